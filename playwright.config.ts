@@ -1,0 +1,23 @@
+import { defineConfig, devices } from "@playwright/test";
+
+const port = Number(process.env.TEST_PORT ?? 8093);
+const address = `http://127.0.0.1:${port}`;
+
+export default defineConfig({
+  testDir: "tests",
+  fullyParallel: true,
+  workers: process.env.CI ? 2 : 4,
+  reporter: "list",
+  outputDir: "build/test-results",
+  use: {
+    ...devices["Pixel 7"],
+    baseURL: address,
+    trace: "retain-on-failure",
+    launchOptions: { executablePath: process.env.CHROMIUM || "/usr/bin/chromium" },
+  },
+  webServer: {
+    command: "node build/server/main.js",
+    url: address,
+    env: { PORT: String(port), DATA: `build/test-data-${port}` },
+  },
+});

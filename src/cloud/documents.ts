@@ -1,0 +1,53 @@
+/**
+ * Documents: what the server keeps for the app, in the words both sides use.
+ *
+ * A path names collections and ids in turn: "users/u1/private/data". Ids may hold dots and blanks,
+ * never a slash. A moment in time is a number: milliseconds since 1970, UTC.
+ */
+export type Value = null | boolean | number | string | readonly Value[] | Data;
+export interface Data {
+  readonly [field: string]: Value;
+}
+
+/** The way to a field inside a document. A list, since ids and answers hold dots. */
+export type FieldPath = readonly string[];
+
+/** What plain data cannot say. "now" is the server's clock; "union" and "remove" treat a list as a set. */
+export type Change =
+  | readonly [FieldPath, "set", Value]
+  | readonly [FieldPath, "delete"]
+  | readonly [FieldPath, "now"]
+  | readonly [FieldPath, "inc", number]
+  | readonly [FieldPath, "union", readonly Value[]]
+  | readonly [FieldPath, "remove", readonly Value[]];
+
+/**
+ * - "set" replaces the document; "merge" lays fields over it, maps deeply, and creates what is missing;
+ * - "update" is a merge that fails with "not-found" on a missing document;
+ * - "delete" is content with a missing one.
+ */
+export interface Write {
+  readonly do: "set" | "merge" | "update" | "delete";
+  readonly path: string;
+  readonly data?: Data;
+  readonly changes?: readonly Change[];
+  /** The moment of the tap. A field that was set later keeps its value, whenever this write arrives. */
+  readonly at: number;
+}
+
+export type Comparison = "==" | "!=" | "<" | "<=" | ">" | ">=" | "in" | "has";
+
+/** The field "id" in `where` and `order` means the document's id. "has": the list in the field holds the value. */
+export interface Query {
+  readonly collection: string;
+  readonly where?: readonly (readonly [field: string, comparison: Comparison, value: Value])[];
+  readonly order?: readonly [field: string, direction: "up" | "down"];
+  readonly limit?: number;
+}
+
+export interface FoundDocument {
+  readonly path: string;
+  readonly data: Data;
+}
+
+export const lastSegment = (path: string) => path.slice(path.lastIndexOf("/") + 1);

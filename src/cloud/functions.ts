@@ -1,0 +1,12 @@
+/**
+ * The functions that the app calls on the server, by name: [argument, reply].
+ * A new function adds its line here and a file of the same name in src/server/functions.
+ */
+export interface CloudFunctions {
+  /** Tells that a moment of the app's life has come; the server decides whether a notice or mail follows. */
+  message_initiate: [kind: string, reply: null];
+}
+
+export type FunctionName = keyof CloudFunctions;
+export type Argument<Name extends FunctionName> = CloudFunctions[Name][0];
+export type Reply<Name extends FunctionName> = CloudFunctions[Name][1];

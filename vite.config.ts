@@ -1,0 +1,80 @@
+import react from "@vitejs/plugin-react";
+import { createHash } from "node:crypto";
+import { build, defineConfig, type Plugin } from "vite";
+
+/** Builds the service worker last: it holds the list of all files that the page needs. */
+function offlineWorker(): Plugin {
+  return {
+    name: "offline-worker",
+    apply: (_, env) => env.command === "build" && !env.isSsrBuild,
+    async writeBundle(options, bundle) {
+      const files = [
+        "/index.html",
+        ...Object.keys(bundle)
+          .filter((file) => file !== "index.html")
+          .map((file) => `/${file}`),
+      ];
+      const hash = createHash("sha256");
+      for (const part of Object.values(bundle)) hash.update(part.type === "chunk" ? part.code : part.source);
+      await build({
+        configFile: false,
+        logLevel: "warn",
+        define: {
+          __FILES__: JSON.stringify(files),
+          __VERSION__: JSON.stringify(hash.digest("hex").slice(0, 12)),
+        },
+        build: {
+          outDir: options.dir!,
+          emptyOutDir: false,
+          copyPublicDir: false,
+          lib: {
+            entry: "src/app/offline.worker.ts",
+            formats: ["iife"],
+            name: "offline",
+            fileName: () => "offline.js",
+          },
+        },
+      });
+    },
+  };
+}
+
+/** The server's code inside the development server: one process, one port, reloaded on change. */
+function serverInside(): Plugin {
+  return {
+    name: "server-inside",
+    apply: "serve",
+    async configureServer(vite) {
+      const load = async () => {
+        const { createApp } = await vite.ssrLoadModule("/src/server/app.ts");
+        const app = await createApp();
+        await app.ready();
+        return app;
+      };
+      let app = await load();
+      vite.middlewares.use((request, response, next) =>
+        request.url?.startsWith("/api/") ? app.routing(request, response) : next(),
+      );
+      vite.httpServer?.on("upgrade", (request, socket, head) => {
+        if (request.url?.startsWith("/api/")) app.server.emit("upgrade", request, socket, head);
+      });
+      const reload = async () => {
+        const old = app;
+        await old.close();
+        app = await load();
+        vite.config.logger.info("server code reloaded");
+      };
+      vite.watcher.on("change", (file) => {
+        if (/src\/(server|cloud|content)\//.test(file)) {
+          reload().catch((error: unknown) => vite.config.logger.error(String(error)));
+        }
+      });
+    },
+  };
+}
+
+export default defineConfig({
+  plugins: process.env.VITEST ? [react()] : [react(), offlineWorker(), serverInside()],
+  build: { outDir: "build/web", emptyOutDir: true, target: "es2022" },
+  worker: { format: "es" },
+});
