@@ -33,7 +33,11 @@ function floorRule(folder) {
   ];
   if (neighbours.length > 0) {
     patterns.push({
-      group: neighbours.flatMap((name) => [`**/${name}/**`, `!**/${name}/index.ts`]),
+      group: neighbours.flatMap((name) => [
+        `**/${name}/**`,
+        `!**/${name}/index.ts`,
+        ...(folder === "app" ? [`!**/${name}/pages.ts`] : []),
+      ]),
       message: "Use what a subject shows in its index.ts.",
     });
   }

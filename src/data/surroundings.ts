@@ -1,0 +1,22 @@
+import type { Area } from "../storage/phone.ts";
+import type { Cloud } from "./cloud/cloud.ts";
+
+/** What a store of the learner gets handed in. Tests hand in their own clock, chance and cloud. */
+export interface Surroundings {
+  readonly uid: string;
+  readonly cloud: Cloud;
+  /** An area of this learner's own; names and contents stand in one table in src/storage. */
+  area<Stored>(name: string): Area<Stored>;
+  now(): number;
+  random(): number;
+  reportError(tag: string, error: unknown): void;
+}
+
+/** A store begins to load when it is made. */
+export interface LearnerStore {
+  /** Resolves when screens can show it; never rejects because a connection is missing. */
+  readonly ready: Promise<void>;
+  /** Brings delayed saves to the phone and the outbox. */
+  flush?(): Promise<void>;
+  close(): void;
+}

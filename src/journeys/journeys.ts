@@ -1,0 +1,39 @@
+import type { PageCode } from "./pages.ts";
+
+export type Tab = "lessons" | "dictionary" | "articles" | "practice" | "user";
+
+/** Ways through the app that any screen may ask for. The app fills them in at start. */
+export interface Journeys {
+  /** Opens a page on the stack of the tab in view. */
+  openPage(code: PageCode, parameters?: Readonly<Record<string, string>>): void;
+  /** Closes the page on top, as the phone's back does. */
+  goBack(): void;
+  openTextById(textId: string): Promise<void>;
+  openWordEntry(word: string): void;
+  openProfilePage(uid: string): void;
+  requestTab(tab: Tab, section?: string): void;
+  startTraining(training: TrainingRequest): void;
+  /** Asks a guest to sign up; resolves to true when the person may go on. */
+  needAccount(message?: string): Promise<boolean>;
+  /** A short sentence at the foot of the screen. */
+  tell(sentence: string): void;
+}
+
+export interface TrainingRequest {
+  /** Words to practise; without them the session picks what is due. */
+  readonly words?: readonly string[];
+  /** The text whose words are practised. */
+  readonly textId?: string;
+}
+
+let filled: Journeys | undefined;
+
+export function fillJourneys(journeys: Journeys) {
+  filled = journeys;
+}
+
+/** `journeys().openWordEntry("你好")` */
+export function journeys(): Journeys {
+  if (!filled) throw new Error("The journeys are not filled in yet");
+  return filled;
+}
