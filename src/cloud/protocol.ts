@@ -1,0 +1,73 @@
+/**
+ * What app and server say to each other on the one socket at `SOCKET_PATH`. Each frame is a JSON list.
+ *
+ * Start. The browser sends the session's cookie when the socket opens; who is signed in cannot change
+ * while it stays open. The app's first frame is "hello"; nothing else is answered before it.
+ *
+ * Writes go out exactly once. The phone keeps them in an outbox and numbers them 1, 2, 3, … The server
+ * executes number n only after n - 1 and remembers the last one in the same transaction. So after a
+ * break the app drops what lies at or below `last` of the server's hello, having had no answer, and
+ * sends the rest again. A write that was executed before gets its old answer, refusals included.
+ * Many writes may be under way at once. An "ack" with an error is final: the write is dropped.
+ * "unavailable" never comes as an ack: the socket closes instead, and the app tries again later.
+ *
+ * Listening. `v` is the number of the server's last commit. "listen" with `since: null` brings every
+ * match. With the `v` up to which the app knows the matches, it brings only those changed since then,
+ * and `count`, the number of all matches. Lay the changed ones over the known ones: if that makes
+ * `count`, the set is complete; if not (something was deleted or stopped matching), listen anew with
+ * the same id and `since: null`. A known `v` is void when `epoch` has changed or the server's `v` is lower.
+ *
+ * Order. Frames are executed in the order sent: a read sees the writes before it. Each commit makes one
+ * "changes" frame, which comes before the acks of its writes: nothing flickers when the app then
+ * takes its own unsent copy away.
+ */
+import type { CloudErrorCode } from "./errors.ts";
+import type { Data, FoundDocument, Query, Value, Write } from "./documents.ts";
+
+export const SOCKET_PATH = "/api/socket";
+
+/** In characters of JSON. A larger frame ends the connection, so the app must not put it into its outbox. */
+export const LARGEST_FRAME = 1_000_000;
+export const MOST_WRITES_IN_A_FRAME = 500;
+
+/** A number that the app picks for a question and finds in its answer. */
+export type Ticket = number;
+
+export type FrameFromApp =
+  /**
+   * `outbox`: the random name of this phone's outbox; each person on it has one of their own.
+   * `first`: the number of the oldest write it still holds, else of the next one; older answers are forgotten.
+   * `uid`: who the app believes is signed in. Another session gets the error "unauthenticated".
+   */
+  | readonly ["hello", outbox: string, first: number, uid: string | null]
+  /** The writes of one frame are executed together or not at all. */
+  | readonly ["write", number: number, writes: readonly Write[]]
+  | readonly ["get", Ticket, path: string]
+  | readonly ["query", Ticket, Query]
+  | readonly ["listen", Ticket, target: string | Query, since: number | null]
+  | readonly ["unlisten", Ticket]
+  /** Not in the outbox: after a break the app may call again, so functions bear being called twice. */
+  | readonly ["call", Ticket, name: string, argument: Value]
+  /** Shows within seconds whether a connection still lives; the browser may take minutes to notice. */
+  | readonly ["ping"];
+
+export type FrameFromServer =
+  /** `now`: the server's clock, by which the app corrects the moments it writes. */
+  | readonly ["hello", epoch: string, v: number, last: number, now: number]
+  | readonly ["ack", number: number, error: CloudErrorCode | null]
+  /** The write was not executed: send again from `last + 1`. */
+  | readonly ["gap", last: number]
+  | readonly ["doc", Ticket, Data | null]
+  | readonly ["docs", Ticket, readonly FoundDocument[]]
+  /** For a single document `changed` holds it or nothing, and `count` is 1 or 0. */
+  | readonly ["snap", Ticket, v: number, changed: readonly FoundDocument[], count: number]
+  | readonly ["changes", v: number, readonly ListenerChange[]]
+  | readonly ["result", Ticket, Value]
+  /** The question failed; a listener has ended. Ticket 0 means "hello" or a frame that made no sense. */
+  | readonly ["error", Ticket, CloudErrorCode, message?: string]
+  /** Something for the person to see now: a chat message, a reminder. */
+  | readonly ["notice", Data]
+  | readonly ["pong"];
+
+/** `changed`: added or modified; `removed`: deleted, or no longer a match. */
+export type ListenerChange = readonly [Ticket, changed: readonly FoundDocument[], removed: readonly string[]];

@@ -1,0 +1,29 @@
+import type { DatabaseSyncInstance } from "@photostructure/sqlite";
+
+/** Newer versions of Node bring SQLite along; the package has the same interface for the older ones. */
+type Library = typeof import("@photostructure/sqlite");
+const builtIn = process.getBuiltinModule("node:sqlite") as Library | undefined;
+const { DatabaseSync } = builtIn ?? (await import("@photostructure/sqlite"));
+
+export type Database = DatabaseSyncInstance;
+
+/** `file` may be ":memory:". An answered write must outlive a power cut, hence synchronous = FULL. */
+export function openDatabase(file: string): Database {
+  const database = new DatabaseSync(file) as Database;
+  database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+  return database;
+}
+
+/** All of it or nothing. Not to be nested, and nothing in it may wait. */
+export function inTransaction<Result>(database: Database, work: () => Result): Result {
+  database.exec("BEGIN IMMEDIATE");
+  try {
+    const result = work();
+    database.exec("COMMIT");
+    return result;
+  } catch (error) {
+    // A full disk may have ended the transaction already.
+    if (database.isTransaction) database.exec("ROLLBACK");
+    throw error;
+  }
+}
