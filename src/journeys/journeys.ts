@@ -1,17 +1,24 @@
-import type { PageCode } from "./pages.ts";
+import type { EntranceCode, PageCode, SectionCode, Tab } from "./pages.ts";
 
-export type Tab = "lessons" | "dictionary" | "articles" | "practice" | "user";
+export type Parameters = Readonly<Record<string, string>>;
 
 /** Ways through the app that any screen may ask for. The app fills them in at start. */
 export interface Journeys {
   /** Opens a page on the stack of the tab in view. */
-  openPage(code: PageCode, parameters?: Readonly<Record<string, string>>): void;
+  openPage(code: PageCode, parameters?: Parameters): void;
+  /** Puts a page in place of the one on top; "back" then skips the old one. */
+  replacePage(code: PageCode, parameters?: Parameters): void;
   /** Closes the page on top, as the phone's back does. */
   goBack(): void;
+  /** Opens a page that stands alone, such as "login". */
+  openEntrance(code: EntranceCode): void;
+  /** Begins anew for whoever is signed in now: after signing in, signing up and the first questions. */
+  startSession(): void;
   openTextById(textId: string): Promise<void>;
   openWordEntry(word: string): void;
   openProfilePage(uid: string): void;
-  requestTab(tab: Tab, section?: string): void;
+  /** Closes the page on top and shows the tab. */
+  requestTab(tab: Tab, section?: SectionCode): void;
   startTraining(training: TrainingRequest): void;
   /** Asks a guest to sign up; resolves to true when the person may go on. */
   needAccount(message?: string): Promise<boolean>;
