@@ -1,13 +1,12 @@
+import type { Data, Value } from "../content/kinds.ts";
+
 /**
  * Documents: what the server keeps for the app, in the words both sides use.
  *
  * A path names collections and ids in turn: "users/u1/private/data". Ids may hold dots and blanks,
  * never a slash. A moment in time is a number: milliseconds since 1970, UTC.
  */
-export type Value = null | boolean | number | string | readonly Value[] | Data;
-export interface Data {
-  readonly [field: string]: Value;
-}
+export type { Data, Value } from "../content/kinds.ts";
 
 /** The way to a field inside a document. A list, since ids and answers hold dots. */
 export type FieldPath = readonly string[];

@@ -1,0 +1,156 @@
+/**
+ * Kinds of stored values: how each is read and written, in the cloud and on the phone.
+ *
+ * Stored data is read as if a stranger wrote it: what is no value of the kind gives undefined, and the
+ * field that asked takes its default. Writing needs no care, since the types did that already.
+ */
+
+/** What documents and the phone's boxes can hold. */
+export type Value = null | boolean | number | string | readonly Value[] | Data;
+export interface Data {
+  readonly [field: string]: Value;
+}
+
+/** The cloud names its fields, the phone numbers them. */
+export type Form = "cloud" | "phone";
+
+/** Hears of stored values that had to be left out. It gets the place, never the value: that is private. */
+export type Report = (fault: string) => void;
+
+export interface Kind<T> {
+  read(stored: unknown, form: Form, report: Report): T | undefined;
+  write(value: T, form: Form): Value;
+}
+
+/** The type that a kind or record reads: `interface Sentence extends Of<typeof sentence> {}`. */
+export type Of<K> = K extends Kind<infer T> ? T : never;
+
+export const isData = (stored: unknown): stored is Data =>
+  typeof stored === "object" && stored !== null && !Array.isArray(stored);
+
+/** A kind that is stored as it is. */
+const plain = <T extends Value>(read: (stored: unknown) => T | undefined): Kind<T> => ({
+  read,
+  write: (value) => value,
+});
+
+export const text = plain((stored) => (typeof stored === "string" ? stored : undefined));
+
+export const flag = plain((stored) => (typeof stored === "boolean" ? stored : undefined));
+
+const asNumber = (stored: unknown) =>
+  // Older documents hold some counters as text.
+  typeof stored === "string" && /^-?\d+(\.\d+)?$/.test(stored) ? Number(stored) : stored;
+
+export const real = plain((stored) => {
+  const number = asNumber(stored);
+  return typeof number === "number" && Number.isFinite(number) ? number : undefined;
+});
+
+export const whole = plain((stored) => {
+  const number = asNumber(stored);
+  return typeof number === "number" && Number.isSafeInteger(number) ? number : undefined;
+});
+
+/** Milliseconds since 1970, UTC. Older documents hold ISO text. */
+export const moment = plain((stored) => {
+  const number = typeof stored === "string" ? Date.parse(stored) : stored;
+  return typeof number === "number" && Number.isFinite(number) ? number : undefined;
+});
+
+/** A day of the calendar, the same in every time zone: "2027-01-31". */
+export const day = plain((stored) =>
+  typeof stored === "string" && /^\d{4}-\d\d-\d\d$/.test(stored) && !Number.isNaN(Date.parse(stored))
+    ? stored
+    : undefined,
+);
+
+/** Whatever it is: for data that only one reader understands. */
+export const anything = plain((stored) => (stored === null ? undefined : (stored as Value | undefined)));
+
+/** For an empty place in a list: a list of dates keeps its order only if the gaps stay. */
+export const orNull = <T>(kind: Kind<T>): Kind<T | null> => ({
+  read: (stored, form, report) => (stored === null ? null : kind.read(stored, form, report)),
+  write: (value, form) => (value === null ? null : kind.write(value, form)),
+});
+
+/** A bad entry is skipped and reported; its neighbours stay. */
+export const list = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
+  read(stored, form, report) {
+    if (!Array.isArray(stored)) return undefined;
+    const entries: T[] = [];
+    stored.forEach((entry, place) => {
+      const value = kind.read(entry, form, report);
+      if (value === undefined) report(`entry ${place} of a list`);
+      else entries.push(value);
+    });
+    return entries;
+  },
+  write: (entries, form) => entries.map((entry) => kind.write(entry, form)),
+});
+
+/** A map whose keys are a kind of their own, such as the code of an exercise. */
+export const mapFrom = <K extends string, T>(
+  keys: Kind<K>,
+  kind: Kind<T>,
+): Kind<{ readonly [key in K]?: T }> => ({
+  read(stored, form, report) {
+    if (!isData(stored)) return undefined;
+    const entries: [K, T][] = [];
+    for (const [storedKey, storedValue] of Object.entries(stored)) {
+      const key = keys.read(storedKey, form, report);
+      const value = kind.read(storedValue, form, report);
+      if (key === undefined || value === undefined) report("an entry of a map");
+      else entries.push([key, value]);
+    }
+    // fromEntries, since keys such as "__proto__" are then data like all others.
+    return Object.fromEntries(entries) as { [key in K]?: T };
+  },
+  write: (map, form) =>
+    Object.fromEntries(
+      Object.entries(map).map(([key, value]) => [
+        keys.write(key as K, form) as string,
+        kind.write(value as T, form),
+      ]),
+    ),
+});
+
+/** A map from any text, such as a word or an id. */
+export const mapOf = <T>(kind: Kind<T>) => mapFrom(text, kind) as Kind<Readonly<Record<string, T>>>;
+
+interface Codes<T extends string> {
+  /** The codes in the order of the names. Without them the name itself is stored. */
+  readonly cloud?: readonly string[];
+  readonly phone?: readonly string[];
+  /** What an unknown code means. Without it the code is a bad value. */
+  readonly unknown?: T;
+}
+
+/** One of a closed set of names. Reading knows the codes of both forms and the names. */
+export function oneOf<const T extends string>(names: readonly T[], codes: Codes<NoInfer<T>> = {}): Kind<T> {
+  const known = new Map<unknown, T>();
+  const written = { cloud: new Map<T, string>(), phone: new Map<T, string>() };
+  names.forEach((name, place) => {
+    known.set(name, name);
+    for (const form of ["cloud", "phone"] as const) {
+      const code = codes[form]?.[place] ?? name;
+      known.set(code, name);
+      written[form].set(name, code);
+    }
+  });
+  return {
+    read(stored, _form, report) {
+      const name = known.get(stored);
+      if (name !== undefined || codes.unknown === undefined) return name;
+      report(`an unknown code, taken as ${codes.unknown}`);
+      return codes.unknown;
+    },
+    write: (name, form) => written[form].get(name) ?? name,
+  };
+}
+
+/** Stored with the cloud's names on the phone too. */
+export const named = <T>(kind: Kind<T>): Kind<T> => ({
+  read: (stored, _form, report) => kind.read(stored, "cloud", report),
+  write: (value) => kind.write(value, "cloud"),
+});

@@ -1,0 +1,61 @@
+import { expect, test } from "vitest";
+
+import { flag, list, mapOf, moment, type Of, oneOf, orNull, text, whole } from "./kinds.ts";
+import { field, optional, record, required, sparse } from "./record.ts";
+
+const page = record("Page", {
+  id: required(["page_id", "0"], text),
+  count: field(["count", "1"], whole, 7),
+  marked: sparse(["marked", "2"], flag, false),
+  kind: field(["kind", "3"], oneOf(["lesson", "story"], { phone: ["0", "1"] }), "lesson"),
+  read: field(["read", "4"], list(orNull(moment)), []),
+  notes: optional(["notes", "5"], mapOf(text)),
+  open: optional([null, null], flag),
+});
+interface Page extends Of<typeof page> {}
+
+const book = record("Book", { pages: field("pages", list(page), []) });
+
+const onePage: Page = { id: "p1", count: 2, marked: false, kind: "story", read: [5, null, 6] };
+
+function reading() {
+  const faults: string[] = [];
+  return { faults, report: (fault: string) => faults.push(fault) };
+}
+
+test("both forms come from the table and read back as the same record", () => {
+  const { faults, report } = reading();
+  const inCloud = { page_id: "p1", count: 2, marked: false, kind: "story", read: [5, null, 6] };
+  expect(page.toCloud(onePage)).toEqual(inCloud);
+  expect(page.toPhone({ ...onePage, open: true })).toEqual({ 0: "p1", 1: 2, 3: "1", 4: [5, null, 6] });
+  expect(page.fromCloud(page.toCloud(onePage), report)).toEqual(onePage);
+  expect(page.fromPhone(page.toPhone(onePage), report)).toEqual(onePage);
+  expect(faults).toEqual([]);
+});
+
+test("a bad field takes its default, a bad entry never costs its neighbours", () => {
+  const { faults, report } = reading();
+  const spoiled = { page_id: "p1", count: "many", kind: "poem" };
+  const pages = [spoiled, { count: 3 }, "p2", { page_id: "p3", read: [1, "?"] }];
+  expect(book.fromCloud({ pages }, report)).toEqual({
+    pages: [
+      { id: "p1", count: 7, marked: false, kind: "lesson", read: [] },
+      { id: "p3", count: 7, marked: false, kind: "lesson", read: [1] },
+    ],
+  });
+  expect(faults).toContain("Book.pages: Page.id is missing");
+  expect(faults).toContain("Book.pages: entry 2 of a list");
+  expect(faults.join()).not.toContain("many");
+});
+
+test("a record without required fields always reads, another may be nothing", () => {
+  const { report } = reading();
+  expect(book.fromCloud("nonsense", report).pages).toEqual([]);
+  expect(page.fromCloud(undefined, report)?.id).toBeUndefined();
+});
+
+test("changes name only what differs, and null for what is gone", () => {
+  const before = { ...onePage, notes: { a: "1" } };
+  expect(page.changes(before, { ...onePage, marked: true })).toEqual({ marked: true, notes: null });
+  expect(page.changes(before, { ...before })).toEqual({});
+});

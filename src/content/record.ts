@@ -1,0 +1,159 @@
+/**
+ * Records: everything the app stores, each described by one table.
+ *
+ *     export const speaker = record("Speaker", {
+ *       id: required(["id", "0"], text),
+ *       pinyin: field(["pinyin", "2"], list(text), []),
+ *       gender: optional(["gender", "4"], text),
+ *     });
+ *     export interface Speaker extends Of<typeof speaker> {}
+ *
+ * The table says for each field its name in the cloud, its number on the phone, its kind and its default.
+ * The type and the readers and writers of both forms follow from it. Records are replaced, never changed.
+ */
+import { type Data, type Form, isData, type Kind, type Report, type Value } from "./kinds.ts";
+
+/** One name for both forms, or the cloud's and the phone's. Null: the field is not kept there. */
+export type Keys = string | readonly [cloud: string | null, phone: string | null];
+
+type Need = "required" | "optional" | "defaulted";
+
+interface Field<T, N extends Need> {
+  readonly need: N;
+  readonly keys: Readonly<Record<Form, string | null>>;
+  readonly kind: Kind<T>;
+  readonly fallback?: T;
+  readonly sparse?: boolean;
+}
+
+const keysOf = (keys: Keys) =>
+  typeof keys === "string" ? { cloud: keys, phone: keys } : { cloud: keys[0], phone: keys[1] };
+
+/** Without this field the whole record is worthless, such as a word without its characters. */
+export const required = <T>(keys: Keys, kind: Kind<T>): Field<T, "required"> => ({
+  need: "required",
+  keys: keysOf(keys),
+  kind,
+});
+
+/** May be absent. An empty list counts as absent when written. */
+export const optional = <T>(keys: Keys, kind: Kind<T>): Field<T, "optional"> => ({
+  need: "optional",
+  keys: keysOf(keys),
+  kind,
+});
+
+/** Has this value when nothing or nonsense is stored. */
+export const field = <T>(keys: Keys, kind: Kind<T>, fallback: NoInfer<T>): Field<T, "defaulted"> => ({
+  need: "defaulted",
+  keys: keysOf(keys),
+  kind,
+  fallback,
+});
+
+/** Like `field`, but the phone leaves the default out: for what thousands of records hardly ever have. */
+export const sparse = <T>(keys: Keys, kind: Kind<T>, fallback: NoInfer<T>): Field<T, "defaulted"> => ({
+  ...field(keys, kind, fallback),
+  sparse: true,
+});
+
+type Fields = Readonly<Record<string, Field<unknown, Need>>>;
+type TypeOf<F> = F extends Field<infer T, Need> ? T : never;
+
+type RecordOf<F extends Fields> = {
+  readonly [K in keyof F as F[K]["need"] extends "optional" ? never : K]: TypeOf<F[K]>;
+} & {
+  readonly [K in keyof F as F[K]["need"] extends "optional" ? K : never]?: TypeOf<F[K]>;
+};
+
+/** What a spoiled record reads as: nothing, unless every field has a default. */
+type Spoiled<F extends Fields> = "required" extends F[keyof F]["need"] ? undefined : never;
+
+export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T> {
+  readonly name: string;
+  /** The keys of each field, for the paths of single changes. */
+  readonly keys: { readonly [K in keyof T]-?: Readonly<Record<Form, string | null>> };
+  fromCloud(stored: unknown, report: Report): T | Bad;
+  fromPhone(stored: unknown, report: Report): T | Bad;
+  toCloud(value: T): Data;
+  toPhone(value: T): Data;
+  /**
+   * The cloud fields in which two records differ, for a merging write. Sending only these lets changes from
+   * two phones stand side by side. A field that is gone becomes null, which reads as absent.
+   */
+  changes(before: T, after: T): Data;
+}
+
+const isEmpty = (value: unknown) =>
+  Array.isArray(value) ? value.length === 0 : isData(value) && Object.keys(value).length === 0;
+
+function leavesOut({ need, fallback, sparse }: Field<unknown, Need>, value: unknown, form: Form) {
+  if (value === undefined) return true;
+  if (need === "optional") return Array.isArray(value) && value.length === 0;
+  return sparse === true && form === "phone" && (value === fallback || (isEmpty(value) && isEmpty(fallback)));
+}
+
+/** `complete` settles, after reading, what follows from other fields. */
+export function record<F extends Fields>(
+  name: string,
+  fields: F,
+  complete: (value: RecordOf<F>, stored: Data) => RecordOf<F> = (value) => value,
+): RecordKind<RecordOf<F>, Spoiled<F>> {
+  type T = RecordOf<F>;
+  const rows = Object.entries(fields);
+
+  function read(stored: unknown, form: Form, report: Report): T | undefined {
+    if (!isData(stored)) return undefined;
+    const value: Record<string, unknown> = {};
+    for (const [property, { need, keys, kind, fallback }] of rows) {
+      const key = keys[form];
+      const found = key !== null && Object.hasOwn(stored, key) ? stored[key] : undefined;
+      const present = found !== undefined && found !== null;
+      const place = `${name}.${property}`;
+      const understood = present
+        ? kind.read(found, form, (fault) => report(`${place}: ${fault}`))
+        : undefined;
+      if (present && understood === undefined) report(place);
+      if (understood !== undefined) value[property] = understood;
+      else if (need === "defaulted") value[property] = fallback;
+      else if (need === "required") {
+        if (!present) report(`${place} is missing`);
+        return undefined;
+      }
+    }
+    return complete(value as T, stored);
+  }
+
+  function write(value: T, form: Form): Data {
+    const stored: Record<string, Value> = {};
+    for (const [property, row] of rows) {
+      const key = row.keys[form];
+      const part = (value as Record<string, unknown>)[property];
+      if (key !== null && !leavesOut(row, part, form)) stored[key] = row.kind.write(part, form);
+    }
+    return stored;
+  }
+
+  const from = (form: Form) => (stored: unknown, report: Report) => {
+    if (stored !== undefined && stored !== null && !isData(stored)) report(`${name} is no record`);
+    return read(isData(stored) ? stored : {}, form, report) as T | Spoiled<F>;
+  };
+
+  return {
+    name,
+    keys: Object.fromEntries(rows.map(([property, row]) => [property, row.keys])) as RecordKind<T>["keys"],
+    read,
+    write,
+    fromCloud: from("cloud"),
+    fromPhone: from("phone"),
+    toCloud: (value) => write(value, "cloud"),
+    toPhone: (value) => write(value, "phone"),
+    changes(before, after) {
+      const [old, now] = [write(before, "cloud"), write(after, "cloud")];
+      const differing = [...new Set([...Object.keys(old), ...Object.keys(now)])].filter(
+        (key) => JSON.stringify(old[key]) !== JSON.stringify(now[key]),
+      );
+      return Object.fromEntries(differing.map((key) => [key, now[key] ?? null]));
+    },
+  };
+}
