@@ -57,7 +57,7 @@ export default defineConfig({
     "react/exhaustive-deps": "error",
     "react/react-in-jsx-scope": "off",
   },
-  ignorePatterns: ["build", "data"],
+  ignorePatterns: ["/build", "/data"],
   overrides: [
     ...HOUSE.map(floorRule),
     restricted(

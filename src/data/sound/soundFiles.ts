@@ -1,0 +1,129 @@
+/**
+ * Recordings kept on the phone: each kind has its own limit, and a file that nobody used for a month goes.
+ * A file is asked for once, however many screens want it at the same time.
+ */
+const DAY = 24 * 60 * 60 * 1000;
+const STALE_AFTER = 30 * DAY;
+const DATABASE = "vexilo-sounds";
+
+export const SOUND_KINDS = {
+  cn_audio_words: { limit: 5000 },
+  cn_audio_sentences: { limit: 3000 },
+  cn_audio_articles: { limit: 1000 },
+} as const;
+
+export type SoundKind = keyof typeof SOUND_KINDS;
+
+export interface SoundFile {
+  readonly file: Blob;
+  /** When each word begins, in milliseconds. */
+  readonly wordStarts?: readonly number[];
+  /** Made by a program, not spoken by a person: the phone's own Chinese voice goes before it. */
+  readonly synthesised: boolean;
+}
+
+interface KeptSound extends SoundFile {
+  readonly path: string;
+  readonly kind: string;
+  readonly usedAt: number;
+}
+
+export interface SoundSource {
+  /** undefined: there is no such recording. Rejects when the connection is missing. */
+  download(path: string): Promise<SoundFile | undefined>;
+  now(): number;
+}
+
+/** A name from a path may hold Chinese characters and blanks; the slashes stay. */
+export const soundAddress = (path: string) =>
+  `/api/sound/${path.split("/").map(encodeURIComponent).join("/")}`;
+
+export const fromServer: SoundSource = {
+  async download(path) {
+    const answer = await fetch(soundAddress(path));
+    if (answer.status === 404) return undefined;
+    if (!answer.ok) throw new Error(`The sound could not be loaded: ${answer.status}`);
+    const wordStarts = answer.headers.get("x-word-starts");
+    return {
+      file: await answer.blob(),
+      synthesised: answer.headers.has("x-synthesised"),
+      ...(wordStarts ? { wordStarts: wordStarts.split(",").map(Number) } : {}),
+    };
+  },
+  now: Date.now,
+};
+
+export class SoundFiles {
+  readonly #source: SoundSource;
+  readonly #underWay = new Map<string, Promise<SoundFile | undefined>>();
+  #database: Promise<IDBDatabase> | undefined;
+
+  constructor(source: SoundSource = fromServer) {
+    this.#source = source;
+  }
+
+  /** The recording, or undefined when there is none or it can't be had now. Never rejects. */
+  load(path: string): Promise<SoundFile | undefined> {
+    const loading = this.#underWay.get(path) ?? this.#find(path).finally(() => this.#underWay.delete(path));
+    this.#underWay.set(path, loading);
+    return loading;
+  }
+
+  async #find(path: string) {
+    const kept = await this.#kept(path).catch(() => undefined);
+    if (kept && kept.usedAt > this.#source.now() - STALE_AFTER) {
+      if (kept.usedAt < this.#source.now() - DAY) void this.#keep(path, kept);
+      return kept;
+    }
+    try {
+      const sound = await this.#source.download(path);
+      if (sound) void this.#keep(path, sound);
+      return sound;
+    } catch {
+      return kept;
+    }
+  }
+
+  async #kept(path: string) {
+    const database = await this.#open();
+    return done<KeptSound | undefined>(database.transaction("sounds").objectStore("sounds").get(path));
+  }
+
+  async #keep(path: string, sound: SoundFile) {
+    try {
+      const database = await this.#open();
+      const sounds = database.transaction("sounds", "readwrite").objectStore("sounds");
+      const kind = path.slice(0, path.indexOf("/"));
+      await done(sounds.put({ ...sound, path, kind, usedAt: this.#source.now() } satisfies KeptSound));
+      const ofKind = IDBKeyRange.bound([kind, 0], [kind, Infinity]);
+      const spare = (await done(sounds.index("use").count(ofKind))) - limitOf(kind);
+      if (spare <= 0) return;
+      const oldest = await done(sounds.index("use").getAllKeys(ofKind, spare));
+      for (const key of oldest) sounds.delete(key);
+    } catch {
+      // A full or forbidden store only means that the sound is downloaded again next time.
+    }
+  }
+
+  #open() {
+    this.#database ??= new Promise<IDBDatabase>((resolve, reject) => {
+      const opening = indexedDB.open(DATABASE, 1);
+      opening.onupgradeneeded = () =>
+        opening.result
+          .createObjectStore("sounds", { keyPath: "path" })
+          .createIndex("use", ["kind", "usedAt"]);
+      opening.onsuccess = () => resolve(opening.result);
+      opening.onerror = () => reject(opening.error!);
+    });
+    return this.#database;
+  }
+}
+
+const limitOf = (kind: string) => (kind in SOUND_KINDS ? SOUND_KINDS[kind as SoundKind].limit : 100);
+
+function done<Result>(request: IDBRequest<Result>): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error!);
+  });
+}
