@@ -1,3 +1,4 @@
+import type { AreaContents, AreaName } from "../storage/areas.ts";
 import type { Area } from "../storage/phone.ts";
 import type { Cloud } from "./cloud/cloud.ts";
 
@@ -5,8 +6,8 @@ import type { Cloud } from "./cloud/cloud.ts";
 export interface Surroundings {
   readonly uid: string;
   readonly cloud: Cloud;
-  /** An area of this learner's own; names and contents stand in one table in src/storage. */
-  area<Stored>(name: string): Area<Stored>;
+  /** An area of this learner's own; names and contents stand in one table, src/storage/areas.ts. */
+  area<Name extends AreaName>(name: Name): Area<AreaContents[Name]>;
   now(): number;
   random(): number;
   reportError(tag: string, error: unknown): void;

@@ -1,0 +1,71 @@
+import type { Change, Data, FieldPath, Value, Write } from "./documents.ts";
+import { CloudError } from "./errors.ts";
+
+const isMap = (value: Value | undefined): value is Data =>
+  typeof value === "object" && value !== null && !Array.isArray(value);
+
+const isList = (value: Value | undefined): value is readonly Value[] => Array.isArray(value);
+
+/** Are two values the same content? The order of fields doesn't count. */
+export function sameValue(a: Value | undefined, b: Value | undefined): boolean {
+  if (a === b) return true;
+  if (isList(a) && isList(b)) return a.length === b.length && a.every((item, i) => sameValue(item, b[i]));
+  if (!isMap(a) || !isMap(b)) return false;
+  const keys = Object.keys(a);
+  return (
+    keys.length === Object.keys(b).length &&
+    keys.every((key) => Object.hasOwn(b, key) && sameValue(a[key], b[key]))
+  );
+}
+
+/** What one change makes of the value that stands in its field. */
+function changedValue(old: Value | undefined, change: Change, now: number): Value | undefined {
+  switch (change[1]) {
+    case "set":
+      return change[2];
+    case "delete":
+      return undefined;
+    case "now":
+      return now;
+    case "inc":
+      return (typeof old === "number" ? old : 0) + change[2];
+    case "union": {
+      const list = isList(old) ? [...old] : [];
+      for (const item of change[2]) if (!list.some((held) => sameValue(held, item))) list.push(item);
+      return list;
+    }
+    case "remove":
+      return isList(old) ? old.filter((held) => !change[2].some((item) => sameValue(held, item))) : [];
+  }
+}
+
+function withChange(data: Data, change: Change, now: number, path: FieldPath = change[0]): Data {
+  const [field, ...rest] = path;
+  if (field === undefined) return data;
+  const old = Object.hasOwn(data, field) ? data[field] : undefined;
+  const value =
+    rest.length === 0 ? changedValue(old, change, now) : withChange(isMap(old) ? old : {}, change, now, rest);
+  if (value !== undefined) return { ...data, [field]: value };
+  const { [field]: _gone, ...others } = data;
+  return others;
+}
+
+function merged(old: Data, added: Data): Data {
+  const result: Record<string, Value> = { ...old };
+  for (const [field, value] of Object.entries(added)) {
+    const held = Object.hasOwn(old, field) ? old[field] : undefined;
+    result[field] = isMap(held) && isMap(value) ? merged(held, value) : value;
+  }
+  return result;
+}
+
+/**
+ * The document after the write; null: there is none. Pure, so the server decides with it and the phone
+ * shows with it what is still on its way. It doesn't ask which change is newer.
+ */
+export function applyWrite(old: Data | null, write: Write, now: number): Data | null {
+  if (write.do === "delete") return null;
+  if (write.do === "update" && !old) throw new CloudError("not-found");
+  const base = write.do === "set" ? (write.data ?? {}) : merged(old ?? {}, write.data ?? {});
+  return (write.changes ?? []).reduce((data, change) => withChange(data, change, now), base);
+}

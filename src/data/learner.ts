@@ -1,0 +1,73 @@
+import { createContext, useContext } from "react";
+import { makeObservable, observableRef, runInAction } from "mobx";
+import type { Account } from "../cloud/accounts.ts";
+import type { Cloud } from "./cloud/cloud.ts";
+import type { LearnerStore, Surroundings } from "./surroundings.ts";
+
+/** Makes a store that only one subject owns: `const awards = (learner: Learner) => new AwardsStore(learner)`. */
+export type StoreFactory<Store extends LearnerStore> = (learner: Learner) => Store;
+
+/**
+ * The signed-in learner: all stores of one person hang on this object. Signing out closes it, and the next
+ * person gets a new one, so nothing of one person can reach another.
+ */
+export class Learner {
+  readonly uid: string;
+  /** Who this is to the account service. A guest who signs up stays the same learner. */
+  account: Account;
+  readonly cloud: Cloud;
+  /** For stores that are made with `use`. */
+  readonly surroundings: Surroundings;
+  /** All stores made so far can be shown. */
+  readonly ready: Promise<void>;
+
+  readonly #stores = new Map<StoreFactory<LearnerStore>, LearnerStore>();
+  #closing: Promise<void> | undefined;
+
+  constructor(surroundings: Surroundings, account: Account) {
+    this.uid = surroundings.uid;
+    this.account = account;
+    this.cloud = surroundings.cloud;
+    this.surroundings = surroundings;
+    makeObservable(this, { account: observableRef });
+    this.ready = Promise.resolve();
+  }
+
+  accountChanged(account: Account) {
+    if (account.uid !== this.uid) throw new Error("That is another person");
+    runInAction(() => (this.account = account));
+  }
+
+  /** The subject's own store: made at the first call, the same one later, closed with the learner. */
+  use<Store extends LearnerStore>(factory: StoreFactory<Store>): Store {
+    const made = this.#stores.get(factory);
+    if (made) return made as Store;
+    if (this.#closing) throw new Error("This learner has left");
+    const store = factory(this);
+    this.#stores.set(factory, store);
+    return store;
+  }
+
+  /** Saves what stores still hold back, then ends them. */
+  close(): Promise<void> {
+    return (this.#closing ??= this.#end());
+  }
+
+  async #end() {
+    const stores = [...this.#stores.values()];
+    const saved = await Promise.allSettled(stores.map((store) => store.flush?.()));
+    for (const result of saved) {
+      if (result.status === "rejected") this.surroundings.reportError("learner close", result.reason);
+    }
+    for (const store of stores) store.close();
+  }
+}
+
+export const LearnerContext = createContext<Learner | null>(null);
+
+/** The signed-in learner, on every page behind the sign-in. */
+export function useLearner(): Learner {
+  const learner = useContext(LearnerContext);
+  if (!learner) throw new Error("Nobody is signed in here");
+  return learner;
+}

@@ -1,0 +1,112 @@
+import { applyWrite, sameValue } from "../../cloud/apply.ts";
+import type { Data, FoundDocument, Query, Write } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
+import { arranged, matches } from "../../cloud/match.ts";
+import type { Cloud, Delivery, Follower, NewWrite, SeenDocuments } from "../cloud/cloud.ts";
+
+export type Answers = { [Name in FunctionName]?: (argument: Argument<Name>) => Reply<Name> | Promise<Reply<Name>> };
+
+/** A cloud that lives in memory and answers at once: for tests, and for screens built before their server. */
+export class MemoryCloud implements Cloud {
+  readonly documents = new Map<string, Data>();
+  /** What functions answer. */
+  readonly answers: Answers;
+  /** All writes, in order. */
+  readonly written: Write[] = [];
+  online = true;
+  /** Set it to have the next writes refused. */
+  refusal: CloudError | null = null;
+
+  readonly #now: () => number;
+  readonly #looks = new Set<() => void>();
+
+  constructor(documents: Readonly<Record<string, Data>> = {}, answers: Answers = {}, now = Date.now) {
+    for (const [path, data] of Object.entries(documents)) this.documents.set(path, data);
+    this.answers = answers;
+    this.#now = now;
+  }
+
+  now() {
+    return this.#now();
+  }
+
+  async read(path: string) {
+    return this.documents.get(path) ?? null;
+  }
+
+  async find(query: Query) {
+    return this.#found(query);
+  }
+
+  follow(path: string, follower: Follower<{ data: Data | null; fromServer: boolean }>) {
+    let seen: Data | null | undefined;
+    return this.#look(() => {
+      const data = this.documents.get(path) ?? null;
+      if (data === seen) return;
+      seen = data;
+      follower.changed({ data, fromServer: this.online });
+    });
+  }
+
+  followAll(query: Query, follower: Follower<SeenDocuments>) {
+    let seen: ReadonlyMap<string, Data> | undefined;
+    return this.#look(() => {
+      const documents = new Map(this.#found(query).map(({ path, data }) => [path, data]));
+      const added: FoundDocument[] = [];
+      const modified: FoundDocument[] = [];
+      for (const [path, data] of documents) {
+        const before = seen?.get(path);
+        if (before === undefined) added.push({ path, data });
+        else if (before !== data) modified.push({ path, data });
+      }
+      const removed = [...(seen?.keys() ?? [])].filter((path) => !documents.has(path));
+      if (seen && added.length + modified.length + removed.length === 0) return;
+      seen = documents;
+      follower.changed({ documents, added, modified, removed, fromServer: this.online });
+    });
+  }
+
+  write(...writes: NewWrite[]): Delivery {
+    const kept = Promise.resolve();
+    if (this.refusal) {
+      const delivered = Promise.reject(this.refusal);
+      delivered.catch(() => {});
+      return { kept, delivered };
+    }
+    const now = this.now();
+    for (const newWrite of writes) {
+      const write: Write = { ...newWrite, at: now };
+      const old = this.documents.get(write.path) ?? null;
+      const data = applyWrite(old, write, now);
+      this.written.push(write);
+      if (!data) this.documents.delete(write.path);
+      else if (!sameValue(data, old ?? undefined)) this.documents.set(write.path, data);
+    }
+    for (const look of this.#looks) look();
+    return { kept, delivered: kept };
+  }
+
+  async call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>> {
+    const answer = this.answers[name];
+    if (!answer || !this.online) throw new CloudError("unavailable", `No answer for "${name}"`);
+    return answer(argument);
+  }
+
+  #found(query: Query) {
+    const found = [...this.documents].map(([path, data]) => ({ path, data }));
+    return arranged(query, found.filter(({ path, data }) => matches(query, path, data)));
+  }
+
+  /** Followers hear the state soon, never inside the call that starts them. */
+  #look(look: () => void) {
+    let ended = false;
+    const guarded = () => void (ended || look());
+    this.#looks.add(guarded);
+    queueMicrotask(guarded);
+    return () => {
+      ended = true;
+      this.#looks.delete(guarded);
+    };
+  }
+}
