@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import type { Learner } from "./learner.ts";
 import { aLearner } from "./testing/index.ts";
 
 test("a subject's store is made once, saved and closed with the learner", async () => {
@@ -18,5 +17,5 @@ test("a subject's store is made once, saved and closed with the learner", async 
   await Promise.all([learner.close(), learner.close()]);
   expect(lived).toEqual(["drafts saved", "drafts closed", "awards closed"]);
   expect(reported).toMatchObject([{ tag: "learner close" }]);
-  expect(() => learner.use((_: Learner) => store("late")())).toThrow();
+  expect(() => learner.use(store("late"))).toThrow("left");
 });

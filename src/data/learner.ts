@@ -55,7 +55,7 @@ export class Learner {
 
   async #end() {
     const stores = [...this.#stores.values()];
-    const saved = await Promise.allSettled(stores.map((store) => store.flush?.()));
+    const saved = await Promise.allSettled(stores.map(async (store) => store.flush?.()));
     for (const result of saved) {
       if (result.status === "rejected") this.surroundings.reportError("learner close", result.reason);
     }

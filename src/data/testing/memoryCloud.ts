@@ -5,7 +5,9 @@ import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
 import { arranged, matches } from "../../cloud/match.ts";
 import type { Cloud, Delivery, Follower, NewWrite, SeenDocuments } from "../cloud/cloud.ts";
 
-export type Answers = { [Name in FunctionName]?: (argument: Argument<Name>) => Reply<Name> | Promise<Reply<Name>> };
+export type Answers = {
+  [Name in FunctionName]?: (argument: Argument<Name>) => Reply<Name> | Promise<Reply<Name>>;
+};
 
 /** A cloud that lives in memory and answers at once: for tests, and for screens built before their server. */
 export class MemoryCloud implements Cloud {
@@ -95,13 +97,18 @@ export class MemoryCloud implements Cloud {
 
   #found(query: Query) {
     const found = [...this.documents].map(([path, data]) => ({ path, data }));
-    return arranged(query, found.filter(({ path, data }) => matches(query, path, data)));
+    return arranged(
+      query,
+      found.filter(({ path, data }) => matches(query, path, data)),
+    );
   }
 
   /** Followers hear the state soon, never inside the call that starts them. */
   #look(look: () => void) {
     let ended = false;
-    const guarded = () => void (ended || look());
+    const guarded = () => {
+      if (!ended) look();
+    };
     this.#looks.add(guarded);
     queueMicrotask(guarded);
     return () => {
