@@ -34,6 +34,8 @@ export interface AccountCalls {
   signOut: [argument: null, reply: null];
   /** Proves the password again, which `changeEmail` asks for some minutes after signing in. */
   reauthenticate: [argument: { password: string }, reply: null];
+  /** Refuses an address that `changeEmail` would refuse, before anything is sent. */
+  checkNewEmail: [argument: { email: string }, reply: null];
   /** Sends a link to the new address; the account changes when the link is followed. */
   changeEmail: [argument: { email: string }, reply: null];
   sendVerification: [argument: null, reply: null];

@@ -1,0 +1,181 @@
+import Fastify from "fastify";
+import { expect, test } from "vitest";
+import type { Account, AccountCall } from "../../cloud/accounts.ts";
+import { openDatabase } from "../documents/database.ts";
+import type { Mail } from "../mail/mail.ts";
+import { Accounts, DELETION_GRACE } from "./accounts.ts";
+import { addLinkPages } from "./linkPages.ts";
+import { addAccountRoutes, personFinder } from "./routes.ts";
+
+const URL = "http://vexilo.test";
+const ANNA = { email: "anna@example.org", password: "  correct horse " };
+
+/** A server with nobody on it, and one browser that keeps its cookie. */
+function aServer({ mailFails = false } = {}) {
+  const app = Fastify();
+  const mails: Mail[] = [];
+  const forgotten: string[] = [];
+  const clock = { now: Date.UTC(2027, 0, 31) };
+  const accounts = new Accounts({
+    database: openDatabase(":memory:"),
+    publicUrl: URL,
+    adminEmail: "Head@Example.org",
+    now: () => clock.now,
+    reportError: () => {},
+    forgetPerson: (uid) => forgotten.push(uid),
+    sendMail: async (mail) => {
+      if (mailFails) throw new Error("no mail server");
+      mails.push(mail);
+    },
+  });
+  addAccountRoutes(app, { accounts, publicUrl: URL, providers: [], reportError: () => {} });
+  addLinkPages(app, accounts, URL);
+
+  function aBrowser() {
+    let cookie = "";
+    const call = async (name: AccountCall, argument: object | null = null, headers = {}) => {
+      const answer = await app.inject({
+        method: "POST",
+        url: `/api/account/${name}`,
+        headers: { cookie, "content-type": "application/json", ...headers },
+        payload: JSON.stringify(argument),
+      });
+      const set = answer.headers["set-cookie"];
+      if (typeof set === "string") cookie = set.split(";")[0]!;
+      return answer.json();
+    };
+    return { call, person: () => personFinder(accounts)({ headers: { cookie } }) };
+  }
+
+  async function press(mail: Mail | undefined, form = "") {
+    const url = mail!.button!.address.slice(URL.length);
+    const headers = { "content-type": "application/x-www-form-urlencoded" };
+    return (await app.inject({ method: "POST", url, headers, payload: form })).statusCode;
+  }
+  return { accounts, clock, mails, forgotten, aBrowser, press, ...aBrowser() };
+}
+
+test("a guest who signs up keeps the uid, and the mail confirms the address", async () => {
+  const { call, person, mails, press } = aServer();
+  const guest: Account = await call("startGuest");
+  expect(guest).toMatchObject({ isGuest: true, email: null, role: "user" });
+
+  const account: Account = await call("signUp", { ...ANNA, email: " Anna@Example.org " });
+  expect(account).toMatchObject({ uid: guest.uid, isGuest: false, email: ANNA.email, emailVerified: false });
+  expect(person()).toEqual({
+    uid: guest.uid,
+    email: ANNA.email,
+    verified: false,
+    role: "user",
+    guest: false,
+  });
+
+  expect(await press(mails[0])).toBe(200);
+  expect(await call("current")).toMatchObject({ emailVerified: true });
+  expect(await press(mails[0])).toBe(410);
+});
+
+test("a failed verification mail does not make the sign-up fail", async () => {
+  const { call } = aServer({ mailFails: true });
+  expect(await call("signUp", ANNA)).toMatchObject({ email: ANNA.email });
+  expect(await call("sendVerification")).toEqual({ error: "internal-error" });
+});
+
+test("refusals", async () => {
+  const { call, aBrowser } = aServer();
+  await call("signUp", ANNA);
+  const other = aBrowser();
+  const cases: [AccountCall, object | null, string][] = [
+    ["signUp", { ...ANNA, email: "ANNA@example.org" }, "email-already-in-use"],
+    ["signUp", { email: "anna@", password: "long enough" }, "invalid-email"],
+    ["signUp", { email: "b@example.org", password: "short" }, "weak-password"],
+    ["signIn", { ...ANNA, password: "correct horse" }, "invalid-credential"],
+    ["signIn", { ...ANNA, email: "nobody@example.org" }, "invalid-credential"],
+    ["signIn", { email: { $ne: "" }, password: 1 }, "invalid-credential"],
+    ["signIn", null, "invalid-credential"],
+    ["changeEmail", { email: "c@example.org" }, "user-not-found"],
+  ];
+  for (const [name, argument, error] of cases) {
+    expect(await other.call(name, argument), `${name} ${JSON.stringify(argument)}`).toEqual({ error });
+  }
+  expect(await other.call("signIn", ANNA, { origin: "https://evil.test" })).toEqual({
+    error: "operation-not-allowed",
+  });
+  expect(await other.call("signIn", ANNA)).toMatchObject({ email: ANNA.email });
+  await other.call("signOut");
+  expect(await other.call("current")).toBeNull();
+});
+
+test("guessing is stopped, for a while", async () => {
+  const { call, clock } = aServer();
+  const guess = () => call("signIn", { email: "nobody@example.org", password: "guess" });
+  const answers = await Promise.all(Array.from({ length: 11 }, guess));
+  expect(answers.filter(({ error }) => error === "too-many-requests")).toHaveLength(1);
+  clock.now += 16 * 60_000;
+  expect(await guess()).toEqual({ error: "invalid-credential" });
+});
+
+test("a reset answers alike for unknown addresses, works once and ends every login", async () => {
+  const { call, aBrowser, mails, press, clock } = aServer();
+  await call("signUp", ANNA);
+  const forgetful = aBrowser();
+  expect(await forgetful.call("sendPasswordReset", { email: "nobody@example.org" })).toBeNull();
+  expect(await forgetful.call("sendPasswordReset", { email: " ANNA@example.org" })).toBeNull();
+  expect(mails).toHaveLength(2);
+
+  expect(await press(mails[1], "password=short")).toBe(400);
+  expect(await press(mails[1], "password=brand+new+one")).toBe(200);
+  expect(await press(mails[1], "password=another+new+one")).toBe(410);
+  expect(await call("current")).toBeNull();
+  expect(await call("signIn", ANNA)).toEqual({ error: "invalid-credential" });
+  expect(await call("signIn", { ...ANNA, password: "brand new one" })).toMatchObject({ emailVerified: true });
+
+  await call("sendPasswordReset", { email: ANNA.email });
+  clock.now += 3 * 60 * 60_000;
+  expect(await press(mails[2], "password=too+late+for+this")).toBe(410);
+});
+
+test("the address changes when the link sent to the new one is followed", async () => {
+  const { call, mails, press, clock } = aServer();
+  await call("signUp", ANNA);
+  clock.now += 60 * 60_000;
+  expect(await call("changeEmail", { email: "new@example.org" })).toEqual({ error: "requires-recent-login" });
+  expect(await call("reauthenticate", { password: "wrong" })).toEqual({ error: "invalid-credential" });
+  expect(await call("reauthenticate", { password: ANNA.password })).toBeNull();
+  expect(await call("checkNewEmail", { email: ANNA.email })).toEqual({ error: "email-already-in-use" });
+  await call("changeEmail", { email: "typo@example.org" });
+  await call("changeEmail", { email: "new@example.org" });
+  expect(await call("current")).toMatchObject({ email: ANNA.email });
+
+  const [, typo, right] = mails;
+  expect(await press(typo)).toBe(410);
+  expect(await press(right)).toBe(200);
+  expect(mails.at(-1)!.to).toBe(ANNA.email);
+  expect(await call("signIn", { ...ANNA, email: "new@example.org" })).toMatchObject({ emailVerified: true });
+});
+
+test("the verified account of the admin's address becomes admin, and no other", async () => {
+  const { call, mails, press } = aServer();
+  expect(await call("signUp", { ...ANNA, email: "head@example.org" })).toMatchObject({ role: "user" });
+  await press(mails[0]);
+  expect(await call("current")).toMatchObject({ role: "admin" });
+});
+
+test("deletion: a guest goes at once, others have seven days to come back", async () => {
+  const { call, accounts, forgotten, clock } = aServer();
+  const guest: Account = await call("startGuest");
+  accounts.askDeletion(guest.uid);
+  expect(forgotten).toEqual([guest.uid]);
+  expect(await call("current")).toBeNull();
+
+  const { uid }: Account = await call("signUp", ANNA);
+  accounts.askDeletion(uid);
+  clock.now += DELETION_GRACE - 1;
+  accounts.removeDue();
+  expect(await call("signIn", ANNA)).toMatchObject({ uid, deletedAt: null });
+  accounts.askDeletion(uid);
+  clock.now += DELETION_GRACE;
+  accounts.removeDue();
+  expect(forgotten).toEqual([guest.uid, uid]);
+  expect(await call("signIn", ANNA)).toEqual({ error: "invalid-credential" });
+});

@@ -1,0 +1,311 @@
+import { AccountError, type Account, type Provider } from "../../cloud/accounts.ts";
+import type { Database } from "../documents/database.ts";
+import type { SendMail } from "../mail/mail.ts";
+import { openAttempts, type Attempts } from "./attempts.ts";
+import { changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
+import { hashPassword, isPassword } from "./passwords.ts";
+import { AccountTable, accountOf, type AccountRow, type MailLink } from "./table.ts";
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+/** What needs a fresh proof of the password allows this much time after it. */
+const PROOF_LASTS = 10 * MINUTE;
+const LINK_LASTS = { verify: 7 * DAY, change: 2 * DAY, reset: 2 * HOUR };
+export const DELETION_GRACE = 7 * DAY;
+const SHORTEST_PASSWORD = 8;
+const LONGEST_PASSWORD = 200;
+const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{2,}$/;
+
+export interface AccountsNeeds {
+  readonly database: Database;
+  readonly sendMail: SendMail;
+  /** Where the links in mails lead, without a slash at the end. */
+  readonly publicUrl: string;
+  /** Whoever verifies this address becomes the first administrator. */
+  readonly adminEmail?: string | undefined;
+  readonly now: () => number;
+  readonly reportError: (tag: string, error: unknown) => void;
+  /** An account is gone: all that the server keeps of this person goes too. */
+  readonly forgetPerson: (uid: string) => void;
+}
+
+/** Whom a provider vouches for. */
+export interface Identity {
+  readonly provider: Provider;
+  readonly subject: string;
+  readonly email: string | null;
+  readonly emailVerified: boolean;
+  readonly name: string | null;
+}
+
+/** Who calls: the token of the cookie, if any, and the place it comes from. */
+export interface Caller {
+  readonly token: string | null;
+  readonly place: string;
+}
+
+/** A fresh login; its token goes into the cookie. */
+export interface SignedIn {
+  readonly account: Account;
+  readonly token: string;
+  readonly isNew: boolean;
+}
+
+function normalEmail(text: string): string {
+  const email = text.trim().toLowerCase();
+  if (email.length > 254 || !EMAIL.test(email)) throw new AccountError("invalid-email");
+  return email;
+}
+
+function checkStrength(password: string, email: string) {
+  const weak = password.length < SHORTEST_PASSWORD || password.toLowerCase() === email;
+  if (weak || password.length > LONGEST_PASSWORD) throw new AccountError("weak-password");
+}
+
+export class Accounts {
+  readonly #needs: AccountsNeeds;
+  readonly #table: AccountTable;
+  readonly #attempts: Attempts;
+
+  constructor(needs: AccountsNeeds) {
+    this.#needs = needs;
+    this.#table = new AccountTable(needs.database, needs.now);
+    this.#attempts = openAttempts(needs.database, needs.now);
+  }
+
+  /** The account behind a cookie; null without a valid one. */
+  current(token: string | null): Account | null {
+    const row = token === null ? undefined : this.#rowOf(token);
+    return row ? this.#account(row) : null;
+  }
+
+  /** Starts the cookie's time anew; true if the browser should keep it longer. */
+  renew(token: string): boolean {
+    return this.#table.renewLogin(token) > 0;
+  }
+
+  startGuest(caller: Caller): SignedIn {
+    this.#attempts.count("newAccount", caller.place);
+    return this.#signedIn(this.#table.add(), true);
+  }
+
+  async signUp(caller: Caller, typed: { email: string; password: string }): Promise<SignedIn> {
+    const email = normalEmail(typed.email);
+    checkStrength(typed.password, email);
+    this.#attempts.count("newAccount", caller.place);
+    const password_hash = await hashPassword(typed.password);
+    if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
+    const guest = this.#guestOf(caller);
+    const row = this.#table.change((guest ?? this.#table.add()).uid, { email, password_hash });
+    // The account exists now, whatever becomes of the mail: it can be sent again.
+    await this.#mailVerification(row).catch((error: unknown) =>
+      this.#needs.reportError("verification-mail", error),
+    );
+    return this.#signedIn(row, true);
+  }
+
+  async signIn(caller: Caller, typed: { email: string; password: string }): Promise<SignedIn> {
+    const email = normalEmail(typed.email);
+    const row = await this.#provePassword(caller, email, typed.password);
+    if (row.disabled) throw new AccountError("user-disabled");
+    return this.#signedIn(row, false);
+  }
+
+  /** A guest is linked and keeps the uid, unless the identity already has an account of its own. */
+  signInWithIdentity(caller: Caller, identity: Identity): SignedIn {
+    const known = this.#table.withIdentity(identity.provider, identity.subject);
+    if (known?.disabled) throw new AccountError("user-disabled");
+    if (known) return this.#signedIn(known, false);
+
+    const email = identity.email === null ? null : normalEmail(identity.email);
+    if (email !== null && this.#table.withEmail(email)) {
+      throw new AccountError("account-exists-with-different-credential");
+    }
+    const row = this.#guestOf(caller) ?? this.#table.add();
+    this.#table.addIdentity(identity.provider, identity.subject, row.uid);
+    const linked = this.#table.change(row.uid, {
+      email,
+      email_verified: identity.emailVerified ? 1 : 0,
+      display_name: row.display_name ?? identity.name,
+    });
+    return this.#signedIn(linked, true);
+  }
+
+  signOut(caller: Caller) {
+    if (caller.token !== null) this.#table.removeLogin(caller.token);
+  }
+
+  async reauthenticate(caller: Caller, password: string) {
+    const { email } = this.#signedInRow(caller);
+    if (email === null) throw new AccountError("user-mismatch");
+    await this.#provePassword(caller, email, password);
+    this.#table.proveLogin(caller.token!);
+  }
+
+  /** Refuses an address that `changeEmail` would refuse. */
+  checkNewEmail(caller: Caller, typed: string): string {
+    const row = this.#signedInRow(caller);
+    this.#attempts.count("signIn", `new-email ${row.uid}`);
+    const email = normalEmail(typed);
+    if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
+    return email;
+  }
+
+  async changeEmail(caller: Caller, typed: string) {
+    const row = this.#signedInRow(caller);
+    const proven = this.#table.login(caller.token!)!.proven;
+    if (proven + PROOF_LASTS < this.#needs.now()) throw new AccountError("requires-recent-login");
+    const email = this.checkNewEmail(caller, typed);
+    this.#attempts.count("mail", email);
+    const token = this.#table.addLink("change", row.uid, email, LINK_LASTS.change);
+    await this.#needs.sendMail(changeMail(email, this.#linkAddress(token)));
+  }
+
+  async sendVerification(caller: Caller) {
+    const row = this.#signedInRow(caller);
+    if (row.email === null) throw new AccountError("invalid-email");
+    if (row.email_verified) return;
+    this.#attempts.count("mail", row.email);
+    await this.#mailVerification(row);
+  }
+
+  sendPasswordReset(caller: Caller, typed: string) {
+    const email = normalEmail(typed);
+    this.#attempts.count("place", caller.place);
+    this.#attempts.count("mail", email);
+    const row = this.#table.withEmail(email);
+    if (!row) return;
+    const token = this.#table.addLink("reset", row.uid, email, LINK_LASTS.reset);
+    // Nobody waits for the mail: neither its time nor its failure may tell whether the account exists.
+    this.#needs
+      .sendMail(resetMail(email, this.#linkAddress(token)))
+      .catch((error: unknown) => this.#needs.reportError("reset-mail", error));
+  }
+
+  setDisplayName(caller: Caller, name: string): Account {
+    const { uid } = this.#signedInRow(caller);
+    return this.#account(this.#table.change(uid, { display_name: name.trim().slice(0, 80) || null }));
+  }
+
+  /** The link of a mail, if it still works. */
+  openLink(token: string): MailLink | null {
+    const link = this.#table.link(token);
+    return link && !link.used && link.expires > this.#needs.now() ? link : null;
+  }
+
+  /** Does what the mail was sent for. A reset brings the new password. */
+  async followLink(token: string, password = "") {
+    const link = this.openLink(token);
+    if (!link) throw new AccountError("invalid-credential");
+    if (link.kind === "verify") this.#verify(link);
+    else if (link.kind === "change") await this.#changeAddress(link);
+    else await this.#resetPassword(token, link, password);
+  }
+
+  /** A guest is gone at once; everybody else has seven days to sign in again. */
+  askDeletion(uid: string) {
+    const row = this.#table.get(uid);
+    if (!row) return;
+    if (this.#account(row).isGuest) this.#remove(uid);
+    else this.#table.change(uid, { deleted_at: this.#needs.now() + DELETION_GRACE });
+  }
+
+  cancelDeletion(uid: string) {
+    this.#table.change(uid, { deleted_at: null });
+  }
+
+  /** Run now and then: removes the accounts whose grace is over. */
+  removeDue() {
+    for (const uid of this.#table.dueForRemoval()) this.#remove(uid);
+  }
+
+  #remove(uid: string) {
+    this.#needs.forgetPerson(uid);
+    this.#table.remove(uid);
+  }
+
+  #rowOf(token: string): AccountRow | undefined {
+    const login = this.#table.login(token);
+    const row = login && this.#table.get(login.uid);
+    return row?.disabled ? undefined : row;
+  }
+
+  #signedInRow(caller: Caller): AccountRow {
+    const row = caller.token === null ? undefined : this.#rowOf(caller.token);
+    if (!row) throw new AccountError("user-not-found");
+    return row;
+  }
+
+  #guestOf(caller: Caller): AccountRow | undefined {
+    const row = caller.token === null ? undefined : this.#rowOf(caller.token);
+    return row && this.#account(row).isGuest ? row : undefined;
+  }
+
+  #account(row: AccountRow): Account {
+    const { adminEmail } = this.#needs;
+    const isFirstAdmin = adminEmail !== undefined && row.email === adminEmail.trim().toLowerCase();
+    const promoted =
+      isFirstAdmin && row.email_verified && row.role !== "admin"
+        ? this.#table.change(row.uid, { role: "admin" })
+        : row;
+    return accountOf(promoted, this.#table.providersOf(row.uid));
+  }
+
+  #signedIn(row: AccountRow, isNew: boolean): SignedIn {
+    // Whoever comes back within the grace wants to stay.
+    const kept = row.deleted_at === null ? row : this.#table.change(row.uid, { deleted_at: null });
+    return { account: this.#account(kept), token: this.#table.addLogin(row.uid), isNew };
+  }
+
+  async #provePassword(caller: Caller, email: string, password: string): Promise<AccountRow> {
+    const here = `${email} ${caller.place}`;
+    this.#attempts.count("place", caller.place);
+    this.#attempts.count("signInAnywhere", email);
+    this.#attempts.count("signIn", here);
+    const row = this.#table.withEmail(email);
+    const right = await isPassword(password.slice(0, LONGEST_PASSWORD), row?.password_hash ?? null);
+    if (!row || !right) throw new AccountError("invalid-credential");
+    this.#attempts.forget("signIn", here);
+    return row;
+  }
+
+  async #mailVerification(row: AccountRow) {
+    const token = this.#table.addLink("verify", row.uid, row.email!, LINK_LASTS.verify);
+    await this.#needs.sendMail(verificationMail(row.email!, this.#linkAddress(token)));
+  }
+
+  #linkAddress = (token: string) => `${this.#needs.publicUrl}/api/account/mail/${token}`;
+
+  #verify({ uid, address }: MailLink) {
+    if (this.#table.get(uid)?.email !== address) throw new AccountError("invalid-credential");
+    this.#table.useLinks(uid, "verify");
+    this.#table.change(uid, { email_verified: 1 });
+  }
+
+  async #changeAddress({ uid, address }: MailLink) {
+    if (this.#table.withEmail(address)) throw new AccountError("email-already-in-use");
+    const before = this.#table.get(uid)?.email;
+    this.#table.useLinks(uid, "change");
+    this.#table.change(uid, { email: address, email_verified: 1 });
+    this.#table.removeLogins(uid);
+    if (!before) return;
+    await this.#needs
+      .sendMail(changedNotice(before))
+      .catch((error: unknown) => this.#needs.reportError("changed-mail", error));
+  }
+
+  async #resetPassword(token: string, { uid, address }: MailLink, password: string) {
+    checkStrength(password, address);
+    const password_hash = await hashPassword(password);
+    // The same link may have been used while this one was hashing.
+    const row = this.openLink(token) ? this.#table.get(uid) : undefined;
+    if (row?.email !== address) throw new AccountError("invalid-credential");
+    // Somebody else may have signed up with this address before its owner came: they lose every way in.
+    if (!row.email_verified) this.#table.removeIdentities(uid);
+    this.#table.useLinks(uid, "reset");
+    this.#table.useLinks(uid, "change");
+    this.#table.removeLogins(uid);
+    this.#table.change(uid, { password_hash, email_verified: 1 });
+  }
+}

@@ -1,0 +1,114 @@
+import type { FastifyInstance } from "fastify";
+import { AccountError } from "../../cloud/accounts.ts";
+import { escapeHtml } from "../mail/mail.ts";
+import type { Accounts } from "./accounts.ts";
+import type { LinkKind } from "./table.ts";
+
+/**
+ * The pages behind the links of mails. They work in every browser and mail program, without the app.
+ * Opening one changes nothing, since mail programs look at links before people do: the button does.
+ */
+const ASKING: Record<LinkKind, { title: string; text: string; button: string; done: string }> = {
+  verify: {
+    title: "Confirm your address",
+    text: "Is this your e-mail address?",
+    button: "Yes, confirm",
+    done: "Thank you! Your address is confirmed.",
+  },
+  change: {
+    title: "Use your new address",
+    text: "From now on you sign in with this address.",
+    button: "Use this address",
+    done: "Done! Please sign in with your new address.",
+  },
+  reset: {
+    title: "Choose a new password",
+    text: "It needs at least 8 characters.",
+    button: "Save password",
+    done: "Done! You can sign in with your new password.",
+  },
+};
+
+const FAILED = {
+  "weak-password": "This password is too weak. Please take at least 8 characters, and not your address.",
+  "email-already-in-use": "Another account uses this address already.",
+} as Record<string, string>;
+
+const STYLE = `
+  :root { color-scheme: light dark; font: 17px/1.5 system-ui, sans-serif }
+  body { min-height: 100dvh; margin: 0; display: grid; place-items: center;
+    background: light-dark(#faf6f1, #17181c); color: light-dark(#2b2622, #f1ede8) }
+  main { width: min(100% - 64px, 380px); padding: 32px 24px; border-radius: 28px; text-align: center;
+    background: light-dark(#fff, #222429) }
+  h1 { font-size: 24px; line-height: 1.25; margin: 0 0 8px }
+  b { overflow-wrap: anywhere }
+  input, button, a { box-sizing: border-box; display: block; width: 100%; min-height: 48px; margin-top: 16px;
+    border-radius: 24px; padding: 10px 20px; font: inherit }
+  input { border: 1px solid light-dark(#d9d0c7, #4a4d55); background: none; color: inherit }
+  button, a { border: 0; background: #c33f4a; color: #fff; font-weight: 600; text-decoration: none }
+  [role=alert] { color: light-dark(#b3261e, #ff9d94) }`;
+
+const page = (title: string, body: string) => `<!doctype html><html lang="en"><head><meta charset="utf-8">
+<meta name="viewport" content="width=device-width"><meta name="referrer" content="no-referrer">
+<title>${title} · Vexilo</title><style>${STYLE}</style></head><body><main><h1>${title}</h1>${body}</main></body></html>`;
+
+const toApp = (publicUrl: string) => `<a href="${escapeHtml(publicUrl)}/">Open Vexilo</a>`;
+
+const expiredPage = (publicUrl: string) =>
+  page(
+    "This link no longer works",
+    `<p>It was used already, or it is too old. You can ask for a new mail in the app.</p>${toApp(publicUrl)}`,
+  );
+
+function askingPage(kind: LinkKind, address: string, failure = "") {
+  const { title, text, button } = ASKING[kind];
+  const password = `<input type="email" autocomplete="username" value="${escapeHtml(address)}" hidden>
+    <input type="password" name="password" aria-label="New password" placeholder="New password"
+      autocomplete="new-password" minlength="8" maxlength="200" required autofocus>`;
+  return page(
+    title,
+    `<p>${text}<br><b>${escapeHtml(address)}</b></p>${failure && `<p role="alert">${failure}</p>`}
+    <form method="post">${kind === "reset" ? password : ""}<button>${button}</button></form>`,
+  );
+}
+
+export function addLinkPages(app: FastifyInstance, accounts: Accounts, publicUrl: string) {
+  void app.register(async (pages) => {
+    pages.addContentTypeParser(
+      "application/x-www-form-urlencoded",
+      { parseAs: "string", bodyLimit: 10_000 },
+      (_, body, done) => done(null, new URLSearchParams(String(body))),
+    );
+    pages.addHook("onRequest", async (_, reply) => {
+      reply.type("text/html; charset=utf-8").headers({
+        "cache-control": "no-store",
+        "referrer-policy": "no-referrer",
+        "x-frame-options": "DENY",
+      });
+    });
+    pages.get<{ Params: { token: string } }>("/api/account/mail/:token", (request, reply) => {
+      const link = accounts.openLink(request.params.token);
+      return reply
+        .code(link ? 200 : 410)
+        .send(link ? askingPage(link.kind, link.address) : expiredPage(publicUrl));
+    });
+    pages.post<{ Params: { token: string } }>("/api/account/mail/:token", async (request, reply) => {
+      const { token } = request.params;
+      const link = accounts.openLink(token);
+      if (!link) return reply.code(410).send(expiredPage(publicUrl));
+      const password = request.body instanceof URLSearchParams ? request.body.get("password") : null;
+      try {
+        await accounts.followLink(token, password ?? "");
+        return await reply.send(
+          page(ASKING[link.kind].title, `<p>${ASKING[link.kind].done}</p>${toApp(publicUrl)}`),
+        );
+      } catch (error) {
+        if (!(error instanceof AccountError)) throw error;
+        const failure = FAILED[error.code];
+        return reply
+          .code(failure ? 400 : 410)
+          .send(failure ? askingPage(link.kind, link.address, failure) : expiredPage(publicUrl));
+      }
+    });
+  });
+}

@@ -1,0 +1,28 @@
+import type { Mail } from "../mail/mail.ts";
+
+export const verificationMail = (to: string, address: string): Mail => ({
+  to,
+  subject: "Confirm your e-mail address for Vexilo",
+  text: "Welcome to Vexilo!\n\nPlease confirm that this address is yours. Then you can always get back into your account, and your progress stays safe.",
+  button: { label: "Confirm address", address },
+});
+
+export const changeMail = (to: string, address: string): Mail => ({
+  to,
+  subject: "Your new e-mail address for Vexilo",
+  text: "You asked to use this address for your Vexilo account. It changes when you press the button.\n\nIf that wasn't you, leave this mail alone: nothing will change.",
+  button: { label: "Use this address", address },
+});
+
+export const changedNotice = (to: string): Mail => ({
+  to,
+  subject: "Your e-mail address for Vexilo was changed",
+  text: "Your Vexilo account now uses another e-mail address, and this one no longer signs in.\n\nIf that wasn't you, please write to us in the app under Support.",
+});
+
+export const resetMail = (to: string, address: string): Mail => ({
+  to,
+  subject: "Choose a new password for Vexilo",
+  text: "Press the button to choose a new password. It works for two hours.\n\nIf you didn't ask for this, leave this mail alone: your password stays as it is.",
+  button: { label: "Choose password", address },
+});

@@ -1,0 +1,131 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
+import type { IncomingHttpHeaders } from "node:http";
+import { AccountError, type AccountCall, type AccountCalls, type Provider } from "../../cloud/accounts.ts";
+import type { Accounts, Caller, SignedIn } from "./accounts.ts";
+import { cookieText, readCookie } from "./cookie.ts";
+import type { PersonOf } from "./person.ts";
+import { LOGIN_LASTS } from "./table.ts";
+
+const COOKIE = "vexilo_login";
+
+export interface AccountRoutes {
+  readonly accounts: Accounts;
+  readonly publicUrl: string;
+  readonly providers: readonly Provider[];
+  readonly reportError: (tag: string, error: unknown) => void;
+}
+
+const tokenOf = (headers: IncomingHttpHeaders) => readCookie(headers, COOKIE);
+
+export const callerOf = (request: FastifyRequest): Caller => ({
+  token: tokenOf(request.headers),
+  place: request.ip,
+});
+
+/** The person behind the cookie, for the socket and every other route. */
+export const personFinder =
+  (accounts: Accounts): PersonOf =>
+  ({ headers }) => {
+    const account = accounts.current(tokenOf(headers));
+    return (
+      account && {
+        uid: account.uid,
+        ...(account.email === null ? {} : { email: account.email }),
+        verified: account.emailVerified,
+        role: account.role,
+        guest: account.isGuest,
+      }
+    );
+  };
+
+/** Browsers name the site that a request comes from; only our own may act for the person. */
+export function isOwnSite({ origin, host }: IncomingHttpHeaders, publicUrl: string): boolean {
+  if (origin === undefined) return true;
+  return origin === new URL(publicUrl).origin || (URL.canParse(origin) && new URL(origin).host === host);
+}
+
+export const keepLogin = (reply: FastifyReply, token: string, publicUrl: string) =>
+  reply.header("set-cookie", cookieText(COOKIE, token, LOGIN_LASTS, publicUrl.startsWith("https:")));
+
+function field(argument: unknown, name: string): string {
+  const value = typeof argument === "object" && argument ? Object.entries(argument) : [];
+  const found = value.find(([key]) => key === name)?.[1];
+  if (typeof found !== "string") throw new AccountError("invalid-credential");
+  return found;
+}
+
+type Handlers = {
+  [Name in AccountCall]: (
+    argument: unknown,
+    caller: Caller,
+    reply: FastifyReply,
+  ) => AccountCalls[Name][1] | Promise<AccountCalls[Name][1]>;
+};
+
+function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
+  const enter = (reply: FastifyReply, { account, token }: SignedIn) => {
+    keepLogin(reply, token, publicUrl);
+    return account;
+  };
+  const emailAndPassword = (argument: unknown) => ({
+    email: field(argument, "email"),
+    password: field(argument, "password"),
+  });
+  return {
+    current(_, { token }, reply) {
+      const account = accounts.current(token);
+      if (account && accounts.renew(token!)) keepLogin(reply, token!, publicUrl);
+      return account;
+    },
+    startGuest: (_, caller, reply) => enter(reply, accounts.startGuest(caller)),
+    signUp: async (argument, caller, reply) =>
+      enter(reply, await accounts.signUp(caller, emailAndPassword(argument))),
+    signIn: async (argument, caller, reply) =>
+      enter(reply, await accounts.signIn(caller, emailAndPassword(argument))),
+    signOut(_, caller, reply) {
+      accounts.signOut(caller);
+      reply.header("set-cookie", cookieText(COOKIE, "", 0, publicUrl.startsWith("https:")));
+      return null;
+    },
+    async reauthenticate(argument, caller) {
+      await accounts.reauthenticate(caller, field(argument, "password"));
+      return null;
+    },
+    checkNewEmail(argument, caller) {
+      accounts.checkNewEmail(caller, field(argument, "email"));
+      return null;
+    },
+    async changeEmail(argument, caller) {
+      await accounts.changeEmail(caller, field(argument, "email"));
+      return null;
+    },
+    async sendVerification(_, caller) {
+      await accounts.sendVerification(caller);
+      return null;
+    },
+    sendPasswordReset(argument, caller) {
+      accounts.sendPasswordReset(caller, field(argument, "email"));
+      return null;
+    },
+    setDisplayName: (argument, caller) => accounts.setDisplayName(caller, field(argument, "name")),
+    providers: () => providers,
+  };
+}
+
+export function addAccountRoutes(app: FastifyInstance, routes: AccountRoutes) {
+  for (const [name, handle] of Object.entries(handlers(routes))) {
+    app.post(`/api/account/${name}`, { bodyLimit: 10_000 }, async (request, reply) => {
+      reply.header("cache-control", "no-store");
+      try {
+        if (!isOwnSite(request.headers, routes.publicUrl)) throw new AccountError("operation-not-allowed");
+        const answer = await handle(request.body, callerOf(request), reply);
+        // Fastify sends nothing at all for null.
+        return await reply.type("application/json").send(JSON.stringify(answer));
+      } catch (error) {
+        const refusal = error instanceof AccountError ? error : new AccountError("internal-error");
+        if (refusal !== error) routes.reportError(`account/${name}`, error);
+        return reply.code(refusal.code === "too-many-requests" ? 429 : 400).send({ error: refusal.code });
+      }
+    });
+  }
+}

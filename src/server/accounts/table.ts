@@ -1,0 +1,187 @@
+import { randomBytes } from "node:crypto";
+import type { Account, Provider, Role } from "../../cloud/accounts.ts";
+import type { Database } from "../documents/database.ts";
+import { hashToken, newToken } from "./tokens.ts";
+
+const DAY = 86_400_000;
+/** Browsers keep a cookie for 400 days at most. Each visit renews it: a guest has no other key. */
+export const LOGIN_LASTS = 400 * DAY;
+
+const TABLES = `
+  create table if not exists accounts(
+    uid text primary key,
+    email text unique,             -- in lower case
+    email_verified integer not null default 0,
+    password_hash text,
+    display_name text,
+    role text not null default 'user',
+    disabled integer not null default 0,
+    created integer not null,
+    deleted_at integer             -- the end of the grace after a deletion request
+  ) without rowid;
+  create table if not exists identities(
+    provider text not null, subject text not null, uid text not null, primary key(provider, subject)
+  ) without rowid;
+  create index if not exists identities_uid on identities(uid);
+  create table if not exists logins(
+    token_hash text primary key, uid text not null, expires integer not null, proven integer not null
+  ) without rowid;
+  create index if not exists logins_uid on logins(uid);
+  create table if not exists mail_links(
+    token_hash text primary key, kind text not null, uid text not null, address text not null,
+    expires integer not null, used integer not null default 0
+  ) without rowid;`;
+
+export interface AccountRow {
+  readonly uid: string;
+  readonly email: string | null;
+  readonly email_verified: number;
+  readonly password_hash: string | null;
+  readonly display_name: string | null;
+  readonly role: Role;
+  readonly disabled: number;
+  readonly created: number;
+  readonly deleted_at: number | null;
+}
+
+export interface Login {
+  readonly uid: string;
+  readonly expires: number;
+  /** When this person last proved who they are, by password or provider. */
+  readonly proven: number;
+}
+
+export const LINK_KINDS = ["verify", "change", "reset"] as const;
+export type LinkKind = (typeof LINK_KINDS)[number];
+
+export interface MailLink {
+  readonly kind: LinkKind;
+  readonly uid: string;
+  readonly address: string;
+  readonly expires: number;
+  readonly used: number;
+}
+
+type Changes = Partial<Omit<AccountRow, "uid" | "created">>;
+
+/** The tables of accounts, logins and mail links; the only place of this folder that speaks SQL, with attempts.ts. */
+export class AccountTable {
+  readonly #database: Database;
+  readonly #now: () => number;
+
+  constructor(database: Database, now: () => number) {
+    this.#database = database;
+    this.#now = now;
+    database.exec(TABLES);
+  }
+
+  #one<Row>(sql: string, ...values: (string | number | null)[]) {
+    return this.#database.prepare(sql).get(...values) as Row | undefined;
+  }
+
+  #run(sql: string, ...values: (string | number | null)[]) {
+    return Number(this.#database.prepare(sql).run(...values).changes);
+  }
+
+  add(): AccountRow {
+    const uid = randomBytes(15).toString("base64url");
+    this.#run("insert into accounts(uid, created) values (?, ?)", uid, this.#now());
+    return this.get(uid)!;
+  }
+
+  get = (uid: string) => this.#one<AccountRow>("select * from accounts where uid = ?", uid);
+  withEmail = (email: string) => this.#one<AccountRow>("select * from accounts where email = ?", email);
+
+  change(uid: string, changes: Changes): AccountRow {
+    const fields = Object.keys(changes) as (keyof Changes)[];
+    const setters = fields.map((field) => `${field} = ?`).join(", ");
+    this.#run(`update accounts set ${setters} where uid = ?`, ...fields.map((field) => changes[field]!), uid);
+    return this.get(uid)!;
+  }
+
+  remove(uid: string) {
+    for (const table of ["identities", "logins", "mail_links", "accounts"]) {
+      this.#run(`delete from ${table} where uid = ?`, uid);
+    }
+  }
+
+  dueForRemoval = () =>
+    this.#database
+      .prepare("select uid from accounts where deleted_at <= ?")
+      .all(this.#now())
+      .map((row) => (row as { uid: string }).uid);
+
+  withIdentity = (provider: Provider, subject: string) =>
+    this.#one<AccountRow>(
+      "select accounts.* from identities join accounts using (uid) where provider = ? and subject = ?",
+      provider,
+      subject,
+    );
+  addIdentity = (provider: Provider, subject: string, uid: string) =>
+    this.#run("insert into identities values (?, ?, ?)", provider, subject, uid);
+  removeIdentities = (uid: string) => this.#run("delete from identities where uid = ?", uid);
+  providersOf = (uid: string) =>
+    this.#database
+      .prepare("select provider from identities where uid = ? order by provider")
+      .all(uid)
+      .map((row) => (row as { provider: Provider }).provider);
+
+  /** Signs in and returns the token for the cookie. */
+  addLogin(uid: string) {
+    const token = newToken();
+    const now = this.#now();
+    this.#run("delete from logins where expires <= ?", now);
+    this.#run("insert into logins values (?, ?, ?, ?)", hashToken(token), uid, now + LOGIN_LASTS, now);
+    return token;
+  }
+
+  login = (token: string) =>
+    this.#one<Login>(
+      "select uid, expires, proven from logins where token_hash = ? and expires > ?",
+      hashToken(token),
+      this.#now(),
+    );
+  renewLogin = (token: string) =>
+    this.#run(
+      "update logins set expires = ? where token_hash = ?",
+      this.#now() + LOGIN_LASTS,
+      hashToken(token),
+    );
+  proveLogin = (token: string) =>
+    this.#run("update logins set proven = ? where token_hash = ?", this.#now(), hashToken(token));
+  removeLogin = (token: string) => this.#run("delete from logins where token_hash = ?", hashToken(token));
+  removeLogins = (uid: string) => this.#run("delete from logins where uid = ?", uid);
+
+  /** Returns the token for the mail. Older links to another address die: it may have been a stranger's. */
+  addLink(kind: LinkKind, uid: string, address: string, lasts: number) {
+    const token = newToken();
+    this.#run("delete from mail_links where uid = ? and kind = ? and address <> ?", uid, kind, address);
+    this.#run("delete from mail_links where expires <= ?", this.#now() - 30 * DAY);
+    this.#run(
+      "insert into mail_links values (?, ?, ?, ?, ?, 0)",
+      hashToken(token),
+      kind,
+      uid,
+      address,
+      this.#now() + lasts,
+    );
+    return token;
+  }
+
+  link = (token: string) =>
+    this.#one<MailLink>("select * from mail_links where token_hash = ?", hashToken(token));
+  /** Uses up all links of this kind that the person got: a mail sent again brings a second one. */
+  useLinks = (uid: string, kind: LinkKind) =>
+    this.#run("update mail_links set used = 1 where uid = ? and kind = ?", uid, kind);
+}
+
+export const accountOf = (row: AccountRow, providers: readonly Provider[]): Account => ({
+  uid: row.uid,
+  isGuest: row.password_hash === null && providers.length === 0,
+  email: row.email,
+  emailVerified: row.email_verified === 1,
+  displayName: row.display_name,
+  role: row.role,
+  signInWith: [...(row.password_hash === null ? [] : (["password"] as const)), ...providers],
+  deletedAt: row.deleted_at,
+});

@@ -1,0 +1,82 @@
+import { randomUUID } from "node:crypto";
+import { mkdir, readFile, readdir, rename, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+import { createTransport } from "nodemailer";
+
+export interface Mail {
+  readonly to: string;
+  readonly subject: string;
+  /** Paragraphs, separated by empty lines. */
+  readonly text: string;
+  /** What the person is asked to press, below the text. */
+  readonly button?: { readonly label: string; readonly address: string };
+}
+
+export type SendMail = (mail: Mail) => Promise<void>;
+
+const ESCAPES: Record<string, string> = {
+  "&": "&amp;",
+  "<": "&lt;",
+  ">": "&gt;",
+  '"': "&quot;",
+  "'": "&#39;",
+};
+export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (sign) => ESCAPES[sign]!);
+
+export const mailAsText = ({ text, button }: Mail) =>
+  button ? `${text}\n\n${button.label}:\n${button.address}\n` : `${text}\n`;
+
+export function mailAsHtml({ text, button }: Mail): string {
+  const paragraphs = text.split("\n\n").map((paragraph) => `<p>${escapeHtml(paragraph)}</p>`);
+  const link =
+    button &&
+    `<p><a href="${escapeHtml(button.address)}" style="display:inline-block;padding:12px 24px;border-radius:24px;` +
+      `background:#d64550;color:#fff;text-decoration:none;font-weight:600">${escapeHtml(button.label)}</a></p>`;
+  return `<div style="font:16px/1.5 system-ui,sans-serif;max-width:480px">${paragraphs.join("")}${link ?? ""}</div>`;
+}
+
+/** Hands mails to the SMTP server at `url`, e.g. smtps://user:password@mail.example.org. */
+export function mailBySmtp(url: string, from: string): SendMail {
+  const transport = createTransport(url);
+  return async (mail) => {
+    const { to, subject } = mail;
+    await transport.sendMail({ from, to, subject, text: mailAsText(mail), html: mailAsHtml(mail) });
+  };
+}
+
+export interface KeptMail extends Mail {
+  readonly sent: number;
+}
+
+/** Without an SMTP server mails are kept in a folder, where the outbox page finds them. */
+export class Outbox {
+  readonly #folder: string;
+  readonly #now: () => number;
+
+  constructor(folder: string, now: () => number) {
+    this.#folder = folder;
+    this.#now = now;
+  }
+
+  send: SendMail = async (mail) => {
+    await mkdir(this.#folder, { recursive: true, mode: 0o700 });
+    const sent = this.#now();
+    const file = join(this.#folder, `${String(sent).padStart(15, "0")}-${randomUUID()}.json`);
+    // Renamed when complete, so that the page never reads half a mail.
+    await writeFile(`${file}.new`, JSON.stringify({ ...mail, sent }, null, 2), { mode: 0o600 });
+    await rename(`${file}.new`, file);
+  };
+
+  /** The latest mails, newest first. */
+  async latest(count = 50): Promise<KeptMail[]> {
+    const files = await readdir(this.#folder).catch(() => []);
+    const latest = files
+      .filter((file) => file.endsWith(".json"))
+      .sort()
+      .reverse()
+      .slice(0, count);
+    return Promise.all(
+      latest.map(async (file) => JSON.parse(await readFile(join(this.#folder, file), "utf8")) as KeptMail),
+    );
+  }
+}
