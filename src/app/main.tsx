@@ -1,3 +1,18 @@
 import { createRoot } from "react-dom/client";
+import { fillBackSteps } from "../journeys/back-step.ts";
+import { fillJourneys } from "../journeys/journeys.ts";
+import type { SectionCode, Tab } from "../journeys/pages.ts";
+import { journeysThrough } from "./journeys.ts";
+import { Navigation } from "./navigation/navigation.ts";
+import { FIRST_SECTIONS } from "./navigation/places.ts";
+import { TabShell } from "./shell/TabShell.tsx";
 
-createRoot(document.getElementById("root")!).render(<p>Vexilo</p>);
+const sections = new Map<Tab, SectionCode>();
+const navigation = new Navigation(window, {
+  get: (tab) => sections.get(tab) ?? FIRST_SECTIONS[tab],
+  set: (tab, section) => void sections.set(tab, section),
+});
+fillBackSteps(navigation);
+fillJourneys(journeysThrough(navigation, () => navigation.openHome()));
+
+createRoot(document.getElementById("root")!).render(<TabShell navigation={navigation} />);

@@ -1,0 +1,25 @@
+import type { Journeys } from "../journeys/journeys.ts";
+import type { Navigation } from "./navigation/navigation.ts";
+
+/** Fills in the ways through the app that screens ask for. */
+export function journeysThrough(navigation: Navigation, startSession: () => void): Journeys {
+  return {
+    openPage: navigation.openPage,
+    replacePage: navigation.replacePage,
+    goBack: navigation.goBack,
+    openEntrance: navigation.openEntrance,
+    startSession,
+    openTextById: async (text) => navigation.openPage("v028x", { text }),
+    openWordEntry: (word) => navigation.openPage("vnxd", { word }),
+    openProfilePage: (uid) => navigation.openPage("vbd2", { uid }),
+    requestTab: navigation.requestTab,
+    startTraining({ words, textId }) {
+      navigation.openPage("vu3c", {
+        ...(words && { words: words.join(",") }),
+        ...(textId !== undefined && { text: textId }),
+      });
+    },
+    needAccount: async () => true,
+    tell: (sentence) => window.alert(sentence),
+  };
+}

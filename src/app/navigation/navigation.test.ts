@@ -1,0 +1,159 @@
+import { describe, expect, test } from "vitest";
+import type { SectionCode, Tab } from "../../journeys/pages.ts";
+import { Navigation, type Browser } from "./navigation.ts";
+import { addressOf, FIRST_SECTIONS, pageAddress, placeAt, topPage } from "./places.ts";
+
+/** A browser with a history that works at once. */
+function aBrowser(address = "/") {
+  const steps: { state: unknown; href: string }[] = [{ state: null, href: `https://vexilo.test${address}` }];
+  let at = 0;
+  let listener = () => {};
+  const entry = (state: unknown, path: string) => ({
+    state: structuredClone(state),
+    href: `https://vexilo.test${path}`,
+  });
+  const browser = {
+    left: false,
+    location: {
+      get href() {
+        return steps[at]!.href;
+      },
+    },
+    history: {
+      get state() {
+        return steps[at]!.state;
+      },
+      pushState: (state: unknown, _: string, path: string) =>
+        void steps.splice(++at, Infinity, entry(state, path)),
+      replaceState: (state: unknown, _: string, path: string) => void (steps[at] = entry(state, path)),
+      back() {
+        if (at === 0) browser.left = true;
+        else {
+          at--;
+          listener();
+        }
+      },
+    },
+    addEventListener: (_: string, added: () => void) => void (listener = added),
+  };
+  return browser satisfies Browser;
+}
+
+function aNavigation(browser = aBrowser()) {
+  const sections = new Map<Tab, SectionCode>();
+  return new Navigation(browser, {
+    get: (tab) => sections.get(tab) ?? FIRST_SECTIONS[tab],
+    set: (tab, section) => void sections.set(tab, section),
+  });
+}
+
+describe("addresses", () => {
+  test.each([
+    ["/lessons/list", "/lessons/list"],
+    ["/", "/lessons/path"],
+    ["/nowhere/at/all", "/lessons/path"],
+    ["/dictionary", "/dictionary/search"],
+    ["/word/%E5%A5%BD", "/word/%E5%A5%BD"],
+    ["/word/100%", "/word/100%25"],
+    ["/training?text=a%2Fb&skills=1", "/training?text=a%2Fb&skills=1"],
+    ["/login", "/login"],
+  ])("%s opens %s", (asked, shown) => {
+    expect(addressOf(aNavigation(aBrowser(asked)).place)).toBe(shown);
+  });
+
+  test("carry any parameter there and back", () => {
+    const parameters = { text: "a/b?c", from: "你 好&=" };
+    const place = placeAt(new URL(pageAddress("v028x", parameters), "https://vexilo.test"), () => "g764");
+    expect(topPage(place!)?.parameters).toEqual(parameters);
+  });
+});
+
+describe("back", () => {
+  test("goes through pages and tabs as they were seen", () => {
+    const browser = aBrowser();
+    const navigation = aNavigation(browser);
+    navigation.openPage("v028x", { text: "t1" });
+    navigation.showTab("dictionary");
+    navigation.openPage("vnxd", { word: "好" });
+    const seen = [];
+    while (!browser.left) {
+      seen.push(addressOf(navigation.place));
+      browser.history.back();
+    }
+    expect(seen).toEqual(["/word/%E5%A5%BD", "/dictionary/search", "/read/t1", "/lessons/path"]);
+  });
+
+  test("closes an open sheet first, and passes over one that closed by itself", () => {
+    const browser = aBrowser();
+    const navigation = aNavigation(browser);
+    navigation.openPage("v028x", { text: "t1" });
+    const closed: string[] = [];
+    navigation.add("words", () => closed.push("words"));
+    browser.history.back();
+    expect([closed, addressOf(navigation.place)]).toEqual([["words"], "/read/t1"]);
+
+    navigation.add("settings", () => closed.push("settings"));
+    navigation.remove("settings");
+    browser.history.back();
+    expect([closed, addressOf(navigation.place)]).toEqual([["words"], "/lessons/path"]);
+  });
+
+  test("leads back to a sheet that lay below a page", () => {
+    const browser = aBrowser();
+    const navigation = aNavigation(browser);
+    let closed = 0;
+    navigation.add("word sheet", () => closed++);
+    navigation.openPage("vnxd", { word: "好" });
+    navigation.remove("word sheet"); // hidden pages let go of their sheets …
+    browser.history.back();
+    navigation.add("word sheet", () => closed++); // … and take them up again
+    expect(closed).toBe(0);
+    browser.history.back();
+    expect([closed, browser.left]).toEqual([1, false]);
+  });
+});
+
+describe("closing a page", () => {
+  test("shows what lies below it, also after a way over another tab or from a shared address", () => {
+    const shared = aNavigation(aBrowser("/word/好"));
+    shared.goBack();
+    expect(addressOf(shared.place)).toBe("/dictionary/search");
+
+    const navigation = aNavigation();
+    navigation.openPage("v028x", { text: "t1" });
+    navigation.showTab("dictionary");
+    navigation.showTab("lessons");
+    expect(addressOf(navigation.place)).toBe("/read/t1");
+    navigation.goBack();
+    expect(addressOf(navigation.place)).toBe("/lessons/path");
+  });
+
+  test("for a tab that was asked for leaves no way back into it", () => {
+    const browser = aBrowser("/practice/review");
+    const navigation = aNavigation(browser);
+    navigation.openPage("vu3c");
+    navigation.replacePage("jb72");
+    navigation.requestTab("lessons", "b94s");
+    expect(addressOf(navigation.place)).toBe("/lessons/list");
+    browser.history.back();
+    expect(addressOf(navigation.place)).toBe("/practice/review");
+  });
+});
+
+test("a reload brings back every tab with its pages", () => {
+  const browser = aBrowser();
+  const before = aNavigation(browser);
+  before.openPage("v028x", { text: "t1" });
+  before.showTab("dictionary");
+  const after = aNavigation(browser);
+  after.showTab("lessons");
+  expect(addressOf(after.place)).toBe("/read/t1");
+});
+
+test("a tab comes back with the section it was left with", () => {
+  const navigation = aNavigation();
+  navigation.showSection("b94s");
+  navigation.showTab("user");
+  navigation.showTab("lessons");
+  expect(addressOf(navigation.place)).toBe("/lessons/list");
+});

@@ -1,0 +1,181 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import type { BackSteps } from "../../journeys/back-step.ts";
+import type { Parameters } from "../../journeys/journeys.ts";
+import type { EntranceCode, PageCode, SectionCode, Tab } from "../../journeys/pages.ts";
+import {
+  addressOf,
+  isSectionOf,
+  placeAt,
+  tabPlace,
+  topPage,
+  withoutTopPage,
+  withPages,
+  type Place,
+} from "./places.ts";
+
+/** What the browser keeps with each step of its history: the whole place, so that "back" needs no rules. */
+interface Step {
+  readonly number: number;
+  readonly place: Place;
+  /** Sheets and dialogs that were open at this step. */
+  readonly sheets: readonly string[];
+  /** The page on top was opened by the step before: closing it goes back there. */
+  readonly opensPage: boolean;
+}
+
+/** The part of the browser that navigation needs; tests bring their own. */
+export interface Browser {
+  readonly location: { readonly href: string };
+  readonly history: Pick<History, "state" | "pushState" | "replaceState" | "back">;
+  addEventListener(type: "popstate", listener: () => void): void;
+}
+
+/** Which section a tab shows when it is opened without naming one. */
+export interface RememberedSections {
+  get(tab: Tab): SectionCode;
+  set(tab: Tab, section: SectionCode): void;
+}
+
+export class Navigation implements BackSteps {
+  #step: Step;
+  readonly #browser: Browser;
+  readonly #sections: RememberedSections;
+  readonly #openSheets = new Map<string, () => void>();
+
+  constructor(browser: Browser, sections: RememberedSections) {
+    this.#browser = browser;
+    this.#sections = sections;
+    this.#step = this.#firstStep();
+    // The private field is out of MobX' reach: `place` carries what screens observe.
+    this.place = this.#step.place;
+    makeAutoObservable(this, { place: observableRef }, { autoBind: true });
+    this.#browser.history.replaceState(this.#step, "", addressOf(this.place));
+    this.#browser.addEventListener("popstate", this.followBrowser);
+  }
+
+  place: Place;
+
+  openPage(code: PageCode, parameters: Parameters = {}) {
+    const { entrance: _, ...tabs } = this.place;
+    const page = { key: this.#step.number + 1, code, parameters };
+    this.#goTo(withPages(tabs, [...tabs.pages[tabs.tab], page]), { opensPage: true });
+  }
+
+  replacePage(code: PageCode, parameters: Parameters = {}) {
+    const page = { key: this.#step.number + 0.5, code, parameters };
+    const below = this.place.pages[this.place.tab].slice(0, -1);
+    this.#replace(withPages(this.place, [...below, page]));
+  }
+
+  /** Closes the page on top, or the page that stands alone. */
+  goBack() {
+    if (this.#step.opensPage) this.#browser.history.back();
+    else if (this.place.entrance) this.openEntrance("start");
+    else if (topPage(this.place)) this.#replace(withoutTopPage(this.place));
+  }
+
+  /** A tap on the tab bar: the tab comes back as it was left. */
+  showTab(tab: Tab) {
+    if (tab !== this.place.tab) this.#goTo({ ...this.place, tab, section: this.#sections.get(tab) });
+  }
+
+  /** Sections are no steps of their own: back leaves the tab. */
+  showSection(section: SectionCode) {
+    this.#sections.set(this.place.tab, section);
+    this.#replace({ ...this.place, section });
+  }
+
+  requestTab(tab: Tab, section?: SectionCode) {
+    const chosen = isSectionOf(tab, section) ? section : this.#sections.get(tab);
+    this.#sections.set(tab, chosen);
+    const closesPage = topPage(this.place) !== undefined;
+    const { entrance: _, ...left } = closesPage ? withoutTopPage(this.place) : this.place;
+    // The section must be seen, so pages that still lie on its tab are closed too.
+    const place: Place = { ...left, tab, section: chosen, pages: { ...left.pages, [tab]: [] } };
+    if (closesPage) this.#replace(place);
+    else this.#goTo(place);
+  }
+
+  openEntrance(entrance: EntranceCode) {
+    const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance };
+    // From one entrance to the next, "back" returns; from inside the app it must not.
+    if (this.place.entrance && entrance !== "start") this.#goTo(place, { opensPage: true });
+    else this.#replace(place);
+  }
+
+  /** To the first tab with nothing open, as for a person who has just come in. */
+  openHome() {
+    this.#replace(tabPlace("lessons", this.#sections.get("lessons")));
+  }
+
+  add(id: string, close: () => void) {
+    this.#openSheets.set(id, close);
+    if (this.#step.sheets.includes(id)) return;
+    this.#goTo(this.place, { sheets: [...this.#livingSheets(), id], opensPage: this.#step.opensPage });
+  }
+
+  remove(id: string) {
+    this.#openSheets.delete(id);
+  }
+
+  followBrowser() {
+    const before = this.#step;
+    const step = readStep(this.#browser.history.state) ?? this.#firstStep();
+    this.#step = step;
+    const closing = [...this.#openSheets].filter(
+      ([id]) => before.sheets.includes(id) && !step.sheets.includes(id),
+    );
+    for (const [id, close] of closing) {
+      this.#openSheets.delete(id);
+      close();
+    }
+    // A sheet that closed by itself leaves its step behind. Going back over it changes nothing, so go on.
+    const nothingChanged = closing.length === 0 && samePlace(before.place, step.place);
+    if (nothingChanged && step.number < before.number) {
+      this.#browser.history.back();
+      return;
+    }
+    if (!samePlace(this.place, step.place)) this.place = step.place;
+    this.#sections.set(step.place.tab, step.place.section);
+  }
+
+  #livingSheets() {
+    return this.#step.sheets.filter((id) => this.#openSheets.has(id));
+  }
+
+  #goTo(place: Place, { sheets = [], opensPage = false }: Partial<Pick<Step, "sheets" | "opensPage">> = {}) {
+    this.#step = { number: this.#step.number + 1, place, sheets, opensPage };
+    this.#browser.history.pushState(this.#step, "", addressOf(place));
+    this.place = place;
+  }
+
+  #replace(place: Place) {
+    this.#step = { ...this.#step, place, opensPage: this.#step.opensPage && topPage(place) !== undefined };
+    this.#browser.history.replaceState(this.#step, "", addressOf(place));
+    this.place = place;
+  }
+
+  #firstStep(): Step {
+    const kept = readStep(this.#browser.history.state);
+    if (kept) return kept;
+    const place =
+      placeAt(new URL(this.#browser.location.href), (tab) => this.#sections.get(tab)) ??
+      tabPlace("lessons", this.#sections.get("lessons"));
+    return { number: 0, place, sheets: [], opensPage: false };
+  }
+}
+
+/** Steps of an older build may look different; the address then says where to go. */
+function readStep(state: unknown): Step | undefined {
+  const step = state as Partial<Step> | null;
+  const isOurs =
+    typeof step?.number === "number" &&
+    Array.isArray(step.sheets) &&
+    isSectionOf(step.place!.tab, step.place!.section);
+  return isOurs ? (step as Step) : undefined;
+}
+
+const samePlace = (one: Place, other: Place) =>
+  addressOf(one) === addressOf(other) &&
+  one.tab === other.tab &&
+  one.pages[one.tab].length === other.pages[other.tab].length;

@@ -1,0 +1,28 @@
+/**
+ * All pages and sections of the app.
+ *
+ * How a subject plugs in its screens, without touching the shell:
+ * 1. `src/<subject>/pages.ts` exports any of `pages`, `sections` and `entrances`, keyed by the codes that
+ *    `src/journeys/pages.ts` lists (a new page gets its code and address there):
+ *
+ *        export const pages: SubjectPages = {
+ *          vnxd: { load: () => import("./entry/WordPage.tsx") },                     // exports `Page`
+ *          vu3c: { fullScreen: true, load: () => import("./session/TrainingPage.tsx") },
+ *        };
+ *        export const sections: SubjectSections = {
+ *          byc3: { load: () => import("./search/SearchSection.tsx") },               // exports `Section`
+ *        };
+ *
+ *    `pages.ts` itself imports no screen: each is fetched when it is first shown. A module with a section may
+ *    also export `TopLeft`, `TopRight` and `Action` for the places beside the section buttons and the tab bar.
+ * 2. One line in the lists below.
+ *
+ * What nobody has plugged in shows the page "not built yet".
+ */
+import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
+
+export const pages: SubjectPages = {};
+
+export const sections: SubjectSections = {};
+
+export const entrances: SubjectEntrances = {};
