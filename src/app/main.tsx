@@ -1,4 +1,6 @@
 import { createRoot } from "react-dom/client";
+import { LearnerContext } from "../data/learner.ts";
+import { aLearner } from "../data/testing/index.ts";
 import { fillBackSteps } from "../journeys/back-step.ts";
 import { fillJourneys } from "../journeys/journeys.ts";
 import type { SectionCode, Tab } from "../journeys/pages.ts";
@@ -6,6 +8,9 @@ import { journeysThrough } from "./journeys.ts";
 import { Navigation } from "./navigation/navigation.ts";
 import { FIRST_SECTIONS } from "./navigation/places.ts";
 import { TabShell } from "./shell/TabShell.tsx";
+
+// TEST LEARNER: goes as soon as the session of a real account is here.
+const { learner } = aLearner();
 
 const sections = new Map<Tab, SectionCode>();
 const navigation = new Navigation(window, {
@@ -15,4 +20,8 @@ const navigation = new Navigation(window, {
 fillBackSteps(navigation);
 fillJourneys(journeysThrough(navigation, () => navigation.openHome()));
 
-createRoot(document.getElementById("root")!).render(<TabShell navigation={navigation} />);
+createRoot(document.getElementById("root")!).render(
+  <LearnerContext value={learner}>
+    <TabShell navigation={navigation} />
+  </LearnerContext>,
+);
