@@ -1,10 +1,31 @@
 import fastifyStatic from "@fastify/static";
 import Fastify from "fastify";
-import { resolve } from "node:path";
+import { mkdirSync } from "node:fs";
+import { join, resolve } from "node:path";
+import { openAccounts } from "./accounts/index.ts";
+import { openDatabase } from "./documents/database.ts";
+import { Outbox } from "./mail/mail.ts";
+import { addOutboxPage } from "./mail/outboxPage.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp() {
   const app = Fastify();
+  const data = resolve(process.env.DATA ?? ".vexilo");
+  const publicUrl = process.env.PUBLIC_URL ?? `http://localhost:${process.env.PORT ?? 8080}`;
+  mkdirSync(data, { recursive: true, mode: 0o700 });
+
+  const outbox = new Outbox(join(data, "mails"), Date.now);
+  addOutboxPage(app, outbox, publicUrl);
+  openAccounts(app, {
+    database: openDatabase(join(data, "vexilo.db")),
+    sendMail: outbox.send,
+    publicUrl,
+    adminEmail: process.env.ADMIN_EMAIL,
+    now: Date.now,
+    reportError: (tag, error) => console.error(tag, error),
+    forgetPerson: () => {},
+  });
+
   await app.register(fastifyStatic, { root: resolve("build/web") });
   app.setNotFoundHandler((request, reply) =>
     request.url.startsWith("/api/")
