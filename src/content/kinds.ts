@@ -58,12 +58,12 @@ export const moment = plain((stored) => {
   return typeof number === "number" && Number.isFinite(number) ? number : undefined;
 });
 
-/** A day of the calendar, the same in every time zone: "2027-01-31". */
-export const day = plain((stored) =>
-  typeof stored === "string" && /^\d{4}-\d\d-\d\d$/.test(stored) && !Number.isNaN(Date.parse(stored))
-    ? stored
-    : undefined,
-);
+/** A day of the calendar, the same in every time zone: "2027-01-31". Rows of lists hold "20270131". */
+export const day = plain((stored) => {
+  const parts = typeof stored === "string" && /^(\d{4})-?(\d\d)-?(\d\d)$/.exec(stored);
+  const found = parts ? parts.slice(1).join("-") : "";
+  return Number.isNaN(Date.parse(found)) ? undefined : found;
+});
 
 /** Whatever it is: for data that only one reader understands. */
 export const anything = plain((stored) => (stored === null ? undefined : (stored as Value | undefined)));
@@ -140,7 +140,7 @@ export function oneOf<const T extends string>(names: readonly T[], codes: Codes<
   });
   return {
     read(stored, _form, report) {
-      const name = known.get(stored);
+      const name = known.get(typeof stored === "number" ? String(stored) : stored);
       if (name !== undefined || codes.unknown === undefined) return name;
       report(`an unknown code, taken as ${codes.unknown}`);
       return codes.unknown;

@@ -36,7 +36,7 @@ export const required = <T>(keys: Keys, kind: Kind<T>): Field<T, "required"> => 
   kind,
 });
 
-/** May be absent. An empty list counts as absent when written. */
+/** May be absent. An empty list counts as absent. */
 export const optional = <T>(keys: Keys, kind: Kind<T>): Field<T, "optional"> => ({
   need: "optional",
   keys: keysOf(keys),
@@ -84,12 +84,12 @@ export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T
   changes(before: T, after: T): Data;
 }
 
-const isEmpty = (value: unknown) =>
-  Array.isArray(value) ? value.length === 0 : isData(value) && Object.keys(value).length === 0;
+const isEmptyList = (value: unknown) => Array.isArray(value) && value.length === 0;
+const isEmpty = (value: unknown) => isEmptyList(value) || (isData(value) && Object.keys(value).length === 0);
 
 function leavesOut({ need, fallback, sparse }: Field<unknown, Need>, value: unknown, form: Form) {
   if (value === undefined) return true;
-  if (need === "optional") return Array.isArray(value) && value.length === 0;
+  if (need === "optional") return isEmptyList(value);
   return sparse === true && form === "phone" && (value === fallback || (isEmpty(value) && isEmpty(fallback)));
 }
 
@@ -114,7 +114,8 @@ export function record<F extends Fields>(
         ? kind.read(found, form, (fault) => report(`${place}: ${fault}`))
         : undefined;
       if (present && understood === undefined) report(place);
-      if (understood !== undefined) value[property] = understood;
+      const absent = understood === undefined || (need === "optional" && isEmptyList(understood));
+      if (!absent) value[property] = understood;
       else if (need === "defaulted") value[property] = fallback;
       else if (need === "required") {
         if (!present) report(`${place} is missing`);

@@ -1,0 +1,32 @@
+/**
+ * What a piece of a sentence is made of. The sentence on screen keeps punctuation with its neighbour and
+ * sets Latin letters apart. Characters beyond U+FFFF count as no Han: fonts rarely have them.
+ */
+const HAN = "\u2E80-\u2FD5\u3190-\u319F\u3400-\u4DBF\u4E00-\u9FFF\uF900-\uFAAD";
+
+/** True when the whole text, which isn't empty, belongs to the class. */
+const whole = (members: string) => {
+  const pattern = new RegExp(`^[${members}]+$`);
+  return (text: string) => pattern.test(text);
+};
+
+export const hanOnly = whole(HAN);
+export const noHan = whole(`^${HAN}`);
+export const chinesePunctuation = whole("！？；：。，《》（）“”‘’·、「」～—…【】");
+/** Stays with the word before it. */
+export const closingPunctuation = whole("！？；：，、。…》〉）’】」』﹂”");
+/** Stays with the word after it. */
+export const openingPunctuation = whole("《〈（‘【「『﹁“～—·");
+export const whiteSpace = whole("\\s");
+
+export interface Run {
+  readonly start: number;
+  readonly end: number;
+}
+
+/** The Latin runs of a text: "T恤" has one, "T". Letters with tone marks are none. */
+export const latinRuns = (text: string): Run[] =>
+  [...text.matchAll(/[\w\s.,;!?<>()[\]\-~"]+/g)].map(({ index, 0: run }) => ({
+    start: index,
+    end: index + run.length,
+  }));

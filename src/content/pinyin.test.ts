@@ -1,0 +1,54 @@
+import { expect, test } from "vitest";
+
+import {
+  foldDiacritics,
+  pinyinAudioKey,
+  pinyinMarksToNumbers,
+  pinyinNumbersToMarks,
+  realignWordPinyin,
+} from "./pinyin.ts";
+
+const shown = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
+
+test.each([
+  ["ni3 hao3", "nǐ hǎo"],
+  ["An1 hui1", "Ān huī"],
+  ["huir4", "huìr"],
+  ["xi1'an1", "xī'ān"],
+  ["liu2 gui4 xiong2 lu:e4", "liú guì xióng lüè"],
+  ["lu:4 de", "lǜ de"],
+  ["Hao3, ma", "Hǎo, ma"],
+  ["ng2", "ńg"],
+])("%s and %s are the same pinyin", (typed, marked) => {
+  expect(shown(typed)).toBe(marked);
+  expect(pinyinMarksToNumbers(marked)).toBe(typed);
+  expect(pinyinMarksToNumbers(marked.normalize("NFD"))).toBe(typed);
+});
+
+test("typed pinyin is tidied, and left alone where it can't be read", () => {
+  expect(pinyinNumbersToMarks("hao3")).toBe("ha\u030Co");
+  expect(shown("nv3  ma5")).toBe("nǚ ma");
+  expect(shown("hao,ni3")).toBe("hao, nǐ");
+  expect(shown("3.5 ma0 ma7 ni3hao3")).toBe("3.5 ma0 ma7 ni3hao3");
+});
+
+test("a sentence's syllables go back to its words", () => {
+  expect(realignWordPinyin("wǒ ài nǐ.", ["wo", "ai ni"])).toEqual(["wǒ", "ài nǐ"]);
+  expect(realignWordPinyin("nǐ, wǒ", ["ni,", "x", "wo"])).toEqual(["ni,", "wǒ", "wo"]);
+});
+
+test.each([
+  ["nǐ hǎo", "ni3 hao3"],
+  ["ma", "ma5"],
+  ["huā r", "hua r1"],
+  ["lǜ", "lü4"],
+  ["a · b", "a5 b5"],
+  ["xī'ān", "xi1 an1"],
+])("%s has the audio key %s in either writing", (pinyin, key) => {
+  expect(pinyinAudioKey(pinyin.normalize("NFC"))).toBe(key);
+  expect(pinyinAudioKey(pinyin.normalize("NFD"))).toBe(key);
+});
+
+test("folding keeps letters and everything that is no Latin letter", () => {
+  expect(foldDiacritics("Lǜ œuvre 女 ñ")).toBe("Lu oeuvre 女 n");
+});

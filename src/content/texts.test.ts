@@ -1,0 +1,58 @@
+import { expect, test } from "vitest";
+
+import { learningText, learningTextFromDocument, newLineIds } from "./texts.ts";
+
+const line = {
+  id: "aB3",
+  group_id: "0001",
+  t_simplified: ["你", "好"],
+  t_pinyin: ["nǐ", "hǎo"],
+  pinyin: "nǐ hǎo",
+  translation: "Hello",
+  literal: ["you", "good"],
+  positions: { 1: [4] },
+  exercise: ["order", "other"],
+};
+
+const document = {
+  title: "Hello",
+  text: "你好",
+  date: "20270131",
+  creation_date: 5,
+  hsk: 2,
+  features: 1,
+  category: "food",
+  to_language: "de",
+  visibility: ["shared", "friends"],
+  sentences: [line, { id: "no words" }],
+  speakers: { s1: { id: "s1", simplified: ["小", "明"] } },
+  open_questions: [{ id: "q", question: line, answer: line }],
+};
+
+test("a text keeps title, language, lines and questions on the phone", () => {
+  const text = learningTextFromDocument("t1", "shared", document, () => {});
+  if (!text) throw new Error("The text was not read");
+  expect(text).toMatchObject({
+    textId: "t1",
+    learningTextType: "shared",
+    title: "Hello",
+    date: "2027-01-31",
+    features: "premium",
+    toLanguage: "de",
+    visibility: ["shared", "private"],
+  });
+  expect(text.sentences).toHaveLength(1);
+  expect(text.sentences[0]).toMatchObject({ training: "order", positions: { 1: [4] } });
+
+  const none = () => expect.unreachable();
+  expect(learningText.fromPhone(learningText.toPhone(text), none)).toEqual(text);
+  expect(learningText.fromCloud(learningText.toCloud(text), none)).toEqual(text);
+});
+
+test("new ids differ from each other and from those in use", () => {
+  let turn = 0;
+  const random = () => (turn++ % 9) / 10;
+  const first = newLineIds(3, new Set(), random);
+  turn = 0;
+  expect(newLineIds(2, new Set([first[0] ?? ""]), random)).toEqual(first.slice(1));
+});

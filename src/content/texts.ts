@@ -1,0 +1,160 @@
+/** Lessons and articles: their lines, speakers and questions. */
+import { articleFeatures, articleVisibility, learningTextType, type LearningTextType } from "./codes.ts";
+import {
+  anything,
+  day,
+  flag,
+  isData,
+  list,
+  mapOf,
+  moment,
+  named,
+  type Of,
+  oneOf,
+  type Report,
+  text,
+  whole,
+} from "./kinds.ts";
+import { field, optional, record, required, sparse } from "./record.ts";
+
+/** How a character of a line is built from others. */
+export const characterDecomposition = record("CharacterDecomposition", {
+  id: required("id", text),
+  structure: required("structure", text),
+  components: field("components", mapOf(text), {}),
+});
+export interface CharacterDecomposition extends Of<typeof characterDecomposition> {}
+
+/** One line of a text: a sentence, what a speaker says, or the title. */
+export const dialogueLine = record(
+  "DialogueLine",
+  {
+    id: required(["id", "0"], text),
+    /** Lines of one group belong together: questions and exercises follow a group. */
+    groupId: required(["group_id", "1"], text),
+    /** The line cut into words and punctuation. */
+    tSimplified: required(["t_simplified", "2"], list(text)),
+    /** One reading for each of them. */
+    tPinyin: required(["t_pinyin", "3"], list(text)),
+    pinyin: field(["pinyin", "4"], text, ""),
+    translation: field(["translation", "5"], text, ""),
+    /** Translation word by word. */
+    literal: sparse(["literal", "6"], list(text), []),
+    /** For each word its forms: "form/pinyin/tag/english". */
+    words: field(["words", "7"], mapOf(list(text)), {}),
+    failed: field(["failed", "8"], flag, false),
+    /** By the place of the word in the line. */
+    positions: sparse(["positions", "9"], mapOf(list(anything)), {}),
+    /** Id of a speaker of the text. */
+    speaker: optional(["speaker", "10"], text),
+    training: optional(["training", "11"], text),
+    /** Other orders of the words that are right too. */
+    simplifiedAlt: optional(["simplified_alt", "12"], list(text)),
+    tSimplifiedAlt: optional(["t_simplified_alt", "13"], list(text)),
+    possibleMatchesIds: optional(["possible_matches_ids", "14"], list(text)),
+    matches: optional(["matches", "15"], list(characterDecomposition)),
+  },
+  (line, { exercise }) =>
+    // Older documents hold a list of which only the first counts.
+    line.training === undefined && Array.isArray(exercise) && typeof exercise[0] === "string"
+      ? { ...line, training: exercise[0] }
+      : line,
+);
+export interface DialogueLine extends Of<typeof dialogueLine> {}
+
+export const speaker = record("Speaker", {
+  id: required(["id", "0"], text),
+  simplified: field(["simplified", "1"], list(text), []),
+  pinyin: field(["pinyin", "2"], list(text), []),
+  translation: field(["translation", "3"], text, ""),
+  gender: optional(["gender", "4"], text),
+});
+export interface Speaker extends Of<typeof speaker> {}
+
+export const choiceQuestion = record("ChoiceQuestion", {
+  correct: required(["correct", "0"], text),
+  groupId: required(["group_id", "1"], text),
+  incorrect: required(["incorrect", "2"], list(text)),
+  question: required(["question", "3"], text),
+});
+export interface ChoiceQuestion extends Of<typeof choiceQuestion> {}
+
+export const openQuestion = record("OpenQuestion", {
+  id: required(["id", "0"], text),
+  /** A model answer. */
+  answer: required(["answer", "1"], named(dialogueLine)),
+  groupIds: field(["group_ids", "2"], list(text), []),
+  /** Words that the learner's answer should use. */
+  words: field(["words", "3"], list(text), []),
+  question: required(["question", "4"], named(dialogueLine)),
+});
+export interface OpenQuestion extends Of<typeof openQuestion> {}
+
+/** A lesson or an article. */
+export const learningText = record("LearningText", {
+  textId: required(["text_id", "7"], text),
+  learningTextType: field(["learning_text_type", "17"], learningTextType, "lesson"),
+  title: field(["title", "27"], text, ""),
+  /** The whole text. */
+  simplified: field(["text", "3"], text, ""),
+  date: required(["date", "4"], day),
+  creationDate: field(["creation_date", "5"], moment, 0),
+  creator: field(["creator", "6"], text, ""),
+  category: field(["category", "8"], text, "miscellaneous"),
+  /** The words that the text teaches. */
+  words: field(["words", "15"], list(text), []),
+  level: field(["hsk", "16"], whole, 1),
+  imageId: field(["image_id", "18"], whole, 0),
+  features: field(["features", "19"], articleFeatures, "basic"),
+  visibility: optional(["visibility", "20"], list(articleVisibility)),
+  choiceQuestions: optional(["choice_questions", "21"], list(choiceQuestion)),
+  openQuestions: optional(["open_questions", "22"], list(openQuestion)),
+  /** By their ids. */
+  speakers: optional(["speakers", "23"], mapOf(speaker)),
+  /** The first line is the title. */
+  sentences: field(["sentences", "24"], list(dialogueLine), []),
+  positions: optional(["positions", "25"], mapOf(list(anything))),
+  /** Who the text is shared with. */
+  users: sparse(["users", "26"], list(text), []),
+  /** Language of the translations. */
+  toLanguage: sparse(["to_language", "28"], text, "en"),
+  /** Only while the changes of an article are being saved. */
+  state: optional([null, null], oneOf(["inProgress"])),
+});
+export interface LearningText extends Of<typeof learningText> {}
+
+/** Reads a document whose path says which text it is and of which type. */
+export const learningTextFromDocument = (
+  textId: string,
+  type: LearningTextType,
+  document: unknown,
+  report: Report,
+) =>
+  isData(document)
+    ? learningText.fromCloud({ ...document, text_id: textId, learning_text_type: type }, report)
+    : undefined;
+
+const DIGITS = "0123456789";
+const LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
+
+/** Ids for new lines, unlike each other and those in use. `random` gives 0 to below 1. */
+function newIds(
+  count: number,
+  used: ReadonlySet<string>,
+  length: number,
+  signs: string,
+  random: () => number,
+) {
+  const ids = new Set<string>();
+  while (ids.size < count) {
+    const id = Array.from({ length }, () => signs[Math.floor(random() * signs.length)]).join("");
+    if (!used.has(id)) ids.add(id);
+  }
+  return [...ids];
+}
+
+export const newLineIds = (count: number, used: ReadonlySet<string>, random: () => number) =>
+  newIds(count, used, 3, LETTERS + DIGITS, random);
+
+export const newGroupIds = (count: number, used: ReadonlySet<string>, random: () => number) =>
+  newIds(count, used, 4, DIGITS, random);
