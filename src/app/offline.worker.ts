@@ -1,3 +1,100 @@
-const worker = self as unknown as ServiceWorkerGlobalScope;
+/**
+ * Opens the app without a connection and brings new versions in.
+ *
+ * Each version has a cache of its own. A new one is fetched in the background and shown at the next start;
+ * pages that are still open find their files in the version before, which is kept until then.
+ */
+declare const __FILES__: readonly string[];
+declare const __VERSION__: string;
 
-worker.addEventListener("install", () => void worker.skipWaiting());
+const worker = self as unknown as ServiceWorkerGlobalScope;
+const PREFIX = "app ";
+const VERSION = PREFIX + __VERSION__;
+/** Fonts are large and never change under their name: kept when they are first used. */
+const FONTS = "fonts";
+const isFont = (path: string) => path.endsWith(".woff2");
+
+worker.addEventListener("install", (event) => event.waitUntil(fetchVersion()));
+worker.addEventListener("activate", (event) => event.waitUntil(forgetOldVersions()));
+
+async function fetchVersion() {
+  const cache = await caches.open(VERSION);
+  await Promise.all(
+    __FILES__.filter((path) => !isFont(path)).map(async (path) => {
+      // Files other than the page carry a hash in their name: what an older version has, is the same.
+      const known = path === "/index.html" ? undefined : await caches.match(path);
+      const response = known ?? (await fetch(path, { cache: path === "/index.html" ? "reload" : "default" }));
+      if (!response.ok) throw new Error(`${path}: ${response.status}`);
+      await cache.put(path, response);
+    }),
+  );
+  await worker.skipWaiting();
+}
+
+async function forgetOldVersions() {
+  const versions = (await caches.keys()).filter((name) => name.startsWith(PREFIX));
+  // Caches are listed in the order they were made; the newest two stay.
+  await Promise.all(versions.slice(0, -2).map((name) => caches.delete(name)));
+  await worker.clients.claim();
+}
+
+worker.addEventListener("fetch", (event) => {
+  const { request } = event;
+  const address = new URL(request.url);
+  if (request.method !== "GET" || address.origin !== worker.location.origin) return;
+  if (address.pathname.startsWith("/api/")) return;
+  if (request.mode === "navigate") event.respondWith(thePage(request));
+  else if (isFont(address.pathname)) event.respondWith(font(request));
+  else event.respondWith(file(request));
+});
+
+async function thePage(request: Request) {
+  const cache = await caches.open(VERSION);
+  return (await cache.match("/index.html")) ?? fetch(request);
+}
+
+async function file(request: Request) {
+  return (await caches.match(request, { ignoreSearch: true })) ?? fetch(request);
+}
+
+async function font(request: Request) {
+  const cache = await caches.open(FONTS);
+  const known = await cache.match(request);
+  if (known) return known;
+  const response = await fetch(request);
+  if (response.ok) await cache.put(request, response.clone());
+  return response;
+}
+
+/** What the server sends when something happens while the app is closed. */
+interface Notice {
+  readonly title: string;
+  readonly body?: string;
+  /** Where a tap leads: an address of the app. */
+  readonly address?: string;
+}
+
+worker.addEventListener("push", (event) => {
+  const notice = event.data?.json() as Notice | undefined;
+  if (!notice) return;
+  event.waitUntil(
+    worker.registration.showNotification(notice.title, { body: notice.body, data: notice.address }),
+  );
+});
+
+worker.addEventListener("notificationclick", (event) => {
+  event.notification.close();
+  event.waitUntil(openApp((event.notification.data as string | undefined) ?? "/"));
+});
+
+async function openApp(path: string) {
+  // Only places inside the app, whatever the notice says.
+  const address = new URL(path, worker.location.origin);
+  if (address.origin !== worker.location.origin) return;
+  const [open] = await worker.clients.matchAll({ type: "window" });
+  if (!open) await worker.clients.openWindow(address.href);
+  else {
+    await open.focus();
+    open.postMessage({ open: address.pathname + address.search });
+  }
+}
