@@ -1,8 +1,8 @@
 import type { Data, Value } from "../cloud/documents.ts";
 
 /**
- * Everything a learner's phone keeps beside its copy of the cloud: what each area holds, by key.
- * A new area adds a line here and one in AREA_CODES.
+ * Everything that lies on a learner's phone: what each area holds, by key.
+ * A new area adds a line here and one in AREAS.
  */
 export interface AreaContents {
   /** Single values of this person on this phone; the keys stand in src/data/local.ts. */
@@ -14,19 +14,39 @@ export interface AreaContents {
   lessons: Data;
   sharedTexts: Data;
   privateTexts: Data;
-  /** Drafts and other unfinished work, by page and id. */
+  /** Unfinished work, by page and id. */
   drafts: Value;
+  /** The phone's copy of the cloud, by path. */
+  documents: Data;
+  /** Up to which commit of the server the copy knows what was followed. */
+  followed: { readonly epoch: string; readonly v: number };
 }
 
 export type AreaName = keyof AreaContents;
+export type AreaGroup = "person" | "texts" | "cloud";
 
-/** The names under which the areas lie on the phone: they tell a curious eye nothing. */
-export const AREA_CODES: { readonly [Name in AreaName]: string } = {
-  local: "hhpo486fo2ey6fmsd9uy3r",
-  profiles: "fv873idkjsjgbn2n9csjs3",
-  usage: "hfpofzjg331x37h4d8fga1",
-  lessons: "930hibs98j4lfp91ba96nb",
-  sharedTexts: "84uj1o05jd5cbbmaldp9rg",
-  privateTexts: "jdjp0q084hfn9nsfu4fdwa",
-  drafts: "q1m8xk30vd7s5ghr2tn6wb",
+export interface AreaPlace {
+  /** The name under which it lies on the phone: it tells a curious eye nothing. */
+  readonly code: string;
+  /** Areas of one group share a line to the worker, so a long read of texts holds up no other group. */
+  readonly group: AreaGroup;
+  /**
+   * Entries are enciphered in this many blocks: one for a few small entries, some dozen for thousands,
+   * very many where each entry is large.
+   */
+  readonly blocks: number;
+  /** Stays sealed on the phone when the person signs out, and is there again when they return. */
+  readonly outlastsSignOut?: boolean;
+}
+
+export const AREAS: { readonly [Name in AreaName]: AreaPlace } = {
+  local: { code: "hhpo486fo2ey6fmsd9uy3r", group: "person", blocks: 1 },
+  profiles: { code: "fv873idkjsjgbn2n9csjs3", group: "person", blocks: 16 },
+  usage: { code: "hfpofzjg331x37h4d8fga1", group: "person", blocks: 1 },
+  drafts: { code: "q1m8xk30vd7s5ghr2tn6wb", group: "person", blocks: 256, outlastsSignOut: true },
+  lessons: { code: "930hibs98j4lfp91ba96nb", group: "texts", blocks: 65_536 },
+  sharedTexts: { code: "84uj1o05jd5cbbmaldp9rg", group: "texts", blocks: 65_536 },
+  privateTexts: { code: "jdjp0q084hfn9nsfu4fdwa", group: "texts", blocks: 65_536 },
+  documents: { code: "w6z3rk9bq0tc4pm7yx1hvd", group: "cloud", blocks: 128 },
+  followed: { code: "u8n2gd5fj7sa1le6oc9ipk", group: "cloud", blocks: 1 },
 };

@@ -1,3 +1,10 @@
+import type { Write } from "../cloud/documents.ts";
+import { AREAS, type AreaContents, type AreaGroup, type AreaName } from "./areas.ts";
+import { DeviceStore, type StoredOutbox } from "./deviceStore.ts";
+import { remote } from "./remote.ts";
+
+export type { StoredOutbox } from "./deviceStore.ts";
+
 /**
  * What stays on the phone. Areas are named in one table; a worker behind them enciphers what belongs to a
  * learner and writes it to IndexedDB in blocks.
@@ -8,4 +15,92 @@ export interface Area<Stored> {
   put(entries: Iterable<readonly [key: string, value: Stored]>): Promise<void>;
   delete(keys: Iterable<string>): Promise<void>;
   clear(): Promise<void>;
+}
+
+/** The outboxes of one person on this phone. */
+export interface OutboxShelf {
+  all(): Promise<StoredOutbox[]>;
+  /** Makes the outbox, or says from which number on it goes on. */
+  keep(outbox: string, next: number): Promise<void>;
+  drop(outbox: string): Promise<void>;
+  /** Oldest first; null stands for writes that can't be opened any more. */
+  writes(outbox: string): Promise<[number: number, writes: Write[] | null][]>;
+  add(outbox: string, number: number, writes: readonly Write[]): Promise<void>;
+  remove(outbox: string, numbers: readonly number[]): Promise<void>;
+}
+
+type Lines = Readonly<Record<AreaGroup, Pick<DeviceStore, keyof DeviceStore>>>;
+
+/** The storage of this phone: `await phone.unlock(uid, key)`, then areas of that person. */
+export class Phone {
+  readonly #lines: Lines;
+
+  constructor(lines: Lines) {
+    this.#lines = lines;
+  }
+
+  /** Can this person's things be opened here, also without a connection? */
+  hasKey(uid: string): Promise<boolean> {
+    return this.#lines.person.hasKey(uid);
+  }
+
+  keepKey(uid: string, key: readonly number[]): Promise<void> {
+    return this.#lines.person.keepKey(uid, key);
+  }
+
+  /** Signing out: takes the key and all that the cloud has too. Unsent writes stay behind, sealed. */
+  forget(uid: string): Promise<void> {
+    return this.#lines.person.forget(uid);
+  }
+
+  area<Name extends AreaName>(uid: string, name: Name): Area<AreaContents[Name]> {
+    type Stored = AreaContents[Name];
+    const store = this.#lines[AREAS[name].group];
+    return {
+      get: async (key) => (await store.get(uid, name, key)) as Stored | undefined,
+      all: async () => new Map((await store.all(uid, name)) as [string, Stored][]),
+      put: (entries) => store.change(uid, name, [...entries]),
+      delete: (keys) =>
+        store.change(
+          uid,
+          name,
+          [...keys].map((key) => [key, undefined]),
+        ),
+      clear: () => store.clear(uid, name),
+    };
+  }
+
+  outboxes(uid: string): OutboxShelf {
+    const store = this.#lines.cloud;
+    return {
+      all: () => store.outboxes(uid),
+      keep: (outbox, next) => store.keepOutbox(uid, outbox, next),
+      drop: (outbox) => store.dropOutbox(outbox),
+      writes: (outbox) => store.keptWrites(uid, outbox),
+      add: (outbox, number, writes) => store.keepWrites(uid, outbox, number, writes),
+      remove: (outbox, numbers) => store.dropWrites(outbox, numbers),
+    };
+  }
+}
+
+/** Storage without a thread of its own: for tests, and where a browser refuses the worker. */
+export function phoneInPage(store = new DeviceStore()): Phone {
+  return new Phone({ person: store, texts: store, cloud: store });
+}
+
+export function openPhone(): Promise<Phone> {
+  const worker = new Worker(new URL("./device.worker.ts", import.meta.url), { type: "module" });
+  const line = () => {
+    const { port1, port2 } = new MessageChannel();
+    worker.postMessage(port2, [port2]);
+    return remote<DeviceStore>(port1);
+  };
+  return new Promise((resolve) => {
+    worker.addEventListener(
+      "message",
+      () => resolve(new Phone({ person: line(), texts: line(), cloud: line() })),
+      { once: true },
+    );
+    worker.addEventListener("error", () => resolve(phoneInPage()), { once: true });
+  });
 }

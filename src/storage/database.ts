@@ -1,0 +1,70 @@
+/** The one IndexedDB database of the app, as promises. */
+export interface Sealed {
+  readonly iv: Uint8Array<ArrayBuffer>;
+  readonly bytes: ArrayBuffer;
+}
+
+const STORES = ["blocks", "keys", "outboxes", "writes"] as const;
+export type StoreName = (typeof STORES)[number];
+
+const NAME = "vexilo";
+const VERSION = 1;
+
+export const answer = <T>(request: IDBRequest<T>): Promise<T> =>
+  new Promise((resolve, reject) => {
+    request.addEventListener("success", () => resolve(request.result));
+    request.addEventListener("error", () => reject(request.error ?? new Error("The phone's storage failed")));
+  });
+
+function open(): Promise<IDBDatabase> {
+  const request = indexedDB.open(NAME, VERSION);
+  request.addEventListener("upgradeneeded", () => {
+    for (const name of STORES) {
+      if (!request.result.objectStoreNames.contains(name)) request.result.createObjectStore(name);
+    }
+  });
+  return answer(request);
+}
+
+export class Database {
+  #opened: Promise<IDBDatabase> | undefined;
+
+  /**
+   * Runs `work` in one transaction and resolves when its changes lie on the disk. `work` may wait only for
+   * answers of this database: the transaction ends as soon as it waits for anything else.
+   */
+  async run<T>(
+    name: StoreName,
+    mode: "readonly" | "readwrite",
+    work: (store: IDBObjectStore) => Promise<T>,
+    durability: IDBTransactionDurability = "relaxed",
+  ): Promise<T> {
+    const database = await this.#open();
+    const transaction = database.transaction(name, mode, { durability });
+    const finished = new Promise<void>((resolve, reject) => {
+      transaction.addEventListener("complete", () => resolve());
+      transaction.addEventListener("abort", () =>
+        reject(transaction.error ?? new Error("Nothing was stored")),
+      );
+    });
+    finished.catch(() => {});
+    const result = await work(transaction.objectStore(name));
+    await finished;
+    return result;
+  }
+
+  #open() {
+    this.#opened ??= open().then((database) => {
+      const forget = () => (this.#opened = undefined);
+      // The browser closes it when it clears storage or a newer version of the app wants to open it.
+      database.addEventListener("close", forget);
+      database.addEventListener("versionchange", () => {
+        database.close();
+        forget();
+      });
+      return database;
+    });
+    this.#opened.catch(() => (this.#opened = undefined));
+    return this.#opened;
+  }
+}

@@ -1,0 +1,209 @@
+import type { Write } from "../cloud/documents.ts";
+import { AREAS, type AreaName } from "./areas.ts";
+import { importKey, seal, unseal } from "./cipher.ts";
+import { answer, Database, type Sealed } from "./database.ts";
+
+export type Entry = readonly [key: string, value: unknown];
+
+interface Block extends Sealed {
+  /** Rises with each change, so that two tabs can't overwrite each other's entries. */
+  readonly version: number;
+}
+
+/** A queue of writes that no server has confirmed yet. Each open tab has one of its own. */
+export interface StoredOutbox {
+  readonly name: string;
+  readonly uid: string;
+  /** The number of its next write. */
+  readonly next: number;
+  /** How many writes it still holds. */
+  readonly waiting: number;
+}
+
+const numberOf = (text: string, blocks: number) => {
+  let hash = 2166136261;
+  for (let i = 0; i < text.length; i++) hash = Math.imul(hash ^ text.charCodeAt(i), 16777619);
+  return (hash >>> 0) % blocks;
+};
+
+const rangeOf = (...start: string[]) => IDBKeyRange.bound(start, [...start, []]);
+
+/**
+ * What the worker does for the page: areas and outboxes in IndexedDB, enciphered with the learner's key.
+ * Every method takes and gives plain data, since it travels between threads.
+ */
+export class DeviceStore {
+  readonly #database = new Database();
+  readonly #keys = new Map<string, CryptoKey>();
+  /** Changes of one block wait for each other; other tabs are held off by the block's version. */
+  readonly #changing = new Map<string, Promise<unknown>>();
+
+  /** Can this person's things be opened here, also without a connection? */
+  async hasKey(uid: string): Promise<boolean> {
+    if (this.#keys.has(uid)) return true;
+    const key = await this.#database.run("keys", "readonly", (keys) => answer<unknown>(keys.get(uid)));
+    if (!(key instanceof CryptoKey)) return false;
+    this.#keys.set(uid, key);
+    return true;
+  }
+
+  async keepKey(uid: string, bytes: readonly number[]): Promise<void> {
+    const key = await importKey(new Uint8Array(bytes));
+    this.#keys.set(uid, key);
+    await this.#database.run("keys", "readwrite", (keys) => answer(keys.put(key, uid)), "strict");
+  }
+
+  /**
+   * What signing out leaves behind: writes that never reached the server and unfinished work, both sealed.
+   * Only the same person, signed in again, gets the key to them.
+   */
+  async forget(uid: string): Promise<void> {
+    this.#keys.delete(uid);
+    await this.#database.run("keys", "readwrite", (keys) => answer(keys.delete(uid)), "strict");
+    await this.#database.run("blocks", "readwrite", async (blocks) => {
+      const leaving = Object.values(AREAS).filter((area) => !area.outlastsSignOut);
+      await Promise.all(leaving.map(({ code }) => answer(blocks.delete(rangeOf(uid, code)))));
+    });
+  }
+
+  async get(uid: string, area: AreaName, key: string): Promise<unknown> {
+    const { code, blocks } = AREAS[area];
+    const entries = await this.#read(uid, [uid, code, numberOf(key, blocks)]);
+    return entries.find(([name]) => name === key)?.[1];
+  }
+
+  async all(uid: string, area: AreaName): Promise<Entry[]> {
+    const range = rangeOf(uid, AREAS[area].code);
+    const blocks = await this.#database.run("blocks", "readonly", (store) =>
+      answer<Block[]>(store.getAll(range)),
+    );
+    return (await Promise.all(blocks.map((block) => this.#open(uid, block)))).flat();
+  }
+
+  /** An entry without a value goes. */
+  async change(uid: string, area: AreaName, entries: readonly Entry[]): Promise<void> {
+    const { code, blocks } = AREAS[area];
+    const byBlock = new Map<number, Entry[]>();
+    for (const entry of entries) {
+      const number = numberOf(entry[0], blocks);
+      byBlock.set(number, [...(byBlock.get(number) ?? []), entry]);
+    }
+    await Promise.all(
+      [...byBlock].map(([number, changed]) => {
+        const place = [uid, code, number];
+        return this.#inTurn(place.join("/"), () => this.#changeBlock(uid, place, changed));
+      }),
+    );
+  }
+
+  async clear(uid: string, area: AreaName): Promise<void> {
+    const range = rangeOf(uid, AREAS[area].code);
+    await this.#database.run("blocks", "readwrite", (blocks) => answer(blocks.delete(range)));
+  }
+
+  async outboxes(uid: string): Promise<StoredOutbox[]> {
+    const stored = await this.#database.run("outboxes", "readonly", (outboxes) =>
+      answer<Omit<StoredOutbox, "waiting">[]>(outboxes.getAll()),
+    );
+    return this.#database.run("writes", "readonly", (writes) =>
+      Promise.all(
+        stored
+          .filter((outbox) => outbox.uid === uid)
+          .map(async (outbox) => ({ ...outbox, waiting: await answer(writes.count(rangeOf(outbox.name))) })),
+      ),
+    );
+  }
+
+  /** Makes the outbox, or says from which number on it goes on. */
+  async keepOutbox(uid: string, name: string, next: number): Promise<void> {
+    await this.#database.run(
+      "outboxes",
+      "readwrite",
+      (outboxes) => answer(outboxes.put({ uid, name, next }, name)),
+      "strict",
+    );
+  }
+
+  async dropOutbox(name: string): Promise<void> {
+    await this.#database.run("writes", "readwrite", (writes) => answer(writes.delete(rangeOf(name))));
+    await this.#database.run("outboxes", "readwrite", (outboxes) => answer(outboxes.delete(name)));
+  }
+
+  /** Oldest first. `writes` is null when they can't be opened any more. */
+  async keptWrites(uid: string, outbox: string): Promise<[number: number, writes: Write[] | null][]> {
+    const range = rangeOf(outbox);
+    const [keys, sealed] = await this.#database.run("writes", "readonly", (writes) =>
+      Promise.all([answer(writes.getAllKeys(range)), answer<Sealed[]>(writes.getAll(range))]),
+    );
+    const key = this.#key(uid);
+    return Promise.all(
+      sealed.map(async (one, i) => {
+        const writes = await unseal(key, one).catch(() => null);
+        return [(keys[i] as [string, number])[1], writes as Write[] | null] as [number, Write[] | null];
+      }),
+    );
+  }
+
+  /** Resolves when a power cut can't take the writes away any more. */
+  async keepWrites(uid: string, outbox: string, number: number, writes: readonly Write[]): Promise<void> {
+    const sealed = await seal(this.#key(uid), writes);
+    const place = [outbox, number];
+    await this.#database.run("writes", "readwrite", (store) => answer(store.put(sealed, place)), "strict");
+  }
+
+  async dropWrites(outbox: string, numbers: readonly number[]): Promise<void> {
+    await this.#database.run("writes", "readwrite", (writes) =>
+      Promise.all(numbers.map((number) => answer(writes.delete([outbox, number])))),
+    );
+  }
+
+  #key(uid: string): CryptoKey {
+    const key = this.#keys.get(uid);
+    if (!key) throw new Error("This person's things are locked");
+    return key;
+  }
+
+  async #open(uid: string, block: Block | undefined): Promise<Entry[]> {
+    // A block that can't be opened costs its own entries only; the cloud has them too.
+    return block
+      ? unseal(this.#key(uid), block).then(
+          (held) => held as Entry[],
+          () => [],
+        )
+      : [];
+  }
+
+  async #read(uid: string, place: IDBValidKey): Promise<Entry[]> {
+    const block = await this.#database.run("blocks", "readonly", (blocks) =>
+      answer<Block | undefined>(blocks.get(place)),
+    );
+    return this.#open(uid, block);
+  }
+
+  async #changeBlock(uid: string, place: IDBValidKey, changed: readonly Entry[]): Promise<void> {
+    const stored = (block: IDBObjectStore) => answer<Block | undefined>(block.get(place));
+    for (;;) {
+      const old = await this.#database.run("blocks", "readonly", stored);
+      const entries = new Map(await this.#open(uid, old));
+      for (const [key, value] of changed) {
+        if (value === undefined) entries.delete(key);
+        else entries.set(key, value);
+      }
+      const version = (old?.version ?? 0) + 1;
+      const block: Block = { ...(await seal(this.#key(uid), [...entries])), version };
+      const written = await this.#database.run("blocks", "readwrite", async (blocks) => {
+        if ((await stored(blocks))?.version !== old?.version) return false;
+        await answer(blocks.put(block, place));
+        return true;
+      });
+      if (written) return;
+    }
+  }
+
+  async #inTurn(name: string, work: () => Promise<void>): Promise<void> {
+    const turn = (this.#changing.get(name) ?? Promise.resolve()).then(work);
+    const settled = turn.catch(() => {});
+    this.#changing.set(name, settled);
+    await turn.finally(() => this.#changing.get(name) === settled && this.#changing.delete(name));
+  }
+}
