@@ -1,0 +1,144 @@
+/**
+ * "The newer change wins, whenever it arrives": each document remembers when its fields were last set.
+ *
+ * Most documents are written whole, so most often this is a single number. Otherwise `fields` holds what
+ * differs, `there` counts for the other fields the document has, `absent` for those it lacks: a late write
+ * must not bring back what was removed.
+ */
+import type { Data, Value } from "../../cloud/documents.ts";
+
+export type Moments = number | MixedMoments;
+interface MixedMoments {
+  readonly there: number;
+  readonly absent: number;
+  readonly fields: Readonly<Record<string, Moments>>;
+}
+
+/** A value with its moments; undefined where there is none. */
+export interface Dated {
+  readonly value: Value | undefined;
+  readonly moments: Moments;
+}
+
+export const isMap = (value: Value | undefined): value is Data =>
+  typeof value === "object" && value !== null && !Array.isArray(value);
+
+/** Learners' answers are keys, and one of them may be "constructor". */
+export const fieldOf = (value: Value | undefined, name: string): Value | undefined =>
+  isMap(value) && Object.hasOwn(value, name) ? value[name] : undefined;
+
+export function momentsOfField({ value, moments }: Dated, name: string): Moments {
+  if (typeof moments === "number") return moments;
+  if (Object.hasOwn(moments.fields, name)) return moments.fields[name]!;
+  const field = fieldOf(value, name);
+  if (field === undefined) return moments.absent;
+  return isMap(field) ? simplest({ ...moments, fields: {} }) : moments.there;
+}
+
+export const datedField = (dated: Dated, name: string): Dated => ({
+  value: fieldOf(dated.value, name),
+  moments: momentsOfField(dated, name),
+});
+
+export function newest(moments: Moments): number {
+  if (typeof moments === "number") return moments;
+  return Math.max(moments.there, moments.absent, ...Object.values(moments.fields).map(newest));
+}
+
+/** Puts `value` in the place of what is older than `at`; undefined removes. Newer parts stay. */
+export function replace(old: Dated, value: Value | undefined, at: number): Dated {
+  if (newest(old.moments) <= at) return { value, moments: at };
+  if (typeof old.moments === "number") return old;
+  const names = new Set([
+    ...(isMap(old.value) ? Object.keys(old.value) : []),
+    ...Object.keys(old.moments.fields),
+    ...(isMap(value) ? Object.keys(value) : []),
+  ]);
+  const fields = [...names].map(
+    (name) => [name, replace(datedField(old, name), fieldOf(value, name), at)] as const,
+  );
+  const { there, absent } = old.moments;
+  const since = { there, absent: Math.max(absent, at), fields: {} };
+  if (isMap(value) || fields.some(([, field]) => field.value !== undefined)) {
+    return withFields({ value: {}, moments: since }, fields, at);
+  }
+  const removed = fields.filter(([, field]) => newest(field.moments) > at);
+  const moments = Object.fromEntries(removed.map(([name, field]) => [name, field.moments]));
+  return { value, moments: simplest({ there: at, absent: since.absent, fields: moments }) };
+}
+
+/** Lays the fields of `data` over the old ones, maps deeply. */
+export function merge(old: Dated, data: Data, at: number): Dated {
+  const start = asMap(old, at);
+  if (!start) return old;
+  const fields = Object.entries(data).map(([name, value]) => {
+    const field = datedField(start, name);
+    return [name, isMap(value) ? merge(field, value, at) : replace(field, value, at)] as const;
+  });
+  return withFields(start, fields, at);
+}
+
+/** Makes room for fields; null if something newer stands there, or was removed from there. */
+function asMap(old: Dated, at: number): Dated | null {
+  if (isMap(old.value)) return old;
+  const { absent, fields } =
+    typeof old.moments === "number" ? { absent: old.moments, fields: {} } : old.moments;
+  return absent > at ? null : { value: {}, moments: simplest({ there: at, absent, fields }) };
+}
+
+/** Changes one place deep inside; maps on the way are made where they are missing. */
+export function changeAt(
+  old: Dated,
+  path: readonly string[],
+  at: number,
+  change: (field: Dated) => Dated,
+): Dated {
+  const [name, ...rest] = path;
+  if (name === undefined) return change(old);
+  const base = asMap(old, at);
+  if (!base) return old;
+  const field = changeAt(datedField(base, name), rest, at, change);
+  return withFields(base, [[name, field]], at);
+}
+
+function withFields(old: Dated, changed: readonly (readonly [string, Dated])[], at: number): Dated {
+  const value: Record<string, Value> = { ...(old.value as Data) };
+  const before: MixedMoments =
+    typeof old.moments === "number" ? { there: old.moments, absent: old.moments, fields: {} } : old.moments;
+  const fields: Record<string, Moments> = { ...before.fields };
+  for (const [name, field] of changed) {
+    if (field.value === undefined) delete value[name];
+    else value[name] = field.value;
+    fields[name] = field.moments;
+  }
+  return { value, moments: shortest(value, { ...before, fields }, at) };
+}
+
+/** Leaves out what need not be said; `there` becomes `at` once most fields were set then. */
+function shortest(value: Data, moments: MixedMoments, at: number): Moments {
+  const names = Object.keys(value);
+  const dated = { value, moments };
+  const setNow = names.filter((name) => newest(momentsOfField(dated, name)) === at);
+  const there = setNow.length * 2 > names.length ? at : moments.there;
+  const inherited = { value, moments: { there, absent: moments.absent, fields: {} } };
+  const fields: Record<string, Moments> = {};
+  const listed =
+    there === moments.there ? Object.keys(moments.fields) : [...names, ...Object.keys(moments.fields)];
+  for (const name of listed) {
+    const own = momentsOfField(dated, name);
+    if (!isSame(own, momentsOfField(inherited, name))) fields[name] = own;
+  }
+  return simplest({ there, absent: moments.absent, fields });
+}
+
+const simplest = (moments: MixedMoments): Moments =>
+  moments.there === moments.absent && Object.keys(moments.fields).length === 0 ? moments.there : moments;
+
+const isSame = (one: Moments, other: Moments): boolean =>
+  one === other ||
+  (typeof one === "object" &&
+    typeof other === "object" &&
+    one.there === other.there &&
+    one.absent === other.absent &&
+    Object.keys(one.fields).length === 0 &&
+    Object.keys(other.fields).length === 0);
