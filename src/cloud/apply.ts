@@ -1,7 +1,7 @@
 import type { Change, Data, FieldPath, Value, Write } from "./documents.ts";
 import { CloudError } from "./errors.ts";
 
-const isMap = (value: Value | undefined): value is Data =>
+export const isMap = (value: Value | undefined): value is Data =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 
 const isList = (value: Value | undefined): value is readonly Value[] => Array.isArray(value);
@@ -19,7 +19,7 @@ export function sameValue(a: Value | undefined, b: Value | undefined): boolean {
 }
 
 /** What one change makes of the value that stands in its field. */
-function changedValue(old: Value | undefined, change: Change, now: number): Value | undefined {
+export function changedValue(old: Value | undefined, change: Change, now: number): Value | undefined {
   switch (change[1]) {
     case "set":
       return change[2];

@@ -28,6 +28,8 @@ export const SOCKET_PATH = "/api/socket";
 
 /** In characters of JSON. A larger frame ends the connection, so the app must not put it into its outbox. */
 export const LARGEST_FRAME = 1_000_000;
+/** In characters of JSON. A write that makes it larger is refused with "resource-exhausted". */
+export const LARGEST_DOCUMENT = 1_000_000;
 export const MOST_WRITES_IN_A_FRAME = 500;
 
 /** A number that the app picks for a question and finds in its answer. */

@@ -22,8 +22,11 @@ export function inTransaction<Result>(database: Database, work: () => Result): R
     database.exec("COMMIT");
     return result;
   } catch (error) {
-    // A full disk may have ended the transaction already.
-    if (database.isTransaction) database.exec("ROLLBACK");
+    try {
+      database.exec("ROLLBACK");
+    } catch {
+      // A full disk has ended the transaction already.
+    }
     throw error;
   }
 }

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { isMap } from "../../cloud/apply.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
-import { changeAt, isMap, merge, replace, type Dated } from "./moments.ts";
+import { changeAt, merge, replace, type Dated } from "./moments.ts";
 
 interface Step {
   at: number;

@@ -5,6 +5,7 @@
  * differs, `there` counts for the other fields the document has, `absent` for those it lacks: a late write
  * must not bring back what was removed.
  */
+import { isMap } from "../../cloud/apply.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
 
 export type Moments = number | MixedMoments;
@@ -19,9 +20,6 @@ export interface Dated {
   readonly value: Value | undefined;
   readonly moments: Moments;
 }
-
-export const isMap = (value: Value | undefined): value is Data =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
 
 /** Learners' answers are keys, and one of them may be "constructor". */
 export const fieldOf = (value: Value | undefined, name: string): Value | undefined =>

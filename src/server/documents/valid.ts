@@ -2,20 +2,10 @@
 import type { Change, Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
-import { isMap } from "./moments.ts";
 
 const DEEPEST = 40;
 const LONGEST_PATH = 1500;
-const COMPARISONS = new Set<unknown>([
-  "==",
-  "!=",
-  "<",
-  "<=",
-  ">",
-  ">=",
-  "in",
-  "has",
-] satisfies Comparison[]);
+const COMPARISONS = new Set<unknown>(["==", "!=", "<", "<=", ">", ">=", "in", "has"] satisfies Comparison[]);
 
 function refuse(message: string): never {
   throw new CloudError("invalid-argument", message);
@@ -113,7 +103,9 @@ export function validQuery(query: unknown): Query {
       refuse("This is no condition.");
     }
     const values: unknown = condition[1] === "in" ? condition[2] : [condition[2]];
-    const isPlain = (value: unknown) => value === null || ["string", "number", "boolean"].includes(typeof value);
+    if (condition[1] === "has" && !isText(condition[2])) refuse("Lists are searched for texts only.");
+    const isPlain = (value: unknown) =>
+      value === null || ["string", "number", "boolean"].includes(typeof value);
     if (!Array.isArray(values) || values.length > 100 || !values.every(isPlain)) {
       refuse("This is nothing to compare with.");
     }
@@ -129,16 +121,3 @@ export function validQuery(query: unknown): Query {
 
 /** Names that can stand in a query as they are. */
 const isFieldName = (name: unknown) => isText(name) && /^[\w-]{1,100}$/.test(name) && name !== "__proto__";
-
-export const isSameValue = (one: Value | undefined, other: Value | undefined): boolean => {
-  if (one === other) return true;
-  if (Array.isArray(one) && Array.isArray(other)) {
-    return one.length === other.length && one.every((item, index) => isSameValue(item, other[index]));
-  }
-  if (!isMap(one) || !isMap(other)) return false;
-  const names = Object.keys(one);
-  return (
-    names.length === Object.keys(other).length &&
-    names.every((name) => Object.hasOwn(other, name) && isSameValue(one[name], other[name]))
-  );
-};

@@ -1,4 +1,5 @@
-import type { Change, Value, Write } from "../../cloud/documents.ts";
+import { changedValue } from "../../cloud/apply.ts";
+import type { Change, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { changeAt, merge, newest, replace, type Dated } from "./moments.ts";
 
@@ -28,34 +29,9 @@ function changed(document: Dated, changes: readonly Change[] = [], at: number, n
 }
 
 function changeField(field: Dated, change: Change, at: number, now: number): Dated {
-  const moments = Math.max(newest(field.moments), at);
-  switch (change[1]) {
-    case "set":
-      return replace(field, change[2], at);
-    case "delete":
-      return replace(field, undefined, at);
-    case "now":
-      return replace(field, now, at);
-    // The order of these does not matter, so they count even if they arrive late.
-    case "inc":
-      return { value: (typeof field.value === "number" ? field.value : 0) + change[2], moments };
-    case "union":
-      return { value: union(listOf(field.value), change[2]), moments };
-    case "remove": {
-      const removed = new Set(change[2].map(keyOf));
-      return { value: listOf(field.value).filter((item) => !removed.has(keyOf(item))), moments };
-    }
-  }
-}
-
-const listOf = (value: Value | undefined): readonly Value[] => (Array.isArray(value) ? value : []);
-const keyOf = (item: Value) => (typeof item === "string" ? item : `\u0000${JSON.stringify(item)}`);
-
-function union(list: readonly Value[], more: readonly Value[]): Value[] {
-  const known = new Set(list.map(keyOf));
-  const added = more.filter((item) => {
-    const key = keyOf(item);
-    return !known.has(key) && known.add(key);
-  });
-  return [...list, ...added];
+  const value = changedValue(field.value, change, now);
+  const isReplacing = change[1] === "set" || change[1] === "delete" || change[1] === "now";
+  if (isReplacing) return replace(field, value, at);
+  // The order of these changes does not matter, so they count even if they arrive late.
+  return { value, moments: Math.max(newest(field.moments), at) };
 }

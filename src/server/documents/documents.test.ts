@@ -1,0 +1,184 @@
+import { beforeEach, describe, expect, test } from "vitest";
+import type { Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
+import { arranged, matches } from "../../cloud/match.ts";
+import { openDatabase, type Database } from "./database.ts";
+import { Documents, type Commit } from "./documents.ts";
+
+let now = 100;
+let database: Database;
+let documents: Documents;
+let commits: Commit[];
+
+function open() {
+  documents = new Documents(database, () => now);
+  commits = [];
+  documents.whenSaved((commit) => commits.push(commit));
+}
+
+beforeEach(() => {
+  now = 100;
+  database = openDatabase(":memory:");
+  open();
+});
+
+const write = (kind: Write["do"], path: string, at: number, data?: Data): Write => ({
+  do: kind,
+  path,
+  at,
+  ...(data && { data }),
+});
+
+test("the writes of one turn make one commit", async () => {
+  const counted: Write = { ...write("merge", "a/1", 50), changes: [[["n"], "inc", 1]] };
+  await Promise.all([
+    documents.write([write("set", "a/1", 40, { n: 1 })]),
+    documents.write([counted]),
+    documents.write([counted, write("set", "a/2", 40, {})]),
+  ]);
+  expect(commits).toEqual([
+    {
+      v: 1,
+      changes: [
+        { path: "a/1", before: null, after: { n: 3 } },
+        { path: "a/2", before: null, after: {} },
+      ],
+    },
+  ]);
+});
+
+test("a refused message leaves nothing behind", async () => {
+  const refused = [write("set", "a/1", 40, {}), write("update", "a/2", 40, {})];
+  expect(() => documents.write(refused)).toThrow("not-found");
+  const judge = ({ path }: { path: string }) => {
+    if (path === "a/2") throw new Error("not yours");
+  };
+  const judged = [write("set", "a/1", 40, {}), write("set", "a/2", 40, {})];
+  expect(() => documents.write(judged, judge)).toThrow("not yours");
+  await documents.saved();
+  expect([documents.read("a/1"), commits, documents.v]).toEqual([null, [], 0]);
+});
+
+describe("a late write", () => {
+  test("changes only what nobody changed since", async () => {
+    await documents.write([write("merge", "a/1", 50, { new: 5, other: 5 })]);
+    await documents.write([write("merge", "a/1", 40, { new: 4, more: 4 })]);
+    open();
+    await documents.write([write("set", "a/1", 45, { new: 1, set: 1 })]);
+    expect(documents.read("a/1")).toEqual({ new: 5, other: 5, set: 1 });
+  });
+
+  test("does not bring back what was deleted, nor delete what is newer", async () => {
+    await documents.write([write("set", "a/1", 40, { n: 1 })]);
+    await documents.write([write("delete", "a/1", 50)]);
+    await documents.write([write("merge", "a/1", 45, { n: 2 })]);
+    expect(documents.read("a/1")).toBeNull();
+    await documents.write([write("set", "a/1", 60, { n: 3 })]);
+    await documents.write([write("delete", "a/1", 55)]);
+    expect(documents.read("a/1")).toEqual({ n: 3 });
+  });
+
+  test("from a clock that runs ahead does not lock a field", async () => {
+    await documents.write([write("set", "a/1", 1e15, { n: 1 })]);
+    now = 101;
+    await documents.write([write("merge", "a/1", 101, { n: 2 })]);
+    expect(documents.read("a/1")).toEqual({ n: 2 });
+  });
+});
+
+test("the database finds, counts and orders exactly what `matches` does", async () => {
+  const values: Value[] = [
+    null,
+    true,
+    false,
+    0,
+    1,
+    2.5,
+    -1,
+    "",
+    "0",
+    "a",
+    "b",
+    "[]",
+    [],
+    ["a"],
+    [1, "b"],
+    {},
+  ];
+  // One collection with an index of its own for the field, one without.
+  for (const [collection, field] of [
+    ["things", "field"],
+    ["learning_words", "user_id"],
+  ] as const) {
+    const contents: Data[] = [...values.map((value) => ({ [field]: value })), {}];
+    const all = contents.map((data, index) => ({ path: `${collection}/${index}`, data }));
+    await documents.write(all.map(({ path, data }) => write("set", path, 50, data)));
+    const plain = values.filter((value) => typeof value !== "object" || value === null);
+    const conditions: [string, Comparison, Value][] = [
+      ...(["==", "!=", "<", "<=", ">", ">="] as const).flatMap((comparison) =>
+        plain.map((value): [string, Comparison, Value] => [field, comparison, value]),
+      ),
+      [field, "in", ["a", 1, null]],
+      [field, "in", []],
+      [field, "has", "a"],
+      ["id", "==", "3"],
+      ["id", "in", ["3", "11", "99"]],
+      ["id", ">", "3"],
+    ];
+    for (const condition of conditions) {
+      const query: Query = { collection, where: [condition], order: ["id", "down"] };
+      const expected = arranged(
+        query,
+        all.filter(({ path, data }) => matches(query, path, data)),
+      );
+      expect(documents.find(query), JSON.stringify(query)).toEqual(expected);
+      expect(documents.count(query), JSON.stringify(query)).toBe(expected.length);
+    }
+    expect(
+      documents.find({ collection, where: [[field, ">", 0]], order: [field, "down"], limit: 1 }),
+    ).toEqual([{ path: `${collection}/5`, data: { [field]: 2.5 } }]);
+  }
+});
+
+test("a query by a list's item sees who was added and taken out", async () => {
+  const shared: Query = { collection: "cn_articles_private", where: [["users", "has", "u1"]] };
+  await documents.put({ do: "set", path: "cn_articles_private/a", data: { users: ["u1", "u1", "u2"] } });
+  expect(documents.count(shared)).toBe(1);
+  await documents.put({ do: "merge", path: "cn_articles_private/a", data: { users: ["u2"] } });
+  expect(documents.find(shared)).toEqual([]);
+});
+
+test("catching up brings what changed since", async () => {
+  await documents.put({ do: "set", path: "a/1", data: { n: 1 } }, { do: "set", path: "a/2", data: { n: 2 } });
+  const seen = documents.v;
+  await documents.put({ do: "merge", path: "a/2", data: { n: 3 } }, { do: "set", path: "b/1", data: {} });
+  const changed = [{ path: "a/2", data: { n: 3 } }];
+  expect(documents.changedSince({ collection: "a" }, seen)).toEqual(changed);
+  expect(documents.changedSince("a/2", seen)).toEqual(changed);
+  expect(documents.changedSince("a/1", seen)).toEqual([]);
+});
+
+test("edits lie over computed documents", async () => {
+  documents.compute("words", {
+    read: (id) => (id === "好" ? { simplified: "好", rank: 1 } : null),
+    candidates: () => ["好"],
+  });
+  await documents.write([write("update", "words/好", 50, { icon: "👍" })]);
+  const word = { simplified: "好", rank: 1, icon: "👍" };
+  expect(documents.read("words/好")).toEqual(word);
+  expect(documents.find({ collection: "words", where: [["icon", "==", "👍"]] })).toEqual([
+    { path: "words/好", data: word },
+  ]);
+  expect(commits[0]!.changes[0]!.before).toEqual({ simplified: "好", rank: 1 });
+  expect(() => documents.write([write("update", "words/坏", 50, {})])).toThrow("not-found");
+});
+
+test("a full disk is told, and later writes go on", async () => {
+  database.exec("PRAGMA max_page_count = 60");
+  const text = "x".repeat(400_000);
+  await expect(documents.write([write("set", "a/1", 50, { text })])).rejects.toMatchObject({
+    code: "unavailable",
+  });
+  expect([documents.read("a/1"), documents.v, commits]).toEqual([null, 0, []]);
+  await documents.write([write("set", "a/1", 50, { text: "short" })]);
+  expect(documents.v).toBe(1);
+});

@@ -1,0 +1,211 @@
+import { sameValue } from "../../cloud/apply.ts";
+import type { Data, FoundDocument, Query, Write } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import { arranged, collectionOf, matches } from "../../cloud/match.ts";
+import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
+import type { ComputedCollection } from "./computed.ts";
+import { inTransaction, type Database } from "./database.ts";
+import { merge, type Dated } from "./moments.ts";
+import { DocumentTable, type Draft } from "./table.ts";
+import { carryOut } from "./writes.ts";
+
+export interface ChangedDocument {
+  readonly path: string;
+  readonly before: Data | null;
+  readonly after: Data | null;
+}
+
+export interface Commit {
+  readonly v: number;
+  readonly changes: readonly ChangedDocument[];
+}
+
+/** Decides about one change of a message, before anything is written; throws a CloudError to refuse it. */
+export type Judge = (change: ChangedDocument) => void;
+
+export type NewWrite = Omit<Write, "at">;
+
+interface ChangedDraft {
+  readonly before: Dated;
+  readonly after: Draft;
+}
+
+/** The writes of one turn, waiting for their transaction. */
+interface Saving {
+  readonly changed: Map<string, ChangedDraft>;
+  readonly done: Promise<void>;
+  readonly succeed: () => void;
+  readonly fail: (error: CloudError) => void;
+}
+
+/**
+ * All documents. Writes are worked out in memory; those of one turn of the event loop are then saved in a
+ * single transaction, which is what makes many small writes cheap.
+ */
+export class Documents {
+  readonly #database: Database;
+  readonly #table: DocumentTable;
+  readonly #now: () => number;
+  readonly #computed = new Map<string, ComputedCollection>();
+  readonly #whenSaving: (() => void)[] = [];
+  readonly #whenSaved: ((commit: Commit) => void)[] = [];
+  #saving: Saving | null = null;
+
+  constructor(database: Database, now: () => number) {
+    this.#database = database;
+    this.#table = new DocumentTable(database);
+    this.#now = now;
+  }
+
+  /** The number of the last commit. */
+  get v(): number {
+    return this.#table.v;
+  }
+
+  /** Changes when the database is a new one. */
+  get epoch(): string {
+    return this.#table.epoch;
+  }
+
+  /** Documents of this collection come from `source`; only what people changed of them is stored. */
+  compute(collection: string, source: ComputedCollection) {
+    this.#computed.set(collection, source);
+  }
+
+  isComputed = (collection: string) => this.#computed.has(collection);
+
+  /** `work` runs inside the transaction of every commit. */
+  whenSaving(work: () => void) {
+    this.#whenSaving.push(work);
+  }
+
+  /** `heard` gets every commit, before the promises of its writes resolve. */
+  whenSaved(heard: (commit: Commit) => void) {
+    this.#whenSaved.push(heard);
+  }
+
+  read(path: string): Data | null {
+    return this.#visible(path, this.#draft(path).after);
+  }
+
+  find(query: Query): FoundDocument[] {
+    this.saveNow();
+    const source = this.#computed.get(query.collection);
+    if (!source) return this.#table.find(query);
+    const edited = this.#table.find({ collection: query.collection }).map(({ path }) => path);
+    const candidates = source.candidates(query).map((id) => `${query.collection}/${id}`);
+    const found = [...new Set([...candidates, ...edited])].flatMap((path) => {
+      const data = this.read(path);
+      return data && matches(query, path, data) ? [{ path, data }] : [];
+    });
+    return arranged(query, found);
+  }
+
+  count(query: Query): number {
+    return this.isComputed(query.collection) ? this.find(query).length : this.#table.count(query);
+  }
+
+  /** What changed after the commit `since` and is there now. */
+  changedSince(target: string | Query, since: number): FoundDocument[] {
+    this.saveNow();
+    if (typeof target !== "string") {
+      return this.isComputed(target.collection) ? this.find(target) : this.#table.find(target, since);
+    }
+    const isKnown = !this.isComputed(collectionOf(target)) && this.#table.versionOf(target) <= since;
+    const data = isKnown ? null : this.read(target);
+    return data ? [{ path: target, data }] : [];
+  }
+
+  /**
+   * All writes or none. Refusals are thrown at once; the promise resolves when the writes are safe on the
+   * disk, and rejects with "unavailable" when they could not be saved.
+   */
+  write(writes: readonly Write[], judge?: Judge): Promise<void> {
+    const now = this.#now();
+    const drafts = new Map<string, ChangedDraft>();
+    for (const write of writes) {
+      const { path } = write;
+      const draft = drafts.get(path) ?? this.#draft(path);
+      const before = this.#visible(path, draft.after);
+      // A computed document is there before anything of it was stored.
+      const isMerge = write.do === "update" && draft.after.value === undefined && before !== null;
+      const after = carryOut(isMerge ? { ...write, do: "merge" } : write, draft.after, now);
+      judge?.({ path, before, after: this.#visible(path, after) });
+      const text = after.value === undefined ? null : JSON.stringify(after.value);
+      if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
+      drafts.set(path, { before: draft.before, after: { ...after, text } });
+    }
+    const saving = this.#startSaving();
+    for (const [path, draft] of drafts) saving.changed.set(path, draft);
+    return saving.done;
+  }
+
+  /** For the server's own writes: now, and without a judge. */
+  put(...writes: NewWrite[]): Promise<void> {
+    const at = this.#now();
+    return this.write(writes.map((write) => ({ ...write, at })));
+  }
+
+  /** Resolves with the commit under way; starts one, so that `whenSaving` runs. */
+  saved(): Promise<void> {
+    return this.#startSaving().done;
+  }
+
+  /** Ends the turn's common transaction before its time. */
+  saveNow() {
+    const saving = this.#saving;
+    if (!saving) return;
+    this.#saving = null;
+    const changes = [...saving.changed];
+    const v = this.#table.v + (changes.length > 0 ? 1 : 0);
+    try {
+      inTransaction(this.#database, () => {
+        for (const [path, { after }] of changes) this.#table.write(path, after, v);
+        for (const work of this.#whenSaving) work();
+        this.#table.keepVersion(v);
+      });
+    } catch (error) {
+      this.#table.forgetVersion();
+      saving.fail(new CloudError("unavailable", `Could not save: ${String(error)}`));
+      return;
+    }
+    const seen = changes
+      .map(([path, { before, after }]) => ({
+        path,
+        before: this.#visible(path, before),
+        after: this.#visible(path, after),
+      }))
+      .filter(({ before, after }) => !sameValue(before ?? undefined, after ?? undefined));
+    if (seen.length > 0) for (const heard of this.#whenSaved) heard({ v, changes: seen });
+    saving.succeed();
+  }
+
+  #startSaving(): Saving {
+    if (this.#saving) return this.#saving;
+    let succeed!: () => void;
+    let fail!: (error: CloudError) => void;
+    const done = new Promise<void>((resolve, reject) => {
+      succeed = resolve;
+      fail = reject;
+    });
+    // Whoever does not wait for a write need not hear of a full disk either.
+    done.catch(() => {});
+    setImmediate(() => this.saveNow());
+    return (this.#saving = { changed: new Map(), done, succeed, fail });
+  }
+
+  #draft(path: string): ChangedDraft {
+    const waiting = this.#saving?.changed.get(path);
+    if (waiting) return waiting;
+    const before = this.#table.read(path);
+    return { before, after: { ...before, text: null } };
+  }
+
+  /** What people see: edits lie over the computed document. */
+  #visible(path: string, { value }: Dated): Data | null {
+    const source = this.#computed.get(collectionOf(path));
+    const base = source?.read(path.slice(path.lastIndexOf("/") + 1));
+    if (!base) return (value as Data | undefined) ?? null;
+    return value === undefined ? base : (merge({ value: base, moments: 0 }, value as Data, 0).value as Data);
+  }
+}

@@ -1,0 +1,156 @@
+import { randomUUID } from "node:crypto";
+import { collectionOf } from "../../cloud/match.ts";
+import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
+import type { Database } from "./database.ts";
+import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
+import type { Dated, Moments } from "./moments.ts";
+import { extract, ordering, selection, type Sql } from "./queries.ts";
+
+/** `v` is the commit that last changed the row. `gone` remembers deletions, or a late write would undo them. */
+const TABLES = `
+  CREATE TABLE IF NOT EXISTS docs(path TEXT PRIMARY KEY, coll TEXT NOT NULL, data TEXT NOT NULL, moments, v INTEGER NOT NULL);
+  CREATE INDEX IF NOT EXISTS docs_by_collection ON docs(coll, v);
+  CREATE INDEX IF NOT EXISTS docs_by_commit ON docs(v);
+  CREATE TABLE IF NOT EXISTS gone(path TEXT PRIMARY KEY, at INTEGER NOT NULL, v INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS members(coll TEXT, field TEXT, value TEXT, path TEXT, PRIMARY KEY(coll, field, value, path)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS meta(name TEXT PRIMARY KEY, value) WITHOUT ROWID;
+`;
+
+const indexText = ([collection, field]: readonly [string, string]) =>
+  `CREATE INDEX IF NOT EXISTS docs_${collection}_${field} ON docs(${extract(field)}, v) WHERE coll = '${collection}'`;
+
+const STATEMENTS_KEPT = 500;
+
+interface Row {
+  readonly path: string;
+  readonly data: string;
+}
+
+/** A document ready to be stored; without text it is deleted. */
+export interface Draft extends Dated {
+  readonly text: string | null;
+}
+
+/** The rows of the documents; nothing here knows about rights or listeners. */
+export class DocumentTable {
+  readonly #database: Database;
+  readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
+  readonly epoch: string;
+  #v: number;
+
+  constructor(database: Database) {
+    this.#database = database;
+    database.exec(TABLES);
+    for (const index of INDEXED_FIELDS) database.exec(indexText(index));
+    this.#run("INSERT OR IGNORE INTO meta VALUES ('epoch', ?), ('v', 0)", randomUUID());
+    this.epoch = String(this.meta("epoch"));
+    this.#v = Number(this.meta("v"));
+  }
+
+  get v() {
+    return this.#v;
+  }
+
+  meta = (name: string) =>
+    this.#row<{ value: string | number }>("SELECT value FROM meta WHERE name = ?", name)?.value;
+
+  keepMeta(name: string, value: string | number) {
+    this.#run("INSERT OR REPLACE INTO meta VALUES (?, ?)", name, value);
+  }
+
+  keepVersion(v: number) {
+    this.#run("UPDATE meta SET value = ? WHERE name = 'v'", v);
+    this.#v = v;
+  }
+
+  /** After a commit that failed. */
+  forgetVersion() {
+    this.#v = Number(this.meta("v"));
+  }
+
+  read(path: string): Dated {
+    const row = this.#row<{ data: string; moments: string | number }>(
+      "SELECT data, moments FROM docs WHERE path = ?",
+      path,
+    );
+    if (row) {
+      const moments = typeof row.moments === "number" ? row.moments : (JSON.parse(row.moments) as Moments);
+      return { value: JSON.parse(row.data) as Data, moments };
+    }
+    const gone = this.#row<{ at: number }>("SELECT at FROM gone WHERE path = ?", path);
+    return { value: undefined, moments: gone?.at ?? 0 };
+  }
+
+  versionOf = (path: string) => this.#row<{ v: number }>("SELECT v FROM docs WHERE path = ?", path)?.v ?? 0;
+
+  write(path: string, { value, moments, text }: Draft, v: number) {
+    const collection = collectionOf(path);
+    const lists = INDEXED_LISTS.filter(([name]) => name === collection);
+    for (const [, field] of lists) {
+      this.#run("DELETE FROM members WHERE coll = ? AND field = ? AND path = ?", collection, field, path);
+    }
+    if (text === null) {
+      this.#run("DELETE FROM docs WHERE path = ?", path);
+      this.#run("INSERT OR REPLACE INTO gone VALUES (?, ?, ?)", path, moments as number, v);
+      return;
+    }
+    const dated = typeof moments === "number" ? moments : JSON.stringify(moments);
+    this.#run(
+      `INSERT INTO docs VALUES (?, ?, ?, ?, ?)
+       ON CONFLICT(path) DO UPDATE SET data = excluded.data, moments = excluded.moments, v = excluded.v`,
+      path,
+      collection,
+      text,
+      dated,
+      v,
+    );
+    for (const [, field] of lists) {
+      const items = (value as Data)[field];
+      for (const item of new Set(Array.isArray(items) ? items : [])) {
+        if (typeof item !== "string") continue;
+        this.#run("INSERT INTO members VALUES (?, ?, ?, ?)", collection, field, item, path);
+      }
+    }
+  }
+
+  /** With `since` only what changed after that commit. */
+  find(query: Query, since?: number): FoundDocument[] {
+    const { text, values } = selection(query, since);
+    const order = ordering(query);
+    const rows = this.#statement(`SELECT path, data FROM docs ${text}${order.text}`).all(
+      ...values,
+      ...order.values,
+    ) as unknown as Row[];
+    return rows.map(({ path, data }) => ({ path, data: JSON.parse(data) as Data }));
+  }
+
+  count(query: Query): number {
+    const { text, values }: Sql = selection(query);
+    return this.#row<{ matches: number }>(`SELECT count(*) AS matches FROM docs ${text}`, ...values)!.matches;
+  }
+
+  /** Paths of what was written or deleted after a commit, in that order. */
+  pathsSince(v: number): string[] {
+    const sql = "SELECT path, v FROM docs WHERE v > ? UNION SELECT path, v FROM gone WHERE v > ? ORDER BY v";
+    return (this.#statement(sql).all(v, v) as unknown as Row[]).map(({ path }) => path);
+  }
+
+  #run(sql: string, ...values: (string | number | null)[]) {
+    this.#statement(sql).run(...values);
+  }
+
+  #row<Found>(sql: string, ...values: (string | number | null)[]): Found | undefined {
+    return this.#statement(sql).get(...values) as Found | undefined;
+  }
+
+  #statement(sql: string) {
+    let statement = this.#statements.get(sql);
+    if (!statement) {
+      // Queries of many forms may come; starting anew is simpler than finding the oldest.
+      if (this.#statements.size >= STATEMENTS_KEPT) this.#statements.clear();
+      statement = this.#database.prepare(sql);
+      this.#statements.set(sql, statement);
+    }
+    return statement;
+  }
+}
