@@ -56,6 +56,8 @@ export default defineConfig({
     "react/rules-of-hooks": "error",
     "react/exhaustive-deps": "error",
     "react/react-in-jsx-scope": "off",
+    // The second one names the case when the check fails.
+    "vitest/valid-expect": ["error", { maxArgs: 2 }],
     // Stores bind their actions, so that `onClick={store.save}` works.
     "typescript/unbound-method": "off",
   },
