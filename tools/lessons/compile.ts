@@ -1,0 +1,138 @@
+/** Turns written lessons into the records that the app reads. */
+import { createHash } from "node:crypto";
+import { categoryPicture } from "../../src/content/categories.ts";
+import { type DialogueLine, type LearningText, type Speaker } from "../../src/content/texts.ts";
+import { type Fault, isPunctuation, type People, type WrittenLesson, type WrittenLine } from "./parse.ts";
+import { type Dictionary, readLine } from "./readings.ts";
+
+/** The day on which the lessons came out. */
+const PUBLISHED = "2026-12-01";
+
+const isChinese = (word: string) => /[\u3400-\u9fff]/.test(word);
+/** Names are no words to learn: their readings begin with a capital, as do those of 中国 and 星期天. */
+const isName = (reading: string) => /^\p{Lu}/u.test(reading);
+
+/**
+ * The id changes with what is said and by whom: phones keep sounds under it, and must not play the old
+ * sound of a corrected line.
+ */
+function lineId(lesson: WrittenLesson, line: WrittenLine, said: string, used: Set<string>) {
+  for (let copy = 0; ; copy++) {
+    const print = createHash("sha256").update(`${line.speaker}/${said}/${copy}`).digest("hex");
+    const id = `${lesson.id}_${print.slice(0, 6)}`;
+    if (used.has(id)) continue;
+    used.add(id);
+    return id;
+  }
+}
+
+const escaped = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&");
+
+/**
+ * What a word means in this very line, as "form/pinyin/tag/english": the sense whose English stands in the
+ * translation. Without a hit the word's own entry is the better guide.
+ */
+function meaningHere(senses: readonly string[], reading: string, translation: string) {
+  for (const sense of senses.flatMap((text) => text.split(/[;,]/)).map((text) => text.trim())) {
+    const core = sense
+      .replace(/\([^)]*\)/g, "")
+      .trim()
+      .replace(/^(?:to be|to|an?|the) /, "");
+    if (core.length < 2 || sense.includes("/")) continue;
+    const found = new RegExp(`(?<![a-z])${escaped(core)}(?:s|es|ed|ing)?(?![a-z])`, "i").exec(translation);
+    if (found) return `${found[0]}/${reading}//${sense}`;
+  }
+  return undefined;
+}
+
+export interface Compiled {
+  readonly text: LearningText;
+  /** Words above the level of the lesson, names aside, each as often as it occurs. */
+  readonly hard: readonly string[];
+  readonly wordCount: number;
+}
+
+export function compileLesson(
+  lesson: WrittenLesson,
+  people: People,
+  dictionary: Dictionary,
+  levelOf: (word: string) => number,
+): Compiled & { faults: Fault[] } {
+  const faults: Fault[] = [];
+  const used = new Set<string>();
+  const taught = new Set<string>();
+  const hard: string[] = [];
+  let wordCount = 0;
+
+  function compileLine(line: WrittenLine): DialogueLine {
+    const words = line.tokens.map((token) => token.text);
+    const readings = readLine(line.tokens, people, dictionary).map((reading, place) => {
+      if (reading !== undefined) return reading;
+      const message = `"${words[place]}" stands in no dictionary. Part it, or write its reading: ${words[place]}{pīn yīn}.`;
+      faults.push({ file: lesson.file, place: line.place, message });
+      return "";
+    });
+    const meanings: Record<string, string[]> = {};
+    words.forEach((word, place) => {
+      const reading = readings[place]!;
+      const entry = dictionary(word);
+      if (!isChinese(word) || (isName(reading) && !entry?.level)) return;
+      wordCount++;
+      if (levelOf(word) > lesson.level) hard.push(word);
+      if (!entry) return;
+      taught.add(word);
+      const meaning = meaningHere(entry.senses, reading, line.translation);
+      if (meaning && !meanings[word]) meanings[word] = [meaning];
+    });
+    const speaker = line.speaker === undefined ? undefined : people.get(line.speaker)?.id;
+    return {
+      id: lineId(lesson, line, words.join(" ") + readings.join(" "), used),
+      groupId: `${lesson.id}_${line.group}`,
+      tSimplified: words,
+      tPinyin: readings,
+      pinyin: readings.filter((_, place) => !isPunctuation(words[place]!)).join(" "),
+      translation: line.translation,
+      literal: [],
+      words: meanings,
+      failed: false,
+      positions: {},
+      ...(speaker !== undefined && { speaker }),
+    };
+  }
+
+  const sentences = [lesson.title, ...lesson.lines].map(compileLine);
+  const names = [...new Set(lesson.lines.flatMap((line) => line.speaker ?? []))];
+  const speakers = names.flatMap((name): Speaker[] => {
+    const person = people.get(name);
+    if (!person) return [];
+    const { id, pinyin, translation, gender } = person;
+    return [{ id, simplified: [name], pinyin: [pinyin], translation, gender }];
+  });
+  const joined = sentences.map((line) => line.tSimplified.join(""));
+
+  const text: LearningText = {
+    textId: lesson.id,
+    learningTextType: "lesson",
+    title: joined[0]!,
+    simplified: joined.slice(1).join("\n"),
+    date: PUBLISHED,
+    creationDate: Date.parse(PUBLISHED),
+    creator: "vexilo",
+    category: lesson.category,
+    words: [...taught],
+    level: lesson.level,
+    imageId: categoryPicture(lesson.category),
+    features: "complete",
+    choiceQuestions: lesson.questions.map(({ group, question, correct, incorrect }) => ({
+      question,
+      correct,
+      incorrect,
+      groupId: `${lesson.id}_${group}`,
+    })),
+    ...(speakers.length > 0 && { speakers: Object.fromEntries(speakers.map((one) => [one.id, one])) }),
+    sentences,
+    users: [],
+    toLanguage: "en",
+  };
+  return { text, hard, wordCount, faults };
+}

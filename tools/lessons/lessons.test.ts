@@ -1,0 +1,128 @@
+import { expect, test } from "vitest";
+import { compileLesson } from "./compile.ts";
+import { parseLesson, parsePeople, splitWords } from "./parse.ts";
+import { type Dictionary, readLine } from "./readings.ts";
+
+const people = parsePeople(
+  "# who speaks\n小雨 | Xiǎo yǔ | Xiaoyu | female | 1\n大卫 | Dà wèi | David | male | 2\n",
+);
+const HEAD = "id: 12\nlevel: 1\ncategory: food\ntitle: 茶\n  Tea\n\n";
+const parse = (body: string, head = HEAD) => parseLesson("tea.txt", head + body, people, ["food"]);
+
+/** Readings with digits, the commonest first. */
+const WORDS: Record<string, string[]> = {
+  只: ["zhi3", "zhi1"],
+  得: ["de5", "de2", "dei3"],
+  还: ["hai2", "huan2"],
+  长: ["chang2", "zhang3"],
+  过: ["guo5", "guo4"],
+  着: ["zhe5", "zhao2"],
+  地: ["de5", "di4"],
+  五: ["wu3"],
+  百: ["bai3"],
+  茶: ["cha2"],
+  喝: ["he1"],
+  哪儿: ["na3 r5"],
+  女儿: ["nu:3 er2"],
+  北京: ["Bei3 jing1"],
+};
+const dictionary: Dictionary = (word) =>
+  WORDS[word] && { readings: WORDS[word], senses: word === "茶" ? ["tea (plant)", "tea"] : [], level: 1 };
+
+test("a dialogue is grouped by who speaks, with questions about the last group", () => {
+  const { lesson, faults } = parse(
+    "小雨: 喝 茶！\n  Drink tea!\n  喝，喝！\n  Drink, drink!\n\n大卫: “茶{chá}……”\n  Tea…\n? What?\n+ tea\n- milk\n- water\n",
+  );
+  expect(faults).toEqual([]);
+  expect(lesson.title).toMatchObject({ group: 0, translation: "Tea" });
+  expect(lesson.lines.map(({ speaker, group }) => [speaker, group])).toEqual([
+    ["小雨", 1],
+    ["小雨", 1],
+    ["大卫", 2],
+  ]);
+  expect(lesson.lines[2]?.tokens).toEqual([
+    { text: "“" },
+    { text: "茶", reading: "chá" },
+    { text: "……" },
+    { text: "”" },
+  ]);
+  expect(lesson.questions).toEqual([
+    { group: 2, question: "What?", correct: "tea", incorrect: ["milk", "water"] },
+  ]);
+});
+
+test("an empty line starts a paragraph of a story, also after a question", () => {
+  const { lesson } = parse("茶\n  A\n茶\n  B\n? Q\n+ a\n- b\n- c\n\n\n茶\n  C\n");
+  expect(lesson.lines.map((line) => line.group)).toEqual([1, 1, 2]);
+});
+
+test.each([
+  ["小雨: 喝\n大卫: 茶\n  Tea\n", 7, "no translation"],
+  ["茶\n  Tea\n  Tea\n", 9, "follows no line"],
+  ["王明: 茶\n  Tea\n茶\n  Tea\n", 7, "people.txt"],
+  ["茶\n  Tea\n茶\n  Tea\n? Q\n+ a\n- b\n", 11, "two wrong ones"],
+  ["茶\n  Tea\n茶\n  Tea\n? Q\n+ a\n- a\n- b\n", 11, "the same"],
+])("what is wrong is refused with its line: %j", (body, place, message) => {
+  const { faults } = parse(body);
+  expect(faults).toContainEqual({ file: "tea.txt", place, message: expect.stringContaining(message) });
+});
+
+test("a wrong head is refused", () => {
+  const { faults } = parse("茶\n  Tea\n茶\n  Tea\n", "id: x\nlevel: 8\ncategory: fool\ntitle: 茶\n  Tea\n\n");
+  expect(faults).toHaveLength(3);
+});
+
+test.each([
+  ["一 只 茶", "yī zhī chá"],
+  ["只 喝 茶", "zhǐ hē chá"],
+  ["你 得 喝", "nǐ děi hē"],
+  ["喝 得 好", "hē de hǎo"],
+  ["还 给 你", "huán gěi nǐ"],
+  ["还 喝 茶", "hái hē chá"],
+  ["长 大 了", "zhǎng dà le"],
+  ["喝 过 茶", "hē guo chá"],
+  ["他 过 生日", "tā guò shēng rì"],
+  ["睡 着 了。", "shuì zháo le 。"],
+  ["五百 小雨 OK", "wǔ bǎi Xiǎo yǔ OK"],
+  ["女儿 在 哪儿", "nǚ ér zài nǎ r"],
+  ["长{zhǎng} 茶", "zhǎng chá"],
+])("%s is read %s", (chinese, pinyin) => {
+  const others = Object.fromEntries(
+    "一 yi1,你 ni3,好 hao3,给 gei3,大 da4,了 le5,他 ta1,生日 sheng1 ri4,睡 shui4,在 zai4"
+      .split(",")
+      .map((row) => [
+        row.slice(0, row.indexOf(" ")),
+        { readings: [row.slice(row.indexOf(" ") + 1)], senses: [] },
+      ]),
+  );
+  const all: Dictionary = (word) => dictionary(word) ?? others[word];
+  expect(readLine(splitWords(chinese), people, all).join(" ")).toBe(pinyin);
+});
+
+test("a corrected line gets a new id, its neighbours keep theirs", () => {
+  const compile = (body: string) =>
+    compileLesson(parse(body).lesson, people, dictionary, (word) => (word === "喝" ? 2 : 1));
+  const before = compile("小雨: 喝 茶！\n  Have tea!\n茶！\n  Tea!\n茶！\n  Tea!\n");
+  const after = compile("小雨: 喝 北京 茶！\n  Have tea!\n茶！\n  Tea!\n茶！\n  Tea!\n");
+  const ids = before.text.sentences.map((line) => line.id);
+  expect(new Set(ids).size).toBe(4);
+  expect(after.text.sentences.map((line, place) => line.id === ids[place])).toEqual([
+    true,
+    false,
+    true,
+    true,
+  ]);
+  expect(after.text.words).toEqual(["茶", "喝", "北京"]);
+  expect(after.hard).toEqual(["喝"]);
+  expect(before.text.sentences[1]?.words).toEqual({ 茶: ["tea/chá//tea (plant)"] });
+});
+
+test("a word that no dictionary has is refused", () => {
+  const { faults } = compileLesson(
+    parse("喝 茶茶\n  Tea\n喝\n  Drink\n").lesson,
+    people,
+    dictionary,
+    () => 1,
+  );
+  expect(faults).toEqual([{ file: "tea.txt", place: 7, message: expect.stringContaining("茶茶") }]);
+});

@@ -1,0 +1,182 @@
+/**
+ * Reads a lesson as people write it; `lessons/README.md` shows the form. What the words mean and how they
+ * are read is not known here.
+ */
+
+export interface Person {
+  readonly name: string;
+  readonly pinyin: string;
+  readonly translation: string;
+  readonly gender: "female" | "male";
+  /** Number of the picture beside the lines. */
+  readonly id: string;
+}
+/** Everybody who appears, by name. */
+export type People = ReadonlyMap<string, Person>;
+
+export interface Token {
+  readonly text: string;
+  /** Given by the author where the proposed reading is wrong: 长{zhǎng}. */
+  readonly reading?: string;
+}
+
+export interface WrittenLine {
+  /** Where it stands in the file, from 1. */
+  readonly place: number;
+  readonly speaker?: string;
+  /** Lines of one paragraph, or of one person speaking, share a group. */
+  readonly group: number;
+  readonly tokens: readonly Token[];
+  readonly translation: string;
+}
+
+export interface Question {
+  readonly group: number;
+  readonly question: string;
+  readonly correct: string;
+  readonly incorrect: readonly string[];
+}
+
+export interface WrittenLesson {
+  readonly file: string;
+  readonly id: string;
+  readonly level: number;
+  readonly category: string;
+  readonly title: WrittenLine;
+  readonly lines: readonly WrittenLine[];
+  readonly questions: readonly Question[];
+}
+
+export interface Fault {
+  readonly file: string;
+  readonly place: number;
+  readonly message: string;
+}
+
+/** Dots and dashes are written twice: …… and ——. */
+const PUNCTUATION = "[，。：；！？、“”‘’《》（）·～]|…+|—+";
+const isChinese = (row: string) => /[\u3400-\u9fff，。：；！？、《》（）]/.test(row);
+const TOKEN = new RegExp(`(${PUNCTUATION})|((?:(?!${PUNCTUATION})[^\\s{}])+)(?:\\{([^{}]+)\\})?`, "g");
+export const isPunctuation = (text: string) => new RegExp(`^(?:${PUNCTUATION})$`).test(text);
+
+export function splitWords(chinese: string): Token[] {
+  return [...chinese.matchAll(TOKEN)].map(([, mark, word, reading]) =>
+    reading === undefined ? { text: mark ?? word! } : { text: word!, reading },
+  );
+}
+
+/** 小雨 | Xiǎo yǔ | Xiaoyu | female | 1 */
+export function parsePeople(source: string): People {
+  const rows = source.split("\n").filter((row) => row && !row.startsWith("#"));
+  return new Map(
+    rows.map((row) => {
+      const [name, pinyin, translation, gender, id] = row.split("|").map((part) => part.trim());
+      if (!name || !pinyin || !translation || !id || (gender !== "female" && gender !== "male"))
+        throw new Error(`people.txt: cannot read "${row}"`);
+      return [name, { name, pinyin, translation, gender, id }];
+    }),
+  );
+}
+
+export function parseLesson(
+  file: string,
+  source: string,
+  people: People,
+  categories: readonly string[],
+): { lesson: WrittenLesson; faults: Fault[] } {
+  const faults: Fault[] = [];
+  const refuse = (place: number, message: string) => faults.push({ file, place, message });
+
+  const header = new Map<string, string>();
+  const lines: WrittenLine[] = [];
+  const questions: {
+    place: number;
+    group: number;
+    question: string;
+    correct: string[];
+    incorrect: string[];
+  }[] = [];
+  let title: WrittenLine | undefined;
+  let group = 0;
+  let speaker: string | undefined;
+  /** A Chinese line that still waits for its translation. */
+  let open: Omit<WrittenLine, "translation"> | undefined;
+
+  function translate(translation: string, place: number) {
+    if (!open) return refuse(place, "This translation follows no line of Chinese.");
+    const line = { ...open, translation };
+    if (line.group === 0) title = line;
+    else lines.push(line);
+    open = undefined;
+  }
+
+  function readChinese(text: string, place: number) {
+    const [, name, spoken] = /^([^:\s]+):\s+(.*)$/.exec(text) ?? [];
+    if (name && !people.has(name)) refuse(place, `"${name}" does not stand in people.txt.`);
+    // A change of speaker starts a group, since the lines of a group are practised as one.
+    if (name && name !== speaker && lines.length > 0) group++;
+    if (name) speaker = name;
+    const tokens = splitWords(spoken ?? text);
+    if (tokens.length === 0) refuse(place, "This line has no words.");
+    open = { place, group, tokens, ...(speaker && { speaker }) };
+  }
+
+  source.split("\n").forEach((row, index) => {
+    const place = index + 1;
+    const text = row.trim();
+    const isTranslation = text !== "" && !isChinese(text) && !/^[?+-] |^\w+: /.test(row);
+    if (open && !isTranslation) {
+      refuse(open.place, "This line has no translation below it.");
+      open = undefined;
+    }
+    if (text === "") {
+      if (speaker === undefined && group > 0 && lines.at(-1)?.group === group) group++;
+      else if (title && group === 0) group = 1;
+    } else if (isTranslation) translate(text, place);
+    else if (group === 0) {
+      const [, key, value] = /^(id|level|category|title): (.+)$/.exec(text) ?? [];
+      if (!key || !value) refuse(place, "The head of a lesson has id, level, category and title.");
+      else if (key === "title") open = { place, group: 0, tokens: splitWords(value) };
+      else header.set(key, value);
+    } else if (text.startsWith("? ")) {
+      const about = lines.at(-1)?.group;
+      if (about === undefined) refuse(place, "A question stands below the lines that it is about.");
+      questions.push({ place, group: about ?? 0, question: text.slice(2), correct: [], incorrect: [] });
+    } else if (/^[+-] /.test(text)) {
+      const answers = questions.at(-1);
+      if (!answers) refuse(place, "This answer belongs to no question.");
+      else (text.startsWith("+") ? answers.correct : answers.incorrect).push(text.slice(2));
+    } else readChinese(text, place);
+  });
+  if (open) refuse(open.place, "This line has no translation below it.");
+
+  for (const { place, correct, incorrect } of questions) {
+    if (correct.length !== 1 || incorrect.length !== 2) {
+      refuse(place, "A question has one right answer (+) and two wrong ones (-).");
+    } else if (new Set([...correct, ...incorrect]).size < 3) refuse(place, "Two answers are the same.");
+  }
+  const [id = "", level = "", category = ""] = ["id", "level", "category"].map((key) => header.get(key));
+  if (!/^\d+$/.test(id)) refuse(1, "The id of a lesson is a number.");
+  if (!/^[1-7]$/.test(level)) refuse(1, "The level is 1 to 7; 7 stands for HSK 7-9.");
+  if (!categories.includes(category)) refuse(1, `"${category}" is no category.`);
+  if (!title) refuse(1, "The lesson has no title.");
+  if (lines.length < 2) refuse(1, "The lesson has no lines.");
+
+  return {
+    lesson: {
+      file,
+      id,
+      level: Number(level),
+      category,
+      title: title ?? { place: 1, group: 0, tokens: [], translation: "" },
+      lines,
+      questions: questions.map(({ group: about, question, correct, incorrect }) => ({
+        group: about,
+        question,
+        correct: correct[0] ?? "",
+        incorrect,
+      })),
+    },
+    faults,
+  };
+}

@@ -1,0 +1,99 @@
+/**
+ * Proposes how the words of a line are read. Most have one reading; the rules are for the short words that
+ * change theirs with their neighbours. What no rule can know is written in the lesson: 长{zhǎng}.
+ */
+import { pinyinNumbersToMarks } from "../../src/content/pinyin.ts";
+import { isPunctuation, type People, type Token } from "./parse.ts";
+
+export interface DictionaryWord {
+  /** With tone digits, the commonest first. */
+  readonly readings: readonly string[];
+  readonly senses: readonly string[];
+  readonly level?: number;
+}
+export type Dictionary = (word: string) => DictionaryWord | undefined;
+
+const NUMBER = /^第?[零〇一二两三四五六七八九十百千万亿半几]+$/;
+export const isNumber = (word: string) => NUMBER.test(word);
+
+const among = (words: string) => new Set(words.split(" "));
+const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另");
+const SUBJECTS = among(
+  "我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 都 也 就 还 总 又 可 那 这 不 真 非 还是 一定 肯定",
+);
+const counts = (word: string) => isNumber(word) || COUNTING.has(word);
+const isEdge = (word: string) => word === "" || isPunctuation(word);
+
+/** The words that need a look at their neighbours: the reading when the rule holds. */
+const RULES: Readonly<
+  Record<string, readonly [reading: string, when: (before: string, after: string) => boolean]>
+> = {
+  只: ["zhi1", (before) => counts(before)],
+  种: [
+    "zhong4",
+    (before, after) => !counts(before) && among("花 树 菜 地 草 了 着 下 在 什么 葡萄").has(after),
+  ],
+  得: ["dei3", (before) => isEdge(before) || SUBJECTS.has(before)],
+  地: ["di4", (before, after) => isEdge(after) || isEdge(before) || among("的 在 块 片 这 那").has(before)],
+  还: ["huan2", (_, after) => among("给 钱 书 清 了").has(after)],
+  长: ["zhang3", (_, after) => among("大 得 高 出 满 成 着 在").has(after)],
+  着: ["zhao2", (before, after) => among("睡 找 猜 够").has(before) && (isEdge(after) || after === "了")],
+  过: [
+    "guo4",
+    (before, after) =>
+      isEdge(before) ||
+      among("我 你 他 她 们 我们 你们 他们 大家 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就").has(
+        before,
+      ) ||
+      among("年 生日 节 春节 马路 桥 河 日子 一会儿 周末 得").has(after),
+  ],
+  倒: ["dao3", (_, after) => among("在 下 了").has(after)],
+  重: ["chong2", (_, after) => among("写 做 来").has(after)],
+  背: ["bei1", (_, after) => among("着 包 书包 上 起").has(after)],
+  转: ["zhuan4", (_, after) => among("圈 来").has(after)],
+};
+
+/** Where the dictionary shows another reading first than lessons need. */
+const PREFERRED: Readonly<Record<string, string>> = {
+  大夫: "dai4 fu5",
+  干: "gan4",
+  弹: "tan2",
+  倒: "dao4",
+  应: "ying1",
+  切: "qie1",
+  调: "tiao2",
+  量: "liang2",
+  藏: "cang2",
+  露: "lu4",
+  结: "jie2",
+};
+
+const shown = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
+
+/** Numbers stand in no dictionary: 五百 is read digit by digit. */
+function numberReading(word: string, dictionary: Dictionary) {
+  const digits = Array.from(word, (digit) => dictionary(digit)?.readings[0]);
+  return digits.includes(undefined) ? undefined : digits.join(" ");
+}
+
+/** Reads each word of a line; undefined where nobody knows. */
+export function readLine(
+  tokens: readonly Token[],
+  people: People,
+  dictionary: Dictionary,
+): (string | undefined)[] {
+  return tokens.map(({ text, reading }, place) => {
+    if (reading !== undefined) return reading;
+    if (isPunctuation(text) || !/[\u3400-\u9fff]/.test(text)) return text;
+    const person = people.get(text);
+    if (person) return person.pinyin;
+    const [ruled, holds] = RULES[text] ?? [];
+    const [before, after] = [tokens[place - 1]?.text ?? "", tokens[place + 1]?.text ?? ""];
+    if (ruled && holds?.(before, after)) return shown(ruled);
+    const typed =
+      PREFERRED[text] ??
+      dictionary(text)?.readings[0] ??
+      (isNumber(text) ? numberReading(text, dictionary) : undefined);
+    return typed === undefined ? undefined : shown(typed);
+  });
+}
