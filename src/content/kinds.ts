@@ -60,8 +60,8 @@ export const moment = plain((stored) => {
 
 /** A day of the calendar, the same in every time zone: "2027-01-31". Rows of lists hold "20270131". */
 export const day = plain((stored) => {
-  const parts = typeof stored === "string" && /^(\d{4})-?(\d\d)-?(\d\d)$/.exec(stored);
-  const found = parts ? parts.slice(1).join("-") : "";
+  const parts = typeof stored === "string" && /^(\d{4})-?(\d\d)-?(\d\d)(T.*)?$/.exec(stored);
+  const found = parts ? parts.slice(1, 4).join("-") : "";
   return Number.isNaN(Date.parse(found)) ? undefined : found;
 });
 
@@ -87,6 +87,16 @@ export const list = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
     return entries;
   },
   write: (entries, form) => entries.map((entry) => kind.write(entry, form)),
+});
+
+/** Switches by their place: those that are not stored are on. */
+export const switches = (count: number): Kind<readonly boolean[]> => ({
+  read(stored) {
+    if (!Array.isArray(stored)) return undefined;
+    const places = Array.from({ length: Math.max(count, stored.length) }, (_, place) => place);
+    return places.map((place) => stored[place] !== false);
+  },
+  write: (values) => values,
 });
 
 /** A map whose keys are a kind of their own, such as the code of an exercise. */

@@ -59,3 +59,8 @@ test("changes name only what differs, and null for what is gone", () => {
   expect(page.changes(before, { ...onePage, marked: true })).toEqual({ marked: true, notes: null });
   expect(page.changes(before, { ...before })).toEqual({});
 });
+
+test("two fields can't share a key", () => {
+  const twins = { name: field(["name", "0"], text, ""), level: field(["level", "0"], whole, 0) };
+  expect(() => record("Twins", twins)).toThrow('Twins uses the key "0" twice');
+});

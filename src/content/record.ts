@@ -93,6 +93,12 @@ function leavesOut({ need, fallback, sparse }: Field<unknown, Need>, value: unkn
   return sparse === true && form === "phone" && (value === fallback || (isEmpty(value) && isEmpty(fallback)));
 }
 
+/** A key that stands twice would quietly lose a field. */
+function refuseTwins(name: string, keys: readonly (string | null)[]) {
+  const twin = keys.find((key, place) => key !== null && keys.indexOf(key) < place);
+  if (twin !== undefined) throw new Error(`${name} uses the key "${twin}" twice`);
+}
+
 /** `complete` settles, after reading, what follows from other fields. */
 export function record<F extends Fields>(
   name: string,
@@ -101,6 +107,11 @@ export function record<F extends Fields>(
 ): RecordKind<RecordOf<F>, Spoiled<F>> {
   type T = RecordOf<F>;
   const rows = Object.entries(fields);
+  for (const form of ["cloud", "phone"] as const)
+    refuseTwins(
+      name,
+      rows.map(([, { keys }]) => keys[form]),
+    );
 
   function read(stored: unknown, form: Form, report: Report): T | undefined {
     if (!isData(stored)) return undefined;

@@ -1,0 +1,51 @@
+import { expect, test } from "vitest";
+
+import { articleFromRow, articleListEntry, articleRow, articlesFromRows, typeOfArticle } from "./articles.ts";
+
+const none = () => expect.unreachable();
+
+test.each([
+  ["22|1|2", { category: "lesson", level: 1 }],
+  ["0|3|2|0,2|4|B", { visibility: ["private", "shared"], userCount: 4, creatorId: "B" }],
+  ["6|3|2|0|0|B", { category: "food", userCount: 0, creatorId: "B" }],
+])("the row head %s is read and written alike", (head, expected) => {
+  const row = [head, "A title", "20270131", "好", "天"];
+  const entry = articleFromRow("x", row, none);
+  if (!entry) throw new Error("The row was not read");
+  expect(entry).toMatchObject({ ...expected, titleWords: ["好", "天"], date: "2027-01-31" });
+  expect(articleRow(entry, "A")).toEqual(row);
+  expect(articleListEntry.fromPhone(articleListEntry.toPhone(entry), none)).toEqual(entry);
+});
+
+test("a spoiled row is left out, and so is what appears only tomorrow", () => {
+  const faults: string[] = [];
+  const rows = {
+    a: ["22|1|2", "Today", "20270131", "今"],
+    b: "spoiled",
+    c: ["22|1|2", "Tomorrow", "20270201", "明"],
+  };
+  const read = articlesFromRows(["c", "b", "a", "gone"], rows, (fault) => faults.push(fault), {
+    until: "2027-01-31",
+  });
+  expect(read.map(({ id }) => id)).toEqual(["a"]);
+  expect(faults).not.toEqual([]);
+});
+
+test.each([
+  ["123", undefined, "lesson"],
+  ["123_0", undefined, "intro"],
+  ["abc", "B", "shared"],
+  ["abc", "A", "private"],
+  ["abc", undefined, "private"],
+] as const)("the text %s by %s is a %s text for A", (id, creatorId, type) => {
+  const entry = {
+    id,
+    creatorId,
+    category: "food",
+    titleWords: [],
+    englishTitle: "",
+    level: 1,
+    date: "",
+  } as const;
+  expect(typeOfArticle(entry, "A")).toBe(type);
+});

@@ -1,0 +1,126 @@
+/** Lists of lessons and articles: what a card shows of a text without loading it. */
+import { CATEGORIES, categoryNamed } from "./categories.ts";
+import { ARTICLE_VISIBILITIES, type LearningTextType, visibilityCode } from "./codes.ts";
+import { type Data, day, flag, list, type Of, oneOf, type Report, text, whole } from "./kinds.ts";
+import { field, optional, record, required } from "./record.ts";
+import { typeOfTextId } from "./text-progress.ts";
+import type { LearningText } from "./texts.ts";
+
+const category = oneOf(CATEGORIES, { phone: CATEGORIES.map((_, place) => String(place)) });
+
+/** The phone keeps this table's form; the cloud keeps rows, see `articleRow`. */
+export const articleListEntry = record("ArticleListEntry", {
+  id: required([null, "id"], text),
+  category: field([null, "0"], category, "miscellaneous"),
+  titleWords: required([null, "1"], list(text)),
+  englishTitle: field([null, "2"], text, ""),
+  level: field([null, "3"], whole, 1),
+  date: required([null, "4"], day),
+  visibility: optional([null, "6"], list(visibilityCode)),
+  /** How many people the text is shared with. */
+  userCount: optional([null, "7"], whole),
+  /** Absent for lessons. */
+  creatorId: optional([null, "8"], text),
+  /** The review item that the learning path makes up. */
+  isReview: optional([null, null], flag),
+  state: optional([null, null], oneOf(["inProgress"])),
+});
+export interface ArticleListEntry extends Of<typeof articleListEntry> {}
+
+/** A row of a list document: head, English title, day, then the words of the title. */
+export type ArticleRow = readonly string[];
+
+/** Rows hold days without hyphens. As text they sort like the days. */
+const rowDay = (date: string) => date.replaceAll("-", "");
+
+/**
+ * The head reads "category|level|2|visibility|users|creator". The third part is no longer used. The creator is
+ * left out in the reader's own list, and so is everything at the end that says nothing.
+ */
+export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow {
+  const creator = entry.creatorId === reader ? undefined : entry.creatorId;
+  const users = entry.userCount ?? (creator === undefined ? undefined : 0);
+  const visibility = entry.visibility?.map((one) => ARTICLE_VISIBILITIES.indexOf(one)).join(",");
+  const head = [CATEGORIES.indexOf(entry.category), entry.level, 2];
+  const rest = [visibility ?? (users === undefined ? undefined : "0"), users, creator];
+  return [
+    [...head, ...rest.filter((part) => part !== undefined)].join("|"),
+    entry.englishTitle,
+    rowDay(entry.date),
+    ...entry.titleWords,
+  ];
+}
+
+/** Undefined for a row that can't be read. `creatorId` and `level` replace what the row says. */
+export function articleFromRow(
+  id: string,
+  row: unknown,
+  report: Report,
+  known: { readonly creatorId?: string; readonly level?: number } = {},
+): ArticleListEntry | undefined {
+  const [head = "", englishTitle, date, ...titleWords] = list(text).read(row, "cloud", report) ?? [];
+  const [place, level, , visibility, users, creator] = head.split("|");
+  const stored: Record<string, unknown> = {
+    id,
+    0: place,
+    1: titleWords,
+    2: englishTitle,
+    3: known.level ?? level,
+    4: date,
+    6: visibility?.split(","),
+    7: users,
+    8: known.creatorId ?? creator,
+  };
+  return articleListEntry.fromPhone(stored, report);
+}
+
+interface ReadRows {
+  /** Whose articles these are, when they are one person's own. */
+  readonly creatorId?: string;
+  readonly level?: number;
+  /** Leaves out what is dated after this day. */
+  readonly until?: string;
+}
+
+/** The entries of a list document, in the order of the ids. */
+export function articlesFromRows(
+  ids: Iterable<string>,
+  rows: Data,
+  report: Report,
+  { until, ...known }: ReadRows = {},
+): ArticleListEntry[] {
+  return [...ids].flatMap((id) => {
+    const entry = Object.hasOwn(rows, id) ? articleFromRow(id, rows[id], report, known) : undefined;
+    return !entry || (until !== undefined && entry.date > until) ? [] : [entry];
+  });
+}
+
+export function articleFromText(text: LearningText): ArticleListEntry {
+  const [titleLine] = text.sentences;
+  return {
+    id: text.textId,
+    category: categoryNamed(text.category),
+    titleWords: titleLine?.tSimplified ?? [text.title],
+    englishTitle: titleLine?.translation ?? text.title,
+    level: text.level,
+    date: text.date,
+    visibility: text.visibility,
+    userCount: text.users.length || undefined,
+    creatorId: text.learningTextType === "lesson" ? undefined : text.creator,
+    state: text.state,
+  };
+}
+
+/** The type of text to load when `reader` opens the entry. */
+export function typeOfArticle({ id, creatorId }: ArticleListEntry, reader: string): LearningTextType {
+  const type = typeOfTextId(id);
+  return type === "private" && creatorId !== undefined && creatorId !== reader ? "shared" : type;
+}
+
+/** Ids of recent texts that the learner has not opened yet. */
+export const unreadArticles = record("UnreadArticles", {
+  unreadLessons: field("lessons", list(text), []),
+  unreadPrivate: field("private", list(text), []),
+  unreadShared: field("shared", list(text), []),
+});
+export interface UnreadArticles extends Of<typeof unreadArticles> {}

@@ -1,0 +1,43 @@
+/**
+ * Days of the calendar are text: "2027-01-31" is the same day in Chengdu and in Lima. Only `dayOf` knows time
+ * zones. Arithmetic goes by UTC, where every day has 24 hours, so changes of the clocks don't matter.
+ */
+export type Day = string;
+
+const DAY = 86_400_000;
+const MONDAY = Date.UTC(2024, 0, 1);
+
+const numberOf = (day: Day) => Math.round(Date.parse(day) / DAY);
+const dayNumbered = (number: number): Day => new Date(number * DAY).toISOString().slice(0, 10);
+const two = (number: number) => String(number).padStart(2, "0");
+
+/** The day on which a moment falls: here, or in a time zone such as "Asia/Shanghai". */
+export function dayOf(moment: number, timeZone?: string): Day {
+  const date = new Date(moment);
+  // The Swedish way to write a date is ours.
+  if (timeZone) return date.toLocaleDateString("sv-SE", { timeZone });
+  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+}
+
+/** The moment at which a day begins here. */
+export function startOfDay(day: Day): number {
+  const [year = 0, month = 1, date = 1] = day.split("-").map(Number);
+  return new Date(year, month - 1, date).getTime();
+}
+
+export const addDays = (day: Day, days: number) => dayNumbered(numberOf(day) + days);
+
+/** 1 from one day to the next. */
+export const daysBetween = (from: Day, to: Day) => numberOf(to) - numberOf(from);
+
+/** Monday is 1, Sunday 7. */
+export const weekday = (day: Day) => ((((numberOf(day) - MONDAY / DAY) % 7) + 7) % 7) + 1;
+
+/** 0 to 53: the first days of a year can lie in week 0, where other calendars count on from the old year. */
+export function weekOfYear(day: Day) {
+  const dayOfYear = daysBetween(`${day.slice(0, 4)}-01-01`, day) + 1;
+  return Math.floor((dayOfYear - weekday(day) + 10) / 7);
+}
+
+/** Names a week in statistics: "2027-5". */
+export const weekKey = (day: Day) => `${day.slice(0, 4)}-${weekOfYear(day)}`;

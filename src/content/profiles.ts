@@ -1,0 +1,60 @@
+/** People as others see them. */
+import { day, flag, list, mapOf, moment, type Of, text, whole } from "./kinds.ts";
+import { field, optional, record, sparse } from "./record.ts";
+
+const awardLevelProgress = record("AwardLevelProgress", {
+  missing: field(["missing", "0"], whole, 0),
+  studied: field(["studied", "1"], whole, 0),
+});
+export interface AwardLevelProgress extends Of<typeof awardLevelProgress> {}
+
+/** How far a person is with one award; each list has one place for every level of the award. */
+export const awardProgress = record("AwardProgress", {
+  status: field(["status", "1"], list(whole), []),
+  progress: field(["progress", "2"], list(awardLevelProgress), []),
+  completed: field(["completed", "3"], list(flag), []),
+  lastUpdated: field(["last_updated", "4"], moment, 0),
+  completedAt: optional(["completed_at", "5"], list(moment)),
+});
+export interface AwardProgress extends Of<typeof awardProgress> {}
+
+export const userProfile = record("UserProfile", {
+  userId: field(["user_id", "0"], text, ""),
+  name: field(["name", "1"], text, ""),
+  email: optional(["email", "2"], text),
+  /** A drawing (<svg…), a file in the server's storage, or an address. */
+  avatar: optional(["avatar", "3"], text),
+  /** Counts only without an avatar. */
+  photoUrl: optional(["photo_url", "6"], text),
+  /** By the key of the award. */
+  awardsProgress: field(["awards_progress", "8"], mapOf(awardProgress), {}),
+  /** Completed articles by category. */
+  articlesCountByCategory: sparse(["articles_count_by_category", "9"], mapOf(whole), {}),
+  timeZone: optional(["time_zone", "10"], text),
+  hsk: optional(["hsk", "11"], whole),
+  timeSpent: optional(["time_spent", "12"], whole),
+  birthday: optional(["birthday", "13"], day),
+  topics: optional(["topics", "14"], list(text)),
+  followers: field(["followers", "15"], list(text), []),
+  following: field(["following", "16"], list(text), []),
+  streak: optional(["streak", "17"], whole),
+  totalWordsStudied: optional(["total_words_studied", "18"], whole),
+  totalArticlesCompleted: optional(["total_articles_completed", "19"], whole),
+  /** Rows of the articles that this person shares, by id. */
+  sharedArticles: optional(["shared_articles", "20"], mapOf(list(text))),
+  /** Quarter turns of the uploaded picture. */
+  imageRotation: sparse("imageRotation", whole, 0),
+});
+export interface UserProfile extends Of<typeof userProfile> {}
+
+export type ProfilePicture =
+  | { readonly type: "none" }
+  | { readonly type: "svg" | "http" | "storage"; readonly source: string };
+
+/** Where the picture comes from. A drawing is other people's data: show it as an image, never as markup. */
+export function profilePicture({ avatar, photoUrl }: UserProfile): ProfilePicture {
+  const source = avatar ?? photoUrl;
+  if (!source) return { type: "none" };
+  if (source.startsWith("<svg")) return { type: "svg", source };
+  return { type: /^(user_)?images\//.test(source) ? "storage" : "http", source };
+}

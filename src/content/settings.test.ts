@@ -1,0 +1,47 @@
+import { expect, test } from "vitest";
+
+import { DEFAULT_PREFERENCES, localPreferences, TOPICS } from "./preferences.ts";
+import { DEFAULT_SETTINGS, userSettings } from "./settings.ts";
+
+const none = () => expect.unreachable();
+
+test("settings that hold their default take little room on the phone, and all of them are in the cloud", () => {
+  const onPhone = userSettings.toPhone(DEFAULT_SETTINGS);
+  expect(onPhone).toMatchObject({ hsk: 1, daily_reminder_time: "09:00" });
+  expect(onPhone).not.toHaveProperty("english_title");
+  expect(userSettings.toCloud(DEFAULT_SETTINGS)).toMatchObject({ english_title: true, show_both: false });
+  expect(userSettings.fromPhone(onPhone, none)).toEqual(DEFAULT_SETTINGS);
+});
+
+test("older and spoiled settings", () => {
+  const faults: string[] = [];
+  const stored = {
+    exercise_settings: [true, false],
+    send_reminders: false,
+    send_announcements: "yes",
+    daily_reminder_time: "7:5",
+    dark_brightness: "dim",
+    hsk: 3,
+  };
+  expect(userSettings.fromCloud(stored, (fault) => faults.push(fault))).toMatchObject({
+    exerciseSettings: [true, false, true, true, true, true, true, true],
+    sendReminders: [false, false],
+    sendAnnouncements: [true, true],
+    dailyReminderTime: "07:05",
+    darkMode: "system",
+    hsk: 3,
+  });
+  expect(faults).toEqual(["UserSettings.darkMode", "UserSettings.sendAnnouncements"]);
+});
+
+test("preferences fall back one by one", () => {
+  expect(TOPICS).toHaveLength(22);
+  expect(Object.keys(localPreferences.toPhone(DEFAULT_PREFERENCES))).toHaveLength(22);
+  expect(localPreferences.toCloud(DEFAULT_PREFERENCES)).not.toHaveProperty("todaySpeakingMillis");
+  const read = localPreferences.fromPhone({ 0: [false], 12: "none", 14: "b94s" }, () => {});
+  expect(read).toEqual({
+    ...DEFAULT_PREFERENCES,
+    articleSettings: [false, true, 1, true, true],
+    homeScreen: "b94s",
+  });
+});

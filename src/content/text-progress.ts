@@ -1,0 +1,63 @@
+/** How far a learner got with one text. */
+import { LEARNING_TEXT_TYPES, type LearningTextType } from "./codes.ts";
+import { flag, list, moment, type Of, oneOf, real, text, whole } from "./kinds.ts";
+import { field, optional, record, required, sparse } from "./record.ts";
+
+/** Lessons have numbers; their introductions an underscore (123_0); articles all other ids. */
+export function typeOfTextId(textId: string): LearningTextType {
+  if (/^\d+$/.test(textId)) return "lesson";
+  return textId.includes("_") ? "intro" : "private";
+}
+
+/** The cloud holds names here, texts hold codes; both are read. */
+const typeByName = oneOf(LEARNING_TEXT_TYPES, { phone: ["0", "1", "2", "3", "4"], unknown: "lesson" });
+
+export const textProgress = record(
+  "TextProgress",
+  {
+    textId: required(["text_id", "0"], text),
+    /** 0 to 1: the share of the text's target words that are done. */
+    completion: field(["completion", "1"], real, 0),
+    level: field(["level", "2"], whole, 1),
+    /** When the text is next due for training. */
+    nextTraining: field(["next_training", "3"], moment, 0),
+    learningStart: field(["learning_start", "4"], moment, 0),
+    /** Words of the text that the learner took up. */
+    words: field(["words", "5"], list(text), []),
+    learningTextType: field(["learning_text_type", "6"], typeByName, "lesson"),
+    read: field(["read", "7"], flag, false),
+    completedDate: optional(["completed_date", "8"], moment),
+    /** How many target words the completion was counted from. */
+    targetWordCount: optional([null, "9"], whole),
+    favoriteDate: optional(["favorite_date", "10"], moment),
+    favorite: sparse(["favorite", "11"], flag, false),
+    /** The last line that a dialogue has shown. */
+    dialogueProgress: optional(["dialogue_progress", "12"], whole),
+  },
+  (progress, stored) => ({
+    ...progress,
+    read: progress.read || progress.completion > 0,
+    learningTextType:
+      "learning_text_type" in stored || "6" in stored
+        ? progress.learningTextType
+        : typeOfTextId(progress.textId),
+  }),
+);
+export interface TextProgress extends Of<typeof textProgress> {}
+
+const DAY = 86_400_000;
+
+export const newTextProgress = (
+  text: { readonly textId: string; readonly level: number; readonly learningTextType: LearningTextType },
+  now: number,
+): TextProgress => ({
+  textId: text.textId,
+  level: text.level,
+  learningTextType: text.learningTextType,
+  completion: 0,
+  nextTraining: now + DAY,
+  learningStart: now,
+  words: [],
+  read: false,
+  favorite: false,
+});
