@@ -60,6 +60,8 @@ export default defineConfig({
     "vitest/valid-expect": ["error", { maxArgs: 2 }],
     // Stores bind their actions, so that `onClick={store.save}` works.
     "typescript/unbound-method": "off",
+    // Wants <img> for drawings of our own and <output> for every status line.
+    "jsx-a11y/prefer-tag-over-role": "off",
   },
   ignorePatterns: ["/build", "/data"],
   overrides: [

@@ -20,8 +20,14 @@ const navigation = new Navigation(window, {
 fillBackSteps(navigation);
 fillJourneys(journeysThrough(navigation, () => navigation.openHome()));
 
-createRoot(document.getElementById("root")!).render(
-  <LearnerContext value={learner}>
-    <TabShell navigation={navigation} />
-  </LearnerContext>,
-);
+const root = createRoot(document.getElementById("root")!);
+if (import.meta.env.DEV && location.pathname === "/gallery") {
+  const { Gallery } = await import("../controls/gallery/Gallery.tsx");
+  root.render(<Gallery />);
+} else {
+  root.render(
+    <LearnerContext value={learner}>
+      <TabShell navigation={navigation} />
+    </LearnerContext>,
+  );
+}

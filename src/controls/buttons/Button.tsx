@@ -1,0 +1,64 @@
+import "./buttons.css";
+import type { ReactNode } from "react";
+import { Icon, type IconName } from "../icons/Icon.tsx";
+
+export interface ButtonProps {
+  children: ReactNode;
+  onClick?: () => void;
+  /** main: the one filled button of a screen · quiet: beside it · plain: text only · right, wrong: after an answer */
+  kind?: "main" | "quiet" | "plain" | "right" | "wrong";
+  /** 44 instead of 55 high, for dialogs and cards. */
+  short?: boolean;
+  /** As wide as its place. */
+  wide?: boolean;
+  disabled?: boolean;
+  /** Shows a spinner in place of the label and takes no taps. */
+  busy?: boolean;
+  icon?: IconName;
+  type?: "button" | "submit";
+  /** Makes it a link that looks like a button. */
+  href?: string;
+  className?: string;
+}
+
+export function Button({
+  children,
+  onClick,
+  kind = "main",
+  short,
+  wide,
+  disabled,
+  busy,
+  icon,
+  type = "button",
+  href,
+  className = "",
+}: ButtonProps) {
+  const classes = ["btn", kind, short && "short", wide && "wide", busy && "busy", className]
+    .filter(Boolean)
+    .join(" ");
+  const content = (
+    <>
+      {icon && <Icon name={icon} />}
+      <span>{children}</span>
+    </>
+  );
+  if (href !== undefined) {
+    return (
+      <a className={classes} href={href} onClick={onClick}>
+        {content}
+      </a>
+    );
+  }
+  return (
+    <button
+      type={type}
+      className={classes}
+      disabled={disabled}
+      aria-busy={busy || undefined}
+      onClick={busy ? undefined : onClick}
+    >
+      {content}
+    </button>
+  );
+}

@@ -1,0 +1,53 @@
+import "./buttons.css";
+import { Icon, type IconName } from "../icons/Icon.tsx";
+import { CountBadge } from "../marks/marks.tsx";
+
+export interface RoundButtonProps {
+  icon: IconName;
+  /** What it does; read aloud, since the button shows only an icon. */
+  label: string;
+  onClick?: () => void;
+  /** For buttons that switch something on and off. */
+  pressed?: boolean;
+  /** flat: inside cards and sheets · filled: in the level colour */
+  kind?: "floating" | "flat" | "filled";
+  big?: boolean;
+  /** A number on its corner; 0 shows none. */
+  count?: number;
+  busy?: boolean;
+  disabled?: boolean;
+  filled?: boolean;
+  type?: "button" | "submit";
+  className?: string;
+}
+
+export function RoundButton({
+  icon,
+  label,
+  onClick,
+  pressed,
+  kind = "floating",
+  big,
+  count = 0,
+  busy,
+  disabled,
+  filled,
+  type = "button",
+  className = "",
+}: RoundButtonProps) {
+  const classes = ["round", kind, big && "big", busy && "busy", className].filter(Boolean).join(" ");
+  return (
+    <button
+      type={type}
+      className={classes}
+      aria-label={count > 0 ? `${label}, ${count}` : label}
+      aria-pressed={pressed}
+      aria-busy={busy || undefined}
+      disabled={disabled}
+      onClick={busy ? undefined : onClick}
+    >
+      <Icon name={icon} filled={filled ?? pressed} />
+      <CountBadge count={count} />
+    </button>
+  );
+}

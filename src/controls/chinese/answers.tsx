@@ -1,0 +1,53 @@
+import "./chinese.css";
+import type { ReactNode } from "react";
+import { AnswerMark } from "../marks/marks.tsx";
+
+export type AnswerState = "rest" | "on" | "right" | "wrong" | "off";
+
+interface TileProps {
+  children: ReactNode;
+  /** off: no longer to be chosen */
+  state?: AnswerState;
+  onClick?: () => void;
+  /** Sets the answer in Kai. */
+  chinese?: boolean;
+}
+
+/** One answer to choose. */
+export function Tile({ children, state = "rest", onClick, chinese }: TileProps) {
+  const judged = state === "right" || state === "wrong";
+  return (
+    <button
+      type="button"
+      className={chinese ? `tile zh ${state}` : `tile ${state}`}
+      lang={chinese ? "zh-Hans" : undefined}
+      disabled={state === "off"}
+      aria-pressed={state === "on"}
+      onClick={onClick}
+    >
+      {children}
+      {judged && <AnswerMark right={state === "right"} />}
+    </button>
+  );
+}
+
+/** A box of practice paper with a character, an empty place or strokes in it. */
+export function CharacterBox({
+  children,
+  state = "rest",
+  size = 100,
+}: {
+  children?: ReactNode;
+  state?: "rest" | "now" | "right" | "wrong";
+  size?: number;
+}) {
+  return (
+    <span
+      className={`grid ${state}`}
+      lang="zh-Hans"
+      style={{ width: size, height: size, fontSize: size * 0.62, borderRadius: Math.min(25, size * 0.28) }}
+    >
+      {children}
+    </span>
+  );
+}

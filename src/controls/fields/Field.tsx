@@ -1,0 +1,87 @@
+import "./fields.css";
+import { useId, useState, type HTMLInputAutoCompleteAttribute } from "react";
+import { Icon, type IconName } from "../icons/Icon.tsx";
+
+interface FieldProps {
+  /** Stands in the empty field and is read aloud. */
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+  type?: "text" | "email" | "password" | "search" | "date" | "time" | "number" | "url";
+  icon?: IconName;
+  /** What is wrong, in a sentence. */
+  error?: string;
+  /** Longer input is refused. */
+  maxLength?: number;
+  autoComplete?: HTMLInputAutoCompleteAttribute;
+  /** Room for several lines; grows with the text. */
+  lines?: number;
+  disabled?: boolean;
+  autoFocus?: boolean;
+  /** Enter, or the keyboard's own "done". Not for several lines. */
+  onEnter?: () => void;
+  lang?: string;
+}
+
+export function Field({
+  label,
+  value,
+  onChange,
+  type = "text",
+  icon,
+  error,
+  lines,
+  onEnter,
+  ...rest
+}: FieldProps) {
+  const id = useId();
+  const [seen, setSeen] = useState(false);
+  const secret = type === "password";
+  const shared = {
+    ...rest,
+    value,
+    placeholder: label,
+    "aria-label": label,
+    "aria-invalid": Boolean(error),
+    "aria-describedby": error ? id : undefined,
+  };
+  return (
+    <div>
+      <label className={error ? "field wrong" : "field"}>
+        {icon && <Icon name={icon} />}
+        {lines ? (
+          <textarea {...shared} rows={lines} onChange={(event) => onChange(event.target.value)} />
+        ) : (
+          <input
+            {...shared}
+            type={secret && seen ? "text" : type}
+            spellCheck={secret || type === "email" ? false : undefined}
+            autoCapitalize={secret || type === "email" ? "none" : undefined}
+            onChange={(event) => onChange(event.target.value)}
+            onKeyDown={(event) => {
+              // While a Chinese keyboard offers characters, Enter chooses one of them.
+              if (event.key === "Enter" && !event.nativeEvent.isComposing) onEnter?.();
+            }}
+          />
+        )}
+        {secret && (
+          <button
+            type="button"
+            aria-label={seen ? "Hide password" : "Show password"}
+            onClick={() => setSeen(!seen)}
+          >
+            <Icon name={seen ? "eye-slash" : "eye"} />
+          </button>
+        )}
+        {type === "search" && value !== "" && (
+          <button type="button" aria-label="Clear" onClick={() => onChange("")}>
+            <Icon name="x" />
+          </button>
+        )}
+      </label>
+      <p className="say" id={id} role="alert">
+        {error}
+      </p>
+    </div>
+  );
+}

@@ -1,0 +1,388 @@
+import "./gallery.css";
+import { useState, type ReactNode } from "react";
+import {
+  AnswerMark,
+  Bar,
+  Bear,
+  Bone,
+  Bubble,
+  Button,
+  Card,
+  CharacterBox,
+  Chip,
+  Dialog,
+  Dock,
+  Empty,
+  Field,
+  FigurePill,
+  LevelFlag,
+  LevelProgressBar,
+  LevelTheme,
+  Loading,
+  Look,
+  Page,
+  ProgressButton,
+  Ring,
+  RoundButton,
+  Row,
+  SectionBar,
+  Sheet,
+  Spinner,
+  Switch,
+  TabBar,
+  Tile,
+  WordStage,
+  type SaveProgress,
+  type Theme,
+} from "../index.ts";
+
+const LONG =
+  "A very long text that a learner with a small phone and large letters will see here one day, Donaudampfschifffahrtsgesellschaft included";
+
+function Part({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <section className="part">
+      <h2>{title}</h2>
+      {children}
+    </section>
+  );
+}
+
+/** Every control in every state. */
+export function Gallery() {
+  const [theme, setTheme] = useState<Theme>("system");
+  const [level, setLevel] = useState(1);
+  return (
+    <Look level={level} theme={theme}>
+      <Page
+        title="Gallery"
+        landscape="top"
+        actions={
+          <RoundButton
+            icon="moon"
+            label="Dark"
+            pressed={theme === "dark"}
+            onClick={() => setTheme(theme === "dark" ? "light" : "dark")}
+          />
+        }
+        dock={
+          <Dock
+            left={{ icon: "chat-teardrop-text", label: "Feedback", onClick() {} }}
+            right={{ icon: "headset", label: "Support chat", count: 1, onClick() {} }}
+          >
+            <Tabs />
+          </Dock>
+        }
+      >
+        <Part title="Levels">
+          <div className="line wrap">
+            {[1, 2, 3, 4, 5, 6, 7, 8].map((one) => (
+              <button
+                type="button"
+                key={one}
+                className="pick-level"
+                aria-label={`Show level ${one}`}
+                onClick={() => setLevel(one)}
+              >
+                <LevelFlag level={one} big={one === level} />
+              </button>
+            ))}
+          </div>
+        </Part>
+        <Buttons />
+        <Marks />
+        <Answers />
+        <Progress />
+        <Surfaces />
+        <Fields />
+        <Overlays />
+        <Nothing />
+      </Page>
+    </Look>
+  );
+}
+
+function Tabs() {
+  const [tab, setTab] = useState("lessons");
+  return (
+    <TabBar
+      label="Main"
+      current={tab}
+      onChoose={setTab}
+      items={[
+        { key: "lessons", icon: "book-open", label: "Lessons", count: 3 },
+        { key: "dictionary", icon: "translate", label: "Dictionary" },
+        { key: "articles", icon: "note-pencil", label: "Private articles", count: 12 },
+        { key: "practice", icon: "barbell", label: "Practice" },
+        { key: "user", icon: "user", label: "User" },
+      ]}
+    />
+  );
+}
+
+function Buttons() {
+  const [progress, setProgress] = useState<SaveProgress>("waiting");
+  const next = { waiting: "thinking", thinking: "completed", completed: "waiting" } as const;
+  return (
+    <>
+      <Part title="Button">
+        <div className="three">
+          <Button>Check</Button>
+          <Button busy>Check</Button>
+          <Button disabled>Check</Button>
+          <Button kind="right">Continue</Button>
+          <Button kind="wrong">Continue</Button>
+          <Button kind="quiet">Skip</Button>
+        </div>
+        <div className="line wrap">
+          <Button short icon="play">
+            Play
+          </Button>
+          <Button kind="plain">Forgot password</Button>
+          <ProgressButton short progress={progress} onClick={() => setProgress("thinking")}>
+            Save changes
+          </ProgressButton>
+          <Button short kind="quiet" onClick={() => setProgress(next[progress])}>
+            Next state
+          </Button>
+        </div>
+        <Button wide>{LONG}</Button>
+      </Part>
+      <Part title="Round button">
+        <div className="line wrap">
+          <RoundButton icon="headphones" label="Listen" />
+          <RoundButton icon="headphones" label="Listen" pressed />
+          <RoundButton icon="speaker-high" label="Listen" kind="flat" filled />
+          <RoundButton icon="paper-plane-right" label="Send" kind="filled" filled />
+          <RoundButton icon="headset" label="Support chat" count={2} />
+          <RoundButton icon="bell" label="Notices" count={120} />
+          <RoundButton icon="speaker-high" label="Loading sound" busy />
+          <RoundButton icon="heart" label="Favourite" pressed className="fav" />
+          <RoundButton icon="trash" label="Delete" disabled />
+        </div>
+      </Part>
+    </>
+  );
+}
+
+function Marks() {
+  const [food, setFood] = useState(true);
+  return (
+    <Part title="Chips, pennant, word stages">
+      <div className="line wrap">
+        <Chip>Animals</Chip>
+        <Chip kind={food ? "on" : "rest"} onClick={() => setFood(!food)}>
+          Food
+        </Chip>
+        <Chip kind="new">New</Chip>
+        <Chip kind="gold" icon="repeat">
+          6 to review
+        </Chip>
+        <AnswerMark right />
+        <AnswerMark right={false} />
+      </div>
+      <div className="line wrap">
+        {[0, 1, 2, 3, 4].map((stage) => (
+          <WordStage key={stage} stage={stage} />
+        ))}
+        <LevelFlag />
+        <LevelFlag level={5} />
+        <LevelFlag level={7} />
+      </div>
+    </Part>
+  );
+}
+
+function Answers() {
+  return (
+    <Part title="Answer tile, character box">
+      <div className="three">
+        <Tile chinese>水</Tile>
+        <Tile chinese state="on">
+          水
+        </Tile>
+        <Tile chinese state="right">
+          水
+        </Tile>
+        <Tile chinese state="wrong">
+          木
+        </Tile>
+        <Tile chinese state="off">
+          本
+        </Tile>
+        <Tile>{LONG}</Tile>
+      </div>
+      <div className="line wrap">
+        <CharacterBox size={72} />
+        <CharacterBox size={72} state="now" />
+        <CharacterBox size={72} state="right">
+          你
+        </CharacterBox>
+        <CharacterBox size={72} state="wrong">
+          好
+        </CharacterBox>
+      </div>
+    </Part>
+  );
+}
+
+function Progress() {
+  return (
+    <Part title="Rings and bars">
+      <div className="line wrap">
+        <Ring small icon="bowl-food" done={0} label="New" />
+        <Ring small icon="bowl-food" done={0.45} />
+        <Ring small icon="bowl-food" done={1} />
+        <Ring small icon="bowl-food" done={0} shut />
+        <Ring small icon="bowl-food" done={0} busy />
+        <Ring icon="chats" done={0.6} />
+      </div>
+      <Bar done={0.6} label="Progress of the exercise" />
+      <LevelProgressBar studied={300} known={130} total={500} />
+      <LevelProgressBar level={3} studied={450} known={400} total={500} />
+      <LevelProgressBar level={7} studied={0} known={0} total={0} />
+    </Part>
+  );
+}
+
+function Surfaces() {
+  const [sound, setSound] = useState(true);
+  const [section, setSection] = useState("path");
+  return (
+    <Part title="Card, rows, bubbles, head of a tab">
+      <Card rows>
+        <Row icon="speaker-high" title="Sound effects">
+          <Switch label="Sound effects" on={sound} onChange={setSound} />
+        </Row>
+        <Row icon="pencil-line" title="Character exercises" note={LONG}>
+          <Switch label="Character exercises" on={false} onChange={() => {}} disabled />
+        </Row>
+        <Row
+          icon="envelope"
+          title="Email"
+          value="mila.with.a.very.long.name@example.org"
+          onClick={() => {}}
+        />
+        <Row icon="moon" title="Out of reach" note="Sign up first" off />
+      </Card>
+      <Card onClick={() => {}}>A card that is a button</Card>
+      <Bubble>Good morning!</Bubble>
+      <Bubble mine>{LONG}</Bubble>
+      <LevelTheme level={4}>
+        <Card>
+          <div className="line">
+            <LevelFlag /> <Button short>Another level</Button>
+          </div>
+        </Card>
+      </LevelTheme>
+      <div className="line">
+        <FigurePill icon="fire" tone="flame" value={12} label="12 day streak" />
+        <SectionBar
+          label="Lessons"
+          current={section}
+          onChoose={setSection}
+          items={[
+            { key: "path", icon: "path", label: "Learning path" },
+            { key: "topics", icon: "shapes", label: "Topics", count: 3 },
+            { key: "favourites", icon: "heart", label: "Favourites" },
+          ]}
+        />
+        <FigurePill icon="cards" tone="words" value={148} label="148 words studied" onClick={() => {}} />
+      </div>
+    </Part>
+  );
+}
+
+function Fields() {
+  const [text, setText] = useState("");
+  return (
+    <Part title="Fields">
+      <Field label="Search" icon="magnifying-glass" type="search" value={text} onChange={setText} />
+      <Field
+        label="Email"
+        icon="envelope"
+        type="email"
+        value="mila@example"
+        onChange={() => {}}
+        error="Please enter valid email address"
+      />
+      <Field label="Password" icon="lock-simple" type="password" value={text} onChange={setText} />
+      <Field label="Your message" lines={3} value={text} onChange={setText} />
+    </Part>
+  );
+}
+
+function Overlays() {
+  const [open, setOpen] = useState<"sheet" | "stops" | "answer" | "dialog" | undefined>();
+  const close = () => setOpen(undefined);
+  return (
+    <Part title="Sheets and dialogs">
+      <div className="line wrap">
+        <Button short kind="quiet" onClick={() => setOpen("sheet")}>
+          Sheet
+        </Button>
+        <Button short kind="quiet" onClick={() => setOpen("stops")}>
+          Sheet with stops
+        </Button>
+        <Button short kind="quiet" onClick={() => setOpen("answer")}>
+          Answer
+        </Button>
+        <Button short kind="quiet" onClick={() => setOpen("dialog")}>
+          Dialog
+        </Button>
+      </div>
+      <Sheet open={open === "sheet"} onClose={close} title="Display options">
+        <p>{LONG}</p>
+      </Sheet>
+      <Sheet open={open === "stops"} onClose={close} title="Words of this lesson" stops={[0.5, 1]}>
+        {Array.from({ length: 30 }, (_, row) => (
+          <Row key={row} title={`Word ${row + 1}`} />
+        ))}
+      </Sheet>
+      <Sheet open={open === "answer"} onClose={close} title="Incorrect answer" answer="wrong" openBehind>
+        <Button wide kind="wrong" onClick={close}>
+          Continue
+        </Button>
+      </Sheet>
+      <Dialog
+        open={open === "dialog"}
+        onClose={close}
+        title="Restart lesson"
+        message="You start again from the first line."
+        buttons={
+          <>
+            <Button short kind="quiet" onClick={close}>
+              Cancel
+            </Button>
+            <Button short onClick={close}>
+              Restart
+            </Button>
+          </>
+        }
+      />
+    </Part>
+  );
+}
+
+function Nothing() {
+  return (
+    <Part title="Nothing there, still loading">
+      <Empty title="No lessons found" text={"For the selected topics,\nno lessons were found"} />
+      <Loading>
+        <Card className="line">
+          <Bone width={84} height={84} round />
+          <div className="grow stack">
+            <Bone width="40%" />
+            <Bone width="85%" height={24} />
+          </div>
+        </Card>
+      </Loading>
+      <div className="line wrap">
+        <Spinner size={40} />
+        <Bear pose="waving" height={90} />
+        <Bear pose="trophy" height={90} />
+        <Bear pose="book" height={90} />
+      </div>
+    </Part>
+  );
+}

@@ -1,0 +1,58 @@
+import "./overlays.css";
+import { Dialog as Base } from "@base-ui/react/dialog";
+import type { ReactNode } from "react";
+import { useBackStep } from "../../journeys/back-step.ts";
+import { Icon, type IconName } from "../icons/Icon.tsx";
+import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
+
+interface DialogProps {
+  open: boolean;
+  /** Runs on Escape, on the phone's back and, when dismissible, on a tap beside it. */
+  onClose: () => void;
+  title: string;
+  icon?: IconName;
+  /** One sentence, two at most. */
+  message?: ReactNode;
+  /** Below the message: a field, a list. */
+  children?: ReactNode;
+  /** Two `Button short`: the safe choice first, `quiet`. */
+  buttons?: ReactNode;
+  /** A tap beside it closes it. */
+  dismissible?: boolean;
+  /** Another level's colours than those of the screen. */
+  level?: Level;
+}
+
+/** Asks one thing in the middle of the screen. To ask from a store or after an await, see `AppDialogs`. */
+export function Dialog({
+  open,
+  onClose,
+  title,
+  icon,
+  message,
+  children,
+  buttons,
+  dismissible = true,
+  level,
+}: DialogProps) {
+  const here = useLevel();
+  useBackStep(open, onClose);
+  return (
+    <Base.Root open={open} disablePointerDismissal={!dismissible} onOpenChange={(next) => next || onClose()}>
+      <Base.Portal>
+        <Base.Backdrop className="veil over" />
+        <Base.Viewport className="dialog-place">
+          <Base.Popup className="dialog" data-level={levelAttribute(level ?? here)}>
+            <Base.Title>
+              {icon && <Icon name={icon} />}
+              {title}
+            </Base.Title>
+            {message && <Base.Description className="message">{message}</Base.Description>}
+            {children}
+            {buttons && <div className="buttons">{buttons}</div>}
+          </Base.Popup>
+        </Base.Viewport>
+      </Base.Portal>
+    </Base.Root>
+  );
+}

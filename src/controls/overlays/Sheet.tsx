@@ -1,0 +1,77 @@
+import "./overlays.css";
+import { Drawer } from "@base-ui/react/drawer";
+import { useState, type ReactNode } from "react";
+import { useBackStep } from "../../journeys/back-step.ts";
+import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
+
+interface SheetProps {
+  open: boolean;
+  /** Runs when it is dragged down, on a tap beside it, on Escape and on the phone's back. */
+  onClose: () => void;
+  /** Head of the sheet, and its name for screen readers. */
+  title: string;
+  /** Keeps the title for screen readers only. */
+  titleHidden?: boolean;
+  /** A round button or two beside the title. */
+  actions?: ReactNode;
+  /** Heights at which it rests while dragged, as shares of the screen, lowest first: [0.5, 1]. */
+  stops?: readonly number[];
+  /** Colours the handle after an answer. */
+  answer?: "right" | "wrong";
+  /** The page behind stays in use, as under the answer of an exercise. */
+  openBehind?: boolean;
+  /** false: only `onClose` called by your own button closes it. */
+  dismissible?: boolean;
+  children: ReactNode;
+}
+
+/** Comes up from the foot of the screen and follows the finger. */
+export function Sheet({
+  open,
+  onClose,
+  title,
+  titleHidden,
+  actions,
+  stops,
+  answer,
+  openBehind = false,
+  dismissible = true,
+  children,
+}: SheetProps) {
+  const level = useLevel();
+  const [stop, setStop] = useState<Drawer.Root.SnapPoint | null>(stops?.[0] ?? null);
+  useBackStep(open && dismissible && !openBehind, onClose);
+  const snapping = stops ? { snapPoints: [...stops], snapPoint: stop, onSnapPointChange: setStop } : {};
+  return (
+    <Drawer.Root
+      open={open}
+      modal={!openBehind}
+      disablePointerDismissal={!dismissible || openBehind}
+      onOpenChange={(next, details) => {
+        if (next) return;
+        if (dismissible) onClose();
+        else details.cancel();
+      }}
+      onOpenChangeComplete={(shown) => {
+        if (!shown) setStop(stops?.[0] ?? null);
+      }}
+      {...snapping}
+    >
+      <Drawer.Portal>
+        {!openBehind && <Drawer.Backdrop className="veil" />}
+        <Drawer.Viewport className={openBehind ? "sheet-place open-behind" : "sheet-place"}>
+          <Drawer.Popup
+            className={["sheet", answer, stops && "tall"].filter(Boolean).join(" ")}
+            data-level={levelAttribute(level)}
+          >
+            <div className={titleHidden ? "unseen" : "sheet-head"}>
+              <Drawer.Title>{title}</Drawer.Title>
+              {!titleHidden && actions}
+            </div>
+            <Drawer.Content className="sheet-body">{children}</Drawer.Content>
+          </Drawer.Popup>
+        </Drawer.Viewport>
+      </Drawer.Portal>
+    </Drawer.Root>
+  );
+}

@@ -1,0 +1,165 @@
+import "./page.css";
+import type { ReactNode } from "react";
+import { RoundButton } from "../buttons/RoundButton.tsx";
+import { Icon, type IconName } from "../icons/Icon.tsx";
+import { CountBadge } from "../marks/marks.tsx";
+import { Horizon, Scene } from "../pictures/landscape.tsx";
+
+interface PageProps {
+  children: ReactNode;
+  /** In the middle of the head. Long titles wrap. */
+  title?: ReactNode;
+  /** Shows the round button at the top left. */
+  onBack?: () => void;
+  /** "close" for pages that lie over others, such as the reader. */
+  backIcon?: "back" | "close";
+  /** Round buttons at the top right. */
+  actions?: ReactNode;
+  /** The level's landscape: high on top, or faint at the foot. */
+  landscape?: "top" | "foot" | "none";
+  /** The fixed controls at the foot: a `Dock`. */
+  dock?: ReactNode;
+  className?: string;
+}
+
+/** The frame of a screen. */
+export function Page({
+  children,
+  title,
+  onBack,
+  backIcon = "back",
+  actions,
+  landscape = "none",
+  dock,
+  className = "",
+}: PageProps) {
+  return (
+    <>
+      <main className={`screen ${className}`}>
+        {landscape === "top" && <Scene />}
+        {landscape === "foot" && <Horizon />}
+        {(title || onBack || actions) && (
+          <header className="page-head">
+            <div>
+              {onBack && (
+                <RoundButton
+                  icon={backIcon === "close" ? "x" : "arrow-left"}
+                  label={backIcon === "close" ? "Close" : "Back"}
+                  onClick={onBack}
+                />
+              )}
+            </div>
+            {title ? <h1>{title}</h1> : <span />}
+            <div>{actions}</div>
+          </header>
+        )}
+        {children}
+      </main>
+      {dock}
+    </>
+  );
+}
+
+/** Fixed at the foot of the screen. `left` and `right` are round buttons; the tabs or a wide button lie between. */
+export function Dock({
+  left,
+  right,
+  children,
+}: {
+  left?: DockButton;
+  right?: DockButton;
+  children?: ReactNode;
+}) {
+  return (
+    <div className="dock">
+      {left && <RoundButton {...left} className="left" />}
+      {right && <RoundButton {...right} className="end" />}
+      {children}
+    </div>
+  );
+}
+
+export interface DockButton {
+  icon: IconName;
+  label: string;
+  onClick: () => void;
+  count?: number;
+  pressed?: boolean;
+}
+
+export interface BarItem<Key extends string> {
+  key: Key;
+  icon: IconName;
+  label: string;
+  count?: number;
+}
+
+interface BarProps<Key extends string> {
+  items: readonly BarItem<Key>[];
+  current: Key;
+  onChoose: (key: Key) => void;
+  /** Read aloud for the whole bar. */
+  label: string;
+}
+
+/** The five tabs of the app. */
+export const TabBar = <Key extends string>(props: BarProps<Key>) => <IconBar kind="tabs" {...props} />;
+
+/** The sections of a tab, at the top of its screen. */
+export const SectionBar = <Key extends string>(props: BarProps<Key>) => <IconBar kind="subtabs" {...props} />;
+
+function IconBar<Key extends string>({
+  kind,
+  items,
+  current,
+  onChoose,
+  label,
+}: BarProps<Key> & { kind: string }) {
+  return (
+    <nav className={kind} aria-label={label}>
+      {items.map(({ key, icon, label: name, count = 0 }) => (
+        <button
+          type="button"
+          key={key}
+          aria-label={count > 0 ? `${name}, ${count}` : name}
+          aria-current={key === current ? "page" : undefined}
+          onClick={() => onChoose(key)}
+        >
+          <Icon name={icon} filled={key === current} />
+          <CountBadge count={count} />
+        </button>
+      ))}
+    </nav>
+  );
+}
+
+/** A figure beside the sections of a tab. `tone` colours the icon. */
+export function FigurePill({
+  icon,
+  tone,
+  value,
+  label,
+  onClick,
+}: {
+  icon: IconName;
+  tone: "flame" | "rescue" | "cold" | "words";
+  value: ReactNode;
+  label: string;
+  onClick?: () => void;
+}) {
+  const content = (
+    <>
+      <Icon name={icon} filled className={tone} />
+      {value}
+    </>
+  );
+  return onClick ? (
+    <button type="button" className="pill" aria-label={label} onClick={onClick}>
+      {content}
+    </button>
+  ) : (
+    <span className="pill" role="img" aria-label={label}>
+      {content}
+    </span>
+  );
+}
