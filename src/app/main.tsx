@@ -9,6 +9,9 @@ import { Navigation } from "./navigation/navigation.ts";
 import { FIRST_SECTIONS } from "./navigation/places.ts";
 import { TabShell } from "./shell/TabShell.tsx";
 
+// Asked before the navigation puts its own address there.
+const galleryWanted = import.meta.env.DEV && location.pathname === "/gallery";
+
 // TEST LEARNER: goes as soon as the session of a real account is here.
 const { learner } = aLearner();
 
@@ -21,7 +24,7 @@ fillBackSteps(navigation);
 fillJourneys(journeysThrough(navigation, () => navigation.openHome()));
 
 const root = createRoot(document.getElementById("root")!);
-if (import.meta.env.DEV && location.pathname === "/gallery") {
+if (galleryWanted) {
   const { Gallery } = await import("../controls/gallery/Gallery.tsx");
   root.render(<Gallery />);
 } else {

@@ -12,7 +12,6 @@ export * from "./fields/Field.tsx";
 export * from "./fields/Switch.tsx";
 export * from "./icons/Icon.tsx";
 export * from "./icons/topics.ts";
-export * from "./look/fonts.ts";
 export * from "./look/LevelTheme.tsx";
 export * from "./marks/marks.tsx";
 export * from "./overlays/Dialog.tsx";

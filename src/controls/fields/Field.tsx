@@ -50,7 +50,11 @@ export function Field({
       <label className={error ? "field wrong" : "field"}>
         {icon && <Icon name={icon} />}
         {lines ? (
-          <textarea {...shared} rows={lines} onChange={(event) => onChange(event.target.value)} />
+          <textarea
+            {...shared}
+            style={{ "--lines": lines }}
+            onChange={(event) => onChange(event.target.value)}
+          />
         ) : (
           <input
             {...shared}

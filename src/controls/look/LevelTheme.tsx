@@ -1,4 +1,5 @@
-import { createContext, use, useLayoutEffect, type ReactNode } from "react";
+import { createContext, use, useEffect, useLayoutEffect, type ReactNode } from "react";
+import { loadFurtherFonts } from "./fonts.ts";
 
 /** HSK levels 1 to 6; 7 stands for the band 7-9. Anything else is drawn in red, so that it is noticed. */
 export type Level = number;
@@ -42,5 +43,6 @@ export function Look({ level, theme, children }: LookProps) {
     if (theme === "system") delete page.dataset.theme;
     else page.dataset.theme = theme;
   }, [level, theme]);
+  useEffect(loadFurtherFonts, []);
   return <CurrentLevel value={level}>{children}</CurrentLevel>;
 }
