@@ -1,11 +1,19 @@
 import type { FastifyInstance } from "fastify";
+import { PROVIDERS, type Provider } from "../../cloud/accounts.ts";
 import { Accounts, type AccountsNeeds } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
 import type { PersonOf } from "./person.ts";
+import { addProviderRoutes, type ProviderSettings } from "./providers.ts";
 import { addAccountRoutes, personFinder } from "./routes.ts";
 
 export type { Accounts } from "./accounts.ts";
 export type { Person, PersonOf } from "./person.ts";
+export type { ProviderSettings } from "./providers.ts";
+
+export interface AccountServiceNeeds extends AccountsNeeds {
+  /** Those without settings are refused, and the app says that they are not set up. */
+  readonly providers?: Readonly<Partial<Record<Provider, ProviderSettings>>>;
+}
 
 /** How often accounts whose grace is over are looked for. */
 const CLEAN_UP_EVERY = 60 * 60_000;
@@ -13,11 +21,13 @@ const CLEAN_UP_EVERY = 60 * 60_000;
 /** Puts the account service on the server: calls of the app, links of mails, sign-in with providers. */
 export function openAccounts(
   app: FastifyInstance,
-  needs: AccountsNeeds,
+  needs: AccountServiceNeeds,
 ): { accounts: Accounts; personOf: PersonOf } {
   const accounts = new Accounts(needs);
-  const { publicUrl, reportError } = needs;
-  addAccountRoutes(app, { accounts, publicUrl, providers: [], reportError });
+  const { publicUrl, reportError, providers: settings = {} } = needs;
+  const providers = PROVIDERS.filter((provider) => settings[provider]);
+  addAccountRoutes(app, { accounts, publicUrl, providers, reportError });
+  addProviderRoutes(app, { accounts, publicUrl, settings, reportError });
   addLinkPages(app, accounts, publicUrl);
 
   const cleanUp = setInterval(() => {

@@ -1,0 +1,127 @@
+import Fastify from "fastify";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import OidcProvider from "oidc-provider";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { Account } from "../../cloud/accounts.ts";
+import { openDatabase } from "../documents/database.ts";
+import { openAccounts } from "./index.ts";
+
+/** A real OpenID Connect provider on this machine; its own sign-in page accepts any name. */
+const providerServer = createServer();
+const app = Fastify();
+let ownAddress = "";
+
+beforeAll(async () => {
+  await new Promise<void>((listening) => providerServer.listen(0, "127.0.0.1", listening));
+  const issuer = `http://127.0.0.1:${(providerServer.address() as AddressInfo).port}`;
+
+  // The return address must be known to the provider, hence a port before the routes.
+  const probe = createServer();
+  await new Promise<void>((listening) => probe.listen(0, "127.0.0.1", listening));
+  const { port } = probe.address() as AddressInfo;
+  await new Promise((closed) => probe.close(closed));
+  ownAddress = `http://127.0.0.1:${port}`;
+
+  const provider = new OidcProvider(issuer, {
+    clients: [
+      {
+        client_id: "vexilo",
+        client_secret: "secret",
+        redirect_uris: [`${ownAddress}/api/account/provider/google/return`],
+      },
+    ],
+    cookies: { keys: ["test"] },
+    conformIdTokenClaims: false,
+    claims: { openid: ["sub"], email: ["email", "email_verified"], profile: ["name"] },
+    findAccount: (_: unknown, id: string) => ({
+      accountId: id,
+      claims: () => ({ sub: id, email: `${id}@Example.org`, email_verified: true, name: id }),
+    }),
+  });
+  providerServer.on("request", provider.callback());
+  openAccounts(app, {
+    database: openDatabase(":memory:"),
+    publicUrl: ownAddress,
+    providers: { google: { clientId: "vexilo", clientSecret: "secret", issuer } },
+    sendMail: async () => {},
+    now: Date.now,
+    reportError: () => {},
+    forgetPerson: () => {},
+  });
+  await app.listen({ port, host: "127.0.0.1" });
+});
+
+afterAll(async () => {
+  await app.close();
+  providerServer.closeAllConnections();
+  await new Promise((closed) => providerServer.close(closed));
+});
+
+/** Follows redirects and fills the provider's forms, with one jar of cookies for each site. */
+function aBrowser() {
+  const jars = new Map<string, Map<string, string>>();
+
+  async function send(url: URL, request: RequestInit & { headers?: Record<string, string> }) {
+    const jar = jars.get(url.host) ?? new Map<string, string>();
+    jars.set(url.host, jar);
+    const cookie = [...jar].map((pair) => pair.join("=")).join("; ");
+    const answer = await fetch(url, {
+      ...request,
+      redirect: "manual",
+      headers: { ...request.headers, cookie },
+    });
+    for (const set of answer.headers.getSetCookie()) {
+      const [name, value] = set.split(";")[0]!.split("=", 2) as [string, string];
+      jar.set(name, value);
+    }
+    return answer;
+  }
+
+  async function visit(address: string, form?: Record<string, string>): Promise<{ url: URL; page: string }> {
+    const url = new URL(address);
+    const answer = await send(url, form ? { method: "POST", body: new URLSearchParams(form) } : {});
+    const next = answer.headers.get("location");
+    if (next !== null && !next.includes("signin=")) return visit(new URL(next, url).href);
+    return { url: new URL(next ?? url, url), page: await answer.text() };
+  }
+
+  async function signInWithGoogle(name: string) {
+    let at = await visit(`${ownAddress}/api/account/provider/google?returnTo=/login?a=1`);
+    while (!at.url.searchParams.has("signin")) {
+      const action = /action="([^"]+)"/.exec(at.page)?.[1];
+      const prompt = /name="prompt" value="([^"]+)"/.exec(at.page)?.[1];
+      at = await visit(new URL(action!, at.url).href, { prompt: prompt!, login: name, password: "any" });
+    }
+    return at.url.pathname + at.url.search;
+  }
+
+  async function call(name: string): Promise<Account> {
+    const headers = { "content-type": "application/json" };
+    const url = new URL(`/api/account/${name}`, ownAddress);
+    return (await (await send(url, { method: "POST", headers, body: "null" })).json()) as Account;
+  }
+  return { visit, signInWithGoogle, call };
+}
+
+test("a guest who continues with Google keeps the uid, and finds it again elsewhere", async () => {
+  const phone = aBrowser();
+  const guest = await phone.call("startGuest");
+  expect(await phone.signInWithGoogle("mei")).toBe("/login?a=1&signin=new");
+  const linked = await phone.call("current");
+  expect(linked).toMatchObject({ uid: guest.uid, email: "mei@example.org", signInWith: ["google"] });
+
+  const laptop = aBrowser();
+  expect(await laptop.signInWithGoogle("mei")).toBe("/login?a=1&signin=ok");
+  expect(await laptop.call("current")).toMatchObject({ uid: guest.uid });
+});
+
+test.each([
+  ["google?returnTo=https://evil.test/x", /^http:\/\/127.0.0.1:\d+\/interaction/],
+  ["google/return?error=access_denied", /\/\?signin=sign-in-failed$/],
+  ["google/return?code=stolen&state=x", /\/\?signin=sign-in-failed$/],
+  ["microsoft?returnTo=//evil.test/x", /^http:\/\/127.0.0.1:\d+\/\?signin=operation-not-allowed$/],
+])("%s", async (path, end) => {
+  const { url } = await aBrowser().visit(`${ownAddress}/api/account/provider/${path}`);
+  expect(url.href).toMatch(end);
+});
