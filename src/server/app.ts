@@ -2,10 +2,9 @@ import fastifyStatic from "@fastify/static";
 import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join, resolve } from "node:path";
-import { openAccounts } from "./accounts/index.ts";
+import { openAccounts, providersFrom } from "./accounts/index.ts";
 import { openDatabase } from "./documents/database.ts";
-import { Outbox } from "./mail/mail.ts";
-import { addOutboxPage } from "./mail/outboxPage.ts";
+import { openMail } from "./mail/index.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp() {
@@ -14,11 +13,12 @@ export async function createApp() {
   const publicUrl = process.env.PUBLIC_URL ?? `http://localhost:${process.env.PORT ?? 8080}`;
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
-  const outbox = new Outbox(join(data, "mails"), Date.now);
-  addOutboxPage(app, outbox, publicUrl);
+  const { SMTP_URL: smtpUrl, MAIL_FROM: from } = process.env;
+  const sendMail = openMail(app, { smtpUrl, from, folder: join(data, "mails"), publicUrl }, Date.now);
   openAccounts(app, {
     database: openDatabase(join(data, "vexilo.db")),
-    sendMail: outbox.send,
+    sendMail,
+    providers: providersFrom(process.env),
     publicUrl,
     adminEmail: process.env.ADMIN_EMAIL,
     now: Date.now,

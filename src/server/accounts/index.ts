@@ -8,7 +8,7 @@ import { addAccountRoutes, personFinder } from "./routes.ts";
 
 export type { Accounts } from "./accounts.ts";
 export type { Person, PersonOf } from "./person.ts";
-export type { ProviderSettings } from "./providers.ts";
+export { providersFrom, type ProviderSettings } from "./providers.ts";
 
 export interface AccountServiceNeeds extends AccountsNeeds {
   /** Those without settings are refused, and the app says that they are not set up. */

@@ -1,6 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from "fastify";
 import * as openid from "openid-client";
-import { AccountError, accountErrorCode, type Provider } from "../../cloud/accounts.ts";
+import { AccountError, accountErrorCode, PROVIDERS, type Provider } from "../../cloud/accounts.ts";
 import type { Accounts, Identity } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import { callerOf, keepLogin } from "./routes.ts";
@@ -16,6 +16,17 @@ const ISSUERS: Record<Provider, string> = {
   google: "https://accounts.google.com",
   microsoft: "https://login.microsoftonline.com/common/v2.0",
 };
+
+/** GOOGLE_CLIENT_ID with GOOGLE_CLIENT_SECRET, the same for MICROSOFT; each may name a GOOGLE_ISSUER. */
+export function providersFrom(variables: Readonly<Record<string, string | undefined>>) {
+  const found: Partial<Record<Provider, ProviderSettings>> = {};
+  for (const provider of PROVIDERS) {
+    const value = (name: string) => variables[`${provider.toUpperCase()}_${name}`];
+    const [clientId, clientSecret, issuer] = [value("CLIENT_ID"), value("CLIENT_SECRET"), value("ISSUER")];
+    if (clientId && clientSecret) found[provider] = { clientId, clientSecret, ...(issuer && { issuer }) };
+  }
+  return found;
+}
 
 /** What must come back from the provider to the same browser; kept in a cookie of its own meanwhile. */
 interface Underway {
@@ -105,7 +116,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
     return url.pathname + url.search;
   };
 
-  for (const provider of Object.keys(ISSUERS) as Provider[]) {
+  for (const provider of PROVIDERS) {
     app.get<{ Querystring: { returnTo?: string } }>(
       `/api/account/provider/${provider}`,
       async (request, reply) => {

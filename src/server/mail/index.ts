@@ -1,0 +1,24 @@
+import type { FastifyInstance } from "fastify";
+import { mailBySmtp, Outbox, type SendMail } from "./mail.ts";
+import { addOutboxPage } from "./outboxPage.ts";
+
+export type { Mail, SendMail } from "./mail.ts";
+
+export interface MailSettings {
+  /** e.g. smtps://user:password@mail.example.org; without it mails wait on the outbox page. */
+  readonly smtpUrl?: string | undefined;
+  /** The sender, e.g. "Vexilo <hello@example.org>". */
+  readonly from?: string | undefined;
+  readonly folder: string;
+  readonly publicUrl: string;
+}
+
+export function openMail(app: FastifyInstance, settings: MailSettings, now: () => number): SendMail {
+  if (settings.smtpUrl) {
+    const host = new URL(settings.publicUrl).hostname;
+    return mailBySmtp(settings.smtpUrl, settings.from ?? `Vexilo <no-reply@${host}>`);
+  }
+  const outbox = new Outbox(settings.folder, now);
+  addOutboxPage(app, outbox, settings.publicUrl);
+  return outbox.send;
+}
