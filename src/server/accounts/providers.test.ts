@@ -62,14 +62,14 @@ afterAll(async () => {
 function aBrowser() {
   const jars = new Map<string, Map<string, string>>();
 
-  async function send(url: URL, request: RequestInit & { headers?: Record<string, string> }) {
+  async function send(url: URL, { headers = {}, ...request }: RequestInit & { headers?: object }) {
     const jar = jars.get(url.host) ?? new Map<string, string>();
     jars.set(url.host, jar);
     const cookie = [...jar].map((pair) => pair.join("=")).join("; ");
     const answer = await fetch(url, {
       ...request,
       redirect: "manual",
-      headers: { ...request.headers, cookie },
+      headers: { ...headers, cookie },
     });
     for (const set of answer.headers.getSetCookie()) {
       const [name, value] = set.split(";")[0]!.split("=", 2) as [string, string];
