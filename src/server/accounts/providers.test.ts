@@ -62,15 +62,12 @@ afterAll(async () => {
 function aBrowser() {
   const jars = new Map<string, Map<string, string>>();
 
-  async function send(url: URL, { headers = {}, ...request }: RequestInit & { headers?: object }) {
+  async function send(url: URL, method = "GET", body: string | URLSearchParams | null = null) {
     const jar = jars.get(url.host) ?? new Map<string, string>();
     jars.set(url.host, jar);
     const cookie = [...jar].map((pair) => pair.join("=")).join("; ");
-    const answer = await fetch(url, {
-      ...request,
-      redirect: "manual",
-      headers: { ...headers, cookie },
-    });
+    const type = typeof body === "string" ? { "content-type": "application/json" } : {};
+    const answer = await fetch(url, { method, body, redirect: "manual", headers: { ...type, cookie } });
     for (const set of answer.headers.getSetCookie()) {
       const [name, value] = set.split(";")[0]!.split("=", 2) as [string, string];
       jar.set(name, value);
@@ -80,7 +77,7 @@ function aBrowser() {
 
   async function visit(address: string, form?: Record<string, string>): Promise<{ url: URL; page: string }> {
     const url = new URL(address);
-    const answer = await send(url, form ? { method: "POST", body: new URLSearchParams(form) } : {});
+    const answer = await (form ? send(url, "POST", new URLSearchParams(form)) : send(url));
     const next = answer.headers.get("location");
     if (next !== null && !next.includes("signin=")) return visit(new URL(next, url).href);
     return { url: new URL(next ?? url, url), page: await answer.text() };
@@ -97,9 +94,8 @@ function aBrowser() {
   }
 
   async function call(name: string): Promise<Account> {
-    const headers = { "content-type": "application/json" };
-    const url = new URL(`/api/account/${name}`, ownAddress);
-    return (await (await send(url, { method: "POST", headers, body: "null" })).json()) as Account;
+    const answer = await send(new URL(`/api/account/${name}`, ownAddress), "POST", "null");
+    return (await answer.json()) as Account;
   }
   return { visit, signInWithGoogle, call };
 }
