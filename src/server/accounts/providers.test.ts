@@ -66,8 +66,9 @@ function aBrowser() {
     const jar = jars.get(url.host) ?? new Map<string, string>();
     jars.set(url.host, jar);
     const cookie = [...jar].map((pair) => pair.join("=")).join("; ");
-    const type = typeof body === "string" ? { "content-type": "application/json" } : {};
-    const answer = await fetch(url, { method, body, redirect: "manual", headers: { ...type, cookie } });
+    const headers = new Headers({ cookie });
+    if (typeof body === "string") headers.set("content-type", "application/json");
+    const answer = await fetch(url, { method, body, headers, redirect: "manual" });
     for (const set of answer.headers.getSetCookie()) {
       const [name, value] = set.split(";")[0]!.split("=", 2) as [string, string];
       jar.set(name, value);
