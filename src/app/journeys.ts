@@ -1,14 +1,22 @@
 import type { Journeys } from "../journeys/journeys.ts";
 import type { Navigation } from "./navigation/navigation.ts";
+import type { Session } from "./session/session.ts";
 
 /** Fills in the ways through the app that screens ask for. */
-export function journeysThrough(navigation: Navigation, startSession: () => void): Journeys {
+export function journeysThrough(navigation: Navigation, session: Session): Journeys {
   return {
     openPage: navigation.openPage,
     replacePage: navigation.replacePage,
     goBack: navigation.goBack,
     openEntrance: navigation.openEntrance,
-    startSession,
+    async startSession() {
+      navigation.openHome();
+      await session.startAnew();
+    },
+    async endSession() {
+      navigation.openEntrance("start");
+      await session.end();
+    },
     openTextById: async (text) => navigation.openPage("v028x", { text }),
     openWordEntry: (word) => navigation.openPage("vnxd", { word }),
     openProfilePage: (uid) => navigation.openPage("vbd2", { uid }),

@@ -20,13 +20,16 @@ worker.addEventListener("activate", (event) => event.waitUntil(forgetOldVersions
 async function fetchVersion() {
   const cache = await caches.open(VERSION);
   await Promise.all(
-    __FILES__.filter((path) => !isFont(path)).map(async (path) => {
-      // Files other than the page carry a hash in their name: what an older version has, is the same.
-      const known = path === "/index.html" ? undefined : await caches.match(path);
-      const response = known ?? (await fetch(path, { cache: path === "/index.html" ? "reload" : "default" }));
-      if (!response.ok) throw new Error(`${path}: ${response.status}`);
-      await cache.put(path, response);
-    }),
+    __FILES__
+      .filter((path) => !isFont(path))
+      .map(async (path) => {
+        // Files other than the page carry a hash in their name: what an older version has, is the same.
+        const known = path === "/index.html" ? undefined : await caches.match(path);
+        const response =
+          known ?? (await fetch(path, { cache: path === "/index.html" ? "reload" : "default" }));
+        if (!response.ok) throw new Error(`${path}: ${response.status}`);
+        await cache.put(path, response);
+      }),
   );
   await worker.skipWaiting();
 }

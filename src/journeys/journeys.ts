@@ -13,7 +13,9 @@ export interface Journeys {
   /** Opens a page that stands alone, such as "login". */
   openEntrance(code: EntranceCode): void;
   /** Begins anew for whoever is signed in now: after signing in, signing up and the first questions. */
-  startSession(): void;
+  startSession(): Promise<void>;
+  /** Signs out and shows the start page. Resolves when the next person can sign in. */
+  endSession(): Promise<void>;
   openTextById(textId: string): Promise<void>;
   openWordEntry(word: string): void;
   openProfilePage(uid: string): void;

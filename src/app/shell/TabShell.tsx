@@ -1,42 +1,65 @@
 import "./shell.css";
 import { observer } from "mobx-react-lite";
 import { Activity, useState } from "react";
-import { PAGES, TABS, type SectionCode, type Tab } from "../../journeys/pages.ts";
+import { Dock, RoundButton, TabBar } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { SectionCode, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
-import { ALL_TABS, topPage, type OpenPage } from "../navigation/places.ts";
-import { pages, sections } from "../pages.ts";
-import { Loaded } from "./Loaded.tsx";
-import { NotBuilt } from "./NotBuilt.tsx";
-import { TabBar } from "./TabBar.tsx";
+import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
+import { pages } from "../pages.ts";
+import { PageView } from "./PageView.tsx";
+import { SectionAction, SectionView } from "./SectionView.tsx";
+import { TAB_SIGNS } from "./signs.ts";
+
+/** Numbers on the tabs: what is unread there. */
+export type TabCounts = Readonly<Partial<Record<Tab, number>>>;
+
+interface TabShellProps {
+  navigation: Navigation;
+  counts: TabCounts;
+}
 
 /** The five tabs. What was shown once stays as it is while something else covers it. */
-export const TabShell = observer(function TabShell({ navigation }: { navigation: Navigation }) {
+export const TabShell = observer(function TabShell({ navigation, counts }: TabShellProps) {
   const { place } = navigation;
   const seen = useSeenSections(place.section);
   const top = topPage(place);
+  const sectionInView = top ? undefined : place.section;
   return (
     <>
       {ALL_TABS.map((tab) => (
         <Activity key={tab} mode={tab === place.tab ? "visible" : "hidden"}>
           {seen
-            .filter((section) => section in TABS[tab].sections)
+            .filter((section) => isSectionOf(tab, section))
             .map((section) => (
-              <Activity key={section} mode={section === place.section && !top ? "visible" : "hidden"}>
-                <div className="page">
-                  <SectionView section={section} tab={tab} />
-                </div>
+              <Activity key={section} mode={section === sectionInView ? "visible" : "hidden"}>
+                <SectionView tab={tab} section={section} navigation={navigation} />
               </Activity>
             ))}
           {place.pages[tab].map((page) => (
             <Activity key={`${page.key} ${page.code}`} mode={page === top ? "visible" : "hidden"}>
-              <div className="page">
-                <PageView page={page} />
-              </div>
+              <PageView page={page} />
             </Activity>
           ))}
         </Activity>
       ))}
-      {!(top && pages[top.code]?.fullScreen) && <TabBar navigation={navigation} />}
+      {!(top && pages[top.code]?.fullScreen) && (
+        <Dock>
+          <RoundButton
+            icon="chat-teardrop-text"
+            label="Feedback"
+            className="left"
+            onClick={() => journeys().openPage("0s8r", { from: sectionInView ?? top?.code ?? "" })}
+          />
+          <TabBar
+            label="Tabs"
+            current={place.tab}
+            onChoose={navigation.showTab}
+            items={ALL_TABS.map((tab) => ({ key: tab, count: counts[tab] ?? 0, ...TAB_SIGNS[tab] }))}
+          />
+          {sectionInView && <SectionAction section={sectionInView} />}
+        </Dock>
+      )}
     </>
   );
 });
@@ -48,18 +71,4 @@ function useSeenSections(section: SectionCode): readonly SectionCode[] {
   const more = [...seen, section];
   setSeen(more);
   return more;
-}
-
-function SectionView({ section, tab }: { section: SectionCode; tab: Tab }) {
-  const definition = sections[section];
-  if (!definition) return <NotBuilt name={`${tab}: ${section}`} />;
-  return <Loaded load={definition.load} pick={(parts) => parts.Section} props={{}} />;
-}
-
-function PageView({ page }: { page: OpenPage }) {
-  const definition = pages[page.code];
-  if (!definition) return <NotBuilt name={PAGES[page.code]} closable />;
-  return (
-    <Loaded load={definition.load} pick={(module) => module.Page} props={{ parameters: page.parameters }} />
-  );
 }

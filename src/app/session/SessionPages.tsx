@@ -1,0 +1,60 @@
+import { Bear, Button, Empty } from "../../controls/index.ts";
+import { SUPPORT_EMAIL, supportMail } from "../support.ts";
+
+/** While stores open. It looks like the page that index.html shows before any code runs. */
+export const StartingPage = () => (
+  <div className="splash" role="status" aria-label="Vexilo is starting">
+    <Bear pose="sitting" />
+  </div>
+);
+
+export function NoConnectionPage({ onRetry }: { onRetry: () => void }) {
+  return (
+    <main className="notice-page">
+      <Empty
+        title="Seems we lost internet"
+        text="Vexilo needs an internet connection to work. Please check your connection and try again 📡"
+      >
+        <p className="contact">
+          If this persists and your connection is fine, then please contact us at{" "}
+          <a href={supportMail("Unable to load application")}>{SUPPORT_EMAIL}</a>
+        </p>
+        <Button onClick={onRetry}>Try again</Button>
+      </Empty>
+    </main>
+  );
+}
+
+export function StartFailedPage({ onRetry }: { onRetry: () => void }) {
+  return (
+    <main className="notice-page">
+      <Empty
+        title="Vexilo could not start"
+        text="Something that it needs could not be opened on this device. Your progress is safe. Check that there is free space, then try again."
+      >
+        <p className="contact">
+          If this persists, then please contact us at{" "}
+          <a href={supportMail("Unable to load application")}>{SUPPORT_EMAIL}</a>
+        </p>
+        <Button onClick={onRetry}>Try again</Button>
+      </Empty>
+    </main>
+  );
+}
+
+/** Browsers give storage that can be enciphered, a microphone and notices only to addresses with HTTPS. */
+export function InsecurePage({ address }: { address: URL }) {
+  const secure = new URL(address);
+  secure.protocol = "https:";
+  return (
+    <main className="notice-page">
+      <Empty
+        title="This address needs HTTPS"
+        text="Browsers let Vexilo keep your progress and hear you speak only over a secure connection. On the computer that runs Vexilo, “localhost” works too."
+        bear="sitting"
+      >
+        <Button href={secure.href}>Open with HTTPS</Button>
+      </Empty>
+    </main>
+  );
+}

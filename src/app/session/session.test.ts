@@ -1,0 +1,95 @@
+import { expect, test } from "vitest";
+import { AccountError, type Account } from "../../cloud/accounts.ts";
+import type { Learner } from "../../data/learner.ts";
+import { aLearner } from "../../data/testing/index.ts";
+import { Session, type SessionNeeds } from "./session.ts";
+
+const ada = aLearner().learner.account;
+const ben: Account = { ...ada, uid: "ben" };
+const offline = () => Promise.reject(new AccountError("network-request-failed"));
+
+function aSession(needs: Partial<SessionNeeds>) {
+  const opened: Learner[] = [];
+  const forgotten: string[] = [];
+  const session = new Session({
+    currentAccount: async () => ada,
+    rememberedAccount: async () => null,
+    async openLearner(account) {
+      const { learner } = aLearner({ uid: account.uid });
+      opened.push(learner);
+      return learner;
+    },
+    forgetLearner: async (learner) => void forgotten.push(learner.uid),
+    reportError: () => {},
+    ...needs,
+  });
+  return { session, opened, forgotten };
+}
+
+const seen = ({ state }: Session) => (state.step === "open" ? state.learner.uid : state.step);
+
+test.each([
+  ["somebody is signed in", {}, "ada"],
+  ["nobody is signed in", { currentAccount: async () => null }, "signed-out"],
+  ["a first start has no connection", { currentAccount: offline }, "no-connection"],
+  [
+    "a known person has no connection",
+    { currentAccount: offline, rememberedAccount: async () => ada },
+    "ada",
+  ],
+  ["a store can't be opened", { openLearner: () => Promise.reject(new Error("full disk")) }, "failed"],
+  [
+    "another person signed in meanwhile",
+    { currentAccount: async () => ben, rememberedAccount: async () => ada },
+    "ben",
+  ],
+])("when %s", async (_, needs, step) => {
+  const { session } = aSession(needs);
+  await session.start();
+  expect(seen(session)).toBe(step);
+});
+
+test("a sign-in that the server ended takes the person's things off the phone and says so", async () => {
+  const { session, forgotten } = aSession({
+    currentAccount: async () => null,
+    rememberedAccount: async () => ada,
+  });
+  await session.start();
+  expect([session.state, forgotten]).toEqual([{ step: "signed-out", dismissed: true }, ["ada"]]);
+});
+
+test("a slow start never shows a learner after a newer one began", async () => {
+  let letAdaIn = () => {};
+  const slow = new Promise<void>((resolve) => (letAdaIn = resolve));
+  const accounts = [ada, ben];
+  const { session } = aSession({
+    currentAccount: async () => accounts.shift()!,
+    async openLearner(account) {
+      if (account === ada) await slow;
+      return aLearner({ uid: account.uid }).learner;
+    },
+  });
+  const first = session.start();
+  await session.start();
+  letAdaIn();
+  await first;
+  expect(seen(session)).toBe("ben");
+});
+
+test.each([
+  ["a guest who signed up keeps everything", ada, []],
+  ["another person finds nothing of the one before", ben, ["ada"]],
+])("%s", async (_, next, gone) => {
+  const accounts = [ada, next];
+  const { session, forgotten } = aSession({ currentAccount: async () => accounts.shift()! });
+  await session.start();
+  await session.startAnew();
+  expect([seen(session), forgotten]).toEqual([next.uid, gone]);
+});
+
+test("signing out ends even when the phone can't be cleared", async () => {
+  const { session } = aSession({ forgetLearner: () => Promise.reject(new Error("locked")) });
+  await session.start();
+  await session.end();
+  expect(seen(session)).toBe("signed-out");
+});

@@ -1,0 +1,108 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { AccountError, type Account } from "../../cloud/accounts.ts";
+import type { Learner } from "../../data/learner.ts";
+
+export type SessionState =
+  | { readonly step: "starting" }
+  /** `dismissed`: the server no longer takes the sign-in that this phone remembered. */
+  | { readonly step: "signed-out"; readonly dismissed?: boolean }
+  | { readonly step: "no-connection" }
+  /** A store or a file that is needed could not be opened. */
+  | { readonly step: "failed" }
+  | { readonly step: "open"; readonly learner: Learner };
+
+export interface SessionNeeds {
+  /** Who is signed in? Asks the account service. */
+  currentAccount(): Promise<Account | null>;
+  /** Who used this phone last, if their things can be opened without the server. */
+  rememberedAccount(): Promise<Account | null>;
+  openLearner(account: Account): Promise<Learner>;
+  /** Takes what the person leaves on this phone, but never what is still unsent. */
+  forgetLearner(learner: Learner): Promise<void>;
+  reportError(tag: string, error: unknown): void;
+}
+
+/** From the start of the app to a learner whose stores can be shown, and back out. */
+export class Session {
+  state: SessionState = { step: "starting" };
+  readonly #needs: SessionNeeds;
+  /** Each start and end counts up; answers to an earlier one are too late. */
+  #turn = 0;
+
+  constructor(needs: SessionNeeds) {
+    this.#needs = needs;
+    makeAutoObservable(this, { state: observableRef }, { autoBind: true });
+  }
+
+  /**
+   * Opens at once with what the phone knows, and asks the server meanwhile: a start in a tunnel looks like
+   * any other.
+   */
+  start() {
+    return this.#start(this.#needs.rememberedAccount);
+  }
+
+  /** After signing in or up: for whoever the server knows now. */
+  async startAnew() {
+    const before = this.state.step === "open" ? this.state.learner : undefined;
+    await this.#start(async () => null, before);
+  }
+
+  async #start(whoUsedThisPhone: SessionNeeds["rememberedAccount"], before?: Learner) {
+    const turn = this.#begin();
+    try {
+      const remembered = await whoUsedThisPhone();
+      const account = remembered ?? (await this.#needs.currentAccount());
+      // A guest who signed up stays the same learner; anybody else must find nothing of the one before.
+      if (before?.uid === account?.uid) await before?.close();
+      else if (before) await this.#needs.forgetLearner(before);
+      if (!account) return this.#show(turn, { step: "signed-out" });
+      const learner = await this.#needs.openLearner(account);
+      await learner.ready;
+      if (turn !== this.#turn) return await learner.close();
+      this.#show(turn, { step: "open", learner });
+      if (remembered) await this.#confirm(turn, learner);
+    } catch (error) {
+      const offline = error instanceof AccountError && error.code === "network-request-failed";
+      if (!offline) this.#needs.reportError("start", error);
+      this.#show(turn, { step: offline ? "no-connection" : "failed" });
+    }
+  }
+
+  /** Signs out. Resolves when the next person can sign in. */
+  async end() {
+    if (this.state.step !== "open") return;
+    const { learner } = this.state;
+    const turn = this.#begin();
+    try {
+      await this.#needs.forgetLearner(learner);
+    } catch (error) {
+      this.#needs.reportError("sign out", error);
+    }
+    this.#show(turn, { step: "signed-out" });
+  }
+
+  /** The phone let the person in; now the server says whether the sign-in still holds. */
+  async #confirm(turn: number, learner: Learner) {
+    let account: Account | null;
+    try {
+      account = await this.#needs.currentAccount();
+    } catch {
+      return; // No connection: the phone's word holds until there is one.
+    }
+    if (turn !== this.#turn) return;
+    if (account?.uid === learner.uid) return learner.accountChanged(account);
+    await this.end();
+    if (account) await this.startAnew();
+    else this.#show(this.#turn, { step: "signed-out", dismissed: true });
+  }
+
+  #begin() {
+    this.state = { step: "starting" };
+    return ++this.#turn;
+  }
+
+  #show(turn: number, state: SessionState) {
+    if (turn === this.#turn) runInAction(() => (this.state = state));
+  }
+}

@@ -1,0 +1,22 @@
+import { INTERFACE_TEXTS } from "../../content/interface-texts.ts";
+import type { OpenPage } from "../navigation/places.ts";
+import { pages } from "../pages.ts";
+import { Loaded } from "./Loaded.tsx";
+import { NotBuilt } from "./NotBuilt.tsx";
+
+export function PageView({ page }: { page: OpenPage }) {
+  const definition = pages[page.code];
+  return (
+    <div className="page">
+      {definition ? (
+        <Loaded
+          load={definition.load}
+          pick={(module) => module.Page}
+          props={{ parameters: page.parameters }}
+        />
+      ) : (
+        <NotBuilt name={INTERFACE_TEXTS[page.code] ?? page.code} closable />
+      )}
+    </div>
+  );
+}

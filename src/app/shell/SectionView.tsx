@@ -1,0 +1,60 @@
+import { SectionBar } from "../../controls/index.ts";
+import type { SectionCode, SectionParts, Tab } from "../../journeys/pages.ts";
+import type { Navigation } from "../navigation/navigation.ts";
+import { sectionsOf } from "../navigation/places.ts";
+import { sections } from "../pages.ts";
+import { Loaded } from "./Loaded.tsx";
+import { NotBuilt } from "./NotBuilt.tsx";
+import { SECTION_SIGNS } from "./signs.ts";
+
+interface SectionViewProps {
+  tab: Tab;
+  section: SectionCode;
+  navigation: Navigation;
+}
+
+/** One section of a tab, with the buttons that lead to its neighbours over its top. */
+export function SectionView({ tab, section, navigation }: SectionViewProps) {
+  const neighbours = sectionsOf(tab);
+  const hasBar = neighbours.length > 1;
+  return (
+    <div className={hasBar ? "page with-sections" : "page"}>
+      {hasBar && (
+        <div className="section-head">
+          <Part section={section} of="TopLeft" />
+          <SectionBar
+            label="Sections"
+            current={section}
+            onChoose={navigation.showSection}
+            items={neighbours.map((key) => ({ key, ...SECTION_SIGNS[key] }))}
+          />
+          <Part section={section} of="TopRight" />
+        </div>
+      )}
+      {sections[section] ? (
+        <Part section={section} of="Section" />
+      ) : (
+        <NotBuilt name={SECTION_SIGNS[section].label} />
+      )}
+    </div>
+  );
+}
+
+export const SectionAction = ({ section }: { section: SectionCode }) => (
+  <Part section={section} of="Action" />
+);
+
+const Nothing = () => null;
+
+function Part({ section, of }: { section: SectionCode; of: keyof SectionParts }) {
+  const definition = sections[section];
+  if (!definition) return null;
+  return (
+    <Loaded
+      load={definition.load}
+      pick={(parts) => parts[of] ?? Nothing}
+      props={{}}
+      quiet={of !== "Section"}
+    />
+  );
+}

@@ -1,4 +1,0 @@
-/** Fills the page while something loads; it stays invisible for the first moments. */
-export function Waiting() {
-  return <output className="waiting" aria-label="Loading" />;
-}
