@@ -50,7 +50,7 @@ function Entrance({ code }: { code: EntranceCode }) {
       {definition ? (
         <Loaded load={definition.load} pick={(module) => module.Page} props={{ parameters: {} }} />
       ) : (
-        <NotBuilt name={INTERFACE_TEXTS[code] ?? code} closable />
+        <NotBuilt name={INTERFACE_TEXTS[code]} closable />
       )}
     </div>
   );

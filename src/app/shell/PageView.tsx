@@ -15,7 +15,7 @@ export function PageView({ page }: { page: OpenPage }) {
           props={{ parameters: page.parameters }}
         />
       ) : (
-        <NotBuilt name={INTERFACE_TEXTS[page.code] ?? page.code} closable />
+        <NotBuilt name={INTERFACE_TEXTS[page.code]} closable />
       )}
     </div>
   );
