@@ -2,6 +2,8 @@ import { createContext, useContext } from "react";
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Account } from "../cloud/accounts.ts";
 import type { Cloud } from "./cloud/cloud.ts";
+import { PreferencesStore } from "./settings/preferencesStore.ts";
+import { SettingsStore } from "./settings/settingsStore.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
 /** Makes a store that only one subject owns: `const awards = (learner: Learner) => new AwardsStore(learner)`. */
@@ -18,10 +20,14 @@ export class Learner {
   readonly cloud: Cloud;
   /** For stores that are made with `use`. */
   readonly surroundings: Surroundings;
-  /** All stores made so far can be shown. */
+  /** The learner's own stores can be shown. */
   readonly ready: Promise<void>;
 
-  readonly #stores = new Map<StoreFactory<LearnerStore>, LearnerStore>();
+  readonly settings: SettingsStore;
+  readonly preferences: PreferencesStore;
+
+  readonly #own: LearnerStore[];
+  readonly #used = new Map<StoreFactory<LearnerStore>, LearnerStore>();
   #closing: Promise<void> | undefined;
 
   constructor(surroundings: Surroundings, account: Account) {
@@ -30,7 +36,10 @@ export class Learner {
     this.cloud = surroundings.cloud;
     this.surroundings = surroundings;
     makeObservable(this, { account: observableRef });
-    this.ready = Promise.resolve();
+    this.settings = new SettingsStore(surroundings);
+    this.preferences = new PreferencesStore(surroundings);
+    this.#own = [this.settings, this.preferences];
+    this.ready = Promise.all(this.#own.map((store) => store.ready)).then(() => {});
   }
 
   accountChanged(account: Account) {
@@ -40,11 +49,11 @@ export class Learner {
 
   /** The subject's own store: made at the first call, the same one later, closed with the learner. */
   use<Store extends LearnerStore>(factory: StoreFactory<Store>): Store {
-    const made = this.#stores.get(factory);
+    const made = this.#used.get(factory);
     if (made) return made as Store;
     if (this.#closing) throw new Error("This learner has left");
     const store = factory(this);
-    this.#stores.set(factory, store);
+    this.#used.set(factory, store);
     return store;
   }
 
@@ -54,7 +63,7 @@ export class Learner {
   }
 
   async #end() {
-    const stores = [...this.#stores.values()];
+    const stores = [...this.#used.values(), ...this.#own];
     const saved = await Promise.allSettled(stores.map(async (store) => store.flush?.()));
     for (const result of saved) {
       if (result.status === "rejected") this.surroundings.reportError("learner close", result.reason);

@@ -18,7 +18,7 @@ export interface Delivery {
 }
 
 export interface Follower<Seen> {
-  /** The current state first, also from the phone's copy, then every change. */
+  /** First the state that the phone's copy or the server tells, as soon as one of them does; then every change. */
   changed(seen: Seen): void;
   /** The right to it ended, or the query is wrong. Lost connections are no failure: following goes on. */
   failed?(error: CloudError): void;
@@ -33,17 +33,26 @@ export interface SeenDocuments {
   readonly fromServer: boolean;
 }
 
-/** The server as the app sees it. Reads ask the server and fall back to the phone's copy. */
+/**
+ * The server as the app sees it. Reads ask the server and fall back to the phone's copy.
+ * Followers hear of the app's own writes at once, inside `write`, and never inside the call that starts following.
+ */
 export interface Cloud {
   /** null: there is no such document. Rejects "unavailable" when neither server nor phone know it. */
   read(path: string): Promise<Data | null>;
   find(query: Query): Promise<FoundDocument[]>;
+  /** null: there is no such document. As long as nobody knows, the follower hears nothing. */
   follow(path: string, follower: Follower<{ data: Data | null; fromServer: boolean }>): () => void;
+  /** The first answer can be the phone's, then `fromServer` is false. Order and limit of the query don't count. */
   followAll(query: Query, follower: Follower<SeenDocuments>): () => void;
   /** All writes of one call arrive together or not at all. */
   write(...writes: NewWrite[]): Delivery;
   call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>>;
+  /** Hears what the server wants the person to see now, such as a chat message. */
+  notices(noticed: (notice: Data) => void): () => void;
   /** Now, by the server's clock. */
   now(): number;
   readonly online: boolean;
+  /** Actions that the server has not confirmed yet. They survive a restart and signing out. */
+  readonly waiting: number;
 }

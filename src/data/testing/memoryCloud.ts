@@ -17,10 +17,13 @@ export class MemoryCloud implements Cloud {
   /** All writes, in order. */
   readonly written: Write[] = [];
   online = true;
+  readonly waiting = 0;
   /** Set it to have the next writes refused. */
   refusal: CloudError | null = null;
 
+  #reachable = true;
   readonly #now: () => number;
+  readonly #noticed = new Set<(notice: Data) => void>();
   readonly #looks = new Set<() => void>();
 
   constructor(documents: Readonly<Record<string, Data>> = {}, answers: Answers = {}, now = Date.now) {
@@ -33,11 +36,20 @@ export class MemoryCloud implements Cloud {
     return this.#now();
   }
 
+  /** False: a new phone in a tunnel, which knows nothing of the cloud. */
+  set reachable(reachable: boolean) {
+    this.#reachable = reachable;
+    this.online = reachable;
+    this.#lookAll();
+  }
+
   async read(path: string) {
+    this.#mustKnow();
     return this.documents.get(path) ?? null;
   }
 
   async find(query: Query) {
+    this.#mustKnow();
     return this.#found(query);
   }
 
@@ -85,7 +97,7 @@ export class MemoryCloud implements Cloud {
       if (!data) this.documents.delete(write.path);
       else if (!sameValue(data, old ?? undefined)) this.documents.set(write.path, data);
     }
-    for (const look of this.#looks) look();
+    this.#lookAll();
     return { kept, delivered: kept };
   }
 
@@ -93,6 +105,24 @@ export class MemoryCloud implements Cloud {
     const answer = this.answers[name];
     if (!answer || !this.online) throw new CloudError("unavailable", `No answer for "${name}"`);
     return answer(argument);
+  }
+
+  notices(noticed: (notice: Data) => void) {
+    this.#noticed.add(noticed);
+    return () => void this.#noticed.delete(noticed);
+  }
+
+  /** As if the server had sent it. */
+  notice(notice: Data) {
+    for (const noticed of this.#noticed) noticed(notice);
+  }
+
+  #mustKnow() {
+    if (!this.#reachable) throw new CloudError("unavailable");
+  }
+
+  #lookAll() {
+    for (const look of this.#looks) look();
   }
 
   #found(query: Query) {
@@ -107,7 +137,7 @@ export class MemoryCloud implements Cloud {
   #look(look: () => void) {
     let ended = false;
     const guarded = () => {
-      if (!ended) look();
+      if (!ended && this.#reachable) look();
     };
     this.#looks.add(guarded);
     queueMicrotask(guarded);

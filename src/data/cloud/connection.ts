@@ -1,0 +1,182 @@
+import type { FrameFromApp, FrameFromServer, Ticket } from "../../cloud/protocol.ts";
+import { CloudError } from "../../cloud/errors.ts";
+
+export type HelloFromServer = Extract<FrameFromServer, readonly ["hello", ...unknown[]]>;
+
+export interface ConnectionUser {
+  /** The first frame of each new socket. */
+  hello(): FrameFromApp;
+  /** Answered: frames may be sent from now on. */
+  opened(hello: HelloFromServer): void;
+  /** Everything but answers to questions. */
+  received(frame: FrameFromServer): void;
+  lost(): void;
+  /** The server won't talk to us: the session has ended or is another person's. */
+  refused(): void;
+}
+
+interface Question {
+  readonly frame: FrameFromApp;
+  resolve(answer: FrameFromServer): void;
+  reject(error: CloudError): void;
+}
+
+const FIRST_WAIT = 500;
+const LONGEST_WAIT = 30_000;
+/** A phone that changed its network often keeps a socket that looks open and is dead. */
+const QUIET_BEFORE_PING = 25_000;
+const PATIENCE_WITH_PING = 8_000;
+
+/** One socket to the server, opened again and again as long as somebody is signed in. */
+export class Connection {
+  /** The server has greeted us and nothing speaks against the socket. */
+  live = false;
+
+  readonly #connect: () => WebSocket;
+  readonly #user: ConnectionUser;
+  readonly #questions = new Map<Ticket, Question>();
+  #socket: WebSocket | undefined;
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  #wait = FIRST_WAIT;
+  #lastTicket = 0;
+  #ended = false;
+
+  constructor(connect: () => WebSocket, user: ConnectionUser) {
+    this.#connect = connect;
+    this.#user = user;
+  }
+
+  open() {
+    if (this.#socket || this.#ended) return;
+    clearTimeout(this.#timer);
+    const socket = this.#connect();
+    this.#socket = socket;
+    const mine = (react: () => void) => () => {
+      if (this.#socket === socket) react();
+    };
+    socket.addEventListener(
+      "open",
+      mine(() => socket.send(JSON.stringify(this.#user.hello()))),
+    );
+    socket.addEventListener("message", ({ data }: MessageEvent<string>) =>
+      mine(() => this.#received(JSON.parse(data) as FrameFromServer))(),
+    );
+    socket.addEventListener(
+      "close",
+      mine(() => this.#drop()),
+    );
+    // "close" follows; without a listener some sockets throw.
+    socket.addEventListener("error", () => {});
+    this.#expectWithin(PATIENCE_WITH_PING);
+  }
+
+  /** The phone came back to life or to a network: find out at once whether the socket still works. */
+  hurry() {
+    this.#wait = FIRST_WAIT;
+    if (!this.#socket) this.open();
+    else if (this.live) this.#ping();
+  }
+
+  /** Greets the server anew, as if the connection had been lost. */
+  restart() {
+    this.#drop();
+    this.hurry();
+  }
+
+  close() {
+    this.#ended = true;
+    this.#drop();
+    clearTimeout(this.#timer);
+    for (const question of this.#questions.values()) question.reject(new CloudError("unavailable"));
+    this.#questions.clear();
+  }
+
+  nextTicket(): Ticket {
+    return ++this.#lastTicket;
+  }
+
+  send(frame: FrameFromApp) {
+    if (this.live) this.#socket?.send(JSON.stringify(frame));
+  }
+
+  /** Asks, and asks again after a break, until the patience ends. */
+  ask(question: (ticket: Ticket) => FrameFromApp, patience: number): Promise<FrameFromServer> {
+    const ticket = this.nextTicket();
+    const frame = question(ticket);
+    return new Promise<FrameFromServer>((resolve, reject) => {
+      const timer = setTimeout(() => {
+        this.#questions.delete(ticket);
+        reject(new CloudError(this.live ? "deadline-exceeded" : "unavailable"));
+      }, patience);
+      const answered =
+        <T>(settle: (value: T) => void) =>
+        (value: T) => {
+          clearTimeout(timer);
+          this.#questions.delete(ticket);
+          settle(value);
+        };
+      this.#questions.set(ticket, { frame, resolve: answered(resolve), reject: answered(reject) });
+      this.send(frame);
+    });
+  }
+
+  #received(frame: FrameFromServer) {
+    this.#expectWithin(QUIET_BEFORE_PING, () => this.#ping());
+    switch (frame[0]) {
+      case "hello":
+        this.live = true;
+        this.#wait = FIRST_WAIT;
+        this.#user.opened(frame);
+        for (const question of this.#questions.values()) this.send(question.frame);
+        break;
+      case "doc":
+      case "docs":
+      case "result":
+        this.#questions.get(frame[1])?.resolve(frame);
+        break;
+      case "error": {
+        const [, ticket, code, message] = frame;
+        const question = this.#questions.get(ticket);
+        if (question) question.reject(new CloudError(code, message));
+        else if (ticket === 0 && code === "unauthenticated") this.#user.refused();
+        else this.#user.received(frame);
+        break;
+      }
+      case "pong":
+        break;
+      case "ack":
+      case "gap":
+      case "snap":
+      case "changes":
+      case "notice":
+        this.#user.received(frame);
+    }
+  }
+
+  #ping() {
+    this.send(["ping"]);
+    this.#expectWithin(PATIENCE_WITH_PING);
+  }
+
+  /** Without a frame from the server in this time the socket counts as dead. */
+  #expectWithin(milliseconds: number, otherwise = () => this.#drop()) {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(otherwise, milliseconds);
+  }
+
+  #drop() {
+    const socket = this.#socket;
+    if (!socket) return;
+    this.#socket = undefined;
+    socket.close();
+    clearTimeout(this.#timer);
+    const wasLive = this.live;
+    this.live = false;
+    if (!this.#ended) {
+      // Not all phones at once, when the server comes back.
+      this.#timer = setTimeout(() => this.open(), this.#wait * (0.5 + Math.random() / 2));
+      this.#wait = Math.min(this.#wait * 2, LONGEST_WAIT);
+    }
+    if (wasLive) this.#user.lost();
+  }
+}

@@ -1,0 +1,112 @@
+import { sameValue } from "../../cloud/apply.ts";
+import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
+import type { CloudError } from "../../cloud/errors.ts";
+import { collectionOf, matches } from "../../cloud/match.ts";
+import type { Ticket } from "../../cloud/protocol.ts";
+import type { AreaContents } from "../../storage/areas.ts";
+import type { Follower, SeenDocuments } from "./cloud.ts";
+import type { PhoneCopy } from "./phoneCopy.ts";
+
+/** Order and limit are the follower's business. */
+export const keyOf = (target: string | Query) =>
+  typeof target === "string" ? target : JSON.stringify([target.collection, target.where ?? []]);
+
+/** What the phone knows of a document or query: everything up to commit `v` of one server's life. */
+export type Known = AreaContents["followed"];
+
+/** A document or query that somebody on this phone follows, and what they have been shown of it. */
+export class Following {
+  readonly target: string | Query;
+  readonly collection: string;
+  readonly key: string;
+  /** The question to the server on the present connection. */
+  ticket: Ticket = 0;
+  known: Known | null;
+  /** The server tells us of every change. */
+  live = false;
+  /** The server has answered since the app started. */
+  fromServer = false;
+
+  readonly #copy: PhoneCopy;
+  readonly #seen = new Map<string, Data>();
+  /** Who has heard the first state already? */
+  readonly #followers = new Map<Follower<SeenDocuments>, boolean>();
+
+  constructor(target: string | Query, known: Known | null, copy: PhoneCopy) {
+    this.target = target;
+    this.collection = typeof target === "string" ? collectionOf(target) : target.collection;
+    this.key = keyOf(target);
+    this.known = known;
+    this.#copy = copy;
+    for (const path of typeof target === "string" ? [target] : copy.paths(this.collection)) this.#look(path);
+  }
+
+  get isFollowed() {
+    return this.#followers.size > 0;
+  }
+
+  matches(path: string, data: Data | null | undefined): boolean {
+    return typeof this.target === "string"
+      ? path === this.target
+      : data !== null && data !== undefined && matches(this.target, path, data);
+  }
+
+  /** The follower hears first what there is, but not before the caller has its answer. */
+  join(follower: Follower<SeenDocuments>) {
+    this.#followers.set(follower, false);
+    queueMicrotask(() => {
+      if (!this.#followers.has(follower)) return;
+      this.#followers.set(follower, true);
+      follower.changed(this.#news({ added: [...this.#seen].map(([path, data]) => ({ path, data })) }));
+    });
+  }
+
+  leave(follower: Follower<SeenDocuments>) {
+    this.#followers.delete(follower);
+  }
+
+  /** Looks again at these documents and tells the followers what is new. */
+  refresh(paths: Iterable<string>, evenIfNothing = false) {
+    const added: FoundDocument[] = [];
+    const modified: FoundDocument[] = [];
+    const removed: string[] = [];
+    for (const path of paths) {
+      const before = this.#seen.get(path);
+      const data = this.#look(path);
+      if (!data) {
+        if (before) removed.push(path);
+      } else if (!before) added.push({ path, data });
+      else if (data !== before) modified.push({ path, data });
+    }
+    if (!evenIfNothing && added.length + modified.length + removed.length === 0) return;
+    const news = this.#news({ added, modified, removed });
+    for (const [follower, greeted] of this.#followers) if (greeted) follower.changed(news);
+  }
+
+  fail(error: CloudError) {
+    for (const follower of this.#followers.keys()) follower.failed?.(error);
+  }
+
+  #look(path: string): Data | undefined {
+    const data = this.#copy.shown(path);
+    const before = this.#seen.get(path);
+    if (!data || !this.matches(path, data)) {
+      this.#seen.delete(path);
+      return undefined;
+    }
+    if (before && sameValue(before, data)) return before;
+    this.#seen.set(path, data);
+    return data;
+  }
+
+  #news(changes: Partial<SeenDocuments>): SeenDocuments {
+    return {
+      documents: this.#seen,
+      added: [],
+      modified: [],
+      removed: [],
+      fromServer: this.fromServer,
+      ...changes,
+    };
+  }
+}

@@ -1,0 +1,137 @@
+import type { Write } from "../../cloud/documents.ts";
+import { CloudError, type CloudErrorCode } from "../../cloud/errors.ts";
+import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
+import type { Claim } from "../../storage/claims.ts";
+import type { OutboxShelf } from "../../storage/phone.ts";
+
+/** Writes of one action, on their way. */
+export interface Parcel {
+  readonly writes: readonly Write[];
+  /** Lies on the phone: only then it may go out, or a crash could send its number twice with other content. */
+  stored: boolean;
+  settle(error: CloudError | null): void;
+}
+
+/**
+ * The queue of writes that the server has not confirmed. It numbers them, so that each is executed exactly
+ * once, however often the connection breaks or the app starts anew.
+ */
+export class Outbox {
+  name: string;
+  readonly parcels = new Map<number, Parcel>();
+
+  readonly #shelf: OutboxShelf;
+  readonly #claim: Claim;
+  #next: number;
+  /** The last number that went out on this connection. */
+  #sent = 0;
+  #send: ((frame: FrameFromApp) => void) | null = null;
+  #confirmed: number[] = [];
+
+  private constructor(shelf: OutboxShelf, claim: Claim, name: string, next: number) {
+    this.#shelf = shelf;
+    this.#claim = claim;
+    this.name = name;
+    this.#next = next;
+  }
+
+  static async open(shelf: OutboxShelf, claim: Claim, name: string): Promise<Outbox> {
+    const known = (await shelf.all()).find((outbox) => outbox.name === name);
+    const kept = known ? await shelf.writes(name) : [];
+    const next = Math.max(known?.next ?? 1, (kept.at(-1)?.[0] ?? 0) + 1);
+    const outbox = new Outbox(shelf, claim, name, next);
+    // Writes that can't be opened any more keep their place as empty ones: the numbers must have no hole.
+    for (const [number, writes] of kept) {
+      outbox.parcels.set(number, { writes: writes ?? [], stored: true, settle: () => {} });
+    }
+    await shelf.keep(name, next);
+    return outbox;
+  }
+
+  get first() {
+    return this.parcels.keys().next().value ?? this.#next;
+  }
+
+  get hello(): readonly [name: string, first: number] {
+    return [this.name, this.first];
+  }
+
+  /** Resolves when the writes lie safely on the phone. */
+  async add(writes: readonly Write[], settle: Parcel["settle"]): Promise<void> {
+    const number = this.#next++;
+    const parcel: Parcel = { writes, stored: false, settle };
+    this.parcels.set(number, parcel);
+    try {
+      await this.#shelf.add(this.name, number, writes);
+    } finally {
+      // A full disk is no reason to keep it from the server.
+      parcel.stored = true;
+      this.#pump();
+    }
+  }
+
+  /**
+   * The server has greeted us and named the last write it executed. Sends all that is held, also what was
+   * executed: the answers may have been lost. False: the numbers don't fit, greet it again.
+   */
+  async opened(last: number, send: (frame: FrameFromApp) => void): Promise<boolean> {
+    if (last < this.first - 1 || last >= this.#next) {
+      await this.#startAnew();
+      return false;
+    }
+    this.#send = send;
+    this.#sent = this.first - 1;
+    this.#pump();
+    return true;
+  }
+
+  lost() {
+    this.#send = null;
+  }
+
+  received(frame: FrameFromServer) {
+    if (frame[0] === "ack") this.#acknowledged(frame[1], frame[2]);
+    if (frame[0] !== "gap") return;
+    this.#sent = Math.max(frame[1] + 1, this.first) - 1;
+    this.#pump();
+  }
+
+  #acknowledged(number: number, error: CloudErrorCode | null) {
+    const parcel = this.parcels.get(number);
+    if (!parcel) return;
+    this.parcels.delete(number);
+    if (this.#confirmed.push(number) === 1) queueMicrotask(() => this.#tidy());
+    parcel.settle(error && new CloudError(error));
+  }
+
+  #pump() {
+    for (let parcel; this.#send && (parcel = this.parcels.get(this.#sent + 1))?.stored;) {
+      this.#sent++;
+      this.#send(["write", this.#sent, parcel.writes]);
+    }
+  }
+
+  #tidy() {
+    const numbers = this.#confirmed;
+    this.#confirmed = [];
+    // What stays by mistake is sent again and gets its old answer.
+    void this.#shelf
+      .keep(this.name, this.#next)
+      .then(() => this.#shelf.remove(this.name, numbers))
+      .catch(() => {});
+  }
+
+  /** A server restored from a backup, or a phone that lost its storage: the two count differently. */
+  async #startAnew() {
+    const old = this.name;
+    const parcels = [...this.parcels.values()];
+    this.name = crypto.randomUUID();
+    this.parcels.clear();
+    this.#next = 1;
+    const moved = parcels.map(({ writes, settle }) => this.add(writes, settle));
+    await this.#claim(this.name);
+    await this.#shelf.keep(this.name, this.#next);
+    await Promise.all(moved);
+    await this.#shelf.drop(old);
+  }
+}

@@ -1,0 +1,97 @@
+import { applyWrite, sameValue } from "../../cloud/apply.ts";
+import type { Data, Query, Write } from "../../cloud/documents.ts";
+import { collectionOf, matches } from "../../cloud/match.ts";
+import type { Area } from "../../storage/phone.ts";
+
+/**
+ * The documents that this phone has seen, and over them the writes that are still on their way. What is
+ * shown is always both together.
+ */
+export class PhoneCopy {
+  readonly #collections = new Map<string, Map<string, Data>>();
+  readonly #unsent = new Map<string, Write[]>();
+  readonly #area: Area<Data>;
+  /** Paths that wait to be saved. Null: only one tab writes the copy, the others would spoil it. */
+  readonly #dirty: Set<string> | null;
+
+  constructor(documents: ReadonlyMap<string, Data>, area: Area<Data>, isKept: boolean) {
+    for (const [path, data] of documents) this.#collection(path).set(path, data);
+    this.#area = area;
+    this.#dirty = isKept ? new Set() : null;
+  }
+
+  /** Is this the tab that writes the copy? */
+  get isKept() {
+    return this.#dirty !== null;
+  }
+
+  /** As the server last told it. */
+  told(path: string): Data | undefined {
+    return this.#collections.get(collectionOf(path))?.get(path);
+  }
+
+  tell(path: string, data: Data | null) {
+    if (sameValue(data ?? undefined, this.told(path))) return;
+    if (data) this.#collection(path).set(path, data);
+    else this.#collections.get(collectionOf(path))?.delete(path);
+    this.#dirty?.add(path);
+  }
+
+  toldMatches(target: string | Query): string[] {
+    if (typeof target === "string") return this.told(target) ? [target] : [];
+    const collection = this.#collections.get(target.collection) ?? new Map<string, Data>();
+    return [...collection].flatMap(([path, data]) => (matches(target, path, data) ? [path] : []));
+  }
+
+  /** All paths of a collection that could show a document. */
+  paths(collection: string): Set<string> {
+    const unsent = [...this.#unsent.keys()].filter((path) => collectionOf(path) === collection);
+    return new Set([...(this.#collections.get(collection)?.keys() ?? []), ...unsent]);
+  }
+
+  /** As the learner shall see it. */
+  shown(path: string): Data | null {
+    return this.withUnsent(path, this.told(path) ?? null);
+  }
+
+  withUnsent(path: string, told: Data | null): Data | null {
+    return (this.#unsent.get(path) ?? []).reduce((data, write) => after(data, write), told);
+  }
+
+  /** Is there a write on its way that says what the whole document is? */
+  isDecided(path: string) {
+    return (this.#unsent.get(path) ?? []).some((write) => write.do === "set" || write.do === "delete");
+  }
+
+  addUnsent(writes: readonly Write[]) {
+    for (const write of writes)
+      this.#unsent.set(write.path, [...(this.#unsent.get(write.path) ?? []), write]);
+  }
+
+  removeUnsent(writes: readonly Write[]) {
+    for (const write of writes) {
+      const left = (this.#unsent.get(write.path) ?? []).filter((other) => other !== write);
+      if (left.length > 0) this.#unsent.set(write.path, left);
+      else this.#unsent.delete(write.path);
+    }
+  }
+
+  async save(): Promise<void> {
+    if (!this.#dirty || this.#dirty.size === 0) return;
+    const changed = [...this.#dirty].map((path) => [path, this.told(path)] as const);
+    this.#dirty.clear();
+    await this.#area.put(changed.filter((entry): entry is [string, Data] => entry[1] !== undefined));
+    await this.#area.delete(changed.filter(([, data]) => !data).map(([path]) => path));
+  }
+
+  #collection(path: string) {
+    const name = collectionOf(path);
+    const collection = this.#collections.get(name) ?? new Map<string, Data>();
+    this.#collections.set(name, collection);
+    return collection;
+  }
+}
+
+/** An "update" of a document that this phone doesn't know shows nothing until the server has answered. */
+export const after = (data: Data | null, write: Write) =>
+  write.do === "update" && !data ? null : applyWrite(data, write, write.at);

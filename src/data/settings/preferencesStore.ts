@@ -1,0 +1,50 @@
+import { makeObservable, observableRef } from "mobx";
+import type { Data } from "../../cloud/documents.ts";
+import { dayOf } from "../../content/calendar.ts";
+import { isData } from "../../content/kinds.ts";
+import { localPreferences, type LocalPreferences } from "../../content/preferences.ts";
+import { FollowedRecord } from "../followedRecord.ts";
+import type { Surroundings } from "../surroundings.ts";
+
+/**
+ * How someone uses this phone: `preferences.value.readingSpeed`, `preferences.change({ readingSpeed: "1.0" })`.
+ * Another phone's choices are taken over at the start only: nothing may jump under the learner's finger.
+ */
+export class PreferencesStore extends FollowedRecord<LocalPreferences> {
+  /** Milliseconds of speaking exercises, by day: "20270131". */
+  spoken: Data = {};
+
+  readonly #surroundings: Surroundings;
+  #taken = false;
+
+  constructor(surroundings: Surroundings) {
+    super(surroundings, `users/${surroundings.uid}/private/data_background`, localPreferences);
+    this.#surroundings = surroundings;
+    makeObservable(this, { spoken: observableRef });
+  }
+
+  /** Milliseconds of speaking exercises today, on all devices. */
+  get spokenToday(): number {
+    const spoken = this.spoken[this.#today()];
+    return typeof spoken === "number" ? spoken : 0;
+  }
+
+  addSpoken(milliseconds: number) {
+    return this.#surroundings.cloud.write({
+      do: "merge",
+      path: this.path,
+      changes: [[["audio_exercises", this.#today()], "inc", Math.round(milliseconds)]],
+    });
+  }
+
+  protected override take(data: Data, fromServer: boolean) {
+    this.spoken = isData(data.audio_exercises) ? data.audio_exercises : {};
+    if (this.#taken) return;
+    this.#taken = fromServer;
+    super.take(data, fromServer);
+  }
+
+  #today() {
+    return dayOf(this.#surroundings.now()).replaceAll("-", "");
+  }
+}
