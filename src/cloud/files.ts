@@ -1,0 +1,34 @@
+import { CloudError, type CloudErrorCode } from "./errors.ts";
+
+/** What people upload: the server names the files and keeps each kind in a folder of its own. */
+export const FILE_KINDS = {
+  /** Profile pictures; the latest few of each person stay. */
+  user_images: { largest: 10_000_000 },
+  /** Pictures in messages to support: seen by that person and by administrators. */
+  chat_images: { largest: 10_000_000 },
+} as const;
+export type FileKind = keyof typeof FILE_KINDS;
+
+/** The address of a file by its storage path, e.g. "user_images/u1/1798699462583-ab12.jpg". */
+export const fileAddress = (path: string) =>
+  `/api/files/${path.split("/").map(encodeURIComponent).join("/")}`;
+
+/** Stores a picture and returns its storage path. "invalid-argument": this is no picture that browsers show. */
+export async function uploadFile(kind: FileKind, file: Blob): Promise<string> {
+  let response: Response;
+  try {
+    response = await fetch(`/api/files/${kind}`, {
+      method: "POST",
+      headers: { "content-type": "application/octet-stream" },
+      body: file,
+    });
+  } catch {
+    throw new CloudError("unavailable");
+  }
+  const answer = (await response.json().catch(() => null)) as {
+    path?: string;
+    error?: CloudErrorCode;
+  } | null;
+  if (response.ok && answer?.path) return answer.path;
+  throw new CloudError(answer?.error ?? "internal");
+}

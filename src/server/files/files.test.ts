@@ -1,0 +1,70 @@
+import fastifyStatic from "@fastify/static";
+import Fastify from "fastify";
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, expect, test } from "vitest";
+import { openFiles } from "./index.ts";
+
+const folder = mkdtempSync(join(tmpdir(), "files-"));
+afterAll(() => rmSync(folder, { recursive: true }));
+
+const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1, 2, 3]);
+const app = Fastify();
+let time = 0;
+openFiles(app, {
+  folder: join(folder, "files"),
+  soundFolder: join(folder, "sound"),
+  publicUrl: "http://localhost",
+  personOf: ({ headers }) =>
+    headers.cookie ? { uid: headers.cookie, verified: true, guest: false, role: "user" } : null,
+  now: () => 1_000_000_000_000 + time++,
+  reportError: () => {},
+});
+void app.register(fastifyStatic, { root: folder, serve: false });
+
+const upload = async (who: string, payload: Buffer, kind = "user_images") => {
+  const headers = { cookie: who, "content-type": "application/octet-stream" };
+  return (await app.inject({ method: "POST", url: `/api/files/${kind}`, headers, payload })).json();
+};
+const get = (url: string, headers = {}) => app.inject({ url, headers });
+
+test("a picture gets a name from the server, and only the latest three stay", async () => {
+  const { path } = await upload("mei", PNG);
+  expect(path).toMatch(/^user_images\/mei\/1000000000000-\w+\.png$/);
+  const seen = await get(`/api/files/${path}`, { cookie: "tom" });
+  expect(seen.rawPayload).toEqual(PNG);
+  expect(seen.headers["cache-control"]).toContain("immutable");
+  expect((await get(`/api/files/${path}`)).statusCode).toBe(404);
+
+  for (let more = 0; more < 3; more++) await upload("mei", PNG);
+  expect(readdirSync(join(folder, "files/user_images/mei"))).toHaveLength(3);
+  expect((await get(`/api/files/${path}`, { cookie: "tom" })).statusCode).toBe(404);
+});
+
+test("what is not a picture, too large, or nobody's is refused and leaves nothing", async () => {
+  expect(await upload("eva", Buffer.from("<svg onload='alert(1)'/>"))).toEqual({ error: "invalid-argument" });
+  expect(await upload("", PNG)).toEqual({ error: "unauthenticated" });
+  expect(await upload("eva", Buffer.alloc(10_000_001))).toMatchObject({ statusCode: 413 });
+  expect(readdirSync(join(folder, "files/user_images"))).not.toContain("eva");
+});
+
+test("pictures to support are seen by their sender only", async () => {
+  const { path } = await upload("mei", PNG, "chat_images");
+  expect((await get(`/api/files/${path}`, { cookie: "mei" })).statusCode).toBe(200);
+  expect((await get(`/api/files/${path}`, { cookie: "tom" })).statusCode).toBe(404);
+});
+
+test("sound is served in ranges, and nothing beside its folder", async () => {
+  mkdirSync(join(folder, "sound/cn_audio_words"), { recursive: true });
+  writeFileSync(join(folder, "sound/cn_audio_words/你好_ni3-hao3_F.mp3"), "0123456789");
+  writeFileSync(join(folder, "secret.txt"), "secret");
+  const address = `/api/sound/cn_audio_words/${encodeURIComponent("你好_ni3-hao3_F.mp3")}`;
+  const part = await get(address, { range: "bytes=2-4" });
+  expect([part.statusCode, part.payload]).toEqual([206, "234"]);
+  expect((await get("/api/sound/cn_audio_words/none.mp3")).statusCode).toBe(404);
+  for (const path of ["../secret.txt", "..%2fsecret.txt", "%2e%2e/secret.txt"]) {
+    expect((await get(`/api/sound/${path}`)).payload).not.toContain("secret.txt is");
+    expect((await get(`/api/sound/${path}`)).statusCode).toBeGreaterThan(399);
+  }
+});

@@ -1,0 +1,73 @@
+import type { FastifyInstance } from "fastify";
+import { CloudError, isCloudError } from "../../cloud/errors.ts";
+import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
+import type { PersonOf } from "../accounts/index.ts";
+import { isOwnSite } from "../accounts/routes.ts";
+import { Files } from "./files.ts";
+
+export type { Files } from "./files.ts";
+
+interface FilesNeeds {
+  readonly folder: string;
+  /** Recordings: laid there by whoever runs the server, by their storage paths. */
+  readonly soundFolder: string;
+  readonly publicUrl: string;
+  readonly personOf: PersonOf;
+  readonly now: () => number;
+  readonly reportError: (tag: string, error: unknown) => void;
+}
+
+const YEAR = 365 * 24 * 3600;
+
+/** Uploads with limits, and downloads with ranges. Needs @fastify/static on the same server. */
+export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
+  const { personOf, publicUrl } = needs;
+  const files = new Files(needs.folder, needs.now);
+
+  void app.register(async (routes) => {
+    routes.addContentTypeParser("application/octet-stream", { parseAs: "buffer" }, (_, body, done) =>
+      done(null, body),
+    );
+    for (const kind of Object.keys(FILE_KINDS) as FileKind[]) {
+      routes.post(`/api/files/${kind}`, { bodyLimit: FILE_KINDS[kind].largest }, async (request, reply) => {
+        try {
+          const person = personOf(request);
+          if (!person) throw new CloudError("unauthenticated");
+          if (!isOwnSite(request.headers, publicUrl)) throw new CloudError("permission-denied");
+          if (!Buffer.isBuffer(request.body)) throw new CloudError("invalid-argument");
+          return { path: await files.add(kind, person.uid, request.body) };
+        } catch (error) {
+          if (!isCloudError(error)) needs.reportError("upload", error);
+          return reply.code(400).send({ error: isCloudError(error) ? error.code : "internal" });
+        }
+      });
+    }
+  });
+
+  app.get<{ Params: { kind: string; uid: string; name: string } }>(
+    "/api/files/:kind/:uid/:name",
+    (request, reply) => {
+      const { kind, uid, name } = request.params;
+      const person = personOf(request);
+      const may =
+        Object.hasOwn(FILE_KINDS, kind) &&
+        person &&
+        (kind === "user_images" || uid === person.uid || person.role === "admin");
+      if (!may || [uid, name].some((part) => /^\.|[/\\]/.test(part))) {
+        return reply.code(404).send({ error: "not-found" });
+      }
+      // A name is never used twice.
+      reply.headers({ "x-content-type-options": "nosniff", "content-security-policy": "sandbox" });
+      return reply.sendFile(`${kind}/${uid}/${name}`, files.folder, {
+        cacheControl: true,
+        maxAge: YEAR * 1000,
+        immutable: true,
+      });
+    },
+  );
+
+  app.get<{ Params: { "*": string } }>("/api/sound/*", (request, reply) =>
+    reply.sendFile(request.params["*"], needs.soundFolder, { cacheControl: true, maxAge: YEAR * 1000 }),
+  );
+  return files;
+}
