@@ -19,6 +19,8 @@ const HOUSE = [...FLOORS, ...SUBJECTS, "app"];
 /** Forbids imports that lead into one of the folders, whatever the depth they start from. */
 const into = (folders, message) => ({ regex: `\\.\\./(${folders.join("|")})/`, message });
 
+const SERVER = "The server takes from the app only src/content and src/cloud.";
+
 function restricted(files, patterns) {
   return { files, rules: { "no-restricted-imports": ["error", { patterns }] } };
 }
@@ -66,9 +68,11 @@ export default defineConfig({
   ignorePatterns: ["/build", "/data"],
   overrides: [
     ...HOUSE.map(floorRule),
+    restricted(["src/server/*.ts"], [into(HOUSE.slice(2), SERVER)]),
+    // The server has folders of the same names, one step up instead of two.
     restricted(
-      ["src/server/**"],
-      [into(HOUSE.slice(2), "The server takes from the app only src/content and src/cloud.")],
+      ["src/server/*/**"],
+      [{ ...into(HOUSE.slice(2), SERVER), regex: `(\\.\\./){2}(${HOUSE.slice(2).join("|")})/` }],
     ),
   ],
 });

@@ -1,0 +1,29 @@
+/**
+ * What went wrong on phones, for the people who mend it. Cleaned before it leaves the phone, and again
+ * before the server writes it down: no address, text, password or token is in it.
+ */
+export interface Report {
+  readonly kind: "error" | "message";
+  /** A short word for the place in the code. */
+  readonly tag: string;
+  readonly text: string;
+  readonly stack?: string;
+  /** Tags of the steps before it, oldest first. */
+  readonly steps?: readonly string[];
+  /** The page's address without what stands behind "?". */
+  readonly page?: string;
+  readonly version?: string;
+}
+
+export const REPORTS_ADDRESS = "/api/reports";
+/** In characters of JSON. */
+export const LARGEST_REPORT = 20_000;
+
+/** Error messages quote what they stumbled over: a learner's sentence, an address, a link with its token. */
+export const withoutSecrets = (text: string) =>
+  text
+    .replace(/[^\s<>"'(),:;]+@[^\s<>"'(),:;]+/g, "(address)")
+    .replace(/\?[^\s)]*/g, "")
+    .replace(/"[^"\n]*"|“[^”\n]*”|「[^」\n]*」|`[^`\n]*`/g, '"…"')
+    .replace(/\p{Script=Han}+/gu, "…")
+    .replace(/[\w-]{32,}/g, "(token)");
