@@ -37,7 +37,7 @@ const RULES: Readonly<
   地: ["di4", (before, after) => isEdge(after) || isEdge(before) || among("的 在 块 片 这 那").has(before)],
   还: ["huan2", (_, after) => among("给 钱 书 清 了").has(after)],
   长: ["zhang3", (_, after) => among("大 得 高 出 满 成 着 在").has(after)],
-  着: ["zhao2", (before, after) => among("睡 找 猜 够").has(before) && (isEdge(after) || after === "了")],
+  着: ["zhao2", (before, after) => among("睡 找 猜 够 不").has(before) && (isEdge(after) || after === "了")],
   过: [
     "guo4",
     (before, after) =>
@@ -76,6 +76,12 @@ function numberReading(word: string, dictionary: Dictionary) {
   return digits.includes(undefined) ? undefined : digits.join(" ");
 }
 
+/** 试试, "have a try": the second syllable loses its tone. */
+function doubledReading(word: string, dictionary: Dictionary) {
+  const once = /^(.)\1$/u.test(word) ? dictionary(word.charAt(0))?.readings[0] : undefined;
+  return once && `${once} ${once.replace(/\d/, "5")}`;
+}
+
 /** Reads each word of a line; undefined where nobody knows. */
 export function readLine(
   tokens: readonly Token[],
@@ -93,7 +99,7 @@ export function readLine(
     const typed =
       PREFERRED[text] ??
       dictionary(text)?.readings[0] ??
-      (isNumber(text) ? numberReading(text, dictionary) : undefined);
+      (isNumber(text) ? numberReading(text, dictionary) : doubledReading(text, dictionary));
     return typed === undefined ? undefined : shown(typed);
   });
 }
