@@ -83,6 +83,7 @@ test.each([
   ["喝 过 茶", "hē guo chá"],
   ["他 过 生日", "tā guò shēng rì"],
   ["睡 着 了。", "shuì zháo le 。"],
+  ["喝喝 茶", "hē he chá"],
   ["五百 小雨 OK", "wǔ bǎi Xiǎo yǔ OK"],
   ["女儿 在 哪儿", "nǚ ér zài nǎ r"],
   ["长{zhǎng} 茶", "zhǎng chá"],
@@ -119,10 +120,10 @@ test("a corrected line gets a new id, its neighbours keep theirs", () => {
 
 test("a word that no dictionary has is refused", () => {
   const { faults } = compileLesson(
-    parse("喝 茶茶\n  Tea\n喝\n  Drink\n").lesson,
+    parse("喝 茶喝\n  Tea\n喝\n  Drink\n").lesson,
     people,
     dictionary,
     () => 1,
   );
-  expect(faults).toEqual([{ file: "tea.txt", place: 7, message: expect.stringContaining("茶茶") }]);
+  expect(faults).toEqual([{ file: "tea.txt", place: 7, message: expect.stringContaining("茶喝") }]);
 });
