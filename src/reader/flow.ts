@@ -1,4 +1,5 @@
 import type { ChoiceQuestion } from "../content/texts.ts";
+import { pick, type Chance } from "../exercises/index.ts";
 import type { Outline } from "./outline.ts";
 
 /** What stands on the page below the title, from top to bottom. */
@@ -26,8 +27,6 @@ export interface Flow {
   /** The item whose answer was checked last: it shows right and wrong. */
   readonly checkedItem?: number;
 }
-
-export type Chance = () => number;
 
 /** Interactive mode. A stored place shows the lines before it at once; the flow goes on from there. */
 export function beginFlow(outline: Outline, storedPlace = 1): Flow {
@@ -114,9 +113,6 @@ function chooseExercise(outline: Outline, flow: Flow, chance: Chance): Item | un
   ];
   if (kinds.length === 0) return undefined;
   return pick(kinds, chance) === "choice"
-    ? { kind: "choice", question: pick(questions, chance) }
-    : { kind: "arrange", line: pick(lines, chance) };
+    ? { kind: "choice", question: pick(questions, chance)! }
+    : { kind: "arrange", line: pick(lines, chance)! };
 }
-
-const pick = <Choice>(choices: readonly Choice[], chance: Chance) =>
-  choices[Math.floor(chance() * choices.length)]!;

@@ -1,0 +1,56 @@
+import { expect, test } from "vitest";
+import type { DialogueLine } from "../../content/texts.ts";
+import {
+  allPlaced,
+  answerOf,
+  beginArranging,
+  compare,
+  knownVerdict,
+  placeTile,
+  takeBack,
+} from "./arranging.ts";
+
+const asIs = (word: string) => word;
+const line = {
+  tSimplified: ["他", "说", "他", "明天", "来", "。"],
+  simplifiedAlt: ["明天来，他说他。"],
+} as unknown as DialogueLine;
+
+/** Chance that leaves the order as it is. */
+const inOrder = () => 0.999;
+
+test("a word that stands twice has two tiles, punctuation has none", () => {
+  let arranging = beginArranging(line, asIs, inOrder);
+  expect(arranging.tiles.map(({ text }) => text)).toEqual(["他", "说", "他", "明天", "来"]);
+  for (const tile of [2, 1, 0, 3]) arranging = placeTile(arranging, tile);
+  expect(allPlaced(arranging)).toBe(false);
+  arranging = placeTile(arranging, 4);
+  expect([allPlaced(arranging), knownVerdict(arranging, line, asIs)]).toEqual([true, "right"]);
+});
+
+test("tiles move inside the answer, go back, and stay once judged", () => {
+  let arranging = beginArranging(line, asIs, inOrder);
+  for (const tile of [3, 4, 0]) arranging = placeTile(arranging, tile);
+  arranging = placeTile(arranging, 3, 2);
+  expect(answerOf(arranging)).toBe("来明天他");
+  arranging = placeTile(arranging, 1, 0);
+  expect(answerOf(takeBack(arranging, 4))).toBe("说明天他");
+  const judged = { ...arranging, verdict: "wrong" as const };
+  expect(takeBack(judged, 4)).toBe(judged);
+});
+
+test("an order that the author also accepts is right, whatever its punctuation", () => {
+  let arranging = beginArranging(line, asIs, inOrder);
+  for (const tile of [3, 4, 0, 1, 2]) arranging = placeTile(arranging, tile);
+  expect(knownVerdict(arranging, line, asIs)).toBe("otherRight");
+  expect(knownVerdict(takeBack(arranging, 3), line, asIs)).toBeUndefined();
+});
+
+test("the comparison keeps as many words as possible in their order", () => {
+  const marked = (answer: string) =>
+    compare(answer.split(" "), "我明天去学校")
+      .map(({ text, fits }) => (fits ? text : `-${text}`))
+      .join(" ");
+  expect(marked("我 去 明天 学校")).toMatch(/^我 (-去 明天|去 -明天) 学校$/);
+  expect(marked("学校 我 明天 去")).toBe("-学校 我 明天 去");
+});
