@@ -54,7 +54,7 @@ test("a refused message leaves nothing behind", async () => {
   };
   const judged = [write("set", "a/1", 40, {}), write("set", "a/2", 40, {})];
   expect(() => documents.write(judged, judge)).toThrow("not yours");
-  await documents.saved();
+  documents.saveNow();
   expect([documents.read("a/1"), commits, documents.v]).toEqual([null, [], 0]);
 });
 

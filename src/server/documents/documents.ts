@@ -33,6 +33,7 @@ interface ChangedDraft {
 /** The writes of one turn, waiting for their transaction. */
 interface Saving {
   readonly changed: Map<string, ChangedDraft>;
+  readonly alongside: Map<string, () => void>;
   readonly done: Promise<void>;
   readonly succeed: () => void;
   readonly fail: (error: CloudError) => void;
@@ -47,7 +48,6 @@ export class Documents {
   readonly #table: DocumentTable;
   readonly #now: () => number;
   readonly #computed = new Map<string, ComputedCollection>();
-  readonly #whenSaving: (() => void)[] = [];
   readonly #whenSaved: ((commit: Commit) => void)[] = [];
   #saving: Saving | null = null;
 
@@ -73,11 +73,6 @@ export class Documents {
   }
 
   isComputed = (collection: string) => this.#computed.has(collection);
-
-  /** `work` runs inside the transaction of every commit. */
-  whenSaving(work: () => void) {
-    this.#whenSaving.push(work);
-  }
 
   /** `heard` gets every commit, before the promises of its writes resolve. */
   whenSaved(heard: (commit: Commit) => void) {
@@ -146,9 +141,14 @@ export class Documents {
     return this.write(writes.map((write) => ({ ...write, at })));
   }
 
-  /** Resolves with the commit under way; starts one, so that `whenSaving` runs. */
-  saved(): Promise<void> {
-    return this.#startSaving().done;
+  /**
+   * Runs `work` inside the transaction of the writes just made, and only if they succeed. Of several with
+   * the same name only the last one runs.
+   */
+  alongside(name: string, work: () => void): Promise<void> {
+    const saving = this.#startSaving();
+    saving.alongside.set(name, work);
+    return saving.done;
   }
 
   /** Ends the turn's common transaction before its time. */
@@ -161,7 +161,7 @@ export class Documents {
     try {
       inTransaction(this.#database, () => {
         for (const [path, { after }] of changes) this.#table.write(path, after, v);
-        for (const work of this.#whenSaving) work();
+        for (const work of saving.alongside.values()) work();
         this.#table.keepVersion(v);
       });
     } catch (error) {
@@ -191,7 +191,7 @@ export class Documents {
     // Whoever does not wait for a write need not hear of a full disk either.
     done.catch(() => {});
     setImmediate(() => this.saveNow());
-    return (this.#saving = { changed: new Map(), done, succeed, fail });
+    return (this.#saving = { changed: new Map(), alongside: new Map(), done, succeed, fail });
   }
 
   #draft(path: string): ChangedDraft {

@@ -30,7 +30,7 @@ function validName(name: unknown): string {
   return name;
 }
 
-function validSegments(path: unknown): string[] {
+function validSegments(path: unknown): readonly string[] {
   if (!isText(path) || path.length > LONGEST_PATH || !path.isWellFormed()) refuse("This is no path.");
   const segments = path.split("/");
   if (segments.some((segment) => segment === "" || segment === "__proto__" || /\p{Cc}/u.test(segment))) {
@@ -40,7 +40,7 @@ function validSegments(path: unknown): string[] {
 }
 
 export function validDocumentPath(path: unknown): string {
-  if (validSegments(path).length % 2 !== 0) refuse("This path names a collection, not a document.");
+  if (validSegments(path).length < 2) refuse("This path names a collection, not a document.");
   return path as string;
 }
 
@@ -96,7 +96,7 @@ export function validWrites(writes: unknown): readonly Write[] {
 export function validQuery(query: unknown): Query {
   if (!isObject(query)) refuse("This is no query.");
   const { collection, where = [], order, limit } = query;
-  if (validSegments(collection).length % 2 !== 1) refuse("This path names a document, not a collection.");
+  validSegments(collection);
   if (!Array.isArray(where) || where.length > 10) refuse("The conditions are no short list.");
   for (const condition of where) {
     if (!Array.isArray(condition) || !isFieldName(condition[0]) || !COMPARISONS.has(condition[1])) {

@@ -1,0 +1,6 @@
+export type { ComputedCollection } from "./computed.ts";
+export { inTransaction, openDatabase, type Database } from "./database.ts";
+export { Documents, type ChangedDocument, type Commit, type NewWrite } from "./documents.ts";
+export { Listeners, type Heard, type Listener } from "./listeners.ts";
+export { Outboxes, type Outbox } from "./outboxes.ts";
+export { validDocumentPath, validQuery, validValue, validWrites } from "./valid.ts";

@@ -1,0 +1,92 @@
+import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
+import { collectionOf, matches } from "../../cloud/match.ts";
+import type { ChangedDocument } from "./documents.ts";
+import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
+
+export interface Listener {
+  readonly target: string | Query;
+}
+
+export interface Heard {
+  readonly changed: FoundDocument[];
+  readonly removed: string[];
+}
+
+const FIELDS = [...INDEXED_FIELDS, ...INDEXED_LISTS];
+const keyOf = (collection: string, field: string, value: Value) =>
+  `${collection}\n${field}\n${JSON.stringify(value)}`;
+
+/**
+ * Finds who listens to a change without asking everybody: listeners stand under their path, or under one
+ * condition of their query (this learner's words), or else under their collection.
+ */
+export class Listeners<Someone extends Listener> {
+  readonly #byKey = new Map<string, Set<Someone>>();
+
+  add(listener: Someone) {
+    const key = keyOfTarget(listener.target);
+    const others = this.#byKey.get(key);
+    if (others) others.add(listener);
+    else this.#byKey.set(key, new Set([listener]));
+  }
+
+  remove(listener: Someone) {
+    const key = keyOfTarget(listener.target);
+    const all = this.#byKey.get(key);
+    all?.delete(listener);
+    if (all?.size === 0) this.#byKey.delete(key);
+  }
+
+  /** What each listener hears of a commit. */
+  heard(changes: readonly ChangedDocument[]): Map<Someone, Heard> {
+    const all = new Map<Someone, Heard>();
+    for (const change of changes) {
+      for (const key of keysOfChange(change)) {
+        for (const listener of this.#byKey.get(key) ?? []) hear(all, listener, change);
+      }
+    }
+    return all;
+  }
+}
+
+function keyOfTarget(target: string | Query): string {
+  if (typeof target === "string") return target;
+  const { collection, where = [] } = target;
+  const indexed = where.find(
+    ([field, comparison]) =>
+      (comparison === "==" || comparison === "has") &&
+      FIELDS.some((index) => index[0] === collection && index[1] === field),
+  );
+  return indexed ? keyOf(collection, indexed[0], indexed[2]) : collection;
+}
+
+function keysOfChange({ path, before, after }: ChangedDocument): Set<string> {
+  const collection = collectionOf(path);
+  const keys = new Set([path, collection]);
+  for (const [name, field] of FIELDS) {
+    if (name !== collection) continue;
+    for (const data of [before, after]) {
+      const value = data?.[field];
+      for (const item of Array.isArray(value) ? (value as readonly Value[]) : [value]) {
+        if (item !== undefined) keys.add(keyOf(collection, field, item));
+      }
+    }
+  }
+  return keys;
+}
+
+function hear<Someone extends Listener>(
+  all: Map<Someone, Heard>,
+  listener: Someone,
+  { path, before, after }: ChangedDocument,
+) {
+  const { target } = listener;
+  const fits = (data: Data | null): data is Data =>
+    data !== null && (typeof target === "string" || matches(target, path, data));
+  const isThere = fits(after);
+  if (!isThere && !fits(before)) return;
+  const heard = all.get(listener) ?? { changed: [], removed: [] };
+  if (isThere) heard.changed.push({ path, data: after });
+  else heard.removed.push(path);
+  all.set(listener, heard);
+}

@@ -1,0 +1,122 @@
+import { sameValue } from "../../cloud/apply.ts";
+import type { Role } from "../../cloud/accounts.ts";
+import type { Data, Query } from "../../cloud/documents.ts";
+import type { Person } from "../accounts/person.ts";
+
+/** What a rule is asked: may this person read, list, create, change or delete this? */
+export interface Question {
+  readonly person: Person | null;
+  /** The path names this person, as "users/{uid}" does. */
+  readonly isOwn: boolean;
+  /** As it stands; null when there is none yet. */
+  readonly before: Data | null;
+  /** As it would be; the same as `before` when reading, null when deleting. */
+  readonly after: Data | null;
+  /** Only when listing. A list is judged by its conditions, never row by row. */
+  readonly query?: Query;
+}
+
+export type Condition = (question: Question) => boolean;
+
+export const anyone: Condition = () => true;
+export const signedIn: Condition = ({ person }) => person !== null;
+export const own: Condition = ({ isOwn }) => isOwn;
+
+const role =
+  (...roles: Role[]): Condition =>
+  ({ person }) =>
+    person !== null && roles.includes(person.role);
+
+export const teachers = role("teacher", "admin");
+export const editors = role("editor", "admin");
+export const admins = role("admin");
+
+export const either =
+  (...conditions: Condition[]): Condition =>
+  (question) =>
+    conditions.some((condition) => condition(question));
+
+export const both =
+  (...conditions: Condition[]): Condition =>
+  (question) =>
+    conditions.every((condition) => condition(question));
+
+/** The field holds this person, as it stands. What does not exist has nothing to hide. */
+export const mineBy =
+  (field: string): Condition =>
+  ({ person, before }) =>
+    person !== null && (before === null || before[field] === person.uid);
+
+const fieldHas = (data: Data | null, field: string, value: string) => {
+  const list = data?.[field];
+  return Array.isArray(list) && list.includes(value);
+};
+
+export const includesMe =
+  (field: string): Condition =>
+  ({ person, before }) =>
+    person !== null && fieldHas(before, field, person.uid);
+
+export const includesText =
+  (field: string, ...texts: string[]): Condition =>
+  ({ before }) =>
+    texts.some((text) => fieldHas(before, field, text));
+
+/** The list is narrowed to what belongs to this person. */
+export const listedBy =
+  (field: string, comparison: "==" | "has" = "=="): Condition =>
+  ({ person, query }) =>
+    person !== null &&
+    query?.where?.some((one) => one[0] === field && one[1] === comparison && one[2] === person.uid) === true;
+
+/** A list that asks for this very text in a field. */
+export const asksFor =
+  (field: string, comparison: "==" | "has", text?: string): Condition =>
+  ({ query }) =>
+    query?.where?.some(
+      (one) => one[0] === field && one[1] === comparison && (text === undefined || one[2] === text),
+    ) === true;
+
+/** A search that names what it looks for, so that nobody reads through everything. */
+export const search =
+  (most: number, ...fields: string[]): Condition =>
+  ({ query }) => {
+    const asked = query?.where ?? [];
+    const isBounded = asked.some(([, comparison]) => !["!=", "has"].includes(comparison));
+    return (
+      isBounded && (query?.limit ?? Infinity) <= most && asked.every(([field]) => fields.includes(field))
+    );
+  };
+
+const changedFields = ({ before, after }: Question) =>
+  Object.keys({ ...before, ...after }).filter(
+    (field) => !sameValue(before?.[field] ?? undefined, after?.[field] ?? undefined),
+  );
+
+/** Only these fields of the document change. */
+export const only =
+  (...fields: string[]): Condition =>
+  (question) =>
+    changedFields(question).every((field) => fields.includes(field));
+
+/** These fields are the server's. */
+export const not =
+  (...fields: string[]): Condition =>
+  (question) =>
+    !changedFields(question).some((field) => fields.includes(field));
+
+/** Counters go up by one, nothing else changes. */
+export const countsUp: Condition = ({ before, after }) => {
+  const isUp = (old: unknown, now: unknown): boolean => {
+    if (typeof now === "number") return now === (old ?? 0) || now === Number(old ?? 0) + 1;
+    if (typeof now !== "object" || now === null || Array.isArray(now)) return false;
+    const held = (old ?? {}) as Data;
+    return (
+      Object.keys(held).every((key) => Object.hasOwn(now, key)) &&
+      Object.entries(now).every(([key, value]) =>
+        isUp(Object.hasOwn(held, key) ? held[key] : undefined, value),
+      )
+    );
+  };
+  return after !== null && isUp(before, after);
+};

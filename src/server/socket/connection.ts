@@ -1,0 +1,261 @@
+import type { Query, Value } from "../../cloud/documents.ts";
+import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
+import { LARGEST_FRAME, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
+import type { Person } from "../accounts/person.ts";
+import {
+  validDocumentPath,
+  validQuery,
+  validValue,
+  validWrites,
+  type Documents,
+  type Heard,
+  type Listener,
+  type Outbox,
+  type Outboxes,
+} from "../documents/index.ts";
+import { Rights } from "../rights/rights.ts";
+import type { Connections } from "./connections.ts";
+
+export type CallFunction = (person: Person | null, name: string, argument: Value) => Promise<Value>;
+
+export interface SocketNeeds {
+  readonly documents: Documents;
+  readonly outboxes: Outboxes;
+  readonly callFunction: CallFunction;
+  readonly now: () => number;
+  readonly reportError: (tag: string, error: unknown) => void;
+}
+
+/** The browser's end of the wire. */
+export interface Wire {
+  send(text: string): void;
+  close(reason: string): void;
+}
+
+/** A listener of a connection. */
+export interface Following extends Listener {
+  readonly connection: Connection;
+  readonly ticket: Ticket;
+}
+
+const MOST_LISTENERS = 1000;
+
+/** One open app: reads its frames, asks the rights, answers. */
+export class Connection {
+  readonly #needs: SocketNeeds;
+  readonly #connections: Connections;
+  readonly #person: Person | null;
+  readonly #rights: Rights;
+  readonly #wire: Wire;
+  readonly #following = new Map<Ticket, Following>();
+  #hasSaidHello = false;
+  #isOpen = true;
+  #outbox: Outbox | null = null;
+  outboxId: string | null = null;
+
+  constructor(needs: SocketNeeds, connections: Connections, person: Person | null, wire: Wire) {
+    this.#needs = needs;
+    this.#connections = connections;
+    this.#person = person;
+    this.#rights = new Rights(person);
+    this.#wire = wire;
+    connections.add(this);
+  }
+
+  get uid() {
+    return this.#person?.uid ?? null;
+  }
+
+  get shown() {
+    return this.#rights.shown;
+  }
+
+  send(frame: FrameFromServer) {
+    if (this.#isOpen) this.#wire.send(JSON.stringify(frame));
+  }
+
+  end(reason: string) {
+    if (!this.#isOpen) return;
+    this.closed();
+    this.#wire.close(reason);
+  }
+
+  closed() {
+    this.#isOpen = false;
+    for (const following of this.#following.values()) this.#connections.listeners.remove(following);
+    this.#following.clear();
+    this.#connections.remove(this);
+  }
+
+  /** The right to a single document can end while the app listens to it; a list is judged by its query. */
+  mayStillHear({ target, ticket }: Following, { changed }: Heard): boolean {
+    if (typeof target !== "string") return true;
+    try {
+      this.#rights.mayRead(target, changed[0]?.data ?? null);
+      return true;
+    } catch {
+      this.#unlisten(ticket);
+      this.send(["error", ticket, "permission-denied"]);
+      return false;
+    }
+  }
+
+  hear(text: string) {
+    if (!this.#isOpen) return;
+    let ticket = 0;
+    try {
+      if (text.length > LARGEST_FRAME) throw new CloudError("resource-exhausted", "The frame is too large.");
+      const frame = parse(text);
+      if (frame[0] === "ping") return this.send(["pong"]);
+      if (frame[0] === "hello") return this.#hello(frame);
+      if (!this.#hasSaidHello) throw new CloudError("failed-precondition", "Say hello first.");
+      if (!Number.isSafeInteger(frame[1])) throw new CloudError("invalid-argument", "The number is missing.");
+      if (frame[0] === "write") return this.#write(frame[1] as number, frame[2]);
+      ticket = frame[1] as number;
+      this.#answer(ticket, frame);
+    } catch (error) {
+      this.#fail(ticket, error);
+    }
+  }
+
+  #hello([, outboxId, first, uid]: readonly unknown[]) {
+    const isPlain = typeof outboxId === "string" && /^[\w-]{8,64}$/.test(outboxId);
+    if (!isPlain || !Number.isSafeInteger(first) || (first as number) < 1) {
+      throw new CloudError("invalid-argument", "The outbox is missing.");
+    }
+    const { documents, outboxes, now } = this.#needs;
+    if (uid !== this.uid) return this.#refuse("unauthenticated");
+    if (this.uid !== null) {
+      this.#connections.endOutbox(outboxId);
+      this.#outbox = outboxes.open(outboxId, this.uid, first as number);
+      if (!this.#outbox) return this.#refuse("permission-denied");
+      this.outboxId = outboxId;
+    }
+    this.#hasSaidHello = true;
+    this.send(["hello", documents.epoch, documents.v, this.#outbox?.last ?? 0, now()]);
+  }
+
+  #refuse(code: CloudErrorCode) {
+    this.send(["error", 0, code]);
+    this.end(code);
+  }
+
+  #write(number: number, writes: unknown) {
+    const outbox = this.#outbox;
+    if (!outbox) throw new CloudError("unauthenticated");
+    if (number <= outbox.last) return this.send(["ack", number, outbox.answer(number)]);
+    if (number > outbox.last + 1) return this.send(["gap", outbox.last]);
+    const error = this.#execute(writes);
+    outbox.executed(number, error).then(
+      () => this.send(["ack", number, error]),
+      // The disk is full: nothing of this was kept, the app tries again later.
+      () => this.end("unavailable"),
+    );
+  }
+
+  /** What can never succeed is refused for good, or it would block the outbox. */
+  #execute(writes: unknown): CloudErrorCode | null {
+    const { documents, now } = this.#needs;
+    try {
+      const stamped = validWrites(writes).map((write) =>
+        this.#rights.stamped(write, now(), (path) => documents.read(path)),
+      );
+      void documents.write(stamped, (change) => this.#rights.mayWrite(change));
+      return null;
+    } catch (error) {
+      return this.#codeOf(error, "write");
+    }
+  }
+
+  #answer(ticket: Ticket, frame: readonly unknown[]) {
+    const { documents } = this.#needs;
+    switch (frame[0]) {
+      case "get": {
+        const path = validDocumentPath(frame[2]);
+        const data = documents.read(path);
+        this.#rights.mayRead(path, data);
+        return this.send(["doc", ticket, data && this.shown({ path, data }).data]);
+      }
+      case "query": {
+        const query = validQuery(frame[2]);
+        this.#rights.mayList(query);
+        return this.send(["docs", ticket, documents.find(query).map(this.shown)]);
+      }
+      case "listen":
+        return this.#listen(ticket, frame[2], frame[3]);
+      case "unlisten":
+        return this.#unlisten(ticket);
+      case "call":
+        return void this.#call(ticket, frame[2], frame[3]);
+      default:
+        throw new CloudError("invalid-argument", "This kind of frame is unknown.");
+    }
+  }
+
+  #listen(ticket: Ticket, wanted: unknown, since: unknown) {
+    const { documents } = this.#needs;
+    this.#unlisten(ticket);
+    if (this.#following.size >= MOST_LISTENERS)
+      throw new CloudError("resource-exhausted", "Too many listeners.");
+    const target = typeof wanted === "string" ? validDocumentPath(wanted) : validQuery(wanted);
+    if (typeof target === "string") this.#rights.mayRead(target, documents.read(target));
+    else this.#rights.mayList(target);
+    if (typeof target !== "string" && target.limit !== undefined) {
+      throw new CloudError("invalid-argument", "A query with a limit can't be followed.");
+    }
+    const changed = documents.changedSince(target, Number.isSafeInteger(since) ? (since as number) : -1);
+    const count =
+      typeof target === "string" ? Number(documents.read(target) !== null) : documents.count(target);
+    this.send(["snap", ticket, documents.v, changed.map(this.shown), count]);
+    const following: Following = { connection: this, ticket, target };
+    this.#following.set(ticket, following);
+    this.#connections.listeners.add(following);
+  }
+
+  #unlisten(ticket: Ticket) {
+    const following = this.#following.get(ticket);
+    if (!following) return;
+    this.#following.delete(ticket);
+    this.#connections.listeners.remove(following);
+  }
+
+  async #call(ticket: Ticket, name: unknown, argument: unknown) {
+    try {
+      if (typeof name !== "string") throw new CloudError("invalid-argument", "The function has no name.");
+      const result = await this.#needs.callFunction(this.#person, name, validValue(argument ?? null));
+      this.send(["result", ticket, result]);
+    } catch (error) {
+      this.#fail(ticket, error);
+    }
+  }
+
+  #fail(ticket: Ticket, error: unknown) {
+    const code = this.#codeOf(error, "socket");
+    // What our own code says of a fault is no business of the app.
+    const message =
+      isCloudError(error) && error.message !== code ? ([error.message] as const) : ([] as const);
+    this.send(["error", ticket, code, ...message]);
+  }
+
+  #codeOf(error: unknown, tag: string): CloudErrorCode {
+    if (isCloudError(error)) return error.code;
+    this.#needs.reportError(tag, error);
+    return "internal";
+  }
+}
+
+/** The checks of each kind of frame come later; this is only a list with a name. */
+function parse(text: string): readonly unknown[] {
+  let frame: unknown;
+  try {
+    frame = JSON.parse(text);
+  } catch {
+    throw new CloudError("invalid-argument", "The frame is no JSON.");
+  }
+  if (!Array.isArray(frame) || typeof frame[0] !== "string") {
+    throw new CloudError("invalid-argument", "The frame is no list with a name.");
+  }
+  return frame;
+}
+
+export type { Query };

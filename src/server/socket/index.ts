@@ -1,0 +1,74 @@
+import websocket from "@fastify/websocket";
+import type { FastifyInstance } from "fastify";
+import type { WebSocket } from "ws";
+import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
+import type { PersonOf } from "../accounts/index.ts";
+import { isOwnSite } from "../accounts/routes.ts";
+import { Connection, type CallFunction, type SocketNeeds } from "./connection.ts";
+import { Connections } from "./connections.ts";
+
+export type { CallFunction, Connections };
+
+/** Proxies and phones drop connections that stay silent. */
+const BEAT_EVERY = 30_000;
+/** A phone that reads more slowly than this piles up connects again and catches up. */
+const MOST_WAITING = 16_000_000;
+
+interface SocketRoute extends SocketNeeds {
+  readonly personOf: PersonOf;
+  readonly publicUrl: string;
+}
+
+export async function openSocket(app: FastifyInstance, needs: SocketRoute): Promise<Connections> {
+  const connections = new Connections();
+  needs.documents.whenSaved(connections.tell);
+  // A character takes up to three bytes.
+  await app.register(websocket, { options: { maxPayload: 3 * LARGEST_FRAME } });
+  app.get(
+    SOCKET_PATH,
+    {
+      websocket: true,
+      // Browsers let every site open a socket here, with our cookie.
+      preValidation: async (request, reply) => {
+        if (!isOwnSite(request.headers, needs.publicUrl))
+          await reply.code(403).send({ error: "permission-denied" });
+      },
+    },
+    (socket, request) => attach(socket, needs, connections, needs.personOf(request)),
+  );
+  app.addHook("preClose", async () => connections.endAll());
+  return connections;
+}
+
+function attach(
+  socket: WebSocket,
+  needs: SocketNeeds,
+  connections: Connections,
+  person: ReturnType<PersonOf>,
+) {
+  const connection = new Connection(needs, connections, person, {
+    send(text) {
+      if (socket.bufferedAmount > MOST_WAITING) socket.terminate();
+      else socket.send(text);
+    },
+    close: (reason) => socket.close(1000, reason),
+  });
+  let isAlive = true;
+  const beat = setInterval(() => {
+    if (!isAlive) return socket.terminate();
+    isAlive = false;
+    socket.ping();
+  }, BEAT_EVERY);
+  socket.on("pong", () => (isAlive = true));
+  socket.on("message", (data, isBinary) => {
+    isAlive = true;
+    if (isBinary) socket.close(1003);
+    // oxlint-disable-next-line typescript/no-base-to-string -- ws hands over a Buffer
+    else connection.hear(data.toString());
+  });
+  socket.on("close", () => {
+    clearInterval(beat);
+    connection.closed();
+  });
+  socket.on("error", () => socket.terminate());
+}
