@@ -2,29 +2,43 @@ import fastifyStatic from "@fastify/static";
 import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join, resolve } from "node:path";
-import { openAccounts, providersFrom } from "./accounts/index.ts";
-import { openDatabase } from "./documents/database.ts";
+import { openAccounts } from "./accounts/index.ts";
+import { Documents, openDatabase, Outboxes } from "./documents/index.ts";
+import { functionCaller } from "./functions/index.ts";
 import { openMail } from "./mail/index.ts";
+import { readSettings } from "./settings.ts";
+import { openSocket } from "./socket/index.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
-export async function createApp() {
-  const app = Fastify();
-  const data = resolve(process.env.DATA ?? ".vexilo");
-  const publicUrl = process.env.PUBLIC_URL ?? `http://localhost:${process.env.PORT ?? 8080}`;
+export async function createApp(settings = readSettings(process.env)) {
+  const { data, publicUrl, adminEmail, mail, providers, https, behindProxy } = settings;
+  const app = Fastify({ https, trustProxy: behindProxy });
+  const now = Date.now;
+  const reportError = (tag: string, error: unknown) => console.error(tag, error);
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
-  const { SMTP_URL: smtpUrl, MAIL_FROM: from } = process.env;
-  const sendMail = openMail(app, { smtpUrl, from, folder: join(data, "mails"), publicUrl }, Date.now);
-  openAccounts(app, {
-    database: openDatabase(join(data, "vexilo.db")),
+  const database = openDatabase(join(data, "vexilo.db"));
+  const documents = new Documents(database, now);
+  const outboxes = new Outboxes(database, documents);
+  app.addHook("onClose", async () => {
+    documents.saveNow();
+    database.close();
+  });
+
+  const sendMail = openMail(app, { ...mail, folder: join(data, "mails"), publicUrl }, now);
+  const { personOf } = openAccounts(app, {
+    database,
     sendMail,
-    providers: providersFrom(process.env),
+    providers,
     publicUrl,
-    adminEmail: process.env.ADMIN_EMAIL,
-    now: Date.now,
-    reportError: (tag, error) => console.error(tag, error),
+    adminEmail,
+    now,
+    reportError,
     forgetPerson: () => {},
   });
+
+  const callFunction = functionCaller({ documents, now });
+  await openSocket(app, { documents, outboxes, callFunction, personOf, publicUrl, now, reportError });
 
   await app.register(fastifyStatic, { root: resolve("build/web") });
   app.setNotFoundHandler((request, reply) =>

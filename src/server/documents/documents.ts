@@ -50,6 +50,7 @@ export class Documents {
   readonly #computed = new Map<string, ComputedCollection>();
   readonly #whenSaved: ((commit: Commit) => void)[] = [];
   #saving: Saving | null = null;
+  #failures = 0;
 
   constructor(database: Database, now: () => number) {
     this.#database = database;
@@ -65,6 +66,11 @@ export class Documents {
   /** Changes when the database is a new one. */
   get epoch(): string {
     return this.#table.epoch;
+  }
+
+  /** How many commits were lost, as on a full disk. */
+  get failures(): number {
+    return this.#failures;
   }
 
   /** Documents of this collection come from `source`; only what people changed of them is stored. */
@@ -166,6 +172,7 @@ export class Documents {
       });
     } catch (error) {
       this.#table.forgetVersion();
+      this.#failures++;
       saving.fail(new CloudError("unavailable", `Could not save: ${String(error)}`));
       return;
     }

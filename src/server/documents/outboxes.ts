@@ -47,6 +47,7 @@ export class Outbox {
   readonly #documents: Documents;
   readonly #id: string;
   readonly #uid: string;
+  readonly #failures: number;
   #last: number;
 
   constructor(database: Database, documents: Documents, known: { id: string; uid: string; last: number }) {
@@ -55,6 +56,12 @@ export class Outbox {
     this.#id = known.id;
     this.#uid = known.uid;
     this.#last = known.last;
+    this.#failures = documents.failures;
+  }
+
+  /** A commit was lost since, maybe with a write of this outbox: only opening it anew tells the truth. */
+  get isBroken() {
+    return this.#documents.failures !== this.#failures;
   }
 
   get last() {

@@ -1,4 +1,4 @@
-import type { Query, Value } from "../../cloud/documents.ts";
+import type { Value } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
 import { LARGEST_FRAME, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
 import type { Person } from "../accounts/person.ts";
@@ -143,6 +143,7 @@ export class Connection {
   #write(number: number, writes: unknown) {
     const outbox = this.#outbox;
     if (!outbox) throw new CloudError("unauthenticated");
+    if (outbox.isBroken) return this.end("unavailable");
     if (number <= outbox.last) return this.send(["ack", number, outbox.answer(number)]);
     if (number > outbox.last + 1) return this.send(["gap", outbox.last]);
     const error = this.#execute(writes);
@@ -257,5 +258,3 @@ function parse(text: string): readonly unknown[] {
   }
   return frame;
 }
-
-export type { Query };

@@ -1,6 +1,6 @@
 import type { Data } from "../../cloud/documents.ts";
 import type { ListenerChange } from "../../cloud/protocol.ts";
-import { Listeners, type Commit, type Heard } from "../documents/index.ts";
+import { Listeners, type Commit } from "../documents/index.ts";
 import type { Connection, Following } from "./connection.ts";
 
 /** All open sockets: who hears of a commit, whom a notice reaches. */
@@ -52,5 +52,3 @@ export class Connections {
 
   #of = (uid: string) => [...this.#open].filter((connection) => connection.uid === uid);
 }
-
-export type { Heard };

@@ -1,0 +1,32 @@
+import type { Value } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import type { FunctionName, Reply } from "../../cloud/functions.ts";
+import type { Person } from "../accounts/index.ts";
+import type { Documents } from "../documents/index.ts";
+
+/** What a function can use beside its argument. */
+export interface FunctionNeeds {
+  readonly documents: Documents;
+  readonly now: () => number;
+}
+
+export interface FunctionContext extends FunctionNeeds {
+  readonly person: Person;
+}
+
+/** The argument comes from outside: each function checks it. It may be called twice for one tap. */
+export type CloudFunction<Name extends FunctionName> = (
+  argument: Value,
+  context: FunctionContext,
+) => Reply<Name> | Promise<Reply<Name>>;
+
+/** One file each, named like the function. */
+const FUNCTIONS: { readonly [Name in FunctionName]?: CloudFunction<Name> } = {};
+
+export const functionCaller =
+  (needs: FunctionNeeds) =>
+  async (person: Person | null, name: string, argument: Value): Promise<Value> => {
+    if (!person) throw new CloudError("unauthenticated");
+    if (!Object.hasOwn(FUNCTIONS, name)) throw new CloudError("not-found", `There is no function "${name}".`);
+    return await FUNCTIONS[name as FunctionName]!(argument, { ...needs, person });
+  };

@@ -1,0 +1,104 @@
+import { readFileSync } from "node:fs";
+import { resolve } from "node:path";
+import { providersFrom } from "./accounts/index.ts";
+
+/** What the person who runs the server decides, by environment variables. README.md lists them all. */
+export interface Settings {
+  readonly port: number;
+  readonly host: string;
+  /** How people reach the server, without a slash at the end: links in mails begin with it. */
+  readonly publicUrl: string;
+  readonly adminEmail: string | undefined;
+  /** Without an SMTP server mails wait on the outbox page. */
+  readonly mail: { readonly smtpUrl: string | undefined; readonly from: string | undefined };
+  /** Sign-in with others, where it is set up. */
+  readonly providers: ReturnType<typeof providersFrom>;
+  /** The one folder of everything that the server keeps. */
+  readonly data: string;
+  /** Texts of the files, for HTTPS without a proxy in front. */
+  readonly https: { readonly cert: string; readonly key: string } | null;
+  /** A proxy in front tells who calls; without one anybody could pretend to be somebody else. */
+  readonly behindProxy: boolean;
+}
+
+type Environment = Readonly<Record<string, string | undefined>>;
+
+/** One sentence for each setting that makes no sense. */
+export class SettingsError extends Error {
+  constructor(faults: readonly string[]) {
+    super(faults.join("\n"));
+    this.name = "SettingsError";
+  }
+}
+
+export function readSettings(environment: Environment): Settings {
+  const faults: string[] = [];
+  /** An empty variable counts as not set. */
+  const read = <Result>(name: string, otherwise: Result, parse: (text: string) => Result, wanted: string) => {
+    const text = environment[name]?.trim();
+    if (!text) return otherwise;
+    try {
+      return parse(text);
+    } catch {
+      // The value stays out of it: it may hold a password.
+      faults.push(`${name} must be ${wanted}.`);
+      return otherwise;
+    }
+  };
+
+  const port = read("PORT", 8080, parsePort, "a number from 0 to 65535");
+  const certificate = read("CERTIFICATE", null, readText, "a file that can be read");
+  const key = read("CERTIFICATE_KEY", null, readText, "a file that can be read");
+  if ((certificate === null) !== (key === null))
+    faults.push("CERTIFICATE and CERTIFICATE_KEY belong together.");
+  const scheme = certificate === null ? "http" : "https";
+  const settings: Settings = {
+    port,
+    host: read("HOST", "127.0.0.1", String, ""),
+    publicUrl: read(
+      "PUBLIC_URL",
+      `${scheme}://localhost:${port}`,
+      parseAddress,
+      'like "https://vexilo.example.org"',
+    ),
+    adminEmail: read("ADMIN_EMAIL", undefined, parseEmail, "an e-mail address"),
+    mail: {
+      smtpUrl: read("SMTP_URL", undefined, parseSmtp, 'like "smtps://user:password@mail.example.org"'),
+      from: read("MAIL_FROM", undefined, String, ""),
+    },
+    providers: providersFrom(environment),
+    data: resolve(read("DATA", ".vexilo", String, "")),
+    https: certificate !== null && key !== null ? { cert: certificate, key } : null,
+    behindProxy: read("BEHIND_PROXY", false, parseSwitch, '"yes" or "no"'),
+  };
+  if (faults.length > 0) throw new SettingsError(faults);
+  return settings;
+}
+
+const readText = (file: string): string | null => readFileSync(file, "utf8");
+
+function parsePort(text: string): number {
+  if (!/^\d{1,5}$/.test(text) || Number(text) > 65535) throw new RangeError();
+  return Number(text);
+}
+
+function parseAddress(text: string): string {
+  const { protocol, origin, pathname } = new URL(text);
+  if (!["http:", "https:"].includes(protocol) || pathname !== "/") throw new RangeError();
+  return origin;
+}
+
+function parseSmtp(text: string): string {
+  if (!/^smtps?:$/.test(new URL(text).protocol)) throw new RangeError();
+  return text;
+}
+
+function parseEmail(text: string): string {
+  if (!/^[^@\s]+@[^@\s]+$/.test(text)) throw new RangeError();
+  return text.toLowerCase();
+}
+
+function parseSwitch(text: string): boolean {
+  if (!/^(yes|no)$/i.test(text)) throw new RangeError();
+  return text.toLowerCase() === "yes";
+}
