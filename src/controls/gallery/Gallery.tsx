@@ -1,6 +1,8 @@
 import "./gallery.css";
 import { useState, type ReactNode } from "react";
 import {
+  AnnotatedSentence,
+  ChineseWritingContext,
   AnswerMark,
   Bar,
   Bear,
@@ -90,6 +92,7 @@ export function Gallery() {
           </div>
         </Part>
         <Buttons />
+        <Sentences />
         <Marks />
         <Answers />
         <Progress />
@@ -162,6 +165,97 @@ function Buttons() {
         </div>
       </Part>
     </>
+  );
+}
+
+const SENTENCE = [
+  "“",
+  "你",
+  "喜欢",
+  "卡拉OK",
+  "吗",
+  "？",
+  "”",
+  "Mila",
+  "问",
+  "。",
+  "我们",
+  "一会儿",
+  "还是",
+  "装修",
+  "房子",
+  "。",
+];
+const READINGS = [
+  "",
+  "nǐ",
+  "xǐ huan",
+  "kǎ lā OK",
+  "ma",
+  "",
+  "",
+  "",
+  "wèn",
+  "",
+  "wǒ men",
+  "yī huìr",
+  "hái shi",
+  "zhuāng xiū",
+  "fáng zi",
+  "",
+];
+const LEVELS = new Map([
+  ["喜欢", 1],
+  ["卡拉OK", 4],
+  ["一会儿", 3],
+  ["装修", 6],
+  ["房子", 2],
+]);
+const traditionalOf = (word: string) =>
+  ({ 还是: "還是", 我们: "我們", 装修: "裝修", 问: "問", 吗: "嗎" })[word];
+
+function Sentences() {
+  const [tapped, setTapped] = useState<number>();
+  const sentence = {
+    tokens: SENTENCE,
+    pinyin: READINGS,
+    selectedIndex: tapped,
+    onWordTap: (_: string, index: number) => setTapped(index),
+  };
+  return (
+    <Part title="Chinese sentence">
+      <Card>
+        <AnnotatedSentence
+          {...sentence}
+          focusedIndex={8}
+          translation="“Do you like karaoke?” Mila asks. We will renovate the house in a while after all."
+        />
+      </Card>
+      <Card>
+        <AnnotatedSentence
+          {...sentence}
+          size="in-card"
+          levels={LEVELS}
+          levelThreshold={3}
+          colourSelectionByLevel
+        />
+      </Card>
+      <ChineseWritingContext value={{ font: "kaiti", traditionalOf }}>
+        <AnnotatedSentence
+          {...sentence}
+          showPinyin={false}
+          scale={1.2}
+          judged={SENTENCE.join("")
+            .split("")
+            .map((_, place) => (place === 4 ? "wrong" : place < 8 ? "right" : undefined))}
+        />
+      </ChineseWritingContext>
+      <AnnotatedSentence
+        tokens={["图书馆", "里", "的", "猫"]}
+        pinyin={["tú shū guǎn", "lǐ", "de", "māo"]}
+        size="title"
+      />
+    </Part>
   );
 }
 

@@ -14,9 +14,6 @@ export function levelAttribute(level: Level): string {
   return Number.isInteger(level) && level >= 1 && level <= 7 ? String(level) : "0";
 }
 
-/** "HSK 3", "HSK 7-9" */
-export const hskLevelLabel = (level: Level) => (level > 6 ? "HSK 7-9" : `HSK ${level}`);
-
 /** Shows one part of a screen in the colour of another level. */
 export function LevelTheme({ level, children }: { level: Level; children: ReactNode }) {
   return (

@@ -1,7 +1,8 @@
 import "./marks.css";
 import type { ReactNode } from "react";
+import { levelName } from "../../content/levels.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
-import { hskLevelLabel, levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
+import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
 
 interface ChipProps {
   children: ReactNode;
@@ -43,7 +44,7 @@ export function LevelFlag({ level, big = false }: { level?: Level; big?: boolean
   const shown = level ?? here;
   return (
     <span className={big ? "flag big" : "flag"} data-level={levelAttribute(shown)}>
-      {hskLevelLabel(shown)}
+      {levelName(shown)}
     </span>
   );
 }

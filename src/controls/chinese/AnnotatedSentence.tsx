@@ -1,0 +1,93 @@
+import "./chinese.css";
+import { levelAttribute } from "../look/LevelTheme.tsx";
+import { sentenceUnits, type SentenceWord } from "./sentence-units.ts";
+import { useChineseWriting } from "./writing.tsx";
+
+interface AnnotatedSentenceProps {
+  /** The sentence cut into words and punctuation. */
+  tokens: readonly string[];
+  /** One reading for each token, syllables parted by blanks. */
+  pinyin: readonly string[];
+  translation?: string;
+  showPinyin?: boolean;
+  /** title 32, text 27, in-card 22 px */
+  size?: "title" | "text" | "in-card";
+  /** 0.8, 1 or 1.2: the learner's text size. */
+  scale?: number;
+
+  /** Where a tap leads. Without it no word reacts. */
+  onWordTap?: (word: string, index: number) => void;
+  /** Place of the tapped word, while its sheet is open. */
+  selectedIndex?: number;
+  /** Words marked wherever they occur. */
+  selectedWords?: ReadonlySet<string>;
+  /** Place of the word that sounds now, or that a question is about: underlined. */
+  focusedIndex?: number;
+
+  /** HSK levels of words. Those from `levelThreshold` on are drawn in the colour of their level. */
+  levels?: ReadonlyMap<string, number>;
+  levelThreshold?: number;
+  /** Selected words lie on the colour of their own level. */
+  colourSelectionByLevel?: boolean;
+  /** A judgement for each character of the whole sentence, punctuation counted. */
+  judged?: readonly ("right" | "wrong" | undefined)[];
+}
+
+/** A Chinese sentence with pinyin above it, in the learner's script and font. */
+export function AnnotatedSentence(props: AnnotatedSentenceProps) {
+  const { tokens, pinyin, translation, showPinyin = true, size = "text", scale = 1 } = props;
+  const { traditionalOf, lang } = useChineseWriting();
+  const classes = `zh sentence ${size} ${showPinyin ? "" : "bare"}`;
+  return (
+    <>
+      <p className={classes} lang={lang} style={{ "--scale": scale }}>
+        {sentenceUnits(tokens, pinyin, traditionalOf).map(({ before, word, after }, place) => (
+          <span className="unit" key={place}>
+            {before && <span>{before}</span>}
+            {word && <Word word={word} {...props} />}
+            {after && <span>{after}</span>}
+          </span>
+        ))}
+      </p>
+      {translation && <p className="translation">{translation}</p>}
+    </>
+  );
+}
+
+function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProps) {
+  const { onWordTap, selectedIndex, selectedWords, focusedIndex, judged } = props;
+  const { levels, levelThreshold, colourSelectionByLevel } = props;
+  const selected = selectedIndex === word.index || selectedWords?.has(word.word) === true;
+  const level = levels?.get(word.word);
+  const coloured = level !== undefined && levelThreshold !== undefined && level >= levelThreshold;
+  const inOwnLevel = coloured || (selected && level !== undefined && colourSelectionByLevel === true);
+  const shared = {
+    className: [
+      "word",
+      coloured && "coloured",
+      selected && "selected",
+      focusedIndex === word.index && "focused",
+    ]
+      .filter(Boolean)
+      .join(" "),
+    "data-level": inOwnLevel ? levelAttribute(level) : undefined,
+  };
+  const pieces = word.pieces.map(({ text, syllable, offset }) => (
+    <ruby key={offset} className={judged?.[offset]}>
+      {text}
+      {syllable && <rt aria-hidden="true">{syllable}</rt>}
+    </ruby>
+  ));
+  if (!word.chinese || !onWordTap) return <span {...shared}>{pieces}</span>;
+  return (
+    <button
+      type="button"
+      {...shared}
+      aria-label={word.word}
+      aria-pressed={selected}
+      onClick={() => onWordTap(word.word, word.index)}
+    >
+      {pieces}
+    </button>
+  );
+}

@@ -1,0 +1,110 @@
+import {
+  chinesePunctuation,
+  closingPunctuation,
+  hanOnly,
+  latinRuns,
+  noHan,
+  openingPunctuation,
+  whiteSpace,
+} from "../../content/chinese-text.ts";
+
+/** A character, or a run of Latin letters, with what is written above it. */
+export interface SentencePiece {
+  readonly text: string;
+  readonly syllable: string;
+  /** Place in the whole sentence, for colours by character. */
+  readonly offset: number;
+}
+
+export interface SentenceWord {
+  readonly word: string;
+  /** Place in the list of words. */
+  readonly index: number;
+  readonly pieces: readonly SentencePiece[];
+  /** Has Chinese characters: can be looked up. */
+  readonly chinese: boolean;
+}
+
+/** A word with the punctuation that must not leave it at the end of a line. */
+export interface SentenceUnit {
+  readonly before: string;
+  readonly word?: SentenceWord;
+  readonly after: string;
+}
+
+type TraditionalOf = (simplified: string) => string | undefined;
+
+/** Words and their pinyin, in order. Every word is shown, whether or not it has pinyin. */
+export function sentenceUnits(
+  tokens: readonly string[],
+  pinyin: readonly string[],
+  traditionalOf?: TraditionalOf,
+): SentenceUnit[] {
+  const units: SentenceUnit[] = [];
+  let offset = 0;
+  let before = "";
+  tokens.forEach((token, index) => {
+    const start = offset;
+    offset += token.length;
+    const last = units.at(-1);
+    if (openingPunctuation(token)) before += token;
+    else if (closingPunctuation(token) && last && before === "") {
+      units[units.length - 1] = { ...last, after: last.after + token };
+    } else if (token !== "") {
+      const word = sentenceWord(token, pinyin[index] ?? "", index, start, traditionalOf);
+      units.push({ before, word, after: "" });
+      before = "";
+    }
+  });
+  if (before !== "") units.push({ before, after: "" });
+  return units;
+}
+
+function sentenceWord(
+  word: string,
+  pinyin: string,
+  index: number,
+  start: number,
+  traditionalOf?: TraditionalOf,
+): SentenceWord {
+  const syllables = syllablesOf(word, pinyin);
+  const spelt = !whiteSpace(word) && !chinesePunctuation(word);
+  const each = spelt && (hanOnly(word) || (syllables.length > 1 && syllables.length === word.length));
+  const chinese = spelt && (each || !noHan(word));
+  const shown = (chinese && traditionalOf?.(word)) || word;
+  const pieces = each ? Array.from(word) : chinese ? mixedPieces(word) : [word];
+  // A traditional form of another length can't be laid over the pieces.
+  const sameLength = shown.length === word.length;
+  let offset = start;
+  return {
+    word,
+    index,
+    chinese,
+    pieces: pieces.map((piece, place) => {
+      const at = offset - start;
+      offset += piece.length;
+      const text = sameLength ? shown.slice(at, at + piece.length) : piece;
+      return { text, syllable: (chinese && syllables[place]) || "", offset: start + at };
+    }),
+  };
+}
+
+/** Editors part syllables with blanks, some with hyphens: "nǐ-hǎo". */
+function syllablesOf(word: string, pinyin: string): string[] {
+  const spaced = word.includes("-") ? pinyin : pinyin.replace(/\s*-\s*/g, " ");
+  return spaced
+    .trim()
+    .split(/\s+/)
+    .filter((syllable) => syllable !== "" && !chinesePunctuation(syllable));
+}
+
+/** "卡拉OK" gives 卡, 拉 and OK. */
+function mixedPieces(word: string): string[] {
+  const pieces: string[] = [];
+  let from = 0;
+  for (const { start, end } of latinRuns(word)) {
+    pieces.push(...Array.from(word.slice(from, start)), word.slice(start, end));
+    from = end;
+  }
+  return [...pieces, ...Array.from(word.slice(from))];
+}

@@ -1,0 +1,23 @@
+import { createContext, use } from "react";
+
+/** How this learner reads Chinese: the chosen script and font. */
+export interface ChineseWriting {
+  readonly font: "kaiti" | "heiti";
+  /** Only for learners of traditional characters: the traditional form of a text, if the table has one. */
+  readonly traditionalOf?: (simplified: string) => string | undefined;
+}
+
+const WritingContext = createContext<ChineseWriting>({ font: "kaiti" });
+export const ChineseWritingContext = WritingContext.Provider;
+
+/** `const { toPreferredScript, lang } = useChineseWriting()` */
+export function useChineseWriting() {
+  const { font, traditionalOf } = use(WritingContext);
+  return {
+    font,
+    lang: traditionalOf ? "zh-Hant" : "zh-Hans",
+    traditionalOf,
+    /** A word in the learner's script; as it is when the table lacks it. */
+    toPreferredScript: (simplified: string) => traditionalOf?.(simplified) ?? simplified,
+  };
+}
