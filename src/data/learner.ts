@@ -2,6 +2,8 @@ import { createContext, useContext } from "react";
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Account } from "../cloud/accounts.ts";
 import type { Cloud } from "./cloud/cloud.ts";
+import { TextProgressStore } from "./progress/textProgressStore.ts";
+import { WordProgressStore } from "./progress/wordProgressStore.ts";
 import { PreferencesStore } from "./settings/preferencesStore.ts";
 import { SettingsStore } from "./settings/settingsStore.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
@@ -25,6 +27,8 @@ export class Learner {
 
   readonly settings: SettingsStore;
   readonly preferences: PreferencesStore;
+  readonly words: WordProgressStore;
+  readonly texts: TextProgressStore;
 
   readonly #own: LearnerStore[];
   readonly #used = new Map<StoreFactory<LearnerStore>, LearnerStore>();
@@ -38,7 +42,9 @@ export class Learner {
     makeObservable(this, { account: observableRef });
     this.settings = new SettingsStore(surroundings);
     this.preferences = new PreferencesStore(surroundings);
-    this.#own = [this.settings, this.preferences];
+    this.words = new WordProgressStore(surroundings);
+    this.texts = new TextProgressStore(surroundings);
+    this.#own = [this.settings, this.preferences, this.words, this.texts];
     this.ready = Promise.all(this.#own.map((store) => store.ready)).then(() => {});
   }
 

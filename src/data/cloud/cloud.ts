@@ -29,7 +29,9 @@ export interface SeenDocuments {
   readonly added: readonly FoundDocument[];
   readonly modified: readonly FoundDocument[];
   readonly removed: readonly string[];
-  /** False while only the phone's copy is known: "empty" then means nothing. */
+  /** False while neither the server nor the phone's copy knows the whole list: "empty" then means nothing. */
+  readonly known: boolean;
+  /** False while only the phone's copy has answered. */
   readonly fromServer: boolean;
 }
 

@@ -105,6 +105,7 @@ export class Following {
       added: [],
       modified: [],
       removed: [],
+      known: this.known !== null,
       fromServer: this.fromServer,
       ...changes,
     };

@@ -77,7 +77,7 @@ export class MemoryCloud implements Cloud {
       const removed = [...(seen?.keys() ?? [])].filter((path) => !documents.has(path));
       if (seen && added.length + modified.length + removed.length === 0) return;
       seen = documents;
-      follower.changed({ documents, added, modified, removed, fromServer: this.online });
+      follower.changed({ documents, added, modified, removed, known: true, fromServer: this.online });
     });
   }
 

@@ -1,0 +1,105 @@
+import { autorun } from "mobx";
+import { expect, test } from "vitest";
+import type { Data } from "../../cloud/documents.ts";
+import { newWordProgress } from "../../content/word-progress.ts";
+import { aLearner } from "../testing/index.ts";
+
+const HOUR = 3_600_000;
+const now = Date.parse("2027-01-31T12:00:00");
+
+const wordDocument = (simplified: string, data: Data = {}): [string, Data] => [
+  `learning_words/ada | ${simplified}`,
+  { user_id: "ada", simplified, level: 2, userWordLevel: 1, nextTraining: now + HOUR, ...data },
+];
+
+test("words are sorted into studied and due, and a spoiled one costs only itself", async () => {
+  const documents = Object.fromEntries([
+    wordDocument("好", { nextTraining: now - HOUR }),
+    wordDocument("人"),
+    wordDocument("龘", { level: 0, nextTraining: now - HOUR }),
+    ["learning_words/ada | ?", { user_id: "ada" }],
+    ["learning_words/bo | 他", { user_id: "bo", simplified: "他" }],
+  ]);
+  const { learner, reported } = aLearner({ documents, now: () => now });
+  const { words } = learner;
+  await words.ready;
+  expect([...words.records.keys()]).toEqual(["人", "好", "龘"]);
+  expect([...words.studied]).toEqual(["人", "好"]);
+  expect([...words.due]).toEqual(["好"]);
+  expect(words.countByLevel()[2]).toEqual([0, 2, 0, 0, 0]);
+  expect(reported).toHaveLength(1);
+  await learner.close();
+});
+
+test("saving a word makes it due, and keeps what another phone knows of it", async () => {
+  const { learner, cloud } = aLearner({ now: () => now });
+  await learner.words.ready;
+  learner.words.setSaved("龘", 0, true);
+  expect(learner.words.records.get("龘")).toMatchObject({ saved: true, userWordLevel: -2 });
+  const [path] = wordDocument("龘");
+  cloud.write({ do: "merge", path, data: { correctAtLevel: [3] } });
+
+  const saved = learner.words.records.get("龘")!;
+  learner.words.save({ ...saved, saved: false });
+  expect(cloud.documents.get(path)).toMatchObject({ saved: false, review: false, correctAtLevel: [3] });
+  expect(learner.words.due.has("龘")).toBe(false);
+
+  learner.words.save({ ...newWordProgress("人", 1, now), exercisesIncorrect: { flashCard: 1 } });
+  expect(cloud.documents.get("learning_words/ada | 人")).toMatchObject({
+    exercisesIncorrect: { flashCard: 1 },
+    review: true,
+    user_id: "ada",
+  });
+  await learner.close();
+});
+
+test("5,000 words load within half a second, and one answer redraws one word", async () => {
+  const counts = { flashCard: 3, selectCharWithAudio: 2 };
+  const all = Array.from({ length: 5000 }, (_, i) =>
+    wordDocument(`字${i}`, {
+      exercisesCorrect: counts,
+      correctAtLevel: [3, 2],
+      levelReachedDate: [now, null],
+    }),
+  );
+  const { learner } = aLearner({ documents: Object.fromEntries(all), now: () => now });
+  const { words } = learner;
+  const start = performance.now();
+  await words.ready;
+  expect(performance.now() - start).toBeLessThan(500);
+  expect(words.records.size).toBe(5000);
+
+  let drawn = 0;
+  const stop = autorun(() => {
+    words.records.get("字7");
+    drawn++;
+  });
+  words.save({ ...words.records.get("字8")!, userWordLevel: 2 });
+  expect(drawn).toBe(1);
+  words.save({ ...words.records.get("字7")!, userWordLevel: 2 });
+  expect(drawn).toBe(2);
+  stop();
+  await learner.close();
+});
+
+test("two phones add to one text, and favourites keep their list", async () => {
+  const { learner, cloud } = aLearner({ now: () => now });
+  const path = "cn_articles_user_progress/ada_12";
+  const { texts } = learner;
+  await texts.ready;
+  const text = { textId: "12", level: 2, learningTextType: "lesson" } as const;
+  texts.change(text, { words: ["好"], completion: 0.5 });
+  cloud.write({ do: "merge", path, data: { dialogue_progress: 4 }, changes: [[["words"], "union", ["人"]]] });
+  texts.change(text, { words: ["好", "大"], completion: 1 });
+  expect(texts.records.get("12")).toMatchObject({ dialogueProgress: 4, completion: 1, read: true });
+  expect(texts.records.get("12")!.words.toSorted()).toEqual(["人", "大", "好"].toSorted());
+  expect(texts.completedLessons).toBe(1);
+
+  texts.setFavorite(text, true);
+  texts.setFavorite({ textId: "x1", level: 2, learningTextType: "private" }, true);
+  expect([...texts.favorites].toSorted()).toEqual(["12", "x1"]);
+  expect(cloud.documents.get("users/ada/favorites/favorite_articles")).toEqual({ 0: ["12"] });
+  texts.setFavorite(text, false);
+  expect([...texts.favorites]).toEqual(["x1"]);
+  await learner.close();
+});

@@ -1,0 +1,102 @@
+import { computed, makeObservable, observableRef, runInAction } from "mobx";
+import type { Change, Data } from "../../cloud/documents.ts";
+import { newTextProgress, type TextProgress, textProgress } from "../../content/text-progress.ts";
+import type { Delivery, NewWrite } from "../cloud/cloud.ts";
+import { stamped } from "../followedRecord.ts";
+import { FollowedRecords } from "../followedRecords.ts";
+import type { Surroundings } from "../surroundings.ts";
+
+/** What names a text; a `LearningText` and a `TextProgress` both do. */
+export type NamedText = Pick<TextProgress, "textId" | "level" | "learningTextType">;
+
+/** How far the learner got with each text: `textProgress.records.get(textId)`. */
+export class TextProgressStore extends FollowedRecords<TextProgress> {
+  /** Lessons in the learner's list of favourites; null until that list is known. */
+  favoriteLessons: ReadonlySet<string> | null = null;
+
+  readonly #surroundings: Surroundings;
+  readonly #favoritesPath: string;
+  readonly #unfollow: () => void;
+
+  constructor(surroundings: Surroundings) {
+    super(surroundings, {
+      name: "TextProgress",
+      query: { collection: "cn_articles_user_progress", where: [["user_id", "==", surroundings.uid]] },
+      read: (data, report) => textProgress.fromCloud(data, report),
+      keyOf: ({ textId }) => textId,
+    });
+    this.#surroundings = surroundings;
+    this.#favoritesPath = `users/${surroundings.uid}/favorites/favorite_articles`;
+    makeObservable(this, { favoriteLessons: observableRef, favorites: computed, completedLessons: computed });
+    this.#unfollow = surroundings.cloud.follow(this.#favoritesPath, {
+      changed: ({ data }) => {
+        const ids = Array.isArray(data?.["0"]) ? data["0"].map(String) : [];
+        runInAction(() => (this.favoriteLessons = data && new Set(ids)));
+      },
+    });
+  }
+
+  /** Ids of all favourite texts. */
+  get favorites(): ReadonlySet<string> {
+    const marked = [...this.records.values()]
+      .filter(
+        ({ favorite, learningTextType }) =>
+          favorite && (learningTextType !== "lesson" || !this.favoriteLessons),
+      )
+      .map(({ textId }) => textId);
+    return new Set([...(this.favoriteLessons ?? []), ...marked]);
+  }
+
+  get completedLessons(): number {
+    const lessons = [...this.records.values()].filter(({ textId }) => /^\d+$/.test(textId));
+    return lessons.filter(({ completion }) => completion === 1).length;
+  }
+
+  /** `texts.change(text, { read: true })`. What is not named stays as it is, here and on other phones. */
+  change(text: NamedText, changes: Partial<TextProgress>): Delivery {
+    return this.#surroundings.cloud.write(this.#write(text, changes));
+  }
+
+  /** A favourite lesson also stands in a list of its own, which friends and statistics read. */
+  setFavorite(text: NamedText, favorite: boolean): Delivery {
+    const { cloud, now } = this.#surroundings;
+    const writes = [this.#write(text, { favorite, favoriteDate: favorite ? now() : undefined })];
+    if (text.learningTextType === "lesson") {
+      // A list that was never made starts with the lessons marked so far.
+      const others = favorite && !this.favoriteLessons ? [...this.favorites] : [];
+      const change: Change = [["0"], favorite ? "union" : "remove", [...others, text.textId]];
+      writes.push({ do: "merge", path: this.#favoritesPath, changes: [change] });
+    }
+    return cloud.write(...writes);
+  }
+
+  /** Texts of a level that were begun and perhaps finished. */
+  startedOfLevel(level: number): TextProgress[] {
+    return [...this.records.values()].filter((text) => text.level === level && text.completion > 0);
+  }
+
+  override close() {
+    this.#unfollow();
+    super.close();
+  }
+
+  #write(text: NamedText, changes: Partial<TextProgress>): NewWrite {
+    const { uid, now } = this.#surroundings;
+    const { textId } = text;
+    const known = this.records.get(textId);
+    const before = known ?? newTextProgress(text, now());
+    const after = { ...before, ...changes };
+    const { words: _, ...fields } = textProgress.changes(before, after);
+    const written = stamped(uid, known ? fields : { ...this.#basics(after), ...fields });
+    // Words only join: two phones can take up different words of one text.
+    if (changes.words) written.push([["words"], "union", changes.words]);
+    return { do: "merge", path: `cn_articles_user_progress/${uid}_${textId}`, changes: written };
+  }
+
+  /** What every document says. The rest is left to what another phone may have written. */
+  #basics(progress: TextProgress): Data {
+    const { text_id, level, learning_text_type, next_training, learning_start } =
+      textProgress.toCloud(progress);
+    return { text_id, level, learning_text_type, next_training, learning_start } as Data;
+  }
+}
