@@ -1,2 +1,2 @@
 /** What other subjects use of the exercises. */
-export { pick, shuffled, type Chance } from "./engine/chance.ts";
+export * from "./engine/index.ts";

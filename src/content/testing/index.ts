@@ -1,0 +1,56 @@
+/** Content for tests, filled in by itself: a test names only what it shows. */
+import type { DialogueLine, LearningText } from "../texts.ts";
+import type { WordDetails } from "../words.ts";
+
+export const aWord = (
+  word: string,
+  pinyin: string,
+  english: string,
+  more: Partial<WordDetails> = {},
+): WordDetails => ({
+  word,
+  traditional: word,
+  primary: { word, pinyin, english },
+  readings: {},
+  rank: 1,
+  hskLevel: 1,
+  isComplete: true,
+  ...more,
+});
+
+/** The words stand with blanks between them, their pinyin too. */
+export const aLine = (id: string, words: string, more: Partial<DialogueLine> = {}): DialogueLine => ({
+  id,
+  groupId: id,
+  tSimplified: words.split(" "),
+  tPinyin: words.split(" "),
+  pinyin: "",
+  translation: `Translation of ${id}`,
+  literal: [],
+  words: {},
+  failed: false,
+  positions: {},
+  ...more,
+});
+
+export const aText = (
+  sentences: readonly DialogueLine[],
+  more: Partial<LearningText> = {},
+): LearningText => ({
+  textId: "8031",
+  learningTextType: "lesson",
+  title: "A text",
+  simplified: "",
+  date: "2027-01-31",
+  creationDate: 0,
+  creator: "",
+  category: "food",
+  words: [],
+  level: 1,
+  imageId: 2060,
+  features: "basic",
+  sentences,
+  users: [],
+  toLanguage: "en",
+  ...more,
+});

@@ -1,0 +1,55 @@
+/** Which words a training practises. Six at a time, those that need it first. */
+import { isDue, isStudied, type WordProgress } from "../../content/word-progress.ts";
+import { type Chance, shuffled } from "./chance.ts";
+import { isShort } from "./meanings.ts";
+
+export const WORDS_IN_SESSION = 6;
+
+export type ProgressOf = (word: string) => WordProgress | undefined;
+
+const byDueTime = (one: WordProgress, other: WordProgress) => one.nextTraining - other.nextTraining;
+
+const wasPractised = ({ exercisesCorrect, exercisesIncorrect }: WordProgress) =>
+  Object.keys(exercisesCorrect).length + Object.keys(exercisesIncorrect).length > 0;
+
+/** New words of the level as long as few are due, then what was practised, the longest waiting first. */
+export function dueAndNewWords(
+  records: ReadonlyMap<string, WordProgress>,
+  levelWords: readonly string[],
+  level: number,
+  now: number,
+): string[] {
+  const all = [...records.values()];
+  const due = all.filter((word) => isDue(word, now)).length;
+  const isNew = (word: string) => {
+    const record = records.get(word);
+    return isShort(word) && (!record || (!isStudied(record) && !record.saved));
+  };
+  const fresh = levelWords.filter(isNew).slice(0, Math.max(0, WORDS_IN_SESSION - due));
+  const practised = all.filter((word) => word.saved || (word.level <= level && wasPractised(word)));
+  const known = (practised.length > 0 ? practised : all).toSorted(byDueTime).map((word) => word.simplified);
+  return [...new Set([...fresh, ...known.filter(isShort)])];
+}
+
+/** Words that are well known come last, among the others those that the learner has not yet got right. */
+export function compareForTraining(one: WordProgress, other: WordProgress) {
+  if (one.userWordLevel > 1 || other.userWordLevel > 1) return one.userWordLevel - other.userWordLevel;
+  return Number(one.studyFulfilled) - Number(other.studyFulfilled) || byDueTime(one, other);
+}
+
+/** Words from a list: those never practised first. */
+export function wordsBySchedule(words: Iterable<string>, progressOf: ProgressOf): string[] {
+  const short = [...new Set(words)].filter(isShort);
+  const seen = short.flatMap((word) => progressOf(word) ?? []).toSorted(compareForTraining);
+  return [...short.filter((word) => !progressOf(word)), ...seen.map((word) => word.simplified)];
+}
+
+export const wordsByDueTime = (records: readonly WordProgress[]) =>
+  records
+    .toSorted(byDueTime)
+    .map((word) => word.simplified)
+    .filter(isShort);
+
+/** For a training that should go on although nothing was chosen. */
+export const anyWords = (levelWords: readonly string[], chance: Chance) =>
+  shuffled(new Set(levelWords.filter(isShort)), chance).slice(0, WORDS_IN_SESSION);

@@ -1,0 +1,42 @@
+/** What a word means and how it sounds, in the short form that exercises show and compare. */
+import type { WordDetails, WordEntry } from "../../content/words.ts";
+
+const BRACKETS = /\([^)]+\)/g;
+const LONG_BRACKETS = /\([^) ]+( [^) ]+)+\)/g;
+
+const tidy = (text: string, removed: RegExp) =>
+  text.replace(removed, "").replace(/ {2,}/g, " ").trim() || text;
+
+/** Without remarks in brackets, unless nothing would be left. */
+export const shortMeaning = (english: string) => tidy(english, BRACKETS);
+
+/** Keeps single words in brackets: "to go (out)" is another answer than "to go". */
+export const answerMeaning = (english: string) => tidy(english, LONG_BRACKETS);
+
+export const meaningOf = ({ english, detail }: WordEntry) => english || (detail ?? []).join("\n");
+
+const entriesOf = ({ lead, primary, readings }: WordDetails) =>
+  [lead, primary, ...Object.values(readings).flatMap(({ entries }) => entries)].filter(
+    (entry) => entry !== undefined,
+  );
+
+const withoutBlanks = (texts: readonly (string | undefined)[]) =>
+  new Set(texts.flatMap((text) => (text?.trim() ? [text.trim()] : [])));
+
+export const meaningsOf = (word: WordDetails) => withoutBlanks(entriesOf(word).map(meaningOf));
+
+export const readingsOf = (word: WordDetails) =>
+  withoutBlanks([word.lead?.pinyin, word.primary.pinyin, ...Object.keys(word.readings)]);
+
+/** Another word with a meaning in common is a right answer too. */
+export function shareMeaning(one: WordDetails, other: WordDetails) {
+  const meanings = meaningsOf(one);
+  return [...meaningsOf(other)].some((meaning) => meanings.has(meaning));
+}
+
+/** The entry that exercises ask about: the one most people chose, when it says enough. */
+export const askedEntry = ({ lead, primary }: WordDetails): WordEntry =>
+  lead?.english && lead.pinyin ? lead : primary;
+
+/** Words in exercises have at most four characters: longer ones don't fit the tiles. */
+export const isShort = (word: string) => word.length <= 4;

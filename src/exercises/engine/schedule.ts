@@ -1,0 +1,147 @@
+/**
+ * When a word comes back. A word climbs from level 0 to 7 and waits longer on each; right answers count towards
+ * the next level only after the wait. A mistake on the upper levels brings it back to level 4.
+ */
+import type { ExerciseType } from "../../content/codes.ts";
+import { newWordProgress, type WordProgress } from "../../content/word-progress.ts";
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+
+/** What it takes to leave each level: the wait, the share of right answers, and how many after the wait. */
+export const WORD_LEVELS = [
+  { days: 1, accuracy: 0.7, answers: 2 },
+  { days: 2, accuracy: 0.7, answers: 2 },
+  { days: 4, accuracy: 0.8, answers: 2 },
+  { days: 8, accuracy: 0.8, answers: 2 },
+  { days: 16, accuracy: 0.8, answers: 2 },
+  { days: 32, accuracy: 0.9, answers: 1 },
+  { days: 64, accuracy: 0.9, answers: 1 },
+  { days: 128, accuracy: 0.9, answers: 1 },
+] as const;
+const TOP = WORD_LEVELS.length - 1;
+/** From the level above this one on, a single right answer raises a word and a single mistake brings it back here. */
+const SAFE = 4;
+
+const rulesOf = (level: number) => WORD_LEVELS[Math.min(level, TOP)] ?? WORD_LEVELS[0];
+const waitOf = (level: number) => rulesOf(level).days * DAY;
+
+export interface Answer {
+  readonly word: string;
+  /** HSK level of the word. */
+  readonly level: number;
+  readonly exercise: ExerciseType;
+  readonly isCorrect: boolean;
+}
+
+const MATCHING: readonly ExerciseType[] = ["matchCharsWithPinyin", "matchCharsWithTranslation"];
+export const isMatching = (exercise: ExerciseType) => MATCHING.includes(exercise);
+
+const sum = (counts: readonly number[]) => counts.reduce((total, count) => total + count, 0);
+
+/** Studied well enough for the text or the day that the word belongs to. */
+export function isStudyFulfilled({ correctAtLevel, inCorrectAtLevel }: WordProgress) {
+  const right = sum(correctAtLevel);
+  const share = right / (right + sum(inCorrectAtLevel));
+  return (right >= 2 && share >= 0.7) || (right >= 6 && share >= 0.55) || right >= 10;
+}
+
+export function accuracyAtLevel({ correctAtLevel, inCorrectAtLevel, userWordLevel }: WordProgress) {
+  const right = correctAtLevel[userWordLevel] ?? 0;
+  const all = right + (inCorrectAtLevel[userWordLevel] ?? 0);
+  return all === 0 ? 0 : right / all;
+}
+
+const isAccurate = (word: WordProgress) => accuracyAtLevel(word) >= rulesOf(word.userWordLevel).accuracy;
+
+/** The moment from which right answers count towards the next level. */
+export const waitEnds = ({ levelReachedDate, learningStart, userWordLevel }: WordProgress) =>
+  (levelReachedDate[userWordLevel] ?? learningStart) + waitOf(userWordLevel);
+
+/** Cuts a list to the levels that a word has reached, and fills gaps. */
+const upTo = <T>(level: number, list: readonly T[], missing: T) =>
+  Array.from({ length: level + 1 }, (_, place) => list[place] ?? missing);
+
+/** Puts a word on a level as if it had just arrived there. What older records hold beyond it is forgotten. */
+function arrive(word: WordProgress, level: number, now: number): WordProgress {
+  return {
+    ...word,
+    userWordLevel: level,
+    qualifyingCorrect: 0,
+    correctAtLevel: [...upTo(level, word.correctAtLevel, 0).slice(0, level), 0],
+    inCorrectAtLevel: [...upTo(level, word.inCorrectAtLevel, 0).slice(0, level), 0],
+    levelReachedDate: [...upTo(level, word.levelReachedDate, null).slice(0, level), now],
+  };
+}
+
+const rise = (word: WordProgress, now: number): WordProgress => ({
+  ...arrive(word, word.userWordLevel + 1, now),
+  nextTraining: now + waitOf(word.userWordLevel + 1),
+});
+
+function fall(word: WordProgress, now: number): WordProgress {
+  const fallen = arrive(word, SAFE, now);
+  // The mistakes of that level stay: the word has to make good for them.
+  const inCorrectAtLevel = upTo(SAFE, word.inCorrectAtLevel, 0);
+  return withNextTraining({ ...fallen, inCorrectAtLevel }, false, now);
+}
+
+function withNextTraining(word: WordProgress, isCorrect: boolean, now: number): WordProgress {
+  const nextTraining = () => {
+    const isWaiting = (word.correctAtLevel[word.userWordLevel] ?? 0) >= 3 && waitEnds(word) >= now;
+    if (isCorrect && isWaiting && isAccurate(word)) return Math.max(waitEnds(word), word.nextTraining + DAY);
+    if (isStudyFulfilled(word)) return now + (isCorrect ? 6 : 2) * HOUR;
+    return now + 10 * MINUTE;
+  };
+  return { ...word, nextTraining: nextTraining() };
+}
+
+const addTo = (counts: readonly number[], place: number) => counts.with(place, (counts[place] ?? 0) + 1);
+
+/** The answer to a word that stands on a level. */
+function answerOnLevel(before: WordProgress, { isCorrect, exercise }: Answer, now: number): WordProgress {
+  const level = Math.min(before.userWordLevel, TOP);
+  const right = upTo(level, before.correctAtLevel, 0);
+  const wrong = upTo(level, before.inCorrectAtLevel, 0);
+  // Whoever writes a character wrong still knows the word.
+  const countsAsWrong = !isCorrect && exercise !== "writeCharWithPinyinAndEnglish";
+  const hasWaited = waitEnds(before) < now;
+  const word: WordProgress = {
+    ...before,
+    userWordLevel: level,
+    correctAtLevel: isCorrect ? addTo(right, level) : right,
+    inCorrectAtLevel: countsAsWrong ? addTo(wrong, level) : wrong,
+    qualifyingCorrect: before.qualifyingCorrect + (isCorrect && hasWaited ? 1 : 0),
+  };
+  const mayRise =
+    isCorrect && hasWaited && isAccurate(word) && word.qualifyingCorrect >= rulesOf(level).answers;
+  if (level <= SAFE) return mayRise ? rise(word, now) : withNextTraining(word, isCorrect, now);
+  if (!isCorrect) return fall(word, now);
+  if (!mayRise) return word;
+  return level === TOP ? { ...word, nextTraining: now + waitOf(TOP) } : rise(word, now);
+}
+
+function countAnswer(word: WordProgress, { exercise, isCorrect }: Answer): WordProgress {
+  const counter = isCorrect ? "exercisesCorrect" : "exercisesIncorrect";
+  const counted = {
+    ...word,
+    [counter]: { ...word[counter], [exercise]: (word[counter][exercise] ?? 0) + 1 },
+  };
+  // Matching shows many words at once and says little about the kind that suits one of them.
+  if (isMatching(exercise)) return counted;
+  return {
+    ...counted,
+    lastExercise: [...word.lastExercise, exercise].slice(-2),
+    lastExerciseIsCorrect: [...word.lastExerciseIsCorrect, isCorrect].slice(-2),
+  };
+}
+
+/** The record of a word after an answer. A word's first right answer brings it to level 0. */
+export function answerWord(before: WordProgress | undefined, answer: Answer, now: number): WordProgress {
+  const word = countAnswer(before ?? newWordProgress(answer.word, answer.level, now), answer);
+  const isStarted = word.userWordLevel >= 0;
+  if (!isStarted && !answer.isCorrect) return { ...word, nextTraining: now + 10 * MINUTE };
+  const answered = answerOnLevel(isStarted ? word : arrive(word, 0, now), answer, now);
+  return { ...answered, studyFulfilled: isStudyFulfilled(answered) };
+}
