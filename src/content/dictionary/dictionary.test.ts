@@ -1,0 +1,82 @@
+import { readFileSync } from "node:fs";
+import { brotliDecompressSync } from "node:zlib";
+import { beforeAll, describe, expect, it } from "vitest";
+import { Dictionary, DictionarySearch } from "./index.ts";
+
+let dictionary: Dictionary;
+let search: DictionarySearch;
+const found = (text: string, showSensitive = false) =>
+  search.search(text, showSensitive).map(({ simplified }) => simplified);
+
+beforeAll(() => {
+  dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
+  search = new DictionarySearch(dictionary);
+});
+
+describe("the dictionary", () => {
+  it("tells a beginner first what a word mostly means", () => {
+    expect(dictionary.entryOf("点")).toMatchObject({
+      traditional: "點",
+      pinyin: "dian3",
+      hskLevel: 1,
+      senses: expect.arrayContaining(["o'clock; a little; to order (food)"]),
+    });
+    expect(dictionary.entryOf("长")?.pinyin).toBe("chang2");
+    expect(dictionary.entryOf("王")?.pinyin).toBe("wang2");
+    expect(dictionary.entryOf("不存在的词")).toBeUndefined();
+  });
+
+  it("knows every listed word", () => {
+    const listed = readFileSync("data/hsk.tsv", "utf8").trim().split("\n");
+    const missing = listed.filter((line) => dictionary.find(line.split("\t")[0]!) === undefined);
+    expect(missing).toEqual([]);
+  });
+});
+
+describe("searching", () => {
+  it.each([
+    ["学习", "学习"],
+    ["學習", "学习"],
+    ["学", "学"],
+    ["xuexi", "学习"],
+    ["Xue xi", "学习"],
+    ["xuéxí", "学习"],
+    ["xue2xi2", "学习"],
+    ["nǚ", "女"],
+    ["lv4", "绿"],
+    ["water", "水"],
+    ["WATER", "水"],
+    ["to learn", "学"],
+    ["Beijing", "北京"],
+  ])("%s finds %s", (text, word) => {
+    expect(found(text).slice(0, 3)).toContain(word);
+  });
+
+  it("heeds typed tones", () => {
+    expect(found("mai3")).toContain("买");
+    expect(found("mai3")).not.toContain("卖");
+  });
+
+  it("shows the reading that was asked for", () => {
+    expect(search.search("hang", false)).toContainEqual(
+      expect.objectContaining({ simplified: "行", pinyin: "hang2" }),
+    );
+  });
+
+  it("finds a term at the end of a translation, but no word that only contains it", () => {
+    expect(found("grass mud horse")).toEqual(["草泥马"]);
+    expect(found("cat")).not.toContain("类别");
+  });
+
+  it("takes blanks for an empty search and returns each word once", () => {
+    expect(found("  ")).toEqual([]);
+    const many = found("a");
+    expect(new Set(many).size).toBe(many.length);
+    expect(many.length).toBeLessThanOrEqual(61);
+  });
+
+  it("hides words that only have sensitive meanings until they are allowed", () => {
+    expect(found("他妈的")).not.toContain("他妈的");
+    expect(found("他妈的", true)).toContain("他妈的");
+  });
+});

@@ -1,0 +1,34 @@
+/**
+ * The dictionary file: one text, a column after the other, each with one line per word. Words stand in
+ * rank order, so the line number is the rank, and a search may stop at its first hits.
+ *
+ * Columns instead of rows: each condition of a search looks through one text with `indexOf`, and the
+ * file is a fifth smaller.
+ *
+ * A word with several readings has its parts in `pinyin`, `traditional`, `senses` and `sensitive` side by
+ * side, the commonest reading first.
+ */
+export const COLUMNS = [
+  /** In simplified characters; each word stands once. */
+  "word",
+  /** Traditional forms, divided by blanks; an empty line when it is written like the simplified word. */
+  "traditional",
+  /** HSK 1 to 7, where 7 stands for the band 7-9; empty when not listed. */
+  "level",
+  /** With tone digits: "xue2 xi2". */
+  "pinyin",
+  /** English, divided by SENSE_END; our own short meaning comes first and ends with GLOSS_END. */
+  "senses",
+  /** Senses that only show when the learner allows sensitive words. */
+  "sensitive",
+  /** Measure words, divided by blanks. */
+  "classifiers",
+  /** What a single character is made of, written together: "女子". */
+  "parts",
+] as const;
+export type Column = (typeof COLUMNS)[number];
+
+export const COLUMN_END = "\f";
+export const READING_END = "\t";
+export const SENSE_END = "/";
+export const GLOSS_END = "\v";

@@ -1,0 +1,2 @@
+export { Dictionary, type DictionaryEntry, type DictionaryReading } from "./dictionary.ts";
+export { DictionarySearch } from "./search.ts";

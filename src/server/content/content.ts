@@ -1,0 +1,68 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
+import { createHash } from "node:crypto";
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { brotliDecompressSync } from "node:zlib";
+import { Dictionary } from "../../content/dictionary/index.ts";
+
+const YEAR = 31_536_000;
+const WEEK = 604_800;
+
+/** The open data that comes with the program: the dictionary and how characters are drawn. */
+export interface Content {
+  /** Parsed at the first call: half a second, 40 MB. */
+  dictionary(): Dictionary;
+  /** The record of a character as JSON, packed with brotli. */
+  strokes(character: string): Buffer | undefined;
+}
+
+/** Opens the files of `folder`, and hands them out below /api. */
+export function openContent(app: FastifyInstance, folder = "data/dictionary"): Content {
+  const packed = readFileSync(join(folder, "dictionary.txt.br"));
+  const hash = createHash("sha256").update(packed).digest("hex").slice(0, 12);
+  const drawings = readPack(readFileSync(join(folder, "strokes.bin")));
+  let dictionary: Dictionary | undefined;
+
+  app.get("/api/dictionary", (_, reply) =>
+    reply.header("cache-control", "no-cache").send({ file: `/api/dictionary/${hash}.txt` }),
+  );
+  app.get<{ Params: { name: string } }>("/api/dictionary/:name", (request, reply) => {
+    if (request.params.name !== `${hash}.txt`) return reply.code(404).send({ error: "not-found" });
+    return sendPacked(request, reply, packed, "text/plain; charset=utf-8", `max-age=${YEAR}, immutable`);
+  });
+  app.get<{ Params: { character: string } }>("/api/strokes/:character", (request, reply) => {
+    const drawing = drawings.get(request.params.character);
+    if (!drawing) return reply.code(404).send({ error: "not-found" });
+    return sendPacked(request, reply, drawing, "application/json; charset=utf-8", `max-age=${WEEK}`);
+  });
+
+  return {
+    dictionary: () => (dictionary ??= new Dictionary(brotliDecompressSync(packed))),
+    strokes: (character) => drawings.get(character),
+  };
+}
+
+/** Browsers only take brotli over https and from their own machine. */
+function sendPacked(
+  request: FastifyRequest,
+  reply: FastifyReply,
+  packed: Buffer,
+  type: string,
+  caching: string,
+) {
+  reply
+    .header("content-type", type)
+    .header("cache-control", `public, ${caching}`)
+    .header("vary", "accept-encoding");
+  return /\bbr\b/.test(request.headers["accept-encoding"] ?? "")
+    ? reply.header("content-encoding", "br").send(packed)
+    : reply.send(brotliDecompressSync(packed));
+}
+
+/** The first line tells the length of each part by its name. */
+function readPack(file: Buffer): ReadonlyMap<string, Buffer> {
+  const head = file.indexOf("\n");
+  const lengths = Object.entries(JSON.parse(file.toString("utf8", 0, head)) as Record<string, number>);
+  let at = head + 1;
+  return new Map(lengths.map(([name, length]) => [name, file.subarray(at, (at += length))]));
+}

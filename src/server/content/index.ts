@@ -1,0 +1,1 @@
+export { openContent, type Content } from "./content.ts";

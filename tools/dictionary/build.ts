@@ -1,0 +1,120 @@
+/**
+ * Builds data/dictionary from open data: `npm run dictionary`.
+ *
+ * Before it: `npm ci --ignore-scripts` in this folder (an install script of one package would fetch newer
+ * data, and the result would differ from day to day), and Debian's package unicode-data.
+ */
+import { copyFileSync, mkdirSync, writeFileSync } from "node:fs";
+import {
+  COLUMN_END,
+  COLUMNS,
+  GLOSS_END,
+  READING_END,
+  SENSE_END,
+  type Column,
+} from "../../src/content/dictionary/format.ts";
+import { pack, packEach } from "./pack.ts";
+import { mergeEntries, type Reading, type Row } from "./rows.ts";
+import {
+  characterShapes,
+  groupBy,
+  loadPackage,
+  openDictionary,
+  packageFile,
+  ownGlosses,
+  unihan,
+  wordFrequencies,
+  wordLevels,
+} from "./sources.ts";
+import { characterStrokes } from "./strokes.ts";
+
+const TONE_MARKS = ["\u0304", "\u0301", "\u030c", "\u0300"];
+
+/** "hǎo" → "hao3", as the open dictionary writes it. */
+function withToneDigit(syllable: string) {
+  const letters = syllable.normalize("NFD");
+  const tone = TONE_MARKS.findIndex((mark) => letters.includes(mark)) + 1 || 5;
+  return letters.replace(/[\u0300\u0301\u0304\u030c]/g, "").replace("u\u0308", "u:") + tone;
+}
+
+function readingFrequencies(table: ReadonlyMap<string, string>) {
+  return (character: string, pinyin: string) => {
+    const counts = [...(table.get(character) ?? "").matchAll(/(\S+)\((\d+)\)/g)];
+    const total = counts.reduce((sum, [, , count]) => sum + Number(count), 0);
+    const found = counts.find(([, syllable]) => withToneDigit(syllable!) === pinyin);
+    return found ? Number(found[2]) / total : 0;
+  };
+}
+
+const { Converter } = await loadPackage<{
+  Converter: (way: { from: string; to: string }) => (text: string) => string;
+}>("opencc-js/dist/esm/cn2t.js");
+const levels = wordLevels();
+const glosses = ownGlosses();
+const frequencies = wordFrequencies();
+const shapeOf = characterShapes();
+const printed = unihan("Readings", ["kHanyuPinlu"]).get("kHanyuPinlu")!;
+const knowledge = {
+  toTraditional: Converter({ from: "cn", to: "tw" }),
+  isListed: (word: string) => levels.has(word),
+  readingFrequency: readingFrequencies(printed),
+};
+
+const entries = groupBy(await openDictionary(), (entry) => entry.simplified);
+for (const word of glosses.keys()) if (!entries.has(word)) entries.set(word, []);
+for (const word of levels.keys())
+  if (!entries.has(word)) throw new Error(`No entry for the listed word ${word}`);
+
+/** Listed words go before others that are as common; the first levels go first. */
+function weight(row: Row) {
+  const level = levels.get(row.word);
+  /** Counts of rare single characters come from wrongly cut words. */
+  const known = row.word.length > 1 || level || printed.has(row.word);
+  const common = known ? Math.log((frequencies.get(row.word) ?? 0) + 1) : 0;
+  return common + (level ? 3 + (7 - level) : 0);
+}
+const rows = [...entries]
+  .map(([word, same]) => mergeEntries(word, same, glosses.get(word), knowledge))
+  .map((row) => ({ row, weight: weight(row) }))
+  .sort((a, b) => b.weight - a.weight || (a.row.word < b.row.word ? -1 : 1))
+  .map(({ row }) => row);
+
+const perReading = (row: Row, text: (reading: Reading, index: number) => string) =>
+  row.readings.map(text).join(READING_END).replace(/\t+$/, "");
+
+const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
+  word: (row) => row.word,
+  traditional: (row) =>
+    row.readings.every((reading) => reading.traditional.join() === row.word)
+      ? ""
+      : perReading(row, (reading) => reading.traditional.join(" ")),
+  level: (row) => String(levels.get(row.word) ?? ""),
+  pinyin: (row) => perReading(row, (reading) => reading.pinyin),
+  senses: (row) =>
+    perReading(row, (reading, index) => {
+      const gloss = index === 0 ? glosses.get(row.word) : undefined;
+      return (gloss ? gloss.meaning + GLOSS_END : "") + reading.senses.join(SENSE_END);
+    }),
+  sensitive: (row) => perReading(row, (reading) => reading.sensitive.join(SENSE_END)),
+  classifiers: (row) => row.classifiers.join(" "),
+  parts: (row) => {
+    const parts = [...row.word].length === 1 ? shapeOf(row.word).parts : [];
+    return parts.length > 1 ? parts.join("") : "";
+  },
+};
+const text = COLUMNS.map((column) => rows.map(COLUMN_TEXT[column]).join("\n")).join(COLUMN_END);
+mkdirSync("data/dictionary", { recursive: true });
+const dictionary = pack(text);
+writeFileSync("data/dictionary/dictionary.txt.br", dictionary);
+console.log(`${rows.length} words, ${(dictionary.length / 1e6).toFixed(2)} MB`);
+
+/** Characters that a learner can meet: those of all listed and all common words, in both scripts. */
+const COMMON_ROWS = 30_000;
+const met = rows
+  .filter((row, rank) => rank < COMMON_ROWS || levels.has(row.word))
+  .flatMap((row) => [row.word, ...row.readings.flatMap((reading) => reading.traditional)]);
+const strokes = characterStrokes([...new Set(met.join(""))], shapeOf);
+const drawings = packEach(strokes);
+writeFileSync("data/dictionary/strokes.bin", drawings);
+copyFileSync(packageFile("hanzi-writer-data/ARPHICPL.TXT"), "data/dictionary/ARPHICPL.TXT");
+console.log(`${strokes.size} characters, ${(drawings.length / 1e6).toFixed(2)} MB`);

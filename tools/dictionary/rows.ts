@@ -1,0 +1,91 @@
+import { groupBy, type Gloss, type OpenEntry } from "./sources.ts";
+
+export interface Reading {
+  readonly pinyin: string;
+  readonly traditional: readonly string[];
+  readonly senses: readonly string[];
+  readonly sensitive: readonly string[];
+}
+
+export interface Row {
+  readonly word: string;
+  readonly readings: readonly Reading[];
+  readonly classifiers: readonly string[];
+}
+
+const COARSE =
+  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|\b(?:fuck\w*|motherfuck\w*|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*)\b/i;
+/** "(derog.)" also marks listed words that anybody may say, as in "so-called". */
+const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
+
+/** Measure words have a column of their own; "(CL:隻|只[zhi1])" would only disturb the meaning. */
+const withoutClassifiers = (sense: string) => sense.replace(/ ?\(CL:[^)]*\)/g, "").trim();
+
+/** "Wang2": a name. Beginners look for the thing, not for the surname written like it. */
+const isName = (pinyin: string) => /^[A-Z]/.test(pinyin);
+const pointsElsewhere = (sense: string) =>
+  /^(?:\([^)]*\) )?(?:(?:old |archaic |ancient |erhua |Japanese )?variant of|see |used in|erhua form of|also written)/.test(
+    sense,
+  );
+
+const unique = <T>(values: Iterable<T>) => [...new Set(values)];
+
+/** "to study" beside our own "to study; to learn" would only be read twice. */
+function repeats(gloss: string, sense: string) {
+  const known = gloss.split("; ");
+  return sense.split("; ").every((part) => known.includes(part));
+}
+
+export interface Knowledge {
+  /** The traditional form that a reader of today expects. */
+  readonly toTraditional: (word: string) => string;
+  readonly isListed: (word: string) => boolean;
+  /** How often a character is read that way; 0 when unknown. */
+  readonly readingFrequency: (character: string, pinyin: string) => number;
+}
+
+/** All that the open dictionary has on one simplified word, merged into one row. */
+export function mergeEntries(
+  word: string,
+  entries: readonly OpenEntry[],
+  gloss: Gloss | undefined,
+  knowledge: Knowledge,
+): Row {
+  const expected = knowledge.toTraditional(word);
+  const isSensitive = (sense: string) =>
+    COARSE.test(sense) || (!knowledge.isListed(word) && DEROGATORY.test(sense));
+  const byPinyin = groupBy(entries, (entry) => entry.pinyin);
+  if (gloss?.pinyin && !byPinyin.has(gloss.pinyin)) byPinyin.set(gloss.pinyin, []);
+
+  const readings = [...byPinyin].map(([pinyin, same]): Reading => {
+    const ordered = same.toSorted(
+      (a, b) =>
+        Number(b.traditional === expected) - Number(a.traditional === expected) ||
+        b.senses.length - a.senses.length,
+    );
+    const all = unique(ordered.flatMap((entry) => entry.senses.map(withoutClassifiers))).filter(
+      (sense) => sense && !(gloss && repeats(gloss.meaning, sense)),
+    );
+    /** "variant of 裡" says nothing beside the senses of 裡, which stand in the same row. */
+    const telling = all.filter((sense) => !pointsElsewhere(sense));
+    const senses = telling.length > 0 ? telling : all;
+    return {
+      pinyin,
+      traditional: ordered.length > 0 ? unique(ordered.map((entry) => entry.traditional)) : [expected],
+      senses: senses.filter((sense) => !isSensitive(sense)),
+      sensitive: senses.filter((sense) => isSensitive(sense)),
+    };
+  });
+
+  const weight = (reading: Reading) => {
+    if (reading.pinyin === gloss?.pinyin) return Infinity;
+    const senses = reading.senses.filter((sense) => !pointsElsewhere(sense));
+    const base = (senses.length > 0 ? 10 : 0) + (isName(reading.pinyin) ? 0 : 1000);
+    return base + Math.min(senses.length, 9) + knowledge.readingFrequency(word, reading.pinyin) * 100;
+  };
+  return {
+    word,
+    readings: readings.toSorted((a, b) => weight(b) - weight(a)),
+    classifiers: unique(entries.flatMap((entry) => entry.classifiers)),
+  };
+}

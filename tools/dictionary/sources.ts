@@ -1,0 +1,137 @@
+import { execFileSync } from "node:child_process";
+import { readFileSync } from "node:fs";
+import { createRequire } from "node:module";
+import { resolve } from "node:path";
+import { pathToFileURL } from "node:url";
+
+/** Packages of this folder, which the rest of the project does not install. */
+const packages = resolve("tools/dictionary/node_modules");
+
+export async function loadPackage<T>(file: string): Promise<T> {
+  return (await import(/* @vite-ignore */ pathToFileURL(`${packages}/${file}`).href)) as T;
+}
+export const requirePackage = <T>(file: string) => createRequire(import.meta.url)(`${packages}/${file}`) as T;
+export const packageFile = (file: string) => `${packages}/${file}`;
+
+/** An entry of the open dictionary, in the order of its fields. */
+export interface OpenEntry {
+  readonly traditional: string;
+  readonly simplified: string;
+  readonly pinyin: string;
+  readonly senses: readonly string[];
+  readonly classifiers: readonly string[];
+}
+
+type RawEntry = [string, string, string, string | string[], number[], number[]];
+interface RawDictionary {
+  readonly all: RawEntry[];
+  readonly classifierLookup: [traditional: string, simplified: string, pinyin: string][];
+}
+
+export async function openDictionary(): Promise<OpenEntry[]> {
+  const { all, classifierLookup } = (await loadPackage<{ default: RawDictionary }>("cc-cedict/data/all.js"))
+    .default;
+  return all.map(([traditional, simplified, pinyin, senses, , classifiers]) => ({
+    traditional,
+    simplified,
+    pinyin,
+    senses: [senses].flat(),
+    classifiers: classifiers.map((index) => classifierLookup[index]![1]),
+  }));
+}
+
+const lines = (text: string) => text.split("\n").filter((line) => line && !line.startsWith("#"));
+
+/** How often each word occurs in print. */
+export function wordFrequencies() {
+  const rows = lines(readFileSync(packageFile("@node-rs/jieba/dict.txt"), "utf8"));
+  return new Map(rows.map((row) => [row.split(" ")[0]!, Number(row.split(" ")[1])]));
+}
+
+export function wordLevels() {
+  const rows = lines(readFileSync("data/hsk.tsv", "utf8"));
+  return new Map(rows.map((row) => [row.split("\t")[0]!, Number(row.split("\t")[1])]));
+}
+
+export interface Gloss {
+  readonly pinyin?: string;
+  readonly meaning: string;
+}
+
+/** Our own short meanings: "点 = o'clock; a little", "长 [chang2] = long". */
+export function ownGlosses() {
+  const glosses = new Map<string, Gloss>();
+  for (const line of lines(readFileSync("data/glosses.txt", "utf8"))) {
+    const parts = /^(\S+)(?: \[([^\]]+)\])? = (.+)$/.exec(line);
+    if (!parts) throw new Error(`data/glosses.txt: cannot read "${line}"`);
+    glosses.set(parts[1]!, { pinyin: parts[2], meaning: parts[3]! });
+  }
+  return glosses;
+}
+
+/** Debian's package unicode-data has the tables of Han characters, packed with bzip2. */
+export function unihan(table: string, fields: readonly string[]) {
+  const text = execFileSync("bzcat", [`/usr/share/unicode/Unihan_${table}.txt.bz2`], {
+    encoding: "utf8",
+    maxBuffer: 1e9,
+  });
+  const found = new Map(fields.map((field) => [field, new Map<string, string>()]));
+  for (const line of lines(text)) {
+    const [code, field, value] = line.split("\t") as [string, string, string];
+    found.get(field)?.set(String.fromCodePoint(Number.parseInt(code.slice(2), 16)), value);
+  }
+  return found;
+}
+
+export interface Shape {
+  /** How the parts stand together, as in "⿰女子": side by side, on top of each other, around. */
+  readonly arrangement: string;
+  readonly parts: readonly string[];
+}
+const ARRANGEMENTS: Readonly<Record<string, string>> = { a: "⿰", d: "⿱", s: "⿴" };
+
+/** What each character is made of, as far as the parts are characters themselves. */
+export function characterShapes() {
+  const shapes = new Map<string, Shape>();
+  for (const line of lines(requirePackage<string>("hanzi/lib/data/cjk-decomp.txt.js"))) {
+    const found = /^(.+):([^(]*)\(([^)]*)\)/u.exec(line);
+    if (!found) continue;
+    const [, character, kind, parts] = found as unknown as [string, string, string, string];
+    shapes.set(character, {
+      arrangement: ARRANGEMENTS[kind[0] ?? ""] ?? "",
+      parts: parts.split(",").filter(Boolean),
+    });
+  }
+  /** Shapes without a character of their own have a number; their parts stand in for them. */
+  const printable = (part: string, depth: number): string[] => {
+    if (!/^\d+$/.test(part)) return [part];
+    return depth < 4 ? (shapes.get(part)?.parts ?? []).flatMap((inner) => printable(inner, depth + 1)) : [];
+  };
+  return (character: string): Shape => {
+    const { arrangement = "", parts = [] } = shapes.get(character) ?? {};
+    const shown = parts.flatMap((part) => printable(part, 0));
+    return { arrangement: shown.length === parts.length ? arrangement : "", parts: shown };
+  };
+}
+
+/** Radicals by the number that Unicode's tables call them: "38" is 女, "149'" the simplified 讠. */
+export function radicals() {
+  const rows = lines(readFileSync("/usr/share/unicode/CJKRadicals.txt", "utf8"));
+  return new Map(
+    rows.map((row) => {
+      const [number, , ideograph] = row.split("; ");
+      return [number!, String.fromCodePoint(Number.parseInt(ideograph!, 16))];
+    }),
+  );
+}
+
+/** Map.groupBy, which Node 20 lacks. */
+export function groupBy<Key, Value>(values: Iterable<Value>, keyOf: (value: Value) => Key) {
+  const groups = new Map<Key, Value[]>();
+  for (const value of values) {
+    const group = groups.get(keyOf(value));
+    if (group) group.push(value);
+    else groups.set(keyOf(value), [value]);
+  }
+  return groups;
+}

@@ -1,0 +1,74 @@
+import { existsSync, readFileSync } from "node:fs";
+import { packageFile, radicals, unihan, type Shape } from "./sources.ts";
+
+interface Drawing {
+  readonly strokes: readonly string[];
+  readonly medians: readonly (readonly [number, number][])[];
+  readonly radStrokes?: readonly number[];
+}
+
+/** Radicals inside characters, for which Unicode's table only has a number. */
+const RADICAL_MEANINGS: Readonly<Record<string, string>> = Object.fromEntries(
+  (
+    "亻 person|讠 speech|氵 water|扌 hand|忄 heart|辶 walking|艹 grass, plants|⺮ bamboo|疒 illness|宀 roof|" +
+    "饣 food|纟 silk, thread|糹 silk, thread|钅 metal|釒 metal|訁 speech|飠 food|礻 altar, spirit|衤 clothes|犭 animal|刂 knife|" +
+    "灬 fire|彳 step|冫 ice|囗 enclosure|阝 hill or town|⻖ hill|⻏ town|攵 action|⺼ flesh, body|月 moon or body|" +
+    "罒 net|爫 claw|冖 cover|勹 wrapping|匚 box|尸 body|广 shelter|厂 cliff|彡 hair|耂 old|虍 tiger|穴 cave|" +
+    "隹 bird|酉 wine|頁 head|页 head|贝 shell, money|貝 shell, money|足 foot|⻊ foot|王 jade|𤣩 jade|木 tree, wood|" +
+    "火 fire|土 earth|石 stone|禾 grain|米 rice|虫 insect|鱼 fish|魚 fish|鸟 bird|鳥 bird|马 horse|馬 horse|车 cart|" +
+    "車 cart|雨 rain|目 eye|口 mouth|耳 ear|日 sun|女 woman|山 mountain|巾 cloth|弓 bow|力 strength|走 walking|" +
+    "门 gate|門 gate|牜 ox|革 leather|骨 bone|舟 boat|田 field|大 big|心 heart|手 hand|皿 dish|歹 death|矢 arrow"
+  )
+    .split("|")
+    .map((entry) => [entry.slice(0, entry.indexOf(" ")), entry.slice(entry.indexOf(" ") + 1)]),
+);
+
+const withoutTone = (pinyin: string) => pinyin.normalize("NFD").replace(/[\u0300\u0301\u0304\u030c]/g, "");
+const firstMeaning = (definition: string | undefined) => definition?.split(/[;,]/)[0]?.trim();
+
+/** The record of each character that has a drawing, as JSON in the form in which the app reads it. */
+export function characterStrokes(characters: readonly string[], shapeOf: (character: string) => Shape) {
+  const readings = unihan("Readings", ["kMandarin", "kHanyuPinlu", "kDefinition"]);
+  const radicalNumbers = unihan("IRGSources", ["kRSUnicode"]).get("kRSUnicode")!;
+  const radicalOf = radicals();
+  const pinyinOf = (character: string) => {
+    const common = [...(readings.get("kHanyuPinlu")!.get(character) ?? "").matchAll(/([^\s(]+)\(/g)];
+    const main = readings.get("kMandarin")!.get(character)?.split(" ") ?? [];
+    return [...new Set([...main, ...common.map((found) => found[1]!)])].map((text) => text.normalize("NFD"));
+  };
+  const definitionOf = (character: string) => readings.get("kDefinition")!.get(character);
+
+  /** A part that sounds like the whole was most likely chosen for its sound, the other for its meaning. */
+  function etymology(character: string, parts: readonly string[]) {
+    if (parts.length !== 2) return undefined;
+    const sounds = new Set(pinyinOf(character).map(withoutTone));
+    const phonetic = parts.find((part) => pinyinOf(part).some((pinyin) => sounds.has(withoutTone(pinyin))));
+    const semantic = parts.find((part) => part !== phonetic);
+    if (!phonetic || !semantic) return undefined;
+    const hint = RADICAL_MEANINGS[semantic] ?? firstMeaning(definitionOf(semantic));
+    if (hint?.includes("radical")) return undefined;
+    return { type: "pictophonetic", phonetic, semantic, ...(hint && { hint }) };
+  }
+
+  const records = new Map<string, string>();
+  for (const character of characters) {
+    const file = packageFile(`hanzi-writer-data/${character}.json`);
+    if (!existsSync(file)) continue;
+    const { strokes, medians, radStrokes = [] } = JSON.parse(readFileSync(file, "utf8")) as Drawing;
+    const shape = shapeOf(character);
+    const history = etymology(character, shape.parts);
+    const definition = definitionOf(character);
+    const record = {
+      character,
+      decomposition: shape.arrangement + shape.parts.join(""),
+      matches: strokes.map((_, stroke) => (radStrokes.includes(stroke) ? [0] : null)),
+      pinyin: pinyinOf(character),
+      radical: radicalOf.get(radicalNumbers.get(character)?.split(/[. ]/)[0] ?? "") ?? "",
+      strokesData: JSON.stringify({ strokes, medians, radStrokes }),
+      ...(history && { etymology: history }),
+      ...(definition && { definition }),
+    };
+    records.set(character, JSON.stringify(record));
+  }
+  return records;
+}
