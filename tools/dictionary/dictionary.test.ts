@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
-import { Dictionary, DictionarySearch } from "./index.ts";
+import { Dictionary, DictionarySearch } from "../../src/content/dictionary/index.ts";
 
 let dictionary: Dictionary;
 let search: DictionarySearch;
@@ -13,7 +13,7 @@ beforeAll(() => {
   search = new DictionarySearch(dictionary);
 });
 
-describe("the dictionary", () => {
+describe("the built dictionary", () => {
   it("tells a beginner first what a word mostly means", () => {
     expect(dictionary.entryOf("点")).toMatchObject({
       traditional: "點",
