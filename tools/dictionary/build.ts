@@ -98,7 +98,7 @@ const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
   sensitive: (row) => perReading(row, (reading) => reading.sensitive.join(SENSE_END)),
   classifiers: (row) => row.classifiers.join(" "),
   parts: (row) => {
-    const parts = [...row.word].length === 1 ? shapeOf(row.word).parts : [];
+    const { parts } = shapeOf(row.word);
     return parts.length > 1 ? parts.join("") : "";
   },
 };
