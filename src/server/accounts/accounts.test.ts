@@ -20,6 +20,7 @@ function aServer({ mailFails = false } = {}) {
     database: openDatabase(":memory:"),
     publicUrl: URL,
     adminEmail: "Head@Example.org",
+    passwordWork: { N: 1024, r: 8, p: 1 },
     now: () => clock.now,
     reportError: () => {},
     forgetPerson: (uid) => forgotten.push(uid),

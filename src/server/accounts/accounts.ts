@@ -3,7 +3,7 @@ import type { Database } from "../documents/database.ts";
 import type { SendMail } from "../mail/mail.ts";
 import { openAttempts, type Attempts } from "./attempts.ts";
 import { changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
-import { hashPassword, isPassword } from "./passwords.ts";
+import { hashPassword, isPassword, WORK, type PasswordWork } from "./passwords.ts";
 import { AccountTable, accountOf, type AccountRow, type MailLink } from "./table.ts";
 
 const MINUTE = 60_000;
@@ -24,6 +24,8 @@ export interface AccountsNeeds {
   readonly publicUrl: string;
   /** Whoever verifies this address becomes the first administrator. */
   readonly adminEmail?: string | undefined;
+  /** Tests take less. */
+  readonly passwordWork?: PasswordWork;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
   /** An account is gone: all that the server keeps of this person goes too. */
@@ -67,11 +69,13 @@ export class Accounts {
   readonly #needs: AccountsNeeds;
   readonly #table: AccountTable;
   readonly #attempts: Attempts;
+  readonly #work: PasswordWork;
 
   constructor(needs: AccountsNeeds) {
     this.#needs = needs;
     this.#table = new AccountTable(needs.database, needs.now);
     this.#attempts = openAttempts(needs.database, needs.now);
+    this.#work = needs.passwordWork ?? WORK;
   }
 
   /** The account behind a cookie; null without a valid one. */
@@ -94,7 +98,7 @@ export class Accounts {
     const email = normalEmail(typed.email);
     checkStrength(typed.password, email);
     this.#attempts.count("newAccount", caller.place);
-    const password_hash = await hashPassword(typed.password);
+    const password_hash = await hashPassword(typed.password, this.#work);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller);
     const row = this.#table.change((guest ?? this.#table.add()).uid, { email, password_hash });
@@ -264,7 +268,11 @@ export class Accounts {
     this.#attempts.count("signInAnywhere", email);
     this.#attempts.count("signIn", here);
     const row = this.#table.withEmail(email);
-    const right = await isPassword(password.slice(0, LONGEST_PASSWORD), row?.password_hash ?? null);
+    const right = await isPassword(
+      password.slice(0, LONGEST_PASSWORD),
+      row?.password_hash ?? null,
+      this.#work,
+    );
     if (!row || !right) throw new AccountError("invalid-credential");
     this.#attempts.forget("signIn", here);
     return row;
@@ -297,7 +305,7 @@ export class Accounts {
 
   async #resetPassword(token: string, { uid, address }: MailLink, password: string) {
     checkStrength(password, address);
-    const password_hash = await hashPassword(password);
+    const password_hash = await hashPassword(password, this.#work);
     // The same link may have been used while this one was hashing.
     const row = this.openLink(token) ? this.#table.get(uid) : undefined;
     if (row?.email !== address) throw new AccountError("invalid-credential");
