@@ -37,11 +37,11 @@ function hashOf(files) {
   return hash.digest("hex");
 }
 
-/** Does the work unless the stamp file says that it was done for the same input. */
+/** Does the work unless the stamp file says that it was done for the same input. False: try again next time. */
 function onceFor(input, stamp, title, work) {
   if (existsSync(stamp) && readFileSync(stamp, "utf8") === input) return;
   console.log(title);
-  work();
+  if (work() === false) return;
   mkdirSync(dirname(stamp), { recursive: true });
   writeFileSync(stamp, input);
 }
@@ -52,6 +52,21 @@ export function installPackages() {
       shell: process.platform === "win32",
     }),
   );
+}
+
+/** The speech program has packages of its own, under another licence. Without them the phones' voices speak. */
+export function installSpeech() {
+  const folder = "tools/speech";
+  const input = hashOf([`${folder}/package-lock.json`]);
+  onceFor(input, `${folder}/node_modules/.installed`, "Installing the speech program …", () => {
+    const options = ["--ignore-scripts", "--no-audit", "--no-fund", "--loglevel=error"];
+    const { status } = spawnSync("npm", ["ci", ...options], {
+      cwd: folder,
+      stdio: "inherit",
+      shell: process.platform === "win32",
+    });
+    return status === 0;
+  });
 }
 
 export function buildAll() {

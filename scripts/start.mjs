@@ -1,5 +1,6 @@
-import { buildAll, installPackages } from "./setup.mjs";
+import { buildAll, installPackages, installSpeech } from "./setup.mjs";
 
 installPackages();
+installSpeech();
 buildAll();
 await import("../build/server/main.js");

@@ -3,7 +3,7 @@ import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { openAccounts } from "./accounts/index.ts";
-import { openContent } from "./content/index.ts";
+import { openContent, openSound } from "./content/index.ts";
 import { Documents, openDatabase, Outboxes } from "./documents/index.ts";
 import { functionCaller } from "./functions/index.ts";
 import { openMail } from "./mail/index.ts";
@@ -38,7 +38,8 @@ export async function createApp(settings = readSettings(process.env)) {
     forgetPerson: () => {},
   });
 
-  openContent(app);
+  const { dictionary } = openContent(app);
+  openSound(app, { folder: data, documents, dictionary, reportError });
   const callFunction = functionCaller({ documents, now });
   await openSocket(app, { documents, outboxes, callFunction, personOf, publicUrl, now, reportError });
 

@@ -76,7 +76,7 @@ export function compileLesson(
     words.forEach((word, place) => {
       const reading = readings[place]!;
       const entry = dictionary(word);
-      if (!isChinese(word) || (isName(reading) && !entry?.level)) return;
+      if (!isChinese(word) || (isName(reading) && !entry?.isListed)) return;
       wordCount++;
       if (levelOf(word) > lesson.level) hard.push(word);
       if (!entry) return;
@@ -117,7 +117,7 @@ export function compileLesson(
     simplified: joined.slice(1).join("\n"),
     date: PUBLISHED,
     creationDate: Date.parse(PUBLISHED),
-    creator: "vexilo",
+    creator: "",
     category: lesson.category,
     words: [...taught],
     level: lesson.level,

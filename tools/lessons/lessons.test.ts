@@ -27,7 +27,11 @@ const WORDS: Record<string, string[]> = {
   北京: ["Bei3 jing1"],
 };
 const dictionary: Dictionary = (word) =>
-  WORDS[word] && { readings: WORDS[word], senses: word === "茶" ? ["tea (plant)", "tea"] : [], level: 1 };
+  WORDS[word] && {
+    readings: WORDS[word],
+    senses: word === "茶" ? ["tea (plant)", "tea"] : [],
+    isListed: true,
+  };
 
 test("a dialogue is grouped by who speaks, with questions about the last group", () => {
   const { lesson, faults } = parse(
@@ -93,7 +97,7 @@ test.each([
       .split(",")
       .map((row) => [
         row.slice(0, row.indexOf(" ")),
-        { readings: [row.slice(row.indexOf(" ") + 1)], senses: [] },
+        { readings: [row.slice(row.indexOf(" ") + 1)], senses: [], isListed: true },
       ]),
   );
   const all: Dictionary = (word) => dictionary(word) ?? others[word];

@@ -9,7 +9,8 @@ export interface DictionaryWord {
   /** With tone digits, the commonest first. */
   readonly readings: readonly string[];
   readonly senses: readonly string[];
-  readonly level?: number;
+  /** One of the words that learners are examined in. */
+  readonly isListed: boolean;
 }
 export type Dictionary = (word: string) => DictionaryWord | undefined;
 

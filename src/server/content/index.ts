@@ -1,1 +1,2 @@
 export { openContent, type Content } from "./content.ts";
+export { openSound } from "./sound.ts";

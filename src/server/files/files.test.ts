@@ -1,6 +1,6 @@
 import fastifyStatic from "@fastify/static";
 import Fastify from "fastify";
-import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
@@ -14,7 +14,6 @@ const app = Fastify();
 let time = 0;
 openFiles(app, {
   folder: join(folder, "files"),
-  soundFolder: join(folder, "sound"),
   publicUrl: "http://localhost",
   personOf: ({ headers }) =>
     headers.cookie ? { uid: headers.cookie, verified: true, guest: false, role: "user" } : null,
@@ -53,18 +52,4 @@ test("pictures to support are seen by their sender only", async () => {
   const { path } = await upload("mei", PNG, "chat_images");
   expect((await get(`/api/files/${path}`, { cookie: "mei" })).statusCode).toBe(200);
   expect((await get(`/api/files/${path}`, { cookie: "tom" })).statusCode).toBe(404);
-});
-
-test("sound is served in ranges, and nothing beside its folder", async () => {
-  mkdirSync(join(folder, "sound/cn_audio_words"), { recursive: true });
-  writeFileSync(join(folder, "sound/cn_audio_words/你好_ni3-hao3_F.mp3"), "0123456789");
-  writeFileSync(join(folder, "secret.txt"), "secret");
-  const address = `/api/sound/cn_audio_words/${encodeURIComponent("你好_ni3-hao3_F.mp3")}`;
-  const part = await get(address, { range: "bytes=2-4" });
-  expect([part.statusCode, part.payload]).toEqual([206, "234"]);
-  expect((await get("/api/sound/cn_audio_words/none.mp3")).statusCode).toBe(404);
-  for (const path of ["../secret.txt", "..%2fsecret.txt", "%2e%2e/secret.txt"]) {
-    expect((await get(`/api/sound/${path}`)).payload).not.toContain("secret.txt is");
-    expect((await get(`/api/sound/${path}`)).statusCode).toBeGreaterThan(399);
-  }
 });

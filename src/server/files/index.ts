@@ -9,8 +9,6 @@ export type { Files } from "./files.ts";
 
 interface FilesNeeds {
   readonly folder: string;
-  /** Recordings: laid there by whoever runs the server, by their storage paths. */
-  readonly soundFolder: string;
   readonly publicUrl: string;
   readonly personOf: PersonOf;
   readonly now: () => number;
@@ -64,10 +62,6 @@ export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
         immutable: true,
       });
     },
-  );
-
-  app.get<{ Params: { "*": string } }>("/api/sound/*", (request, reply) =>
-    reply.sendFile(request.params["*"], needs.soundFolder, { cacheControl: true, maxAge: YEAR * 1000 }),
   );
   return files;
 }

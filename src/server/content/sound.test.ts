@@ -1,0 +1,126 @@
+import fastifyStatic from "@fastify/static";
+import Fastify from "fastify";
+import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join, resolve } from "node:path";
+import { afterAll, expect, test } from "vitest";
+import { openSound } from "./sound.ts";
+import { type Speech, SpeechProgram, type SpokenLine } from "./speech.ts";
+
+const folder = mkdtempSync(join(tmpdir(), "sound-"));
+afterAll(() => rmSync(folder, { recursive: true }));
+
+const line = (id: string, words: string, pinyin: string, speaker?: string) => ({
+  id,
+  group_id: "1",
+  t_simplified: words.split(" "),
+  t_pinyin: pinyin.split(" "),
+  ...(speaker && { speaker }),
+});
+const lesson = {
+  date: "2026-12-01",
+  speakers: { 2: { id: "2", gender: "male" } },
+  sentences: [line("8031_a", "你 好 ！", "nǐ hǎo ！"), line("8031_b", "不 是", "bù shì", "2")],
+};
+const said: (readonly SpokenLine[])[] = [];
+const app = Fastify();
+openSound(app, {
+  folder,
+  documents: { read: (path) => (path === "cn_articles_lessons/8031" ? lesson : null) },
+  dictionary: () => ({
+    find: (word) => (word === "行" ? 0 : undefined),
+    readings: () =>
+      ["xing2", "hang2"].map((pinyin) => ({ pinyin, traditional: ["行"], senses: [], sensitive: [] })),
+  }),
+  reportError: () => {},
+  program: {
+    stop() {},
+    async speak(lines): Promise<Speech> {
+      said.push(lines);
+      if (lines.length > 1) throw new Error("too long for today");
+      return { mp3: Buffer.from("0123456789"), starts: [50, 300] };
+    },
+  },
+});
+void app.register(fastifyStatic, { root: folder, serve: false });
+const get = (path: string, headers = {}) =>
+  app.inject({ url: `/api/sound/${path.split("/").map(encodeURIComponent).join("/")}`, headers });
+
+test("a line is said once, by its speaker's voice, and served in ranges with the starts of its words", async () => {
+  const both = await Promise.all([
+    get("cn_audio_sentences/8031_b.mp3"),
+    get("cn_audio_sentences/8031_b.mp3"),
+  ]);
+  expect(both.map((answer) => answer.payload)).toEqual(["0123456789", "0123456789"]);
+  expect(both[0].headers).toMatchObject({ "x-word-starts": "50,300", "x-synthesised": "1" });
+  const part = await get("cn_audio_sentences/8031_b.mp3", { range: "bytes=2-4" });
+  expect([part.statusCode, part.payload]).toEqual([206, "234"]);
+  expect(said.splice(0)).toEqual([[{ voice: "M", words: ["bu2", "shi4"] }]]);
+});
+
+test("a word is said in each of its readings, and only if the dictionary has it", async () => {
+  expect((await get("cn_audio_words/行_hang2_M.mp3")).statusCode).toBe(200);
+  expect(said.splice(0)).toEqual([[{ voice: "M", words: ["hang2"] }]]);
+  for (const path of ["行_xing1_M", "走_zou3_M", "行_hang2_X"]) {
+    expect((await get(`cn_audio_words/${path}.mp3`)).statusCode).toBe(404);
+  }
+  expect(said).toEqual([]);
+});
+
+test("a recording goes before the program", async () => {
+  mkdirSync(join(folder, "sound/cn_audio_words"), { recursive: true });
+  writeFileSync(join(folder, "sound/cn_audio_words/你好_ni3-hao3_F.mp3"), "recorded");
+  const answer = await get("cn_audio_words/你好_ni3-hao3_F.mp3");
+  expect([answer.payload, answer.headers["x-synthesised"]]).toEqual(["recorded", undefined]);
+});
+
+test("what can't be said is missing, and nothing beside the sounds is served", async () => {
+  expect((await get("cn_audio_articles/8031.mp3")).statusCode).toBe(404);
+  expect(said.splice(0)[0]).toHaveLength(2);
+  writeFileSync(join(folder, "secret.mp3"), "secret");
+  for (const path of [
+    "cn_audio_words/../../secret.mp3",
+    "cn_audio_words/..%2f..%2fsecret.mp3",
+    "../secret.mp3",
+  ]) {
+    const answer = await app.inject({ url: `/api/sound/${path}` });
+    expect([answer.statusCode, answer.payload === "secret"]).toEqual([404, false]);
+  }
+});
+
+test("a program that breaks off fails who waits, and starts again for the next", async () => {
+  const file = join(folder, "program.mjs");
+  writeFileSync(
+    file,
+    `process.stdin.on("data", (text) => {
+       const { id, lines } = JSON.parse(text);
+       if (lines.length === 0) process.exit(3);
+       console.log(JSON.stringify({ id, starts: [id], mp3: "AAAA" }));
+     });`,
+  );
+  const program = new SpeechProgram(file);
+  const [first, broken, after] = await Promise.allSettled([
+    program.speak([{ voice: "F", words: [] }]),
+    program.speak([]),
+    program.speak([{ voice: "F", words: [] }]),
+  ]);
+  expect([first.status, broken.status, after.status]).toEqual(["fulfilled", "rejected", "rejected"]);
+  expect((await program.speak([{ voice: "F", words: [] }])).starts).toEqual([4]);
+  program.stop();
+  await expect(new SpeechProgram(join(folder, "none.mjs")).speak([])).rejects.toThrow("ended");
+});
+
+test.skipIf(!existsSync("tools/speech/node_modules"))("the real program times every word", async () => {
+  const program = new SpeechProgram(resolve("tools/speech/speak.mjs"));
+  const words = ["ni3hao3", ",", "wo3", "jiao4", "da4wei4", "."];
+  const { mp3, starts } = await program.speak([
+    { voice: "F", words },
+    { voice: "M", words: ["hao3"] },
+  ]);
+  program.stop();
+  expect(mp3[0]).toBe(0xff);
+  expect(starts).toHaveLength(7);
+  expect(starts.toSorted((a, b) => a - b)).toEqual(starts);
+  expect(new Set(starts).size).toBe(6);
+  expect(starts[0]).toBe(50);
+});

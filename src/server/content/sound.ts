@@ -1,0 +1,134 @@
+/**
+ * What learners hear. A recording laid into the server's storage goes first; else the speech program reads
+ * the words from their pinyin, once, and the result is kept.
+ */
+import type { FastifyInstance } from "fastify";
+import { createHash } from "node:crypto";
+import { access, mkdir, readFile, rename, writeFile } from "node:fs/promises";
+import { join, resolve } from "node:path";
+import type { Dictionary } from "../../content/dictionary/index.ts";
+import { pinyinAudioKey, pinyinNumbersToMarks } from "../../content/pinyin.ts";
+import { type DialogueLine, type LearningText, learningTextFromDocument } from "../../content/texts.ts";
+import type { Documents } from "../documents/index.ts";
+import { type Speech, SpeechProgram, type SpokenLine } from "./speech.ts";
+import { spokenWords } from "./spoken.ts";
+
+interface SoundNeeds {
+  /** Holds the recordings (in "sound", by their storage paths) and what was synthesised (in "speech"). */
+  readonly folder: string;
+  readonly documents: Pick<Documents, "read">;
+  /** Called when a word is to be heard: only words of the dictionary are read aloud. */
+  readonly dictionary: () => Pick<Dictionary, "find" | "readings">;
+  readonly reportError: (tag: string, error: unknown) => void;
+  readonly program?: Pick<SpeechProgram, "speak" | "stop">;
+}
+
+const YEAR = 365 * 24 * 3600 * 1000;
+/** A recording may take the place of a synthesised sound any day. */
+const DAY = 24 * 3600 * 1000;
+const WORD_FILE = /^cn_audio_words\/([^/_]+)_([^/_]+)_([FM])\.mp3$/;
+/** The id of a line begins with the id of its lesson. */
+const LINE_FILE = /^cn_audio_sentences\/((\d+)_\w+)\.mp3$/;
+const ARTICLE_FILE = /^cn_audio_articles\/(\d+)\.mp3$/;
+
+export function openSound(app: FastifyInstance, needs: SoundNeeds) {
+  const { documents, dictionary, reportError } = needs;
+  const recordings = join(needs.folder, "sound");
+  const kept = join(needs.folder, "speech");
+  const program = needs.program ?? new SpeechProgram(resolve("tools/speech/speak.mjs"));
+  app.addHook("onClose", async () => program.stop());
+
+  function lessonOf(id: string): LearningText | undefined {
+    const document = documents.read(`cn_articles_lessons/${id}`);
+    return learningTextFromDocument(id, "lesson", document, (fault) => reportError("sound", fault));
+  }
+
+  function linesOf(path: string): SpokenLine[] {
+    const [, word, key, voice] = WORD_FILE.exec(path) ?? [];
+    if (word && key) {
+      const reading = readingOf(dictionary(), word, key);
+      return reading ? [{ voice: voice === "M" ? "M" : "F", words: spokenWords([word], [reading]) }] : [];
+    }
+    const [, lineId, lessonId] = LINE_FILE.exec(path) ?? [];
+    const [, articleId] = ARTICLE_FILE.exec(path) ?? [];
+    const id = lessonId ?? articleId;
+    const lesson = id === undefined ? undefined : lessonOf(id);
+    return (lesson?.sentences ?? [])
+      .filter((line) => articleId !== undefined || line.id === lineId)
+      .map((line) => ({
+        voice: voiceOf(line, lesson!),
+        words: spokenWords(line.tSimplified, line.tPinyin),
+      }));
+  }
+
+  /** The same words are said once, however many ask for them and under whichever path. */
+  const underWay = new Map<string, Promise<readonly number[]>>();
+  function sayOnce(name: string, lines: readonly SpokenLine[]) {
+    const saying =
+      underWay.get(name) ??
+      say(name, lines).finally(() => {
+        underWay.delete(name);
+      });
+    underWay.set(name, saying);
+    return saying;
+  }
+
+  async function say(name: string, lines: readonly SpokenLine[]) {
+    const file = join(kept, name);
+    try {
+      return JSON.parse(await readFile(`${file}.json`, "utf8")) as number[];
+    } catch {
+      const { mp3, starts } = await program.speak(lines);
+      await mkdir(kept, { recursive: true, mode: 0o700 });
+      await writeFile(`${file}.mp3`, mp3);
+      // Renamed last: with the starts in place, the sound is complete.
+      await writeFile(`${file}.tmp`, JSON.stringify(starts));
+      await rename(`${file}.tmp`, `${file}.json`);
+      return starts;
+    }
+  }
+
+  app.get<{ Params: { "*": string } }>("/api/sound/*", async (request, reply) => {
+    const path = request.params["*"];
+    if (await isRecorded(recordings, path)) {
+      return reply.sendFile(path, recordings, { cacheControl: true, maxAge: YEAR });
+    }
+    const lines = linesOf(path);
+    if (lines.length === 0) return reply.code(404).send({ error: "not-found" });
+    const name = createHash("sha256").update(JSON.stringify(lines)).digest("hex").slice(0, 32);
+    let starts: Speech["starts"];
+    try {
+      starts = await sayOnce(name, lines);
+    } catch (error) {
+      reportError("speech", error);
+      return reply.code(404).send({ error: "not-found" });
+    }
+    void reply.headers({ "x-synthesised": "1", "x-word-starts": starts.join() });
+    return reply.sendFile(`${name}.mp3`, kept, { cacheControl: true, maxAge: DAY });
+  });
+}
+
+/** `path` comes from outside: only the three folders and plain names are looked up. */
+const isRecorded = (folder: string, path: string) =>
+  /^cn_audio_(?:words|sentences|articles)\/[^/\\.][^/\\]*\.mp3$/.test(path)
+    ? access(join(folder, path)).then(
+        () => true,
+        () => false,
+      )
+    : Promise.resolve(false);
+
+function readingOf(dictionary: Pick<Dictionary, "find" | "readings">, word: string, key: string) {
+  const row = dictionary.find(word);
+  if (row === undefined) return undefined;
+  return dictionary
+    .readings(row)
+    .map((reading) => pinyinNumbersToMarks(reading.pinyin))
+    .find((pinyin) => pinyinAudioKey(pinyin).replaceAll(" ", "-") === key);
+}
+
+function voiceOf(line: DialogueLine, lesson: LearningText) {
+  const speaker = line.speaker === undefined ? undefined : lesson.speakers?.[line.speaker];
+  if (speaker) return speaker.gender === "male" ? "M" : "F";
+  // Stories are told by both voices in turn.
+  return Number(lesson.textId) % 2 === 0 ? "F" : "M";
+}

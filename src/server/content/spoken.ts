@@ -1,0 +1,76 @@
+/** What a speech program has to say for a line: syllables with tone digits, as they sound in their company. */
+import { pinyinMarksToNumbers } from "../../content/pinyin.ts";
+
+/** Marks as the program knows them; all others are silent. */
+const MARKS: Readonly<Record<string, string>> = {
+  "，": ",",
+  "、": ",",
+  "：": ",",
+  "；": ",",
+  "。": ".",
+  "！": "!",
+  "？": "?",
+  "—": ",",
+  "…": ",",
+};
+
+interface Syllable {
+  readonly character: string;
+  sound: string;
+}
+
+const isHan = (text: string) => /\p{Script=Han}/u.test(text);
+
+/** "nǚ" is said as "nv3", the r of 哪儿 as "er5", and a syllable without a tone has the fifth. */
+function typed(syllable: string) {
+  const letters = pinyinMarksToNumbers(syllable)
+    .toLowerCase()
+    .replace("u:", "v")
+    .replace(/[^a-z0-9]/g, "");
+  if (letters === "r" || letters === "r5") return "er5";
+  return /\d$/.test(letters) || letters === "" ? letters : `${letters}5`;
+}
+
+const toneOf = (syllable: Syllable | undefined) => Number(syllable?.sound.at(-1) ?? 0);
+const DIGITS = /^[零〇一二三四五六七八九十]$/;
+/** 一月, 一号, 一楼: the first one, not one of them. */
+const COUNTED_IN_ORDER = /^[月号楼班]$/;
+
+/** 不 and 一 take their tone from what follows. The other changes are made by the program itself. */
+function changeTones(syllables: readonly Syllable[]) {
+  syllables.forEach((syllable, place) => {
+    const [before, after] = [syllables[place - 1], syllables[place + 1]];
+    if (!after || toneOf(after) === 0) return;
+    if (syllable.character === "不" && syllable.sound === "bu4" && toneOf(after) === 4)
+      syllable.sound = "bu2";
+    if (syllable.character !== "一" || syllable.sound !== "yi1") return;
+    const isDigit = before !== undefined && (DIGITS.test(before.character) || before.character === "第");
+    if (isDigit || DIGITS.test(after.character) || COUNTED_IN_ORDER.test(after.character)) return;
+    // 看一看: between two equal verbs it is hardly heard.
+    if (before?.character === after.character) syllable.sound = "yi5";
+    else syllable.sound = toneOf(after) === 4 || after.character === "个" ? "yi2" : "yi4";
+  });
+}
+
+/** For each word or mark of a line what the program says: "ni3hao3", "," or nothing. */
+export function spokenWords(words: readonly string[], readings: readonly string[]): string[] {
+  const company: Syllable[] = [];
+  const parts = words.map((word, place): string | Syllable[] => {
+    const mark = MARKS[word.charAt(0)];
+    if (mark || !isHan(word)) {
+      // A pause ends the company of what was said before.
+      if (mark) company.push({ character: word, sound: "" });
+      return mark ?? word.replace(/[^a-z0-9]/gi, "");
+    }
+    const characters = Array.from(word);
+    const syllables = (readings[place] ?? "")
+      .split(/\s+/)
+      .map(typed)
+      .filter((sound) => sound !== "")
+      .map((sound, index) => ({ character: characters[index] ?? "", sound }));
+    company.push(...syllables);
+    return syllables;
+  });
+  changeTones(company);
+  return parts.map((part) => (typeof part === "string" ? part : part.map(({ sound }) => sound).join("")));
+}
