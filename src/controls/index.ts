@@ -9,19 +9,44 @@ export * from "./buttons/ProgressButton.tsx";
 export * from "./buttons/RoundButton.tsx";
 export * from "./chinese/AnnotatedSentence.tsx";
 export * from "./chinese/answers.tsx";
-export * from "./chinese/writing.tsx";
+export * from "./chinese/ChoiceGrid.tsx";
+export * from "./chinese/definition-text.ts";
+export * from "./chinese/HanRunText.tsx";
+export * from "./chinese/tones.tsx";
+export { ChineseWritingContext, useChineseWriting, type ChineseWriting } from "./chinese/writing.tsx";
+export * from "./fields/CheckRow.tsx";
+export * from "./fields/DateParts.tsx";
 export * from "./fields/Field.tsx";
+export * from "./fields/LevelFilterSelector.tsx";
+export { Select, type Choice } from "./fields/Select.tsx";
+export * from "./fields/SettingsRow.tsx";
 export * from "./fields/Switch.tsx";
 export * from "./icons/Icon.tsx";
 export * from "./icons/topics.ts";
-export * from "./look/LevelTheme.tsx";
+export { LevelTheme, useLevel, type Level } from "./look/LevelTheme.tsx";
+export * from "./look/Look.tsx";
 export * from "./marks/marks.tsx";
+export {
+  showAppDialog,
+  showConfirmDialog,
+  showInfoDialog,
+  type AppDialogOptions,
+} from "./overlays/app-dialogs.tsx";
 export * from "./overlays/Dialog.tsx";
+export * from "./overlays/EditSheet.tsx";
+export * from "./overlays/Menu.tsx";
+export { showNotice } from "./overlays/notices.tsx";
 export * from "./overlays/Sheet.tsx";
+export * from "./people/Avatar.tsx";
+export * from "./people/initials.ts";
 export * from "./pictures/Bear.tsx";
 export * from "./pictures/Empty.tsx";
 export * from "./pictures/landscape.tsx";
 export * from "./pictures/loading.tsx";
+export * from "./pictures/placeholders.tsx";
 export * from "./progress/progress.tsx";
+export * from "./sound/SoundButton.tsx";
 export * from "./surfaces/Page.tsx";
 export * from "./surfaces/surfaces.tsx";
+export { startGuidedTour } from "./tour/GuidedTour.tsx";
+export * from "./tour/TourStep.tsx";

@@ -43,16 +43,7 @@ export async function createApp(settings = readSettings(process.env)) {
   const callFunction = functionCaller({ documents, now });
   await openSocket(app, { documents, outboxes, callFunction, personOf, publicUrl, now, reportError });
 
-  await app.register(fastifyStatic, {
-    root: resolve("build/web"),
-    preCompressed: true,
-    cacheControl: false,
-    setHeaders(reply, path) {
-      // Files in "assets" carry a hash in their name; all others may change with the next version.
-      const lasting = path.includes("/assets/");
-      reply.header("cache-control", lasting ? "public, max-age=31536000, immutable" : "no-cache");
-    },
-  });
+  await app.register(fastifyStatic, { root: resolve("build/web") });
   app.setNotFoundHandler((request, reply) =>
     request.url.startsWith("/api/")
       ? reply.code(404).send({ error: "not-found" })

@@ -1,6 +1,29 @@
 import "./gallery.css";
 import { useState, type ReactNode } from "react";
 import {
+  Avatar,
+  ChoiceGrid,
+  CheckRow,
+  DateParts,
+  drawingAddress,
+  EditSheet,
+  HanRunText,
+  LevelFilterSelector,
+  MenuButton,
+  PinyinSyllable,
+  PulsingLoader,
+  Select,
+  SettingsRow,
+  showConfirmDialog,
+  showNotice,
+  SoundButton,
+  startGuidedTour,
+  ToneContour,
+  topicIcon,
+  TourStep,
+  ArticleListPlaceholder,
+  LearningPathPlaceholder,
+  DialoguePlaceholder,
   AnnotatedSentence,
   ChineseWritingContext,
   AnswerMark,
@@ -98,6 +121,8 @@ export function Gallery() {
         <Progress />
         <Surfaces />
         <Fields />
+        <Choices />
+        <People />
         <Overlays />
         <Nothing />
       </Page>
@@ -306,6 +331,13 @@ function Answers() {
         </Tile>
         <Tile>{LONG}</Tile>
       </div>
+      <ChoiceGrid
+        kind="english"
+        options={["to see", "(used in names)", "见面|见面[jiàn miàn]", "tea", "cup", "water"]}
+        selected={[0, 3]}
+        correct={new Set([3, 5])}
+        onTap={() => {}}
+      />
       <div className="line wrap">
         <CharacterBox size={72} />
         <CharacterBox size={72} state="now" />
@@ -406,8 +438,140 @@ function Fields() {
   );
 }
 
+function Choices() {
+  const [topic, setTopic] = useState<string | null>(null);
+  const [levels, setLevels] = useState([true, true, false, false, false]);
+  const [time, setTime] = useState("09:00");
+  const [ways, setWays] = useState<readonly [boolean, boolean]>([true, false]);
+  const [birthday, setBirthday] = useState({ day: "", month: "", year: "" });
+  const [ticked, setTicked] = useState(true);
+  const topics = ["food", "transport", "jobs & education"].map((name) => ({
+    value: name,
+    label: name,
+    icon: topicIcon(name),
+  }));
+  return (
+    <Part title="Choices and settings">
+      <div className="line wrap">
+        <Select
+          label="Topic"
+          hint="All topics"
+          icon="funnel"
+          choices={topics}
+          value={topic}
+          onChange={setTopic}
+        />
+        <LevelFilterSelector
+          label="HSK"
+          selection={levels}
+          onChange={setLevels}
+          entries={[1, 2, 3, 4, 5].map((level) => (
+            <LevelFlag key={level} level={level} />
+          ))}
+        />
+        <LevelFilterSelector
+          label="Word level"
+          showsStages
+          selection={levels}
+          onChange={setLevels}
+          keepsOne
+          entries={[0, 1, 2, 3, 4].map((stage) => (
+            <WordStage key={stage} stage={stage} />
+          ))}
+        />
+        <MenuButton
+          label="More"
+          actions={[
+            { label: "Share", icon: "share-network", onClick() {} },
+            { label: "Delete", icon: "trash", risky: true, onClick() {} },
+          ]}
+        />
+      </div>
+      <Select label="Topic" kind="wide" hint="Category" choices={topics} value={topic} onChange={setTopic} />
+      <Card rows>
+        <SettingsRow
+          titleText="Dark Mode"
+          subtitleText="Darker visuals for comfort in low-light environments"
+          leadingIcon="moon"
+          control={{
+            kind: "dropdown",
+            value: "system",
+            choices: [
+              { value: "system", label: "System" },
+              { value: "on", label: "On" },
+            ],
+            onChange() {},
+          }}
+        />
+        <SettingsRow
+          titleText="Daily reminder"
+          leadingIcon="clock"
+          control={{ kind: "timePicker", value: time, onChange: setTime }}
+        />
+        <SettingsRow
+          titleText="Announcements"
+          subtitleText={LONG}
+          leadingIcon="bell"
+          control={{
+            kind: "dualOnOffSwitch",
+            value: ways,
+            onChange: setWays,
+            toggles: [
+              { icon: "bell-ringing", label: "On this phone" },
+              { icon: "envelope", label: "By e-mail" },
+            ],
+          }}
+        />
+        <SettingsRow
+          titleText="Reminder"
+          leadingIcon="bell"
+          active={false}
+          control={{ kind: "timePicker", value: time, onChange: setTime }}
+        />
+      </Card>
+      <CheckRow ticked={ticked} onToggle={setTicked}>
+        {LONG}
+      </CheckRow>
+      <DateParts value={birthday} onChange={setBirthday} />
+    </Part>
+  );
+}
+
+function People() {
+  return (
+    <Part title="People, sound, tones">
+      <div className="line wrap">
+        <Avatar name="Anna Maria López" size={60} />
+        <Avatar name="王 小明" level={5} size={30} />
+        <Avatar
+          name="Mila"
+          picture={drawingAddress(
+            '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 10 10"><circle cx="5" cy="5" r="3" fill="teal"/></svg>',
+          )}
+        />
+        <Avatar name={undefined} />
+        <Avatar name={undefined} nobody />
+        <SoundButton play={() => new Promise((done) => setTimeout(done, 1500))} />
+        <PulsingLoader />
+      </div>
+      <div className="line wrap">
+        <PinyinSyllable syllable="nǐ" />
+        <PinyinSyllable syllable="zhuāng" />
+        <PinyinSyllable syllable="lǜ" />
+        {([1, 2, 3, 4] as const).map((tone) => (
+          <ToneContour key={tone} tone={tone} width={50} />
+        ))}
+      </div>
+      <p>
+        <HanRunText text="Hello 你好! A title that mixes 汉字 and letters" />
+      </p>
+    </Part>
+  );
+}
+
 function Overlays() {
-  const [open, setOpen] = useState<"sheet" | "stops" | "answer" | "dialog" | undefined>();
+  const [open, setOpen] = useState<"sheet" | "stops" | "answer" | "dialog" | "edit" | undefined>();
+  const [text, setText] = useState("");
   const close = () => setOpen(undefined);
   return (
     <Part title="Sheets and dialogs">
@@ -425,6 +589,47 @@ function Overlays() {
           Dialog
         </Button>
       </div>
+      <div className="line wrap">
+        <Button short kind="quiet" onClick={() => setOpen("edit")}>
+          Edit
+        </Button>
+        <Button short kind="quiet" onClick={() => void askToDelete()}>
+          Confirm
+        </Button>
+        <Button
+          short
+          kind="quiet"
+          onClick={() => showNotice("Feedback deleted", { label: "Undo", onClick() {} })}
+        >
+          Notice
+        </Button>
+        <TourStep
+          tourKey="gallery"
+          title="Guided tour"
+          description="Explains the controls of a screen, one after the other."
+        >
+          <Button
+            short
+            kind="quiet"
+            onClick={() => void startGuidedTour(["gallery", "gone", "gallery-feedback"])}
+          >
+            Tour
+          </Button>
+        </TourStep>
+        <TourStep tourKey="gallery-feedback" title="Listening" description={LONG}>
+          <RoundButton icon="headphones" label="Listen" />
+        </TourStep>
+      </div>
+      <EditSheet
+        open={open === "edit"}
+        onClose={close}
+        title="Name"
+        changed={text !== ""}
+        progress="waiting"
+        onSave={close}
+      >
+        <Field label="Name" value={text} onChange={setText} />
+      </EditSheet>
       <Sheet open={open === "sheet"} onClose={close} title="Display options">
         <p>{LONG}</p>
       </Sheet>
@@ -458,10 +663,19 @@ function Overlays() {
   );
 }
 
+async function askToDelete() {
+  const message =
+    "Are you sure you would like to delete this article? It is not possible to recover the article after deletion";
+  if (await showConfirmDialog({ title: "Delete article", message })) showNotice("Article deleted");
+}
+
 function Nothing() {
   return (
     <Part title="Nothing there, still loading">
       <Empty title="No lessons found" text={"For the selected topics,\nno lessons were found"} />
+      <ArticleListPlaceholder rows={2} />
+      <LearningPathPlaceholder />
+      <DialoguePlaceholder mine={[false, true]} />
       <Loading>
         <Card className="line">
           <Bone width={84} height={84} round />

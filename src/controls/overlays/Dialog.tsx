@@ -9,6 +9,8 @@ interface DialogProps {
   open: boolean;
   /** Runs on Escape, on the phone's back and, when dismissible, on a tap beside it. */
   onClose: () => void;
+  /** Runs when it has faded out. */
+  onClosed?: () => void;
   title: string;
   icon?: IconName;
   /** One sentence, two at most. */
@@ -23,10 +25,11 @@ interface DialogProps {
   level?: Level;
 }
 
-/** Asks one thing in the middle of the screen. To ask from a store or after an await, see `AppDialogs`. */
+/** Asks one thing in the middle of the screen. To ask from a store or after an await, see `showAppDialog`. */
 export function Dialog({
   open,
   onClose,
+  onClosed,
   title,
   icon,
   message,
@@ -38,7 +41,12 @@ export function Dialog({
   const here = useLevel();
   useBackStep(open, onClose);
   return (
-    <Base.Root open={open} disablePointerDismissal={!dismissible} onOpenChange={(next) => next || onClose()}>
+    <Base.Root
+      open={open}
+      disablePointerDismissal={!dismissible}
+      onOpenChange={(next) => next || onClose()}
+      onOpenChangeComplete={(next) => next || onClosed?.()}
+    >
       <Base.Portal>
         <Base.Backdrop className="veil over" />
         <Base.Viewport className="dialog-place">

@@ -22,6 +22,8 @@ interface SheetProps {
   openBehind?: boolean;
   /** false: only `onClose` called by your own button closes it. */
   dismissible?: boolean;
+  /** Stays in view below the content: the sheet's one action. */
+  foot?: ReactNode;
   children: ReactNode;
 }
 
@@ -36,6 +38,7 @@ export function Sheet({
   answer,
   openBehind = false,
   dismissible = true,
+  foot,
   children,
 }: SheetProps) {
   const level = useLevel();
@@ -58,7 +61,7 @@ export function Sheet({
       {...snapping}
     >
       <Drawer.Portal>
-        {!openBehind && <Drawer.Backdrop className="veil" />}
+        {!openBehind && <Drawer.Backdrop className={stops ? "veil half" : "veil"} />}
         <Drawer.Viewport className={openBehind ? "sheet-place open-behind" : "sheet-place"}>
           <Drawer.Popup
             className={["sheet", answer, stops && "tall"].filter(Boolean).join(" ")}
@@ -69,6 +72,7 @@ export function Sheet({
               {!titleHidden && actions}
             </div>
             <Drawer.Content className="sheet-body">{children}</Drawer.Content>
+            {foot && <div className="sheet-foot">{foot}</div>}
           </Drawer.Popup>
         </Drawer.Viewport>
       </Drawer.Portal>

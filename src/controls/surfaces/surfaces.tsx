@@ -60,12 +60,7 @@ export function Row({ title, note, icon, value, children, href, onClick, off }: 
       )}
       <span className="texts">
         <span className="strong">{title}</span>
-        {note && (
-          <>
-            <br />
-            <span className="small dim">{note}</span>
-          </>
-        )}
+        {note && <span className="small dim">{note}</span>}
       </span>
       {value !== undefined && <span className="value">{value}</span>}
       {children}

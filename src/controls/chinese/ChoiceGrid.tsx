@@ -1,0 +1,61 @@
+import "./chinese.css";
+import { Tile, type AnswerState } from "./answers.tsx";
+import { cleanDefinition, splitParenthesised } from "./definition-text.ts";
+import { useChineseWriting } from "./writing.tsx";
+
+interface ChoiceGridProps {
+  /** What the options are: decides how their texts are shown. */
+  kind: "characters" | "pinyin" | "english";
+  options: readonly string[];
+  columns?: number;
+  /** Places of the chosen options, in the order of choosing. */
+  selected: readonly number[];
+  /** Once answered: the places that are right. Before that nothing is given away. */
+  correct?: ReadonlySet<number>;
+  /** As many are chosen as there are places to fill: only chosen ones can still be tapped, to take them back. */
+  full?: boolean;
+  locked?: boolean;
+  onTap: (place: number) => void;
+}
+
+/** The options of a choice exercise, three rows of them. */
+export function ChoiceGrid({
+  kind,
+  options,
+  columns = 3,
+  selected,
+  correct,
+  full,
+  locked,
+  onTap,
+}: ChoiceGridProps) {
+  const { toPreferredScript } = useChineseWriting();
+  const stateOf = (place: number): AnswerState => {
+    const chosen = selected.includes(place);
+    if (correct) return correct.has(place) ? "right" : chosen ? "wrong" : "off";
+    return chosen ? "on" : "rest";
+  };
+  const shown = (option: string) => {
+    if (kind === "characters") return toPreferredScript(option);
+    if (kind === "pinyin") return option;
+    const [aside, text] = splitParenthesised(cleanDefinition(option));
+    return aside ? <i>{text}</i> : text;
+  };
+  return (
+    <div className="choices" style={{ "--columns": columns }}>
+      {options.map((option, place) => {
+        const open = !locked && !correct && (!full || selected.includes(place));
+        return (
+          <Tile
+            key={place}
+            chinese={kind === "characters"}
+            state={stateOf(place)}
+            onClick={open ? () => onTap(place) : undefined}
+          >
+            {shown(option)}
+          </Tile>
+        );
+      })}
+    </div>
+  );
+}

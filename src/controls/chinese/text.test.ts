@@ -1,0 +1,28 @@
+import { expect, test } from "vitest";
+import { cleanDefinition, splitParenthesised } from "./definition-text.ts";
+import { splitHanRuns, splitLatinRuns } from "./runs.ts";
+
+test.each([
+  ["to see; to meet", "to see; to meet"],
+  ["[old] cup <B2>", "cup"],
+  ["variant of 見面|见面[jiàn miàn]", "variant of 见面 jiàn miàn"],
+  ["see 好[hǎo], one's own", "see 好 hǎo, one's own"],
+  ["bank [finance]", "bank finance"],
+  ["(of people only) tall (high)", "tall (high)"],
+  ["(used in names)", "(used in names)"],
+])("definition %j reads %j", (definition, expected) => {
+  expect(cleanDefinition(definition)).toBe(expected);
+});
+
+test("asides", () => {
+  expect(splitParenthesised("(used in names)")).toEqual([true, "used in names"]);
+  expect(splitParenthesised("(a)")).toEqual([false, "(a)"]);
+});
+
+test("Chinese runs of mixed texts", () => {
+  const show = (runs: ReturnType<typeof splitHanRuns>) =>
+    runs.map(({ text, chinese }) => (chinese ? `[${text}]` : text)).join("");
+  expect(show(splitHanRuns("Hello 你好! // 3。"))).toBe("Hello [你好]! // 3。");
+  expect(show(splitHanRuns("你好"))).toBe("[你好]");
+  expect(show(splitLatinRuns("看，Mila 来了！😀"))).toBe("[看，]Mila [来了！]😀");
+});

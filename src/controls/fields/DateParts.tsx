@@ -1,0 +1,57 @@
+import "./fields.css";
+import { useRef } from "react";
+
+export interface DatePartsValue {
+  readonly day: string;
+  readonly month: string;
+  readonly year: string;
+}
+
+const PARTS = [
+  { key: "day", label: "Day", length: 2, autoComplete: "bday-day" },
+  { key: "month", label: "Month", length: 2, autoComplete: "bday-month" },
+  { key: "year", label: "Year", length: 4, autoComplete: "bday-year" },
+] as const;
+
+/** A date typed in three parts, for birthdays: a calendar would have to be turned back for years. */
+export function DateParts({
+  value,
+  onChange,
+}: {
+  value: DatePartsValue;
+  onChange: (value: DatePartsValue) => void;
+}) {
+  const fields = useRef<(HTMLInputElement | null)[]>([]);
+  const change = (place: number, text: string) => {
+    const { key, length } = PARTS[place]!;
+    const digits = text.replace(/\D/g, "").slice(0, length);
+    onChange({ ...value, [key]: digits });
+    if (digits === "") fields.current[place - 1]?.focus();
+    else if (digits.length === length) {
+      const next = fields.current[place + 1];
+      if (next) next.focus();
+      else fields.current[place]?.blur();
+    }
+  };
+  return (
+    <div className="date-parts">
+      {PARTS.map(({ key, label, length, autoComplete }, place) => (
+        <label className="field" key={key}>
+          <input
+            ref={(field) => {
+              fields.current[place] = field;
+            }}
+            inputMode="numeric"
+            enterKeyHint="done"
+            aria-label={label}
+            placeholder={label}
+            autoComplete={autoComplete}
+            maxLength={length}
+            value={value[key]}
+            onChange={(event) => change(place, event.target.value)}
+          />
+        </label>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,59 @@
+import "./select.css";
+import { Select as Base } from "@base-ui/react/select";
+import type { ReactNode } from "react";
+import { Icon } from "../icons/Icon.tsx";
+import { WordStage } from "../marks/marks.tsx";
+import { SelectList } from "./Select.tsx";
+
+interface LevelFilterSelectorProps {
+  /** Names the closed button: "HSK", "Ticket state". */
+  label: string;
+  /** A view for each entry, in order. */
+  entries: readonly ReactNode[];
+  /** One flag for each entry. */
+  selection: readonly boolean[];
+  /** Runs at every tick with the whole selection. */
+  onChange: (selection: boolean[]) => void;
+  /** The last tick can't be taken away. */
+  keepsOne?: boolean;
+  /** Shows the ticked word levels instead of the label. */
+  showsStages?: boolean;
+}
+
+/** Filters a list: a drop-down with a box to tick for each entry, open until the person is done. */
+export function LevelFilterSelector(props: LevelFilterSelectorProps) {
+  const { label, entries, selection, onChange, keepsOne, showsStages } = props;
+  const ticked = entries.flatMap((_, place) => (selection[place] ? [place] : []));
+  const tick = (places: readonly number[]) => {
+    if (places.length === 0 && keepsOne) return;
+    onChange(entries.map((_, place) => places.includes(place)));
+  };
+  return (
+    <Base.Root multiple value={ticked} onValueChange={tick}>
+      <Base.Trigger className="pick" aria-label={`${label}, ${ticked.length} of ${entries.length} chosen`}>
+        {showsStages && ticked.length > 0 ? (
+          <span className="stages">
+            {ticked.map((stage) => (
+              <WordStage key={stage} stage={stage} />
+            ))}
+          </span>
+        ) : (
+          <span className="chosen">{label}</span>
+        )}
+        <Icon name="caret-down" bold />
+      </Base.Trigger>
+      <SelectList>
+        {entries.map((entry, place) => (
+          <Base.Item key={place} value={place} className="list-item">
+            <span className="check">
+              <Base.ItemIndicator>
+                <Icon name="check" bold />
+              </Base.ItemIndicator>
+            </span>
+            <Base.ItemText className="grow">{entry}</Base.ItemText>
+          </Base.Item>
+        ))}
+      </SelectList>
+    </Base.Root>
+  );
+}

@@ -1,0 +1,44 @@
+import { useEffect, useLayoutEffect, type ReactNode } from "react";
+import { ChineseWritingContext, type ChineseWriting } from "../chinese/writing.tsx";
+import { AppDialogHost } from "../overlays/app-dialogs.tsx";
+import { NoticeHost } from "../overlays/notices.tsx";
+import { GuidedTourHost } from "../tour/GuidedTour.tsx";
+import { loadFurtherFonts } from "./fonts.ts";
+import { CurrentLevel, levelAttribute, type Level } from "./LevelTheme.tsx";
+
+export type Theme = "system" | "light" | "dark";
+
+interface LookProps {
+  level: Level;
+  /** "system" follows the phone. */
+  theme: Theme;
+  writing?: ChineseWriting;
+  children: ReactNode;
+}
+
+const KAITI: ChineseWriting = { font: "kaiti" };
+
+/**
+ * Around the whole app: level, theme and Chinese font of the learner, set on <html> so that sheets and dialogs
+ * have them too, and the places where dialogs and notices appear.
+ */
+export function Look({ level, theme, writing = KAITI, children }: LookProps) {
+  useLayoutEffect(() => {
+    const page = document.documentElement;
+    page.dataset.level = levelAttribute(level);
+    page.dataset.font = writing.font;
+    if (theme === "system") delete page.dataset.theme;
+    else page.dataset.theme = theme;
+  }, [level, theme, writing.font]);
+  useEffect(loadFurtherFonts, []);
+  return (
+    <CurrentLevel value={level}>
+      <ChineseWritingContext value={writing}>
+        {children}
+        <AppDialogHost />
+        <NoticeHost />
+        <GuidedTourHost />
+      </ChineseWritingContext>
+    </CurrentLevel>
+  );
+}

@@ -1,0 +1,37 @@
+import { useRef, useState } from "react";
+import { RoundButton } from "../buttons/RoundButton.tsx";
+
+interface SoundButtonProps {
+  /** Plays, and is done when the sound has ended or can't be heard. */
+  play: () => Promise<unknown>;
+  /** Read aloud: "Listen to 你好". */
+  label?: string;
+  kind?: "floating" | "flat";
+}
+
+/** Plays something. Busy until the sound starts to matter no more; a second tap meanwhile does nothing. */
+export function SoundButton({ play, label = "Listen", kind = "flat" }: SoundButtonProps) {
+  const [playing, setPlaying] = useState(false);
+  const underway = useRef(false);
+  const start = async () => {
+    if (underway.current) return;
+    underway.current = true;
+    setPlaying(true);
+    try {
+      await play();
+    } finally {
+      underway.current = false;
+      setPlaying(false);
+    }
+  };
+  return (
+    <RoundButton
+      icon="speaker-high"
+      filled
+      label={label}
+      kind={kind}
+      pressed={playing || undefined}
+      onClick={() => void start()}
+    />
+  );
+}
