@@ -77,4 +77,6 @@ export default defineConfig({
   plugins: process.env.VITEST ? [react()] : [react(), offlineWorker(), serverInside()],
   build: { outDir: "build/web", emptyOutDir: true, target: "es2022" },
   worker: { format: "es" },
+  // The same address as the built server has, since mails link to it.
+  server: { port: Number(process.env.PORT || 8080), strictPort: true, host: process.env.HOST || "localhost" },
 });

@@ -157,6 +157,22 @@ export class Documents {
     return saving.done;
   }
 
+  /** A note of the server itself, saved with the writes of this turn. */
+  remember(name: string, value: string | number): Promise<void> {
+    return this.alongside(`meta ${name}`, () => this.#table.keepMeta(name, value));
+  }
+
+  remembered(name: string): string | number | undefined {
+    this.saveNow();
+    return this.#table.meta(name);
+  }
+
+  /** What was written or deleted after a commit, oldest first. */
+  pathsSince(v: number): string[] {
+    this.saveNow();
+    return this.#table.pathsSince(v);
+  }
+
   /** Ends the turn's common transaction before its time. */
   saveNow() {
     const saving = this.#saving;

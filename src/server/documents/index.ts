@@ -3,4 +3,6 @@ export { inTransaction, openDatabase, type Database } from "./database.ts";
 export { Documents, type ChangedDocument, type Commit, type NewWrite } from "./documents.ts";
 export { Listeners, type Heard, type Listener } from "./listeners.ts";
 export { Outboxes, type Outbox } from "./outboxes.ts";
+export { pathPattern } from "./patterns.ts";
+export { plant, type Seed } from "./seeds.ts";
 export { validDocumentPath, validQuery, validValue, validWrites } from "./valid.ts";

@@ -1,7 +1,7 @@
 import type { Data, FoundDocument, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Person } from "../accounts/person.ts";
-import type { ChangedDocument } from "../documents/documents.ts";
+import { pathPattern, type ChangedDocument } from "../documents/index.ts";
 import { admins, type Condition, type Question } from "./conditions.ts";
 import { RIGHTS, type Rule } from "./table.ts";
 
@@ -13,11 +13,10 @@ interface KnownRule {
 }
 
 function known([pattern, rule]: [string, Rule]): KnownRule {
-  const parts = pattern.split(/\{\w+\}/).map((part) => part.replaceAll("|", "\\|"));
   const [before = "", rest] = pattern.split("{uid}");
   return {
     rule,
-    fits: new RegExp(`^${parts.join("[^/]+")}$`),
+    fits: pathPattern(pattern),
     around: rest === undefined ? null : [before, rest.replace(/\{.*/, "")],
   };
 }

@@ -1,0 +1,20 @@
+import { createHash } from "node:crypto";
+import { readFile } from "node:fs/promises";
+import type { Data } from "../cloud/documents.ts";
+import type { Seed } from "./documents/index.ts";
+
+/** The lessons that come with the server: one document in each line, built by tools/lessons. */
+export async function lessonSeed(file: string): Promise<Seed> {
+  const text = await readFile(file, "utf8");
+  return {
+    name: "lessons",
+    version: createHash("sha256").update(text).digest("base64url"),
+    *documents() {
+      for (const line of text.split("\n")) {
+        if (line === "") continue;
+        const data = JSON.parse(line) as Data;
+        yield { path: `cn_articles_lessons/${String(data.text_id)}`, data: { ...data, active: true } };
+      }
+    },
+  };
+}

@@ -1,0 +1,27 @@
+import { articleFromText, articleRow } from "../../content/articles.ts";
+import { learningTextFromDocument } from "../../content/texts.ts";
+import type { Change } from "../../cloud/documents.ts";
+import type { Reaction } from "./reactions.ts";
+
+const LEVELS = [1, 2, 3, 4, 5, 6, 7];
+
+/** The lists of lessons, and of the words they teach, follow the lessons. */
+export const lessonLists: Reaction = {
+  name: "lesson-lists",
+  follows: ["cn_articles_lessons/{id}"],
+  react(documents, { id = "" }, path) {
+    const data = documents.read(path);
+    const lesson =
+      data?.active === false ? undefined : learningTextFromDocument(id, "lesson", data, () => {});
+    for (const level of LEVELS) {
+      const isHere = lesson?.level === level;
+      const keep = (list: string, change: Change) => {
+        if (!isHere && documents.read(list)?.["0"] === undefined) return;
+        void documents.put({ do: "merge", path: list, changes: [change] });
+      };
+      const row = isHere ? articleRow(articleFromText(lesson), "") : undefined;
+      keep(`app_info/lessons_${level}`, row ? [["0", id], "set", row] : [["0", id], "delete"]);
+      keep(`app_info/words_${level}`, row ? [["0", id], "set", lesson!.words] : [["0", id], "delete"]);
+    }
+  },
+};

@@ -1,0 +1,106 @@
+import { beforeEach, expect, test } from "vitest";
+import { Documents, openDatabase, plant, type Database, type Seed } from "../documents/index.ts";
+import { startReactions } from "./index.ts";
+import { Reactions, type Reaction } from "./reactions.ts";
+
+let database: Database;
+let documents: Documents;
+const failed = (tag: string, error: unknown) => {
+  throw new Error(tag, { cause: error });
+};
+
+beforeEach(() => {
+  database = openDatabase(":memory:");
+  documents = new Documents(database, () => 1000);
+});
+
+test("what was not handled before a stop is handled after it, the rest is not repeated", async () => {
+  const handled: string[] = [];
+  const reaction: Reaction = {
+    name: "test",
+    follows: ["a/{id}"],
+    react: (_, { id }) => void handled.push(id!),
+  };
+  await documents.put({ do: "set", path: "a/1", data: {} }, { do: "set", path: "b/1", data: {} });
+  const reactions = new Reactions(documents, [reaction], failed);
+  await documents.put({ do: "set", path: "a/2", data: {} });
+  await reactions.close();
+  expect(handled).toEqual(["1", "2"]);
+  await documents.put({ do: "delete", path: "a/1" });
+  const again = new Reactions(new Documents(database, () => 1000), [reaction], failed);
+  await again.settled();
+  expect(handled.slice(2).every((id) => id === "1")).toBe(true);
+  expect(handled).toContain("1");
+});
+
+const line = {
+  id: "l1",
+  group_id: "g1",
+  t_simplified: ["早", "安"],
+  t_pinyin: ["zǎo", "ān"],
+  translation: "Morning",
+};
+const text = { title: "早安", date: "2027-01-31", category: "business", words: ["早"], sentences: [line] };
+
+test("lists of lessons follow the lessons", async () => {
+  const reactions = startReactions(documents, failed);
+  const lesson = (hsk: number, active = true) =>
+    documents.put({ do: "set", path: "cn_articles_lessons/7", data: { ...text, hsk, active } });
+  const rows = async () => {
+    await reactions.settled();
+    return [1, 2].map((level) => documents.read(`app_info/lessons_${level}`)?.["0"]);
+  };
+  const row = ["1|1|2", "Morning", "20270131", "早", "安"];
+  await lesson(1);
+  expect(await rows()).toEqual([{ 7: row }, undefined]);
+  await lesson(2);
+  expect(await rows()).toEqual([{}, { 7: ["1|2|2", ...row.slice(1)] }]);
+  await lesson(2, false);
+  expect(await rows()).toEqual([{}, {}]);
+});
+
+test("a shared text stands in its readers' lists as long as it is shared", async () => {
+  const reactions = startReactions(documents, failed);
+  const list = async (uid: string) => {
+    await reactions.settled();
+    return documents.read(`users/${uid}/articles/shared_1`)?.["0"];
+  };
+  const path = "cn_articles_private/p1";
+  const shared = { ...text, creator: "ann", stable: true, users: ["ann", "bob"] };
+  await documents.put({ do: "set", path, data: shared });
+  expect([await list("ann"), await list("bob")]).toEqual([
+    undefined,
+    { p1: expect.arrayContaining(["Morning"]) },
+  ]);
+  await documents.put({ do: "merge", path, data: { users: [] } });
+  expect(await list("bob")).toEqual({});
+});
+
+test("a profile shows figures of private documents", async () => {
+  const reactions = startReactions(documents, failed);
+  const summary = { words_studied: { hsk1: [1, 2, 0, 0, 0], hsk2: [4, 0, 0, 0, 0] } };
+  await documents.put({ do: "set", path: "users/ann/private/data_summary", data: summary });
+  await documents.put({ do: "set", path: "cn_articles_lessons/7", data: { ...text, hsk: 1 } });
+  const progress = { user_id: "ann", text_id: "7", completed_date: 900 };
+  await documents.put({ do: "set", path: "cn_articles_user_progress/ann_7", data: progress });
+  await reactions.settled();
+  expect(documents.read("users/ann")).toMatchObject({
+    user_id: "ann",
+    total_words_studied: 7,
+    articles_count_by_category: { business: 1 },
+  });
+});
+
+test("a new version of the content leaves alone what people wrote", async () => {
+  const seed = (version: string, contents: Record<string, number>): Seed => ({
+    name: "test",
+    version,
+    documents: () => Object.entries(contents).map(([id, n]) => ({ path: `a/${id}`, data: { n } })),
+  });
+  await documents.put({ do: "set", path: "a/mine", data: { n: 0 } });
+  await plant(database, documents, seed("1", { mine: 1, old: 1, same: 1, edited: 1, deleted: 1 }));
+  await documents.put({ do: "merge", path: "a/edited", data: { n: 5 } }, { do: "delete", path: "a/deleted" });
+  await plant(database, documents, seed("2", { mine: 2, same: 2, edited: 2, deleted: 2, new: 2 }));
+  const found = documents.find({ collection: "a" }).map(({ path, data }) => [path, data.n]);
+  expect(Object.fromEntries(found)).toEqual({ "a/mine": 0, "a/same": 2, "a/edited": 5, "a/new": 2 });
+});
