@@ -1,12 +1,16 @@
-import fastifyStatic from "@fastify/static";
 import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
-import { join, resolve } from "node:path";
+import { join } from "node:path";
 import { openAccounts } from "./accounts/index.ts";
-import { openContent, openSound } from "./content/index.ts";
-import { Documents, openDatabase, Outboxes } from "./documents/index.ts";
+import { lessonSeed, openContent, openSound } from "./content/index.ts";
+import { Documents, openDatabase, Outboxes, plant } from "./documents/index.ts";
+import { openFiles } from "./files/index.ts";
+import { forgetPerson } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { openMail } from "./mail/index.ts";
+import { openPage } from "./page.ts";
+import { startReactions } from "./reactions/index.ts";
+import { addReports, ReportLog } from "./reports/reports.ts";
 import { readSettings } from "./settings.ts";
 import { openSocket } from "./socket/index.ts";
 
@@ -21,7 +25,9 @@ export async function createApp(settings = readSettings(process.env)) {
   const database = openDatabase(join(data, "vexilo.db"));
   const documents = new Documents(database, now);
   const outboxes = new Outboxes(database, documents);
+  const reactions = startReactions(documents, reportError);
   app.addHook("onClose", async () => {
+    await reactions.close();
     documents.saveNow();
     database.close();
   });
@@ -35,19 +41,35 @@ export async function createApp(settings = readSettings(process.env)) {
     adminEmail,
     now,
     reportError,
-    forgetPerson: () => {},
+    forgetPerson(uid) {
+      connections.end(uid);
+      forgetPerson(uid, documents, outboxes).catch((error: unknown) => reportError("forget-person", error));
+      files.forgetPerson(uid).catch((error: unknown) => reportError("forget-files", error));
+    },
   });
 
   const { dictionary } = openContent(app);
   openSound(app, { folder: data, documents, dictionary, reportError });
+  await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
+  addReports(app, new ReportLog(join(data, "reports"), now));
   const callFunction = functionCaller({ documents, now });
-  await openSocket(app, { documents, outboxes, callFunction, personOf, publicUrl, now, reportError });
+  const connections = await openSocket(app, {
+    documents,
+    outboxes,
+    callFunction,
+    personOf,
+    publicUrl,
+    now,
+    reportError,
+  });
 
-  await app.register(fastifyStatic, { root: resolve("build/web") });
-  app.setNotFoundHandler((request, reply) =>
-    request.url.startsWith("/api/")
-      ? reply.code(404).send({ error: "not-found" })
-      : reply.sendFile("index.html"),
-  );
+  await openPage(app, "build/web");
+  const files = openFiles(app, {
+    folder: join(data, "files"),
+    publicUrl,
+    personOf,
+    now,
+    reportError,
+  });
   return app;
 }

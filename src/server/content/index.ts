@@ -1,2 +1,3 @@
 export { openContent, type Content } from "./content.ts";
 export { openSound } from "./sound.ts";
+export { lessonSeed } from "./lessons.ts";

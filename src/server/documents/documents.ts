@@ -167,6 +167,20 @@ export class Documents {
     return this.#table.meta(name);
   }
 
+  /** All documents under this path, however deep. */
+  pathsBelow(path: string): string[] {
+    this.saveNow();
+    return this.#table.pathsBelow(path);
+  }
+
+  /** Deletes without a trace, as a person may ask; nothing remembers that there was something. */
+  async erase(paths: readonly string[]): Promise<void> {
+    void this.put(...paths.map((path) => ({ do: "delete", path }) as const));
+    await this.alongside(`erased ${paths[0]}`, () => {
+      for (const path of paths) this.#table.forgetDeletion(path);
+    });
+  }
+
   /** What was written or deleted after a commit, oldest first. */
   pathsSince(v: number): string[] {
     this.saveNow();

@@ -135,6 +135,16 @@ export class DocumentTable {
     return (this.#statement(sql).all(v, v) as unknown as Row[]).map(({ path }) => path);
   }
 
+  pathsBelow(path: string): string[] {
+    const sql = "SELECT path FROM docs WHERE path > ? AND path < ?";
+    // "0" comes right after "/".
+    return (this.#statement(sql).all(`${path}/`, `${path}0`) as unknown as Row[]).map((row) => row.path);
+  }
+
+  forgetDeletion(path: string) {
+    this.#run("DELETE FROM gone WHERE path = ?", path);
+  }
+
   #run(sql: string, ...values: (string | number | null)[]) {
     this.#statement(sql).run(...values);
   }

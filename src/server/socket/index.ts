@@ -34,7 +34,7 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute): Prom
           await reply.code(403).send({ error: "permission-denied" });
       },
     },
-    (socket, request) => attach(socket, needs, connections, needs.personOf(request)),
+    (socket, request) => attach(socket, needs, connections, () => needs.personOf(request)),
   );
   app.addHook("preClose", async () => connections.endAll());
   return connections;
@@ -44,8 +44,9 @@ function attach(
   socket: WebSocket,
   needs: SocketNeeds,
   connections: Connections,
-  person: ReturnType<PersonOf>,
+  findPerson: () => ReturnType<PersonOf>,
 ) {
+  const person = findPerson();
   const connection = new Connection(needs, connections, person, {
     send(text) {
       if (socket.bufferedAmount > MOST_WAITING) socket.terminate();
@@ -58,6 +59,9 @@ function attach(
     if (!isAlive) return socket.terminate();
     isAlive = false;
     socket.ping();
+    // Signed out elsewhere, or given another role: the app connects anew.
+    const still = findPerson();
+    if (still?.uid !== person?.uid || still?.role !== person?.role) connection.end("session");
   }, BEAT_EVERY);
   socket.on("pong", () => (isAlive = true));
   socket.on("message", (data, isBinary) => {

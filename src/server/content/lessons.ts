@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
-import type { Data } from "../cloud/documents.ts";
-import type { Seed } from "./documents/index.ts";
+import type { Data } from "../../cloud/documents.ts";
+import type { Seed } from "../documents/index.ts";
 
 /** The lessons that come with the server: one document in each line, built by tools/lessons. */
 export async function lessonSeed(file: string): Promise<Seed> {
@@ -12,8 +12,8 @@ export async function lessonSeed(file: string): Promise<Seed> {
     *documents() {
       for (const line of text.split("\n")) {
         if (line === "") continue;
-        const data = JSON.parse(line) as Data;
-        yield { path: `cn_articles_lessons/${String(data.text_id)}`, data: { ...data, active: true } };
+        const data = JSON.parse(line) as Data & { readonly text_id: string };
+        yield { path: `cn_articles_lessons/${data.text_id}`, data: { ...data, active: true } };
       }
     },
   };

@@ -1,0 +1,28 @@
+import type { Documents, Outboxes } from "./documents/index.ts";
+
+/** Where documents name their person in a field. What lies below "users/<uid>" is found by its path. */
+const OWN = [
+  ["learning_words", "user_id"],
+  ["learning_chars", "user_id"],
+  ["cn_articles_user_progress", "user_id"],
+  ["cn_articles_user_answers", "userId"],
+  ["cn_articles_private", "creator"],
+  ["shared_profiles", "user_id"],
+  ["invitation_links", "teacher_id"],
+  ["feedback", "userId"],
+] as const;
+
+/** Removes everything the server keeps of a person whose account is gone. */
+export async function forgetPerson(uid: string, documents: Documents, outboxes: Outboxes) {
+  const own = OWN.flatMap(([collection, field]) =>
+    documents.find({ collection, where: [[field, "==", uid]] }).map(({ path }) => path),
+  );
+  await documents.erase([`users/${uid}`, `athena/${uid}`, ...documents.pathsBelow(`users/${uid}`), ...own]);
+  outboxes.forget(uid);
+  for (const field of ["followers", "following"]) {
+    const friends = documents.find({ collection: "users", where: [[field, "has", uid]] });
+    await documents.put(
+      ...friends.map(({ path }) => ({ do: "merge", path, changes: [[[field], "remove", [uid]]] }) as const),
+    );
+  }
+}

@@ -1,0 +1,22 @@
+import fastifyStatic from "@fastify/static";
+import type { FastifyInstance } from "fastify";
+import { resolve } from "node:path";
+
+/** Hands out the app itself. Every address that is no file and no call opens its page. */
+export async function openPage(app: FastifyInstance, folder: string) {
+  await app.register(fastifyStatic, {
+    root: resolve(folder),
+    preCompressed: true,
+    cacheControl: false,
+    setHeaders(reply, path) {
+      // Files in "assets" carry a hash in their name; all others may change with the next version.
+      const lasting = path.includes("/assets/");
+      reply.header("cache-control", lasting ? "public, max-age=31536000, immutable" : "no-cache");
+    },
+  });
+  app.setNotFoundHandler((request, reply) =>
+    request.url.startsWith("/api/")
+      ? reply.code(404).send({ error: "not-found" })
+      : reply.sendFile("index.html"),
+  );
+}
