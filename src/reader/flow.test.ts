@@ -2,13 +2,14 @@ import { expect, test } from "vitest";
 import type { DialogueLine, LearningText } from "../content/texts.ts";
 import {
   answerChanged,
+  answerChecked,
   beginFlow,
-  checkExercise,
   continueReading,
   lineHeard,
   mainButton,
   release,
   showAll,
+  waitForJudgement,
   type Flow,
 } from "./flow.ts";
 import { outlineOf } from "./outline.ts";
@@ -65,21 +66,16 @@ test("a dialogue: lines of one speaker follow each other, exercises come at a ch
   flow = continueReading(outline, flow, first);
   expect(shown(flow)).toEqual([1, 2, "?1"]);
   expect(mainButton(flow).enabled).toBe(false);
-  expect(mainButton(answerChanged(flow, "judging"))).toEqual({
-    label: "Continue",
-    enabled: false,
-    busy: true,
-  });
-  flow = answerChanged(flow, "complete");
+  flow = answerChanged(flow, true);
   expect(mainButton(flow)).toEqual({ label: "Check", enabled: true, busy: false });
-  flow = checkExercise(flow);
-  expect(flow.checkedItem).toBe(2);
+  expect(mainButton(waitForJudgement(flow))).toEqual({ label: "Check", enabled: false, busy: true });
+  flow = answerChecked(flow);
 
   flow = continueReading(outline, flow, first);
   expect(shown(flow)).toEqual([1, 2, "?1", 3]);
   flow = continueReading(outline, lineHeard(outline, flow, 3, last), last);
   expect(shown(flow).at(-1)).toBe("order 3");
-  flow = checkExercise(answerChanged(flow, "complete"));
+  flow = answerChecked(answerChanged(flow, true));
   flow = lineHeard(outline, continueReading(outline, flow, last), 4, last);
   flow = continueReading(outline, flow, last);
   expect(shown(flow)).toEqual([1, 2, "?1", 3, "order 3", 4, "end"]);

@@ -14,18 +14,16 @@ export type Item =
  * - "starting": the first line is about to appear by itself;
  * - "hearing": a dialogue line sounds, "Continue" waits for its end;
  * - "reading": the learner may go on;
- * - "answering", "judging", "answered": an exercise is open, being judged, ready for "Check";
+ * - "answering", "answered", "judging": an exercise is open, ready for "Check", waiting for a judgement;
  * - "finished": nothing is left to reveal.
  */
-export type Step = "starting" | "hearing" | "reading" | "answering" | "judging" | "answered" | "finished";
+export type Step = "starting" | "hearing" | "reading" | "answering" | "answered" | "judging" | "finished";
 
 export interface Flow {
   readonly items: readonly Item[];
   /** The next line to reveal. */
   readonly nextLine: number;
   readonly step: Step;
-  /** The item whose answer was checked last: it shows right and wrong. */
-  readonly checkedItem?: number;
 }
 
 /** Interactive mode. A stored place shows the lines before it at once; the flow goes on from there. */
@@ -75,16 +73,19 @@ export function lineHeard(
   return sameSpeaker && !listening ? continueReading(outline, ready, chance) : ready;
 }
 
-/** The learner changed an answer. A sentence to put in order is judged before it can be checked. */
-export function answerChanged(flow: Flow, state: "incomplete" | "judging" | "complete"): Flow {
-  if (flow.step !== "answering" && flow.step !== "judging" && flow.step !== "answered") return flow;
-  const step = ({ incomplete: "answering", judging: "judging", complete: "answered" } as const)[state];
-  return { ...flow, step };
+/** The learner changed the answer of the open exercise. */
+export function answerChanged(flow: Flow, isComplete: boolean): Flow {
+  if (flow.step !== "answering" && flow.step !== "answered") return flow;
+  return { ...flow, step: isComplete ? "answered" : "answering" };
 }
 
-export function checkExercise(flow: Flow): Flow {
-  return flow.step === "answered" ? { ...flow, step: "reading", checkedItem: flow.items.length - 1 } : flow;
-}
+/** "Check" was tapped, and the phone alone can't tell. */
+export const waitForJudgement = (flow: Flow): Flow =>
+  flow.step === "answered" ? { ...flow, step: "judging" } : flow;
+
+/** Right or wrong is shown; the learner goes on when ready. */
+export const answerChecked = (flow: Flow): Flow =>
+  flow.step === "answered" || flow.step === "judging" ? { ...flow, step: "reading" } : flow;
 
 /** The learner may go on although a line still sounds or an exercise is open: the words sheet was closed. */
 export function release(flow: Flow): Flow {
@@ -92,7 +93,12 @@ export function release(flow: Flow): Flow {
 }
 
 export function mainButton(flow: Flow) {
-  const label = flow.step === "finished" ? "Completed" : flow.step === "answered" ? "Check" : "Continue";
+  const label =
+    flow.step === "finished"
+      ? "Completed"
+      : flow.step === "answered" || flow.step === "judging"
+        ? "Check"
+        : "Continue";
   const enabled = flow.step === "reading" || flow.step === "answered";
   return { label, enabled, busy: flow.step === "judging" } as const;
 }

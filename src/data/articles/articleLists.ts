@@ -1,0 +1,181 @@
+import { autorun, makeAutoObservable, observableRef, runInAction } from "mobx";
+import {
+  articleFromText,
+  articlesFromRows,
+  typeOfArticle,
+  type ArticleListEntry,
+} from "../../content/articles.ts";
+import { addDays, dayOf } from "../../content/calendar.ts";
+import { isData, type Data } from "../../content/kinds.ts";
+import { learningTextFromDocument } from "../../content/texts.ts";
+import { isCloudError } from "../../cloud/errors.ts";
+import { KnowledgeOfStore } from "../knowledge.ts";
+import type { TextProgressStore } from "../progress/textProgressStore.ts";
+import type { SettingsStore } from "../settings/settingsStore.ts";
+import type { LearnerStore, Surroundings } from "../surroundings.ts";
+
+/** A text counts as new on its day and the two after it. */
+const NEW_FOR = 2;
+
+type Entries = readonly ArticleListEntry[];
+
+const byDate = (one: ArticleListEntry, other: ArticleListEntry) =>
+  other.date.localeCompare(one.date) || one.level - other.level;
+
+/** The lists of texts that a learner can open. `null`: not known yet; an empty list is an answer. */
+export class ArticleLists implements LearnerStore {
+  /** Lessons of each level that was asked for, and always of the learner's own. */
+  readonly lessonsByLevel = new Map<number, Entries>();
+  /** Written by the learner. */
+  own: Entries | null = null;
+  /** Shared by friends and teachers, who named the learner. */
+  named: Entries | null = null;
+  /** Opened through a link that somebody sent. */
+  linked: Entries = [];
+  readonly ready: Promise<void>;
+
+  readonly #surroundings: Surroundings;
+  readonly #settings: Pick<SettingsStore, "level">;
+  readonly #texts: TextProgressStore;
+  readonly #knowledge = new KnowledgeOfStore();
+  readonly #stops: (() => void)[] = [];
+  readonly #followedLevels = new Set<number>();
+
+  constructor(surroundings: Surroundings, settings: Pick<SettingsStore, "level">, texts: TextProgressStore) {
+    this.#surroundings = surroundings;
+    this.#settings = settings;
+    this.#texts = texts;
+    this.ready = this.#knowledge.ready;
+    makeAutoObservable(
+      this,
+      { ready: false, own: observableRef, named: observableRef, linked: observableRef },
+      { autoBind: true },
+    );
+    const mine = `users/${surroundings.uid}`;
+    this.#followRows(`${mine}/articles/private_1`, (rows) => {
+      this.own = this.#read(rows, { creatorId: surroundings.uid });
+    });
+    this.#followRows(`${mine}/articles/shared_1`, (rows) => (this.named = this.#read(rows)));
+    this.#follow(`${mine}/private/shared_articles_by_link`, (data) => {
+      void this.#openLinks(Array.isArray(data?.["0"]) ? data["0"].map(String) : []);
+    });
+    // Changing the level brings its lessons at once.
+    this.#stops.push(autorun(() => this.followLevel(this.#settings.level)));
+  }
+
+  /** Lessons of the learner's level, newest first; none of tomorrow's. */
+  get lessons(): Entries | null {
+    return this.lessonsByLevel.get(this.#settings.level) ?? null;
+  }
+
+  get shared(): Entries | null {
+    if (!this.named) return null;
+    const ids = new Set(this.named.map(({ id }) => id));
+    return [...this.named, ...this.linked.filter(({ id }) => !ids.has(id))].toSorted(byDate);
+  }
+
+  /** Marked texts of all kinds and levels, the latest mark first. */
+  get favourites(): Entries | null {
+    const { favorites, records } = this.#texts;
+    if (!this.own || !this.shared || !this.lessons) return null;
+    const all = [...this.lessonsByLevel.values(), this.own, this.shared].flat();
+    const markedAt = (id: string) => records.get(id)?.favoriteDate ?? 0;
+    return all
+      .filter(({ id }) => favorites.has(id))
+      .toSorted((one, other) => markedAt(other.id) - markedAt(one.id));
+  }
+
+  /** Recent texts that the learner has not opened: marks in the lists, numbers on the tabs. */
+  get unread() {
+    return {
+      lessons: this.#newAmong(this.lessons),
+      own: this.#newAmong(this.own),
+      shared: this.#newAmong(this.shared),
+    };
+  }
+
+  isNew({ id, date }: ArticleListEntry): boolean {
+    const today = dayOf(this.#surroundings.now());
+    const recent = date <= today && date >= addDays(today, -NEW_FOR);
+    return recent && !this.#texts.records.get(id)?.read;
+  }
+
+  typeOf(entry: ArticleListEntry) {
+    return typeOfArticle(entry, this.#surroundings.uid);
+  }
+
+  /** Whether an entry reached the learner only through a link. */
+  isLinked(id: string) {
+    return this.linked.some((entry) => entry.id === id);
+  }
+
+  /** Takes a text off the list whose author deleted it or stopped sharing it. */
+  forgetLinked(id: string) {
+    this.linked = this.linked.filter((entry) => entry.id !== id);
+    this.#surroundings.cloud.write({
+      do: "merge",
+      path: `users/${this.#surroundings.uid}/private/shared_articles_by_link`,
+      changes: [
+        [["0"], "remove", [id]],
+        [["updated"], "now"],
+      ],
+    });
+  }
+
+  /** Lessons of another level; favourites need them too. */
+  followLevel(level: number) {
+    if (this.#followedLevels.has(level)) return;
+    this.#followedLevels.add(level);
+    this.#followRows(`app_info/lessons_${level}`, (rows) => {
+      const until = dayOf(this.#surroundings.now());
+      this.lessonsByLevel.set(level, this.#read(rows, { level, until }));
+      if (level === this.#settings.level) this.#knowledge.known();
+    });
+  }
+
+  close() {
+    for (const stop of this.#stops) stop();
+    this.#knowledge.end();
+  }
+
+  #newAmong(entries: Entries | null) {
+    return (entries ?? []).filter(this.isNew).length;
+  }
+
+  #read(rows: Data, known: Parameters<typeof articlesFromRows>[3] = {}): Entries {
+    const report = (fault: string) => this.#surroundings.reportError("read article rows", fault);
+    return articlesFromRows(Object.keys(rows), rows, report, known).toSorted(byDate);
+  }
+
+  #followRows(path: string, changed: (rows: Data) => void) {
+    this.#follow(path, (data) => changed(isData(data?.["0"]) ? data["0"] : {}));
+  }
+
+  #follow(path: string, changed: (data: Data | null) => void) {
+    const { cloud, reportError } = this.#surroundings;
+    this.#stops.push(
+      cloud.follow(path, {
+        changed: ({ data }) => runInAction(() => changed(data)),
+        failed: (error) => reportError("follow article list", error),
+      }),
+    );
+  }
+
+  async #openLinks(ids: readonly string[]) {
+    const { cloud, reportError } = this.#surroundings;
+    const entries = await Promise.all(
+      ids.map(async (id) => {
+        try {
+          const data = await cloud.read(`cn_articles_private/${id}`);
+          const text = learningTextFromDocument(id, "shared", data, () => {});
+          return text && articleFromText(text);
+        } catch (error) {
+          // A text that is no longer shared says so when it is tapped; until then it keeps its place.
+          if (!isCloudError(error, "permission-denied")) reportError("linked article", error);
+          return this.linked.find((entry) => entry.id === id);
+        }
+      }),
+    );
+    runInAction(() => (this.linked = entries.filter((entry) => entry !== undefined)));
+  }
+}

@@ -1,0 +1,139 @@
+import { useRef, useState, type PointerEvent } from "react";
+import { AnswerMark, Card } from "../../controls/index.ts";
+import { compare, placeTile, takeBack, type Arranging } from "./arranging.ts";
+import styles from "./ArrangeCard.module.css";
+
+interface ArrangeCardProps {
+  /** What the sentence means; without it the learner goes by ear. */
+  translation?: string;
+  arranging: Arranging;
+  onChange: (arranging: Arranging) => void;
+  /** A short meaning below each word that still lies in the bank. */
+  hintOf?: (word: string) => string | undefined;
+}
+
+interface Drag {
+  readonly tile: number;
+  readonly x: number;
+  readonly y: number;
+  /** Where it would go: before the tile that lies there. */
+  readonly at: number | null;
+}
+
+/** A finger that moved less has tapped. */
+const DRAG_FROM = 8;
+
+/** Words to tap or drag into the answer line. */
+export function ArrangeCard({ translation, arranging, onChange, hintOf }: ArrangeCardProps) {
+  const { tiles, placed, verdict, sentence } = arranging;
+  const line = useRef<HTMLDivElement>(null);
+  const start = useRef({ x: 0, y: 0 });
+  const [drag, setDrag] = useState<Drag | null>(null);
+
+  const placeBelow = (x: number, y: number) => {
+    const box = line.current!.getBoundingClientRect();
+    if (x < box.left || x > box.right || y < box.top - 20 || y > box.bottom + 20) return null;
+    const others = [...line.current!.querySelectorAll<HTMLElement>("[data-place]")];
+    const before = others.findIndex((other) => {
+      const { left, width, top, bottom } = other.getBoundingClientRect();
+      return y < top || (y <= bottom && x < left + width / 2);
+    });
+    return before < 0 ? others.length : before;
+  };
+
+  const handlers = (tile: number, tap: () => void) =>
+    verdict
+      ? {}
+      : {
+          onPointerDown: (event: PointerEvent) => {
+            start.current = { x: event.clientX, y: event.clientY };
+            event.currentTarget.setPointerCapture(event.pointerId);
+          },
+          onPointerMove: ({ clientX: x, clientY: y, currentTarget, pointerId }: PointerEvent) => {
+            if (!currentTarget.hasPointerCapture(pointerId)) return;
+            const [dx, dy] = [x - start.current.x, y - start.current.y];
+            if (!drag && Math.hypot(dx, dy) < DRAG_FROM) return;
+            setDrag({ tile, x: dx, y: dy, at: placeBelow(x, y) });
+          },
+          onPointerUp: () => {
+            if (!drag) return;
+            setDrag(null);
+            onChange(drag.at === null ? takeBack(arranging, tile) : placeTile(arranging, tile, drag.at));
+          },
+          onPointerCancel: () => setDrag(null),
+          // A drag ends in a click as well; keyboards only click.
+          onClick: () => drag || tap(),
+        };
+
+  const moved = (tile: number) =>
+    drag?.tile === tile ? { transform: `translate(${drag.x}px, ${drag.y}px)`, zIndex: 2 } : undefined;
+
+  const pieces =
+    verdict &&
+    compare(
+      placed.map((tile) => tiles[tile]!.text),
+      verdict === "wrong" ? sentence : "",
+    );
+  return (
+    <Card>
+      <p className="small dim">{translation ? "Translate this sentence" : "Match sentence to audio"}</p>
+      {translation && <p className={styles.translation}>{translation}</p>}
+      <div ref={line} className={styles.line} lang="zh-Hans" aria-label="Your answer" role="group">
+        {placed.map((tile, place) => (
+          <button
+            type="button"
+            key={tile}
+            data-place={place}
+            className={[
+              styles.word,
+              drag?.at === place && drag.tile !== tile && styles.gap,
+              verdict && (verdict !== "wrong" || pieces?.[place]?.fits ? styles.right : styles.wrong),
+            ]
+              .filter(Boolean)
+              .join(" ")}
+            style={moved(tile)}
+            disabled={verdict !== undefined}
+            {...handlers(tile, () => onChange(takeBack(arranging, tile)))}
+          >
+            {tiles[tile]!.text}
+          </button>
+        ))}
+        {verdict && verdict !== "notJudged" && <AnswerMark right={verdict !== "wrong"} />}
+      </div>
+      {verdict === "wrong" && (
+        <p className="zh card-size" lang="zh-Hans">
+          {sentence}
+        </p>
+      )}
+      {verdict === "notJudged" && (
+        <p className="small dim">We could not judge this answer, so it does not count.</p>
+      )}
+      {!verdict && (
+        <div className={styles.bank} lang="zh-Hans" aria-label="Words" role="group">
+          {tiles.map(({ text, word }, tile) =>
+            placed.includes(tile) ? (
+              <span key={tile} className={styles.empty}>
+                {text}
+              </span>
+            ) : (
+              <button
+                type="button"
+                key={tile}
+                className={styles.word}
+                style={moved(tile)}
+                {...handlers(tile, () => onChange(placeTile(arranging, tile)))}
+              >
+                {text}
+                {hintOf?.(word) && (
+                  <small className="tiny dim" lang="en">
+                    {hintOf(word)}
+                  </small>
+                )}
+              </button>
+            ),
+          )}
+        </div>
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,83 @@
+import { observer } from "mobx-react-lite";
+import { useState, type ReactNode } from "react";
+import { levelName } from "../content/levels.ts";
+import { Icon, Sheet, type IconName } from "../controls/index.ts";
+import { useLearner } from "../data/learner.ts";
+import { journeys } from "../journeys/journeys.ts";
+import { LessonInformation } from "./LessonInformation.tsx";
+import type { Reader } from "./reader.ts";
+import styles from "./DisplayOptions.module.css";
+
+interface DisplayOptionsProps {
+  reader: Reader;
+  open: boolean;
+  onClose: () => void;
+}
+
+/** How the text is shown and heard. Each change shows at once. */
+export const DisplayOptions = observer(function DisplayOptions({
+  reader,
+  open,
+  onClose,
+}: DisplayOptionsProps) {
+  const { role } = useLearner().account;
+  const [informationOpen, setInformationOpen] = useState(false);
+  const colouring = reader.colouring === 1 ? `${levelName(reader.level)}+` : "All";
+  return (
+    <>
+      <Sheet open={open} onClose={onClose} title="Display options" titleHidden>
+        <div className={styles.tiles}>
+          <Tile label="HSK colouring" isOn={reader.colouring !== 0} onClick={reader.nextColouring}>
+            {colouring}
+          </Tile>
+          <Tile label="Word pinyin" icon="text-t" isOn={reader.showsPinyin} onClick={reader.togglePinyin} />
+          <Tile
+            label="Sentence translation"
+            icon="translate"
+            isOn={reader.showsTranslation}
+            onClick={reader.toggleTranslation}
+          />
+          <Tile label="Text size" icon="text-aa" isOn={reader.largeText} onClick={reader.toggleTextSize} />
+          <Tile label="Audio speed" isOn onClick={reader.nextSpeed}>
+            {reader.speed}x
+          </Tile>
+          <Tile label="Lesson info" icon="info" onClick={() => setInformationOpen(true)} />
+          <Tile label="Report issue" icon="bug" onClick={() => openFeedback(reader, "bug")} />
+          <Tile
+            label="Give feedback"
+            icon="chat-teardrop-text"
+            onClick={() => openFeedback(reader, "feedback")}
+          />
+          {role === "admin" && (
+            <Tile
+              label="Edit article"
+              icon="pencil-simple"
+              onClick={() => journeys().openPage("bc2d", { text: reader.text.textId })}
+            />
+          )}
+        </div>
+      </Sheet>
+      <Sheet open={informationOpen} onClose={() => setInformationOpen(false)} title="Lesson information">
+        <LessonInformation text={reader.text} />
+      </Sheet>
+    </>
+  );
+});
+
+const openFeedback = (reader: Reader, kind: string) =>
+  journeys().openPage("0s8r", { kind, text: reader.text.textId });
+
+interface TileProps {
+  label: string;
+  icon?: IconName;
+  isOn?: boolean;
+  onClick: () => void;
+  children?: ReactNode;
+}
+
+const Tile = ({ label, icon, isOn, onClick, children }: TileProps) => (
+  <button type="button" className={styles.tile} aria-pressed={isOn} onClick={onClick}>
+    <span className={styles.face}>{icon ? <Icon name={icon} /> : children}</span>
+    {label}
+  </button>
+);

@@ -1,0 +1,90 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useRef } from "react";
+import { ArrangeCard, QuestionCard } from "../exercises/index.ts";
+import { Page } from "../controls/index.ts";
+import { journeys } from "../journeys/journeys.ts";
+import type { Item } from "./flow.ts";
+import { LessonEnd } from "./LessonEnd.tsx";
+import { DialogueTurn, Passage } from "./lines.tsx";
+import type { Reader } from "./reader.ts";
+import { ReadingControls } from "./ReadingControls.tsx";
+import { ReaderSheets } from "./ReaderSheets.tsx";
+import { ReadingText } from "./ReadingText.tsx";
+import styles from "./ReaderScreen.module.css";
+
+/** One open text: its title, what has been revealed of it, and the controls at the foot. */
+export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader: Reader }) {
+  const { items } = reader.flow;
+  const end = useRef<HTMLDivElement>(null);
+  const shown = useRef(items.length);
+  useEffect(() => {
+    // Only new lines move the page: reopening a text or showing all of it starts at the top.
+    if (items.length === shown.current + 1) end.current?.scrollIntoView({ behavior: "smooth", block: "end" });
+    shown.current = items.length;
+  }, [items.length]);
+
+  return (
+    <>
+      <Page
+        onBack={() => journeys().goBack()}
+        backIcon="close"
+        landscape="foot"
+        dock={<ReadingControls reader={reader} />}
+      >
+        <header className={styles.title}>
+          <ReadingText reader={reader} line={0} size="title" />
+        </header>
+        {items.map((item, place) => (
+          <div key={`${place}-${item.kind}`} className={styles.item}>
+            <ItemView reader={reader} item={item} place={place} />
+          </div>
+        ))}
+        <div ref={end} className={styles.end} />
+      </Page>
+      <ReaderSheets reader={reader} />
+    </>
+  );
+});
+
+const ItemView = observer(function ItemView({
+  reader,
+  item,
+  place,
+}: {
+  reader: Reader;
+  item: Item;
+  place: number;
+}) {
+  switch (item.kind) {
+    case "line":
+      return reader.variant === "dialogue" ? (
+        <DialogueTurn reader={reader} line={item.line} />
+      ) : (
+        <Passage reader={reader} lines={[item.line]} />
+      );
+    case "paragraph":
+      return <Passage reader={reader} lines={item.lines} />;
+    case "choice": {
+      const choosing = reader.choices.get(place);
+      return choosing ? (
+        <QuestionCard
+          question={item.question.question}
+          choosing={choosing}
+          onChange={(changed) => reader.choose(place, changed)}
+        />
+      ) : null;
+    }
+    case "arrange": {
+      const arranging = reader.orders.get(place);
+      return arranging ? (
+        <ArrangeCard
+          translation={reader.text.sentences[item.line]!.translation}
+          arranging={arranging}
+          onChange={(changed) => reader.arrange(place, changed)}
+        />
+      ) : null;
+    }
+    case "end":
+      return <LessonEnd reader={reader} />;
+  }
+});

@@ -1,0 +1,131 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import type { DialogueLine } from "../content/texts.ts";
+import type { Ending, Sound, SoundPlayer } from "../data/sound/soundPlayer.ts";
+
+export interface Place {
+  readonly line: number;
+  readonly word: number;
+}
+
+/** The labels of the speeds and how fast each plays. Recordings are spoken slowly enough at "0.8". */
+export const SPEEDS = { "0.6": 0.8, "0.8": 1, "1.0": 1.2 } as const;
+export type Speed = keyof typeof SPEEDS;
+export const SPEED_LABELS = Object.keys(SPEEDS) as readonly Speed[];
+
+const soundOfLine = (line: DialogueLine): Sound => ({
+  path: `cn_audio_sentences/${line.id}.mp3`,
+  words: line.tSimplified,
+  ...wordStartsOf(line),
+});
+
+/** Element 2 of each entry is the start of the word. Entries that don't fit the words light up nothing. */
+function wordStartsOf({ positions, tSimplified }: DialogueLine) {
+  const entries = Object.entries(positions)
+    .sort(([one], [other]) => Number(one) - Number(other))
+    .map(([, entry]) => Number(entry[2]));
+  return entries.length === tSimplified.length && entries.every(Number.isFinite)
+    ? { wordStarts: entries }
+    : {};
+}
+
+interface Options {
+  readonly lines: readonly DialogueLine[];
+  readonly player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
+  readonly rate: () => number;
+  /** The last line that can be heard now. */
+  readonly lastLine: () => number;
+}
+
+/** Lets lines be heard: one alone, or one after the other while listening is on. Only one voice speaks. */
+export class Listening {
+  /** Lines are read aloud in turn. */
+  isOn = false;
+  /** The word that sounds now. */
+  spoken: Place | null = null;
+  /** Was on at least once: from then on a tap on a word moves the sound there. */
+  wasOn = false;
+
+  readonly #options: Options;
+  /** Where the next "on" begins. */
+  #next: Place = { line: 1, word: 0 };
+  #pausedByWord = false;
+  #turn = 0;
+
+  constructor(options: Options) {
+    this.#options = options;
+    makeAutoObservable(this, { spoken: observableRef }, { autoBind: true });
+  }
+
+  /** One line. Resolves when it has been heard, was stopped, or can't be heard. */
+  async play(line: number, onStart?: () => void): Promise<Ending> {
+    this.pause();
+    return this.#say({ line, word: 0 }, ++this.#turn, onStart);
+  }
+
+  toggle() {
+    if (this.isOn) return this.pause();
+    const hasMore = this.#next.line < this.#options.lastLine();
+    const from = this.#pausedByWord || hasMore ? this.#next : { line: 1, word: 0 };
+    this.#pausedByWord = false;
+    void this.#listen(from);
+  }
+
+  pause() {
+    if (this.isOn && this.spoken) this.#next = this.spoken;
+    this.isOn = false;
+    this.#turn += 1;
+    this.#options.player.stop();
+  }
+
+  /** A tapped word is where listening goes on. */
+  moveTo(place: Place) {
+    if (!this.wasOn) return;
+    this.pause();
+    this.#pausedByWord = true;
+    this.#next = place;
+    this.spoken = place;
+  }
+
+  reset() {
+    this.pause();
+    this.#next = { line: 1, word: 0 };
+    this.#pausedByWord = false;
+    this.wasOn = false;
+    this.spoken = null;
+  }
+
+  prepare(line: number) {
+    const sound = this.#options.lines[line];
+    if (sound) void this.#options.player.prepare(soundOfLine(sound).path);
+  }
+
+  async #listen(from: Place) {
+    const turn = ++this.#turn;
+    this.isOn = true;
+    this.wasOn = true;
+    for (let place = from; turn === this.#turn; place = { line: place.line + 1, word: 0 }) {
+      this.#next = place;
+      this.prepare(place.line + 1);
+      this.prepare(place.line + 2);
+      await this.#say(place, turn);
+      if (turn !== this.#turn) return;
+      if (place.line >= this.#options.lastLine()) break;
+    }
+    runInAction(() => (this.isOn = false));
+  }
+
+  async #say({ line, word }: Place, turn: number, onStart?: () => void): Promise<Ending> {
+    const sound = this.#options.lines[line];
+    if (!sound) return "missing";
+    const ending = await this.#options.player.play(soundOfLine(sound), {
+      rate: this.#options.rate(),
+      fromWord: word,
+      onWord: (spokenWord) => {
+        if (turn === this.#turn) runInAction(() => (this.spoken = { line, word: spokenWord }));
+      },
+      ...(onStart ? { onStart } : {}),
+    });
+    if (turn === this.#turn) runInAction(() => (this.spoken = null));
+    return ending;
+  }
+}

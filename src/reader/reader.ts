@@ -1,0 +1,367 @@
+import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
+import type { LocalPreferences } from "../content/preferences.ts";
+import type { LearningText } from "../content/texts.ts";
+import type { useChineseWriting } from "../controls/index.ts";
+import type { TextProgress } from "../content/text-progress.ts";
+import type { Learner } from "../data/learner.ts";
+import type { SoundPlayer } from "../data/sound/soundPlayer.ts";
+import {
+  allPlaced,
+  beginArranging,
+  beginChoosing,
+  checkChoice,
+  judgeOrder,
+  type Arranging,
+  type Choosing,
+} from "../exercises/index.ts";
+import {
+  answerChanged,
+  answerChecked,
+  beginFlow,
+  continueReading,
+  lineHeard,
+  mainButton,
+  release,
+  showAll,
+  waitForJudgement,
+  type Flow,
+} from "./flow.ts";
+import { Listening, SPEED_LABELS, SPEEDS, type Place, type Speed } from "./listening.ts";
+import { outlineOf, variantOf, type Variant } from "./outline.ts";
+
+/** Waits that a learner feels. Tests shorten them. */
+export const WAITS = {
+  /** Before the first line appears by itself. */
+  start: 500,
+  restart: 1000,
+  /** A line that can't be heard stays alone for a moment before the next one follows. */
+  silentLine: 700,
+  /** "Continue" never waits longer than this for a sound that doesn't begin. */
+  lateSound: 800,
+  /** A text that was open this long counts as read. */
+  read: 30_000,
+  /** A double tap on the heart is one tap. */
+  favourite: 800,
+};
+
+/** Places in the stored list of display settings. */
+const TRANSLATION = 0;
+const PINYIN = 1;
+const COLOURING = 2;
+const INTERACTIVE: Record<Variant, 3 | 4> = { dialogue: 3, article: 4 };
+
+/** 0: none, 1: from the learner's level up, 2: all levels. */
+export type Colouring = 0 | 1 | 2;
+
+/** How the learner reads Chinese. */
+type Writing = Pick<ReturnType<typeof useChineseWriting>, "toPreferredScript" | "lang">;
+
+interface ReaderSurroundings {
+  readonly learner: Learner;
+  readonly player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
+  readonly writing: Writing;
+  readonly waits?: typeof WAITS;
+}
+
+/** One open text: what is shown, what sounds, and what is remembered of it. */
+export class Reader {
+  readonly text: LearningText;
+  readonly variant: Variant;
+  readonly listening: Listening;
+  flow: Flow;
+  /** HSK levels of the text's words; they may arrive after the first lines. */
+  levels: ReadonlyMap<string, number> = new Map();
+  /** Answers by item. */
+  readonly choices = observable.map<number, Choosing>([], { deep: false });
+  readonly orders = observable.map<number, Arranging>([], { deep: false });
+  tapped: Place | null = null;
+  /** The line whose new words are being introduced. */
+  newWordsOf: number | null = null;
+  largeText: boolean;
+
+  readonly #learner: Learner;
+  readonly #writing: Writing;
+  readonly #waits: typeof WAITS;
+  readonly #timers = new Set<ReturnType<typeof setTimeout>>();
+  #favouriteTappedAt = -Infinity;
+
+  constructor(text: LearningText, { learner, player, writing, waits = WAITS }: ReaderSurroundings) {
+    this.text = text;
+    this.variant = variantOf(text);
+    this.#learner = learner;
+    this.#writing = writing;
+    this.#waits = waits;
+    this.largeText = !learner.preferences.value.textSizeSmall;
+    this.listening = new Listening({
+      lines: text.sentences,
+      player,
+      rate: () => SPEEDS[this.speed],
+      lastLine: () => this.flow.nextLine - 1,
+    });
+    makeAutoObservable(
+      this,
+      {
+        text: false,
+        variant: false,
+        listening: false,
+        choices: false,
+        orders: false,
+        flow: observableRef,
+        levels: observableRef,
+      },
+      { autoBind: true },
+    );
+    const { start, read } = this.#waits;
+    if (this.isInteractive) {
+      this.flow = beginFlow(this.outline, this.progress?.dialogueProgress);
+      this.#after(start, this.continue);
+    } else this.flow = showAll(this.outline);
+    this.#prepareSounds();
+    this.#after(read, () => this.#countAsRead());
+  }
+
+  get outline() {
+    return outlineOf(this.text, this.levels, this.level);
+  }
+
+  /** The learner's HSK level. */
+  get level() {
+    return this.#learner.settings.level;
+  }
+
+  get progress(): TextProgress | undefined {
+    return this.#learner.texts.records.get(this.text.textId);
+  }
+
+  get isFavourite() {
+    return this.progress?.favorite ?? false;
+  }
+
+  get button() {
+    return mainButton(this.flow);
+  }
+
+  // — how the text is shown —
+
+  get #settings() {
+    return this.#learner.preferences.value.articleSettings;
+  }
+
+  #set(place: number, value: boolean | number) {
+    const articleSettings = this.#settings.with(
+      place,
+      value,
+    ) as unknown as LocalPreferences["articleSettings"];
+    this.#learner.preferences.change({ articleSettings });
+  }
+
+  get isInteractive() {
+    return this.#settings[INTERACTIVE[this.variant]];
+  }
+
+  get showsPinyin() {
+    return this.#settings[PINYIN];
+  }
+
+  get showsTranslation() {
+    return this.#settings[TRANSLATION];
+  }
+
+  get colouring() {
+    return this.#settings[COLOURING] as Colouring;
+  }
+
+  /** Words of this level and above are coloured. */
+  get colouredFrom(): number | undefined {
+    return [undefined, this.level, 1][this.colouring];
+  }
+
+  get speed(): Speed {
+    const { readingSpeed } = this.#learner.preferences.value;
+    return SPEED_LABELS.find((label) => label === readingSpeed) ?? "0.8";
+  }
+
+  togglePinyin() {
+    this.#set(PINYIN, !this.showsPinyin);
+  }
+
+  toggleTranslation() {
+    this.#set(TRANSLATION, !this.showsTranslation);
+  }
+
+  nextColouring() {
+    this.#set(COLOURING, (this.colouring + 1) % 3);
+  }
+
+  nextSpeed() {
+    const next = (SPEED_LABELS.indexOf(this.speed) + 1) % SPEED_LABELS.length;
+    this.#learner.preferences.change({ readingSpeed: SPEED_LABELS[next]! });
+  }
+
+  /** The tools above the main button; in reading mode they always show. */
+  get toolsShown() {
+    return this.#learner.preferences.value.showReadingMenu;
+  }
+
+  toggleTools() {
+    this.#learner.preferences.change({ showReadingMenu: !this.toolsShown });
+  }
+
+  toggleTextSize() {
+    this.largeText = !this.largeText;
+  }
+
+  levelsKnown(levels: ReadonlyMap<string, number>) {
+    this.levels = levels;
+  }
+
+  // — reading on —
+
+  continue() {
+    this.#go(continueReading(this.outline, this.flow, this.#learner.surroundings.random));
+  }
+
+  /** The main button. */
+  press() {
+    if (this.flow.step === "answered") void this.check();
+    else this.continue();
+  }
+
+  choose(item: number, choosing: Choosing) {
+    this.choices.set(item, choosing);
+    this.flow = answerChanged(this.flow, choosing.chosen !== undefined);
+  }
+
+  arrange(item: number, arranging: Arranging) {
+    this.orders.set(item, arranging);
+    this.flow = answerChanged(this.flow, allPlaced(arranging));
+  }
+
+  async check() {
+    const place = this.flow.items.length - 1;
+    const item = this.flow.items[place];
+    if (item?.kind === "choice") this.choices.set(place, checkChoice(this.choices.get(place)!));
+    if (item?.kind === "arrange") {
+      const { sentences } = this.text;
+      const arranging = this.orders.get(place)!;
+      this.flow = waitForJudgement(this.flow);
+      const verdict = await judgeOrder(arranging, sentences[item.line]!, this.#writing, this.#learner.cloud);
+      // The learner may have started over meanwhile.
+      if (this.orders.get(place) !== arranging) return;
+      runInAction(() => this.orders.set(place, { ...arranging, verdict }));
+    }
+    runInAction(() => (this.flow = answerChecked(this.flow)));
+  }
+
+  /** A new exercise lays out its answers. */
+  #layOut(place: number) {
+    const item = this.flow.items[place];
+    const { random } = this.#learner.surroundings;
+    if (item?.kind === "choice") this.choices.set(place, beginChoosing(item.question, random));
+    if (item?.kind === "arrange") {
+      const { toPreferredScript } = this.#writing;
+      this.orders.set(place, beginArranging(this.text.sentences[item.line]!, toPreferredScript, random));
+    }
+  }
+
+  restart() {
+    this.#begin();
+    this.flow = beginFlow(this.outline);
+    this.#after(this.#waits.restart, this.continue);
+  }
+
+  switchMode() {
+    const interactive = !this.isInteractive;
+    this.#set(INTERACTIVE[this.variant], interactive);
+    if (interactive) return this.restart();
+    this.#begin();
+    this.flow = showAll(this.outline);
+  }
+
+  #begin() {
+    this.listening.reset();
+    this.choices.clear();
+    this.orders.clear();
+    this.tapped = null;
+    this.newWordsOf = null;
+  }
+
+  #go(flow: Flow) {
+    const before = this.flow;
+    this.flow = flow;
+    if (flow.step === "answering" && flow.items.length > before.items.length)
+      this.#layOut(flow.items.length - 1);
+    this.#prepareSounds();
+    // Whoever comes back sees the lines before this one, and then this one anew.
+    const { nextLine } = before;
+    const grew = flow.items.length > before.items.length && nextLine < this.text.sentences.length;
+    if (grew) this.#learner.texts.change(this.text, { dialogueProgress: nextLine });
+    if (flow.step === "hearing" && flow.nextLine > before.nextLine) void this.#hear(flow.nextLine - 1);
+  }
+
+  /** A new line of a dialogue sounds by itself; whatever becomes of the sound, reading goes on. */
+  async #hear(line: number) {
+    const late = this.#after(this.#waits.lateSound, () => {
+      if (this.flow.nextLine - 1 === line) this.flow = release(this.flow);
+    });
+    const ending = await this.listening.play(line, () => this.#forget(late));
+    this.#forget(late);
+    if (ending === "missing") await new Promise<void>((go) => this.#after(this.#waits.silentLine, go));
+    this.#heard(line, ending === "stopped");
+  }
+
+  #heard(line: number, stopped: boolean) {
+    const { random } = this.#learner.surroundings;
+    this.#go(lineHeard(this.outline, this.flow, line, random, { listening: stopped || this.listening.isOn }));
+  }
+
+  #prepareSounds() {
+    for (let line = 0; line <= this.flow.nextLine + 2; line++) this.listening.prepare(line);
+  }
+
+  // — words —
+
+  /** A tap on a word opens its entry and lets the sound go on from there; a second tap closes it. */
+  tapWord(place: Place) {
+    if (this.variant === "dialogue" || this.isInteractive) this.listening.moveTo(place);
+    const again = this.tapped?.line === place.line && this.tapped.word === place.word;
+    this.tapped = again ? null : place;
+  }
+
+  closeWord() {
+    this.tapped = null;
+  }
+
+  // — favourites and progress —
+
+  toggleFavourite() {
+    const now = this.#learner.surroundings.now();
+    if (now - this.#favouriteTappedAt < this.#waits.favourite) return;
+    this.#favouriteTappedAt = now;
+    this.#learner.texts.setFavorite(this.text, !this.isFavourite);
+  }
+
+  #countAsRead() {
+    if (!this.progress?.read) this.#learner.texts.change(this.text, { read: true });
+  }
+
+  close() {
+    for (const timer of this.#timers) clearTimeout(timer);
+    this.#timers.clear();
+    this.listening.pause();
+  }
+
+  #after(wait: number, action: () => void) {
+    const timer = setTimeout(() => {
+      this.#timers.delete(timer);
+      runInAction(action);
+    }, wait);
+    this.#timers.add(timer);
+    return timer;
+  }
+
+  #forget(timer: ReturnType<typeof setTimeout>) {
+    clearTimeout(timer);
+    this.#timers.delete(timer);
+  }
+}
