@@ -20,8 +20,9 @@
  * What nobody has plugged in shows the page "not built yet".
  */
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
+import * as reader from "../reader/pages.ts";
 
-export const pages: SubjectPages = {};
+export const pages: SubjectPages = { ...reader.pages };
 
 export const sections: SubjectSections = {};
 

@@ -1,6 +1,7 @@
 import { createContext, useContext } from "react";
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Account } from "../cloud/accounts.ts";
+import { ArticleLists } from "./articleLists.ts";
 import type { Cloud } from "./cloud/cloud.ts";
 import { TextProgressStore } from "./progress/textProgressStore.ts";
 import { WordProgressStore } from "./progress/wordProgressStore.ts";
@@ -29,6 +30,7 @@ export class Learner {
   readonly preferences: PreferencesStore;
   readonly words: WordProgressStore;
   readonly texts: TextProgressStore;
+  readonly articles: ArticleLists;
 
   readonly #own: LearnerStore[];
   readonly #used = new Map<StoreFactory<LearnerStore>, LearnerStore>();
@@ -44,7 +46,8 @@ export class Learner {
     this.preferences = new PreferencesStore(surroundings);
     this.words = new WordProgressStore(surroundings);
     this.texts = new TextProgressStore(surroundings);
-    this.#own = [this.settings, this.preferences, this.words, this.texts];
+    this.articles = new ArticleLists(surroundings, this.settings, this.texts);
+    this.#own = [this.settings, this.preferences, this.words, this.texts, this.articles];
     this.ready = Promise.all(this.#own.map((store) => store.ready)).then(() => {});
   }
 

@@ -15,7 +15,7 @@ const MAN = {
 
 /** The same speaker looks the same in every lesson: the colours follow from the id. */
 export function Face({ speaker }: { speaker: Speaker }) {
-  const seed = [...speaker.id].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 9973, 7);
+  const seed = Array.from(speaker.id).reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 9973, 7);
   const from = (colours: readonly string[], turn: number) =>
     colours[Math.floor(seed / turn) % colours.length];
   const [hair, skin, clothes] = [from(HAIR, 1), from(SKIN, 5), from(CLOTHES, 3)];

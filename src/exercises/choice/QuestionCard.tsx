@@ -1,5 +1,5 @@
 import { Card, Tile, type AnswerState } from "../../controls/index.ts";
-import { hanOnly } from "../../content/chinese-text.ts";
+import { noHan } from "../../content/chinese-text.ts";
 import { choose, type Choosing } from "./choosing.ts";
 
 interface QuestionCardProps {
@@ -8,7 +8,7 @@ interface QuestionCardProps {
   onChange: (choosing: Choosing) => void;
 }
 
-const isChinese = (text: string) => [...text].some(hanOnly);
+const isChinese = (text: string) => !noHan(text);
 
 /** A question with a few answers. Who shows it keeps the answer and decides when it is checked. */
 export function QuestionCard({ question, choosing, onChange }: QuestionCardProps) {

@@ -1,18 +1,18 @@
-import { autorun, makeAutoObservable, observableRef, runInAction } from "mobx";
+import { autorun, makeAutoObservable, observableRef, observableShallow, runInAction } from "mobx";
 import {
   articleFromText,
   articlesFromRows,
   typeOfArticle,
   type ArticleListEntry,
-} from "../../content/articles.ts";
-import { addDays, dayOf } from "../../content/calendar.ts";
-import { isData, type Data } from "../../content/kinds.ts";
-import { learningTextFromDocument } from "../../content/texts.ts";
-import { isCloudError } from "../../cloud/errors.ts";
-import { KnowledgeOfStore } from "../knowledge.ts";
-import type { TextProgressStore } from "../progress/textProgressStore.ts";
-import type { SettingsStore } from "../settings/settingsStore.ts";
-import type { LearnerStore, Surroundings } from "../surroundings.ts";
+} from "../content/articles.ts";
+import { addDays, dayOf } from "../content/calendar.ts";
+import { isData, type Data } from "../content/kinds.ts";
+import { learningTextFromDocument } from "../content/texts.ts";
+import { isCloudError } from "../cloud/errors.ts";
+import { KnowledgeOfStore } from "./knowledge.ts";
+import type { TextProgressStore } from "./progress/textProgressStore.ts";
+import type { SettingsStore } from "./settings/settingsStore.ts";
+import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
 /** A text counts as new on its day and the two after it. */
 const NEW_FOR = 2;
@@ -48,7 +48,13 @@ export class ArticleLists implements LearnerStore {
     this.ready = this.#knowledge.ready;
     makeAutoObservable(
       this,
-      { ready: false, own: observableRef, named: observableRef, linked: observableRef },
+      {
+        ready: false,
+        lessonsByLevel: observableShallow,
+        own: observableRef,
+        named: observableRef,
+        linked: observableRef,
+      },
       { autoBind: true },
     );
     const mine = `users/${surroundings.uid}`;

@@ -1,0 +1,54 @@
+import { expect, test } from "vitest";
+import { aLearner } from "./testing/index.ts";
+
+const row = (head: string, day: string, title: string) => [head, `About ${title}`, day, title];
+
+const documents = {
+  "app_info/lessons_1": {
+    "0": {
+      "8031": row("3|1|2", "20270131", "猫"),
+      "8032": row("3|1|2", "20270128", "狗"),
+      "8033": row("3|1|2", "20270201", "明天"),
+      "8034": ["nonsense"],
+    },
+  },
+  "app_info/lessons_2": { "0": { "9001": row("3|2|2", "20270130", "茶") } },
+  "users/ada/articles/private_1": { "0": { p1: row("3|1|2", "20270130", "我") } },
+  "users/ada/articles/shared_1": {
+    "0": { s1: row("3|2|2|0|1|bob", "20270129", "朋友"), s2: row("3|1|2|0|1|bob", "20270129", "老师") },
+  },
+  "users/ada/private/shared_articles_by_link": { "0": ["gone", "s2"] },
+};
+
+const ids = (entries: readonly { id: string }[] | null) => entries?.map(({ id }) => id);
+
+test("each list in its order: nothing of tomorrow, one broken row costs only itself", async () => {
+  const { learner } = aLearner({ documents });
+  await learner.ready;
+  const { articles } = learner;
+  expect(ids(articles.lessons)).toEqual(["8031", "8032"]);
+  expect(ids(articles.own)).toEqual(["p1"]);
+  expect(ids(articles.shared)).toEqual(["s2", "s1"]);
+  expect(articles.unread).toEqual({ lessons: 1, own: 1, shared: 2 });
+  learner.texts.change({ textId: "8031", level: 1, learningTextType: "lesson" }, { read: true });
+  expect(articles.unread.lessons).toBe(0);
+  learner.settings.change({ hsk: 2 });
+  await Promise.resolve();
+  expect(ids(articles.lessons)).toEqual(["9001"]);
+  await learner.close();
+});
+
+test("favourites of all kinds stand in one list, the latest mark first", async () => {
+  let now = Date.parse("2027-01-31T12:00:00");
+  const { learner } = aLearner({ documents, now: () => now });
+  await learner.ready;
+  for (const [textId, learningTextType] of [
+    ["8032", "lesson"],
+    ["s1", "shared"],
+  ] as const) {
+    now += 1000;
+    learner.texts.setFavorite({ textId, level: 1, learningTextType }, true);
+  }
+  expect(ids(learner.articles.favourites)).toEqual(["s1", "8032"]);
+  await learner.close();
+});
