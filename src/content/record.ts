@@ -94,9 +94,12 @@ function leavesOut({ need, fallback, sparse }: Field<unknown, Need>, value: unkn
 }
 
 /** A key that stands twice would quietly lose a field. */
-function refuseTwins(name: string, keys: readonly (string | null)[]) {
-  const twin = keys.find((key, place) => key !== null && keys.indexOf(key) < place);
-  if (twin !== undefined) throw new Error(`${name} uses the key "${twin}" twice`);
+function refuseTwins(name: string, fields: readonly Field<unknown, Need>[]) {
+  for (const form of ["cloud", "phone"] as const) {
+    const keys = fields.map((field) => field.keys[form]);
+    const twin = keys.find((key, place) => key !== null && keys.indexOf(key) < place);
+    if (twin !== undefined) throw new Error(`${name} uses the key "${twin}" twice`);
+  }
 }
 
 /** `complete` settles, after reading, what follows from other fields. */
@@ -107,29 +110,27 @@ export function record<F extends Fields>(
 ): RecordKind<RecordOf<F>, Spoiled<F>> {
   type T = RecordOf<F>;
   const rows = Object.entries(fields);
-  for (const form of ["cloud", "phone"] as const)
-    refuseTwins(
-      name,
-      rows.map(([, { keys }]) => keys[form]),
-    );
+  const places = rows.map(([property]) => `${name}.${property}`);
+  refuseTwins(name, Object.values(fields));
 
   function read(stored: unknown, form: Form, report: Report): T | undefined {
     if (!isData(stored)) return undefined;
     const value: Record<string, unknown> = {};
-    for (const [property, { need, keys, kind, fallback }] of rows) {
+    let place = "";
+    // One function for all fields: thousands of records are read at a start.
+    const reportHere: Report = (fault) => report(`${place}: ${fault}`);
+    for (const [row, [property, { need, keys, kind, fallback }]] of rows.entries()) {
       const key = keys[form];
-      const found = key !== null && Object.hasOwn(stored, key) ? stored[key] : undefined;
-      const present = found !== undefined && found !== null;
-      const place = `${name}.${property}`;
-      const understood = present
-        ? kind.read(found, form, (fault) => report(`${place}: ${fault}`))
-        : undefined;
-      if (present && understood === undefined) report(place);
-      const absent = understood === undefined || (need === "optional" && isEmptyList(understood));
-      if (!absent) value[property] = understood;
+      const found = key === null ? undefined : stored[key];
+      const isThere = found !== undefined && found !== null;
+      place = places[row] ?? name;
+      const understood = isThere ? kind.read(found, form, reportHere) : undefined;
+      if (isThere && understood === undefined) report(place);
+      const isAbsent = understood === undefined || (need === "optional" && isEmptyList(understood));
+      if (!isAbsent) value[property] = understood;
       else if (need === "defaulted") value[property] = fallback;
       else if (need === "required") {
-        if (!present) report(`${place} is missing`);
+        if (!isThere) report(`${place} is missing`);
         return undefined;
       }
     }

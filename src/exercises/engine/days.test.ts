@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 
 import { addDays } from "../../content/calendar.ts";
 import { newWordProgress } from "../../content/word-progress.ts";
-import { countWordLevels, noteWord, rescueGoal, streakOn, wordsOfDay } from "./days.ts";
+import { noteWord, rescueGoal, streakOn, wordsOfDay } from "./days.ts";
 
 // The clocks change in Europe on the 28th.
 const TODAY = "2027-03-29";
@@ -43,11 +43,4 @@ test("the words of a day end with it, and a word is new only once", () => {
   const tomorrow = addDays(TODAY, 1);
   expect(wordsOfDay(first, tomorrow).studied).toEqual([]);
   expect(noteWord(first, after, after, true, tomorrow)).toMatchObject({ studied: ["吃"], fresh: [] });
-});
-
-test("words above level 4 count in the last column", () => {
-  const word = (userWordLevel: number, level = 2) => newWordProgress("吃", level, 0, userWordLevel);
-  expect(countWordLevels([word(0), word(4), word(7), word(-1), word(3, 0)])).toEqual({
-    hsk2: [1, 0, 0, 0, 2],
-  });
 });

@@ -111,15 +111,3 @@ export function rescueGoal(today: Day, counts: CountsByDay): number | undefined 
 
 /** The seven days up to today, oldest first. */
 export const lastSevenDays = (today: Day) => [6, 5, 4, 3, 2, 1, 0].map((ago) => addDays(today, -ago));
-
-/** For each HSK level ("hsk0" to "hsk7") the number of words at word level 0, 1, 2, 3, and 4 or above. */
-export function countWordLevels(words: Iterable<WordProgress>): Record<string, readonly number[]> {
-  const counts: Record<string, readonly number[]> = {};
-  for (const { level, userWordLevel, saved } of words) {
-    if (userWordLevel < 0 || (level === 0 && !saved)) continue;
-    const row = counts[`hsk${level}`] ?? [0, 0, 0, 0, 0];
-    const place = Math.min(userWordLevel, 4);
-    counts[`hsk${level}`] = row.with(place, (row[place] ?? 0) + 1);
-  }
-  return counts;
-}

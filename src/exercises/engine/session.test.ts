@@ -147,3 +147,15 @@ test("every right option is drawn, and nothing else that would be right", () => 
   );
   expect(he.options).not.toContain("她");
 });
+
+test("a word that was sent off for days is not asked again", () => {
+  const day = 86_400_000;
+  const known = answerWord(undefined, { word: "你好", level: 1, exercise: "flashCard", isCorrect: true }, 0);
+  const ready = { ...known, userWordLevel: 5, levelReachedDate: Array(6).fill(NOW - 33 * day) };
+  const now = moment(1, new Map([["你好", ready]]));
+  const start = startSession({ ...material, words: WORDS.slice(0, 1) }, now);
+  const after = answerWord(ready, { word: "你好", level: 1, exercise: "flashCard", isCorrect: true }, NOW);
+  now.progress.set("你好", after);
+  expect(after.userWordLevel).toBe(6);
+  expect(continueSession(noteAnswer(start, ready, after, true), now).exercise).toBeUndefined();
+});

@@ -142,11 +142,21 @@ export function continueSession(session: Session, moment: Moment): Session {
 export const progressOfSession = ({ queue, position }: Session) =>
   queue.length === 0 ? 0 : Math.min(1, (position + 1) / queue.length);
 
+const HALF_A_DAY = 43_200_000;
+
+/** A word that this session has sent off for days needn't be asked a second time: that only invites mistakes. */
+function isDone({ answered, position, queue }: Session, word: WordDetails, { progressOf, now }: Moment) {
+  const nextTraining = progressOf(word.word)?.nextTraining ?? now;
+  const cameBefore = queue.indexOf(word) < position;
+  return cameBefore && answered.has(word.word) && nextTraining > now + HALF_A_DAY;
+}
+
 /** Words for which nothing fits now are left out. */
 function findExercise(session: Session, moment: Moment): Session {
   for (let position = session.position; position < session.queue.length; position++) {
     const word = session.queue[position];
-    const exercise = word && prepare({ ...session, position }, word, moment);
+    if (!word || isDone({ ...session, position }, word, moment)) continue;
+    const exercise = prepare({ ...session, position }, word, moment);
     if (!exercise) continue;
     const line = exercise.sentence;
     return {
