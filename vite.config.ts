@@ -1,6 +1,9 @@
 import react from "@vitejs/plugin-react";
 import { createHash } from "node:crypto";
+import { readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
 import { build, defineConfig, type Plugin } from "vite";
+import { brotliCompressSync, gzipSync } from "node:zlib";
 
 /** Builds the service worker last: it holds the list of all files that the page needs. */
 function offlineWorker(): Plugin {
@@ -35,6 +38,24 @@ function offlineWorker(): Plugin {
           },
         },
       });
+    },
+  };
+}
+
+/** Compresses once what would else be compressed for each visitor. */
+function compressedFiles(): Plugin {
+  return {
+    name: "compressed-files",
+    apply: (_, env) => env.command === "build" && !env.isSsrBuild,
+    closeBundle() {
+      const folder = "build/web";
+      for (const name of readdirSync(folder, { recursive: true, encoding: "utf8" })) {
+        if (!/\.(js|css|html|svg|webmanifest)$/.test(name)) continue;
+        const file = join(folder, name);
+        const content = readFileSync(file);
+        writeFileSync(`${file}.br`, brotliCompressSync(content));
+        writeFileSync(`${file}.gz`, gzipSync(content, { level: 9 }));
+      }
     },
   };
 }
@@ -74,7 +95,7 @@ function serverInside(): Plugin {
 }
 
 export default defineConfig({
-  plugins: process.env.VITEST ? [react()] : [react(), offlineWorker(), serverInside()],
+  plugins: process.env.VITEST ? [react()] : [react(), offlineWorker(), compressedFiles(), serverInside()],
   build: { outDir: "build/web", emptyOutDir: true, target: "es2022" },
   worker: { format: "es" },
   // The same address as the built server has, since mails link to it.

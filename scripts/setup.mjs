@@ -70,7 +70,13 @@ export function installSpeech() {
 }
 
 export function buildAll() {
-  const sources = [...filesBelow("src"), "index.html", "vite.config.ts", "package-lock.json"];
+  const sources = [
+    ...filesBelow("src"),
+    ...filesBelow("public"),
+    "index.html",
+    "vite.config.ts",
+    "package-lock.json",
+  ];
   onceFor(hashOf(sources), "build/.built", "Building …", () => {
     const vite = "node_modules/vite/bin/vite.js";
     runNode(vite, "build", "--logLevel", "warn");

@@ -7,6 +7,7 @@ import type { SectionCode, Tab } from "../journeys/pages.ts";
 import { journeysThrough } from "./journeys.ts";
 import { Navigation } from "./navigation/navigation.ts";
 import { FIRST_SECTIONS } from "./navigation/places.ts";
+import { keepAppOnPhone } from "./offline.ts";
 import { Root } from "./Root.tsx";
 import { Session } from "./session/session.ts";
 import { InsecurePage } from "./session/SessionPages.tsx";
@@ -33,6 +34,7 @@ function startApp() {
   fillJourneys(journeysThrough(navigation, session));
 
   void session.start();
+  keepAppOnPhone(navigation.openAddress).catch((error: unknown) => console.error(error));
   root.render(
     <Look level={1} theme="system">
       <Root session={session} navigation={navigation} />

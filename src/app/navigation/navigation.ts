@@ -96,6 +96,14 @@ export class Navigation implements BackSteps {
     else this.#goTo(place);
   }
 
+  /** Follows a link into the app: from a notice, a mail or another app. */
+  openAddress(address: string) {
+    const place = placeAt(new URL(address, this.#browser.location.href), this.#sections.get);
+    const page = place && topPage(place);
+    if (page) this.openPage(page.code, page.parameters);
+    else if (place && !place.entrance) this.requestTab(place.tab, place.section);
+  }
+
   openEntrance(entrance: EntranceCode) {
     const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance };
     // From one entrance to the next, "back" returns; from inside the app it must not.

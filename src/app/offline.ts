@@ -1,0 +1,15 @@
+/**
+ * Keeps the app on the phone, so that it opens without a connection. `openAddress` follows a tap on a notice
+ * while the app is open.
+ */
+export async function keepAppOnPhone(openAddress: (address: string) => void) {
+  if (!import.meta.env.PROD || !("serviceWorker" in navigator)) return;
+  navigator.serviceWorker.addEventListener("message", ({ data }: MessageEvent<{ open?: string }>) => {
+    if (data.open) openAddress(data.open);
+  });
+  const registration = await navigator.serviceWorker.register("/offline.js", { updateViaCache: "none" });
+  // An app on the home screen is seldom started anew: it also looks for a new version when it comes back.
+  document.addEventListener("visibilitychange", () => {
+    if (document.visibilityState === "visible") registration.update().catch(() => {});
+  });
+}

@@ -1,0 +1,223 @@
+import "fake-indexeddb/auto";
+import { mkdtempSync, rmSync } from "node:fs";
+import type { AddressInfo } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { WebSocket as NodeSocket } from "ws";
+import type { Data } from "../src/cloud/documents.ts";
+import { SOCKET_PATH } from "../src/cloud/protocol.ts";
+import type { SeenDocuments } from "../src/data/cloud/cloud.ts";
+import { CloudClient } from "../src/data/cloud/cloudClient.ts";
+import { createApp } from "../src/server/app.ts";
+import { readSettings } from "../src/server/settings.ts";
+import { phoneInPage } from "../src/storage/phone.ts";
+
+/** The app's side of the cloud against the real server, over real sockets that break when a test wants it. */
+type Server = Awaited<ReturnType<typeof createApp>>;
+let server: Server;
+let folder: string;
+let port = 0;
+
+const origin = "http://vexilo.test";
+const startServer = async () => {
+  server = await createApp(readSettings({ DATA: folder, PUBLIC_URL: origin }));
+  await server.listen({ port, host: "127.0.0.1" });
+  port = (server.server.address() as AddressInfo).port;
+};
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), "vexilo-"));
+  port = 0;
+  await startServer();
+});
+
+afterEach(async () => {
+  await server.close();
+  rmSync(folder, { recursive: true });
+});
+
+async function aGuest() {
+  const answer = await server.inject({ method: "POST", url: "/api/account/startGuest", payload: {} });
+  const cookie = String(answer.headers["set-cookie"]).split(";")[0]!;
+  return { uid: answer.json<{ uid: string }>().uid, cookie };
+}
+
+/** A phone, on which tabs of one person open and close. */
+function aPhone({ uid, cookie }: { uid: string; cookie: string }) {
+  const claimed = new Set<string>();
+  const storage = phoneInPage();
+  const reported: string[] = [];
+  const state = { connected: true, sockets: new Set<NodeSocket>() };
+  const cut = () => state.sockets.forEach((socket) => socket.terminate());
+  const key = Array.from({ length: 32 }, (_, i) => i);
+
+  async function aTab() {
+    await storage.keepKey(uid, key);
+    const mine: string[] = [];
+    return CloudClient.open({
+      uid,
+      documents: storage.area(uid, "documents"),
+      followed: storage.area(uid, "followed"),
+      outboxes: storage.outboxes(uid),
+      claims: {
+        claim: async (name) => {
+          if (claimed.has(name)) return false;
+          claimed.add(name);
+          mine.push(name);
+          return true;
+        },
+        releaseAll: () => mine.forEach((name) => claimed.delete(name)),
+      },
+      connect: () => {
+        const address = `ws://127.0.0.1:${state.connected ? port : 1}${SOCKET_PATH}`;
+        const socket = new NodeSocket(address, { headers: { cookie }, origin });
+        state.sockets.add(socket);
+        return socket as unknown as WebSocket;
+      },
+      now: Date.now,
+      reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
+      sessionEnded: () => reported.push("session ended"),
+    });
+  }
+  return {
+    aTab,
+    reported,
+    cut,
+    goOffline: () => {
+      state.connected = false;
+      cut();
+    },
+    goOnline: (...tabs: CloudClient[]) => {
+      state.connected = true;
+      for (const tab of tabs) tab.hurry();
+    },
+  };
+}
+
+const eventually = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 10 });
+const progress = (uid: string) => `users/${uid}/private/progress`;
+
+/** What a screen would show. */
+function seen(tab: CloudClient, path: string) {
+  const shown: { data?: Data | null; fromServer?: boolean; all: unknown[] } = { all: [] };
+  tab.follow(path, {
+    changed: (news) => {
+      Object.assign(shown, news);
+      shown.all.push(news.data?.n);
+    },
+  });
+  return shown;
+}
+
+test("a write shows at once, reaches the server once, and the other phone hears of it", async () => {
+  const guest = await aGuest();
+  const [phone, tablet] = [aPhone(guest), aPhone(guest)];
+  const here = await phone.aTab();
+  const there = await tablet.aTab();
+  const path = progress(guest.uid);
+  const shownThere = seen(there, path);
+  const shownHere = seen(here, path);
+  await eventually(() => expect([shownHere.data, shownThere.data]).toEqual([null, null]));
+
+  const delivery = here.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
+  expect(shownHere.data).toMatchObject({ n: 1 });
+  await delivery.delivered;
+  await eventually(() => expect(shownThere.data).toMatchObject({ n: 1 }));
+  // No moment in which the server's answer and our own copy were added up.
+  await eventually(() => expect(here.waiting).toBe(0));
+  expect(shownHere.all.filter((n) => n !== undefined)).toEqual([1]);
+
+  await expect(here.write({ do: "set", path: "stats/global", data: {} }).delivered).rejects.toThrow(
+    "permission-denied",
+  );
+  await Promise.all([here.close(), there.close()]);
+});
+
+test("offline the phone answers from its copy, also after a restart, and delivers later", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest);
+  const path = progress(guest.uid);
+  const words = { collection: "learning_words", where: [["user_id", "==", guest.uid]] } as const;
+  const word = (text: string) => `learning_words/${guest.uid} | ${text}`;
+  const first = await phone.aTab();
+  first.followAll(words, { changed: () => {} });
+  seen(first, path);
+  await first.write({ do: "set", path, data: { n: 1 } }, { do: "set", path: word("a"), data: { level: 1 } })
+    .delivered;
+  phone.goOffline();
+  await eventually(() => expect(first.online).toBe(false));
+  first.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
+  await first.write({ do: "set", path: word("b"), data: { user_id: guest.uid } }).kept;
+  await first.close();
+
+  const second = await phone.aTab();
+  expect(second.waiting).toBe(2);
+  let list: SeenDocuments | undefined;
+  second.followAll(words, { changed: (news) => (list = news) });
+  const shown = seen(second, path);
+  await eventually(() => expect(shown).toMatchObject({ data: { n: 2 }, fromServer: false }));
+  expect([...list!.documents.keys()]).toEqual([word("a"), word("b")]);
+  expect(list!.fromServer).toBe(false);
+  expect(await second.read(path)).toMatchObject({ n: 2 });
+  expect(await second.find(words)).toHaveLength(2);
+
+  phone.goOnline(second);
+  await eventually(() => expect(second.waiting).toBe(0));
+  await eventually(() => expect(list!.fromServer).toBe(true));
+  expect(shown.data).toMatchObject({ n: 2 });
+  expect(phone.reported).toEqual([]);
+  await second.close();
+});
+
+test("what went while the phone was away is gone when it returns", async () => {
+  const guest = await aGuest();
+  const [phone, tablet] = [aPhone(guest), aPhone(guest)];
+  const words = { collection: "learning_words", where: [["user_id", "==", guest.uid]] } as const;
+  const word = (text: string) => `learning_words/${guest.uid} | ${text}`;
+  const here = await phone.aTab();
+  const there = await tablet.aTab();
+  let list: SeenDocuments | undefined;
+  here.followAll(words, { changed: (news) => (list = news) });
+  for (const text of ["a", "b", "c"])
+    await here.write({ do: "set", path: word(text), data: { n: 1 } }).delivered;
+  phone.goOffline();
+  await eventually(() => expect(here.online).toBe(false));
+  await there.write({ do: "delete", path: word("a") }).delivered;
+  await there.write({ do: "merge", path: word("b"), data: { n: 2 } }).delivered;
+  phone.goOnline(here);
+  await eventually(() => expect([...list!.documents.keys()]).toEqual([word("b"), word("c")]));
+  expect(list!.documents.get(word("b"))).toMatchObject({ n: 2 });
+  await Promise.all([here.close(), there.close()]);
+});
+
+test("lost connections, restarts, a second tab and a restarted server: each of 300 taps counts once", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest);
+  const path = progress(guest.uid);
+  let tabs = [await phone.aTab(), await phone.aTab()];
+  const tap = () => {
+    for (const tab of tabs) tab.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
+  };
+  for (let i = 0; i < 150; i++) {
+    tap();
+    if (i % 10 === 3) phone.cut();
+    if (i % 10 === 5) phone.goOnline(...tabs);
+    if (i % 50 === 20) {
+      await Promise.all(tabs.map((tab) => tab.write({ do: "merge", path, data: {} }).kept));
+      await Promise.all(tabs.map((tab) => tab.close()));
+      tabs = [await phone.aTab(), await phone.aTab()];
+    }
+    if (i === 100) {
+      await server.close();
+      await startServer();
+    }
+    await new Promise((resolve) => setTimeout(resolve, 3));
+  }
+  phone.goOnline(...tabs);
+  await eventually(() => expect(tabs.map((tab) => tab.waiting)).toEqual([0, 0]));
+  const shown = seen(tabs[0]!, path);
+  await eventually(() => expect(shown).toMatchObject({ data: { n: 300 }, fromServer: true }));
+  expect(phone.reported).toEqual([]);
+  await Promise.all(tabs.map((tab) => tab.close()));
+});
