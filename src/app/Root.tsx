@@ -1,7 +1,11 @@
 import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
+import { ChineseWritingContext } from "../controls/index.ts";
 import { INTERFACE_TEXTS } from "../content/interface-texts.ts";
 import { type EntranceCode } from "../journeys/pages.ts";
-import { LearnerContext } from "../data/learner.ts";
+import { LearnerContext, useLearner } from "../data/learner.ts";
+import { wordRepository } from "../data/words/wordRepository.ts";
+import { writingStore } from "../data/words/writingStore.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { entrances } from "./pages.ts";
 import type { Session } from "./session/session.ts";
@@ -30,15 +34,25 @@ export const Root = observer(function Root({ session, navigation }: RootProps) {
     case "open":
       return (
         <LearnerContext key={state.learner.uid} value={state.learner}>
-          {entrance && !WAYS_IN.includes(entrance) ? (
-            <Entrance code={entrance} />
-          ) : (
-            <TabShell navigation={navigation} counts={{}} />
-          )}
+          <OpenWords />
+          <ChineseWritingContext value={state.learner.use(writingStore).value}>
+            {entrance && !WAYS_IN.includes(entrance) ? (
+              <Entrance code={entrance} />
+            ) : (
+              <TabShell navigation={navigation} counts={{}} />
+            )}
+          </ChineseWritingContext>
         </LearnerContext>
       );
   }
 });
+
+/** The dictionary opens behind the first screen, so that it is there when somebody taps a word. */
+function OpenWords() {
+  const learner = useLearner();
+  useEffect(() => void learner.use(wordRepository), [learner]);
+  return null;
+}
 
 /** The pages for people who are not signed in. */
 const WAYS_IN: readonly EntranceCode[] = ["start", "login", "b683"];

@@ -1,7 +1,8 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
-import { Dictionary, DictionarySearch } from "../../src/content/dictionary/index.ts";
+import { pinyinNumbersToMarks } from "../../src/content/pinyin.ts";
+import { detailsOf, Dictionary, DictionarySearch } from "../../src/content/dictionary/index.ts";
 
 let dictionary: Dictionary;
 let search: DictionarySearch;
@@ -17,12 +18,12 @@ describe("the built dictionary", () => {
   it("tells a beginner first what a word mostly means", () => {
     expect(dictionary.entryOf("点")).toMatchObject({
       traditional: "點",
-      pinyin: "dian3",
+      pinyin: pinyinNumbersToMarks("dian3"),
       hskLevel: 1,
       senses: expect.arrayContaining(["o'clock; a little; to order (food)"]),
     });
-    expect(dictionary.entryOf("长")?.pinyin).toBe("chang2");
-    expect(dictionary.entryOf("王")?.pinyin).toBe("wang2");
+    expect(dictionary.entryOf("长")?.pinyin.normalize()).toBe("cháng");
+    expect(dictionary.entryOf("王")?.pinyin.normalize()).toBe("wáng");
     expect(dictionary.entryOf("不存在的词")).toBeUndefined();
   });
 
@@ -59,7 +60,7 @@ describe("searching", () => {
 
   it("shows the reading that was asked for", () => {
     expect(search.search("hang", false)).toContainEqual(
-      expect.objectContaining({ simplified: "行", pinyin: "hang2" }),
+      expect.objectContaining({ simplified: "行", pinyin: pinyinNumbersToMarks("hang2") }),
     );
   });
 
@@ -78,5 +79,29 @@ describe("searching", () => {
   it("hides words that only have sensitive meanings until they are allowed", () => {
     expect(found("他妈的")).not.toContain("他妈的");
     expect(found("他妈的", true)).toContain("他妈的");
+  });
+});
+
+describe("what a word's page shows", () => {
+  it("explains a word by its characters, relatives and readings", () => {
+    expect(detailsOf(dictionary, "银行")).toMatchObject({
+      traditional: "銀行",
+      primary: { english: "bank", level: 3 },
+      classifiers: ["家", "个"],
+      components: [
+        { simplified: "银", traditional: "銀", definition: "silver" },
+        { simplified: "行", pinyin: pinyinNumbersToMarks("hang2"), definition: "row; line" },
+      ],
+      wordsWith: expect.arrayContaining([expect.objectContaining({ word: "银行卡" })]),
+    });
+    const long = detailsOf(dictionary, "长")!;
+    expect(Object.keys(long.readings).map((pinyin) => pinyin.normalize())).toEqual(["cháng", "zhǎng"]);
+    expect(detailsOf(dictionary, "看")?.components?.map(({ simplified }) => simplified)).toEqual([
+      "手",
+      "目",
+    ]);
+    expect(detailsOf(dictionary, "梦")?.readings[pinyinNumbersToMarks("meng4")]?.variants).toMatchObject([
+      { simplified: "夣", tag: "old" },
+    ]);
   });
 });

@@ -68,7 +68,7 @@ export function mergeEntries(
     );
     /** "variant of 裡" says nothing beside the senses of 裡, which stand in the same row. */
     const telling = all.filter((sense) => !pointsElsewhere(sense));
-    const senses = telling.length > 0 ? telling : all;
+    const senses = telling.length > 0 || (gloss && pinyin === (gloss.pinyin ?? pinyin)) ? telling : all;
     return {
       pinyin,
       traditional: ordered.length > 0 ? unique(ordered.map((entry) => entry.traditional)) : [expected],

@@ -104,7 +104,7 @@ export function characterShapes() {
   }
   /** Shapes without a character of their own have a number; their parts stand in for them. */
   const printable = (part: string, depth: number): string[] => {
-    if (!/^\d+$/.test(part)) return [part];
+    if (!/^\d+$/.test(part)) return [part === "龵" ? "手" : part];
     return depth < 4 ? (shapes.get(part)?.parts ?? []).flatMap((inner) => printable(inner, depth + 1)) : [];
   };
   return (character: string): Shape => {

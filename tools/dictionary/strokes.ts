@@ -64,7 +64,7 @@ export function characterStrokes(characters: readonly string[], shapeOf: (charac
       matches: strokes.map((_, stroke) => (radStrokes.includes(stroke) ? [0] : null)),
       pinyin: pinyinOf(character),
       radical: radicalOf.get(radicalNumbers.get(character)?.split(/[. ]/)[0] ?? "") ?? "",
-      strokesData: JSON.stringify({ strokes, medians, radStrokes }),
+      strokes_data: JSON.stringify({ strokes, medians, radStrokes }),
       ...(history && { etymology: history }),
       ...(definition && { definition }),
     };

@@ -1,3 +1,4 @@
+import { pinyinNumbersToMarks } from "../pinyin.ts";
 import { COLUMN_END, COLUMNS, GLOSS_END, READING_END, SENSE_END, type Column } from "./format.ts";
 
 /** A word of the dictionary in short, as lists show it. */
@@ -6,7 +7,7 @@ export interface DictionaryEntry {
   readonly rank: number;
   readonly simplified: string;
   readonly traditional: string;
-  /** The commonest reading, with tone digits: "xue2 xi2". */
+  /** The commonest reading: "xué xí". */
   readonly pinyin: string;
   /** HSK 1 to 6, 7 for the band 7-9. */
   readonly hskLevel?: number;
@@ -16,6 +17,7 @@ export interface DictionaryEntry {
 }
 
 export interface DictionaryReading {
+  /** With tone digits: "xue2 xi2". */
   readonly pinyin: string;
   readonly traditional: readonly string[];
   /** Our own short meaning, for the words of the first levels. */
@@ -31,6 +33,8 @@ export class Dictionary {
   readonly size: number;
   readonly #texts: ReadonlyMap<Column, string>;
   readonly #starts = new Map<string, Int32Array>();
+  /** There are some 1,300 syllables: each is converted once. */
+  readonly #syllables = new Map<string, string>();
   #rows: ReadonlyMap<string, number> | undefined;
 
   constructor(file: Uint8Array) {
@@ -45,7 +49,8 @@ export class Dictionary {
       start = end + 1;
     }
     this.#texts = texts;
-    this.size = this.linesOf(this.column("word")).length;
+    this.size = texts.get("word")!.split("\n").length - 1;
+    for (const text of texts.values()) this.linesOf(text);
   }
 
   /** A whole column. Every line, also the first, has a line feed before it. */
@@ -57,11 +62,23 @@ export class Dictionary {
   linesOf(text: string): Int32Array {
     const known = this.#starts.get(text);
     if (known) return known;
-    const starts: number[] = [];
-    for (let at = text.indexOf("\n"); at >= 0; at = text.indexOf("\n", at + 1)) starts.push(at + 1);
-    const lines = Int32Array.from(starts);
+    const lines = new Int32Array(this.size);
+    let at = -1;
+    for (let row = 0; row < this.size; row++) lines[row] = (at = text.indexOf("\n", at + 1)) + 1;
     this.#starts.set(text, lines);
     return lines;
+  }
+
+  /** The row in which an offset of such a text lies. */
+  rowAt(text: string, offset: number): number {
+    const lines = this.linesOf(text);
+    let [low, high] = [0, lines.length - 1];
+    while (low < high) {
+      const middle = (low + high + 1) >> 1;
+      if (lines[middle]! <= offset) low = middle;
+      else high = middle - 1;
+    }
+    return low;
   }
 
   cell(column: Column, row: number): string {
@@ -103,6 +120,22 @@ export class Dictionary {
       });
   }
 
+  /** "xue2 xi2" as it is shown: "xué xí". */
+  marked(pinyin: string): string {
+    return pinyin
+      .split(" ")
+      .map((syllable) => this.#markedSyllable(syllable))
+      .join(" ");
+  }
+
+  #markedSyllable(syllable: string) {
+    const known = this.#syllables.get(syllable);
+    if (known !== undefined) return known;
+    const marked = pinyinNumbersToMarks(syllable);
+    this.#syllables.set(syllable, marked);
+    return marked;
+  }
+
   /** `first`: the reading to put in front, when a search asked for it. */
   entry(row: number, first = 0): DictionaryEntry {
     const readings = this.readings(row);
@@ -112,7 +145,7 @@ export class Dictionary {
       rank: row,
       simplified: this.cell("word", row),
       traditional: ordered[0]!.traditional[0]!,
-      pinyin: ordered[0]!.pinyin,
+      pinyin: this.marked(ordered[0]!.pinyin),
       ...(level && { hskLevel: Number(level) }),
       senses: ordered.flatMap(({ gloss, senses }) => (gloss ? [gloss, ...senses] : senses)),
       sensitive: ordered.flatMap(({ sensitive }) => sensitive),
@@ -122,5 +155,26 @@ export class Dictionary {
   entryOf(word: string): DictionaryEntry | undefined {
     const row = this.find(word);
     return row === undefined ? undefined : this.entry(row);
+  }
+
+  /** All words with an HSK level. */
+  levels(): Map<string, number> {
+    const levels = new Map<string, number>();
+    for (let row = 0; row < this.size; row++) {
+      const level = this.cell("level", row);
+      if (level) levels.set(this.cell("word", row), Number(level));
+    }
+    return levels;
+  }
+
+  /** All words that look different in traditional characters. */
+  traditionalForms(): Map<string, string> {
+    const forms = new Map<string, string>();
+    for (let row = 0; row < this.size; row++) {
+      const traditional = /^[^ \t]+/.exec(this.cell("traditional", row))?.[0];
+      const word = this.cell("word", row);
+      if (traditional && traditional !== word) forms.set(word, traditional);
+    }
+    return forms;
   }
 }

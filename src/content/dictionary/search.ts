@@ -175,20 +175,9 @@ export class DictionarySearch {
       ) {
         at = text.indexOf(part, at + 1);
       }
-      return at < 0 ? Infinity : rowAt(lines, at + (part.startsWith("\n") ? 1 : 0));
+      return at < 0 ? Infinity : this.#dictionary.rowAt(text, at + (part.startsWith("\n") ? 1 : 0));
     };
   }
-}
-
-/** The last line that begins at or before the offset. */
-function rowAt(lines: Int32Array, offset: number) {
-  let [low, high] = [0, lines.length - 1];
-  while (low < high) {
-    const middle = (low + high + 1) >> 1;
-    if (lines[middle]! <= offset) low = middle;
-    else high = middle - 1;
-  }
-  return low;
 }
 
 /** "lu:4 se4" as people type it: "lvse". By bytes, since a pattern takes ten times as long for the whole column. */

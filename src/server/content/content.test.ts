@@ -1,7 +1,7 @@
 import Fastify from "fastify";
 import { brotliDecompressSync } from "node:zlib";
 import { describe, expect, it } from "vitest";
-import { openContent } from "./index.ts";
+import { openContent, wordDocuments } from "./index.ts";
 
 describe("content over HTTP", () => {
   const app = Fastify();
@@ -22,11 +22,23 @@ describe("content over HTTP", () => {
 
   it("hands out how a character is drawn", async () => {
     const drawing = (await app.inject(`/api/strokes/${encodeURIComponent("好")}`)).json<{
-      strokesData: string;
+      strokes_data: string;
     }>();
     expect(drawing).toMatchObject({ character: "好", decomposition: "⿰女子", radical: "女" });
-    expect((JSON.parse(drawing.strokesData) as { strokes: string[] }).strokes).toHaveLength(6);
+    expect((JSON.parse(drawing.strokes_data) as { strokes: string[] }).strokes).toHaveLength(6);
     expect((await app.inject("/api/strokes/__proto__")).statusCode).toBe(404);
     expect(content.strokes("x")).toBeUndefined();
+  });
+
+  it("works out the documents of words", () => {
+    const words = wordDocuments(content.dictionary);
+    expect(words.read("学生")).toMatchObject({
+      simplified: "学生",
+      traditional: "學生",
+      hsk: 1,
+      primary: { english: "student; pupil" },
+      word_components: [{ word: "学" }, { word: "生" }],
+    });
+    expect(words.read("不存在的词")).toBeNull();
   });
 });

@@ -1,0 +1,107 @@
+import { makeObservable, observableRef, runInAction } from "mobx";
+import type { DictionaryEntry } from "../../content/dictionary/index.ts";
+import type { CharacterStrokes } from "../../content/strokes.ts";
+import { wordDetails, type WordDetails } from "../../content/words.ts";
+import { openDictionary, StrokeFiles, type DictionaryOnPhone } from "../../storage/dictionary/index.ts";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore, Surroundings } from "../surroundings.ts";
+
+/** The first screen goes before the dictionary, which keeps the phone busy for a moment while it opens. */
+const AFTER_FIRST_SCREEN = 1_500;
+
+/**
+ * Everything about words that doesn't depend on the learner: `learner.use(wordRepository)`.
+ *
+ * The dictionary lies on the phone and answers at once. The server adds what lessons and editors know:
+ * example sentences, pictures, corrected components.
+ */
+export class WordRepository implements LearnerStore {
+  readonly ready = Promise.resolve();
+  /** HSK levels of the listed words; empty until the dictionary has opened. */
+  levels: ReadonlyMap<string, number> = new Map();
+
+  readonly #dictionary: DictionaryOnPhone;
+  readonly #strokes: Pick<StrokeFiles, "load">;
+  readonly #surroundings: Surroundings;
+  readonly #opening: ReturnType<typeof setTimeout>;
+
+  constructor(
+    surroundings: Surroundings,
+    dictionary: DictionaryOnPhone,
+    strokes: Pick<StrokeFiles, "load">,
+    openAfter = AFTER_FIRST_SCREEN,
+  ) {
+    this.#surroundings = surroundings;
+    this.#dictionary = dictionary;
+    this.#strokes = strokes;
+    makeObservable(this, { levels: observableRef });
+    this.#opening = setTimeout(() => void this.#loadLevels(), openAfter);
+  }
+
+  /** Best first, at most 61. Rejects while the dictionary can't be had. */
+  search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]> {
+    return this.#dictionary.search(text, showSensitive);
+  }
+
+  /** In the order of the words; undefined for those that the dictionary doesn't know. */
+  entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]> {
+    return this.#dictionary.entries(words);
+  }
+
+  /** What the phone knows of a word, at once. Undefined when there is no such word. */
+  async details(word: string): Promise<WordDetails | undefined> {
+    try {
+      return await this.#dictionary.details(word);
+    } catch {
+      return this.#fromServer(word);
+    }
+  }
+
+  /** With example sentences and corrections; as the phone knows it when the server can't be reached. */
+  async complete(word: string): Promise<WordDetails | undefined> {
+    return (await this.#fromServer(word)) ?? this.details(word);
+  }
+
+  /** How a character is written; undefined when nobody has drawn it. Rejects without a connection. */
+  strokes(character: string): Promise<CharacterStrokes | undefined> {
+    return this.#strokes.load(character);
+  }
+
+  traditionalForms(): Promise<Map<string, string>> {
+    return this.#dictionary.traditionalForms();
+  }
+
+  close() {
+    clearTimeout(this.#opening);
+    this.#dictionary.close();
+  }
+
+  async #fromServer(word: string) {
+    const { cloud, reportError } = this.#surroundings;
+    try {
+      const document = await cloud.read(`words/${word}`);
+      // A broken document is no word: the dictionary's own answer is better than an empty page.
+      return document
+        ? wordDetails.fromCloud({ ...document }, (fault) => reportError("read word", fault))
+        : undefined;
+    } catch {
+      return undefined;
+    }
+  }
+
+  async #loadLevels() {
+    try {
+      const levels = await this.#dictionary.levels();
+      runInAction(() => (this.levels = levels));
+    } catch {
+      // Without a connection at the very first start there is no dictionary yet. Any question tries again.
+    }
+  }
+}
+
+export const wordRepository = ({ surroundings }: Learner) =>
+  new WordRepository(
+    surroundings,
+    openDictionary(),
+    new StrokeFiles({ fetch: fetch.bind(globalThis), caches: globalThis.caches }),
+  );

@@ -1,0 +1,40 @@
+import { expect, test, vi } from "vitest";
+import type { DictionaryOnPhone } from "../../storage/dictionary/index.ts";
+import { aLearner } from "../testing/index.ts";
+import { WordRepository } from "./wordRepository.ts";
+
+const missing = () => Promise.reject(new Error("no connection"));
+
+function repository(dictionary: Partial<DictionaryOnPhone>, documents = {}) {
+  const { learner, reported } = aLearner({ documents });
+  const words = new WordRepository(
+    learner.surroundings,
+    { levels: async () => new Map([["好", 1]]), close() {}, ...dictionary } as DictionaryOnPhone,
+    { load: async () => undefined },
+    0,
+  );
+  return { words, reported };
+}
+
+const good = { simplified: "好", traditional: "好", primary: { english: "good" } };
+
+test("the server's word goes before the phone's, and a broken one is no word", async () => {
+  const onPhone = { word: "好", traditional: "好", primary: { english: "good (phone)" } };
+  const dictionary = { details: vi.fn().mockResolvedValue(onPhone) };
+  const { words, reported } = repository(dictionary, { "words/好": good, "words/坏": { rank: 3 } });
+  expect((await words.complete("好"))?.primary.english).toBe("good");
+  expect((await words.complete("坏"))?.primary.english).toBe("good (phone)");
+  expect(reported).not.toHaveLength(0);
+});
+
+test("a phone without the dictionary asks the server", async () => {
+  const { words } = repository({ details: missing, levels: missing }, { "words/好": good });
+  expect((await words.details("好"))?.traditional).toBe("好");
+  expect(await words.details("坏")).toBeUndefined();
+});
+
+test("levels come by themselves", async () => {
+  const { words } = repository({});
+  await vi.waitFor(() => expect(words.levels.get("好")).toBe(1));
+  words.close();
+});

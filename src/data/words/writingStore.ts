@@ -1,0 +1,55 @@
+import { computed, makeObservable, observableRef, reaction, runInAction } from "mobx";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore } from "../surroundings.ts";
+import { wordRepository } from "./wordRepository.ts";
+
+/** How this learner reads Chinese. The table of traditional forms is only loaded for those who need it. */
+export class WritingStore implements LearnerStore {
+  readonly ready = Promise.resolve();
+  forms: ReadonlyMap<string, string> | undefined;
+
+  readonly #learner: Learner;
+  readonly #stop: () => void;
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+    makeObservable(this, { forms: observableRef, value: computed });
+    this.#stop = reaction(
+      () => learner.settings.value.charSelection,
+      (script) => {
+        if (script === "traditional") void this.#load();
+      },
+      { fireImmediately: true },
+    );
+  }
+
+  get value() {
+    const { fontSelection, charSelection } = this.#learner.settings.value;
+    const { forms } = this;
+    const traditional = charSelection === "traditional" && forms;
+    return {
+      font: fontSelection,
+      ...(traditional && { traditionalOf: (text: string) => traditionalOf(forms, text) }),
+    };
+  }
+
+  close() {
+    this.#stop();
+  }
+
+  async #load() {
+    try {
+      const forms = await this.#learner.use(wordRepository).traditionalForms();
+      runInAction(() => (this.forms = forms));
+    } catch (error) {
+      this.#learner.surroundings.reportError("traditional forms", error);
+    }
+  }
+}
+
+/** A text that is no word itself is put together from its characters. */
+function traditionalOf(forms: ReadonlyMap<string, string>, text: string) {
+  return forms.get(text) ?? Array.from(text, (character) => forms.get(character) ?? character).join("");
+}
+
+export const writingStore = (learner: Learner) => new WritingStore(learner);

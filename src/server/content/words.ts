@@ -1,0 +1,15 @@
+import { detailsOf, type Dictionary } from "../../content/dictionary/index.ts";
+import { wordDetails } from "../../content/words.ts";
+import type { ComputedCollection } from "../documents/index.ts";
+
+/** The 120,000 documents of "words", worked out when somebody asks. Only what editors changed is stored. */
+export const wordDocuments = (dictionary: () => Dictionary): ComputedCollection => ({
+  read(word) {
+    const details = detailsOf(dictionary(), word);
+    return details ? wordDetails.toCloud(details) : null;
+  },
+  candidates: ({ where = [] }) =>
+    where.flatMap(([field, comparison, value]) =>
+      field === "simplified" && comparison === "==" ? [String(value)] : [],
+    ),
+});

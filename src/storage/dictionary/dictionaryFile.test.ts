@@ -1,0 +1,39 @@
+import { expect, test, vi } from "vitest";
+import { openDictionaryFile, type FileSource } from "./dictionaryFile.ts";
+
+/** One cache in memory, as far as the dictionary needs it. */
+function aPhone() {
+  const kept = new Map<string, Response>();
+  const path = (request: Request | string) =>
+    new URL(typeof request === "string" ? request : request.url, "http://x").pathname;
+  const cache = {
+    keys: async () => [...kept.keys()].map((key) => new Request(`http://x${key}`)),
+    match: async (request: Request) => kept.get(path(request))?.clone(),
+    put: async (request: string, response: Response) => void kept.set(path(request), response),
+    delete: async (request: Request) => kept.delete(path(request)),
+  };
+  return { kept, caches: { open: async () => cache } as unknown as CacheStorage };
+}
+
+const server = (version: string) =>
+  vi.fn(async (address: string) =>
+    address === "/api/dictionary"
+      ? Response.json({ file: `/api/dictionary/${version}.txt` })
+      : new Response(`words ${version}`),
+  ) as unknown as FileSource["fetch"];
+
+const offline = () => Promise.reject(new TypeError("offline"));
+const textOf = (file: Uint8Array) => new TextDecoder().decode(file);
+
+test("the file is fetched once, opens offline, and a new version takes its place", async () => {
+  const { caches, kept } = aPhone();
+  const renewed = vi.fn();
+  await expect(openDictionaryFile({ fetch: offline, caches }, renewed)).rejects.toThrow("offline");
+  expect(textOf(await openDictionaryFile({ fetch: server("1"), caches }, renewed))).toBe("words 1");
+  expect(textOf(await openDictionaryFile({ fetch: offline, caches }, renewed))).toBe("words 1");
+  expect(renewed).not.toHaveBeenCalled();
+
+  expect(textOf(await openDictionaryFile({ fetch: server("2"), caches }, renewed))).toBe("words 1");
+  await vi.waitFor(() => expect(renewed).toHaveBeenCalled());
+  expect([...kept.keys()]).toEqual(["/api/dictionary/2.txt"]);
+});

@@ -1,0 +1,53 @@
+/** Kept by the browser under its name, which holds a hash: a new version is a new name. */
+const CACHE = "dictionary";
+
+export interface FileSource {
+  fetch: typeof fetch;
+  /** Missing on insecure connections; then the browser's own cache has to do. */
+  caches?: CacheStorage;
+}
+
+/**
+ * The dictionary file: from this phone if it is there, so that it also opens in a tunnel, else from the server.
+ * `renewed` hears of a newer version, which is fetched in the background.
+ */
+export async function openDictionaryFile(
+  source: FileSource,
+  renewed: (file: Uint8Array) => void,
+): Promise<Uint8Array> {
+  const cache = await source.caches?.open(CACHE).catch(() => undefined);
+  const [kept] = (await cache?.keys()) ?? [];
+  const known = kept && (await cache!.match(kept));
+  if (!known) return download(source, cache, await currentName(source));
+  void renew(source, cache!, kept, renewed);
+  return bytesOf(known);
+}
+
+async function renew(source: FileSource, cache: Cache, kept: Request, renewed: (file: Uint8Array) => void) {
+  try {
+    const name = await currentName(source);
+    if (new URL(kept.url).pathname === name) return;
+    const file = await download(source, cache, name);
+    await cache.delete(kept);
+    renewed(file);
+  } catch {
+    // No connection: the version that is here serves until the next start.
+  }
+}
+
+async function currentName(source: FileSource) {
+  const answer = await source.fetch("/api/dictionary");
+  if (!answer.ok) throw new Error(`The dictionary's name could not be had: ${answer.status}`);
+  return ((await answer.json()) as { file: string }).file;
+}
+
+async function download(source: FileSource, cache: Cache | undefined, name: string) {
+  const answer = await source.fetch(name);
+  if (!answer.ok) throw new Error(`The dictionary could not be loaded: ${answer.status}`);
+  const file = await bytesOf(answer);
+  // What is kept is unpacked: without a header that says otherwise. A full phone only loads it again next time.
+  await cache?.put(name, new Response(file)).catch(() => {});
+  return file;
+}
+
+const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());

@@ -1,0 +1,66 @@
+import {
+  detailsOf,
+  Dictionary,
+  DictionarySearch,
+  type DictionaryEntry,
+} from "../../content/dictionary/index.ts";
+import type { WordDetails } from "../../content/words.ts";
+import { openDictionaryFile, type FileSource } from "./dictionaryFile.ts";
+
+interface Opened {
+  readonly dictionary: Dictionary;
+  readonly search: DictionarySearch;
+}
+
+const opened = (file: Uint8Array): Opened => {
+  const dictionary = new Dictionary(file);
+  return { dictionary, search: new DictionarySearch(dictionary) };
+};
+
+/** The dictionary at the worker's end of the line. It opens at the first question, or when told to. */
+export class DictionaryShelf {
+  readonly #source: FileSource;
+  #opening: Promise<Opened> | undefined;
+
+  constructor(source: FileSource) {
+    this.#source = source;
+  }
+
+  async prepare(): Promise<void> {
+    await this.#open();
+  }
+
+  async search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]> {
+    return (await this.#open()).search.search(text, showSensitive);
+  }
+
+  async details(word: string): Promise<WordDetails | undefined> {
+    return detailsOf((await this.#open()).dictionary, word);
+  }
+
+  /** In the order of the words; undefined for those that it doesn't know. */
+  async entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]> {
+    const { dictionary } = await this.#open();
+    return words.map((word) => dictionary.entryOf(word));
+  }
+
+  /** All words with an HSK level. */
+  async levels(): Promise<Map<string, number>> {
+    return (await this.#open()).dictionary.levels();
+  }
+
+  /** All words that look different in traditional characters. */
+  async traditionalForms(): Promise<Map<string, string>> {
+    return (await this.#open()).dictionary.traditionalForms();
+  }
+
+  #open() {
+    if (!this.#opening) {
+      const renewed = (file: Uint8Array) => (this.#opening = Promise.resolve(opened(file)));
+      this.#opening = openDictionaryFile(this.#source, renewed).then(opened);
+      // The next question tries again: the connection may be back by then.
+      this.#opening.catch(() => (this.#opening = undefined));
+    }
+    return this.#opening;
+  }
+}

@@ -1,0 +1,23 @@
+import { remote } from "../remote.ts";
+import type { DictionaryShelf } from "./dictionaryShelf.ts";
+
+/** The dictionary on this phone, searched by a thread of its own so that typing stays smooth. */
+export type DictionaryOnPhone = Pick<DictionaryShelf, keyof DictionaryShelf> & { close(): void };
+
+export function openDictionary(): DictionaryOnPhone {
+  const worker = new Worker(new URL("./dictionary.worker.ts", import.meta.url), { type: "module" });
+  const { port1, port2 } = new MessageChannel();
+  worker.postMessage(port2, [port2]);
+  const shelf = remote<DictionaryShelf>(port1);
+  return {
+    prepare: () => shelf.prepare(),
+    search: (text, showSensitive) => shelf.search(text, showSensitive),
+    details: (word) => shelf.details(word),
+    entries: (words) => shelf.entries(words),
+    levels: () => shelf.levels(),
+    traditionalForms: () => shelf.traditionalForms(),
+    close: () => worker.terminate(),
+  };
+}
+
+export { StrokeFiles } from "./strokeFiles.ts";

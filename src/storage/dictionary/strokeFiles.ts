@@ -1,0 +1,35 @@
+import { characterStrokes, type CharacterStrokes } from "../../content/strokes.ts";
+import type { FileSource } from "./dictionaryFile.ts";
+
+const CACHE = "strokes";
+
+/** How characters are written: one small file each, kept on the phone after the first time. */
+export class StrokeFiles {
+  readonly #source: FileSource;
+  readonly #loading = new Map<string, Promise<CharacterStrokes | undefined>>();
+
+  constructor(source: FileSource) {
+    this.#source = source;
+  }
+
+  /** Undefined: nobody has drawn this character. Rejects when it would have to come over a missing connection. */
+  load(character: string): Promise<CharacterStrokes | undefined> {
+    const known = this.#loading.get(character);
+    if (known) return known;
+    const loading = this.#load(`/api/strokes/${encodeURIComponent(character)}`);
+    this.#loading.set(character, loading);
+    loading.catch(() => this.#loading.delete(character));
+    return loading;
+  }
+
+  async #load(address: string) {
+    const cache = await this.#source.caches?.open(CACHE).catch(() => undefined);
+    const kept = await cache?.match(address);
+    const answer = kept ?? (await this.#source.fetch(address));
+    if (answer.status === 404) return undefined;
+    if (!answer.ok) throw new Error(`The strokes could not be loaded: ${answer.status}`);
+    const record = (await answer.json()) as unknown;
+    if (!kept) await cache?.put(address, Response.json(record)).catch(() => {});
+    return characterStrokes.fromCloud(record, () => {});
+  }
+}
