@@ -5,11 +5,14 @@ import { WordRepository } from "./wordRepository.ts";
 
 const missing = () => Promise.reject(new Error("no connection"));
 
-function repository(dictionary: Partial<DictionaryOnPhone>, documents = {}) {
+function repository(
+  dictionary: Partial<Record<keyof DictionaryOnPhone, () => Promise<unknown>>>,
+  documents = {},
+) {
   const { learner, reported } = aLearner({ documents });
   const words = new WordRepository(
     learner.surroundings,
-    { levels: async () => new Map([["好", 1]]), close() {}, ...dictionary } as DictionaryOnPhone,
+    { levels: async () => new Map([["好", 1]]), close() {}, ...dictionary } as unknown as DictionaryOnPhone,
     { load: async () => undefined },
     0,
   );
@@ -20,7 +23,7 @@ const good = { simplified: "好", traditional: "好", primary: { english: "good"
 
 test("the server's word goes before the phone's, and a broken one is no word", async () => {
   const onPhone = { word: "好", traditional: "好", primary: { english: "good (phone)" } };
-  const dictionary = { details: vi.fn().mockResolvedValue(onPhone) };
+  const dictionary = { details: async () => onPhone };
   const { words, reported } = repository(dictionary, { "words/好": good, "words/坏": { rank: 3 } });
   expect((await words.complete("好"))?.primary.english).toBe("good");
   expect((await words.complete("坏"))?.primary.english).toBe("good (phone)");

@@ -10,6 +10,6 @@ export const wordDocuments = (dictionary: () => Dictionary): ComputedCollection 
   },
   candidates: ({ where = [] }) =>
     where.flatMap(([field, comparison, value]) =>
-      field === "simplified" && comparison === "==" ? [String(value)] : [],
+      field === "simplified" && comparison === "==" && typeof value === "string" ? [value] : [],
     ),
 });

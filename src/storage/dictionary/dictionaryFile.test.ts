@@ -16,7 +16,7 @@ function aPhone() {
 }
 
 const server = (version: string) =>
-  vi.fn(async (address: string) =>
+  vi.fn<(address: string) => Promise<Response>>(async (address) =>
     address === "/api/dictionary"
       ? Response.json({ file: `/api/dictionary/${version}.txt` })
       : new Response(`words ${version}`),
@@ -27,7 +27,7 @@ const textOf = (file: Uint8Array) => new TextDecoder().decode(file);
 
 test("the file is fetched once, opens offline, and a new version takes its place", async () => {
   const { caches, kept } = aPhone();
-  const renewed = vi.fn();
+  const renewed = vi.fn<(file: Uint8Array) => void>();
   await expect(openDictionaryFile({ fetch: offline, caches }, renewed)).rejects.toThrow("offline");
   expect(textOf(await openDictionaryFile({ fetch: server("1"), caches }, renewed))).toBe("words 1");
   expect(textOf(await openDictionaryFile({ fetch: offline, caches }, renewed))).toBe("words 1");

@@ -56,7 +56,9 @@ export class DictionaryShelf {
 
   #open() {
     if (!this.#opening) {
-      const renewed = (file: Uint8Array) => (this.#opening = Promise.resolve(opened(file)));
+      const renewed = (file: Uint8Array) => {
+        this.#opening = Promise.resolve(opened(file));
+      };
       this.#opening = openDictionaryFile(this.#source, renewed).then(opened);
       // The next question tries again: the connection may be back by then.
       this.#opening.catch(() => (this.#opening = undefined));
