@@ -1,10 +1,11 @@
+import type { UserRole } from "../content/codes.ts";
+
 /**
  * The account service: plain HTTP calls, since they set the cookie that the socket is opened with.
  * Each is a POST of JSON to /api/account/<name>. After a call that changes who is signed in
  * (`startGuest`, `signIn`, `signUp` without a guest, `signOut`) the app opens a new socket.
  */
-export const ROLES = ["user", "teacher", "editor", "developer", "admin"] as const;
-export type Role = (typeof ROLES)[number];
+export type Role = UserRole;
 
 export const PROVIDERS = ["google", "microsoft"] as const;
 export type Provider = (typeof PROVIDERS)[number];

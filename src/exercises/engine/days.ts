@@ -1,14 +1,11 @@
 /** What a learner did each day, the streak that grows from it, and the flames that show it. */
 import { addDays, type Day } from "../../content/calendar.ts";
+import type { DayCounts, DayProgress } from "../../content/day-progress.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
 
 /** Words a day that keep the streak. */
 export const DAILY_GOAL = 10;
 
-export interface DayCounts {
-  readonly studied: number;
-  readonly leveled: number;
-}
 export type CountsByDay = Readonly<Record<Day, DayCounts>>;
 
 /** The words of one day. They end with it. */
@@ -24,6 +21,14 @@ const noWords = (day: Day): DayWords => ({ day, studied: [], leveled: [], fresh:
 /** The lists as they stand today: yesterday's are empty. */
 export const wordsOfDay = (words: DayWords | undefined, today: Day) =>
   words?.day === today ? words : noWords(today);
+
+/** Today's lists as the cloud knows them. */
+export const wordsFromProgress = ({ studied, leveled, fresh }: DayProgress, today: Day): DayWords => ({
+  day: today,
+  studied: studied[today] ?? [],
+  leveled: leveled[today] ?? [],
+  fresh: fresh[today] ?? [],
+});
 
 const withWord = (words: readonly string[], word: string) =>
   words.includes(word) ? words : [...words, word];
