@@ -3,6 +3,11 @@
  * A new function adds its line here and a file of the same name in src/server/functions.
  */
 export interface CloudFunctions {
+  /** An app has opened, on this device. The first truth: the account is known; the second: it is up to date. */
+  kratos: [device: readonly string[], reply: readonly [boolean, boolean]];
+  /** Asks for the account's deletion: a guest's at once, else after seven days without signing in. */
+  lethe_v1: [argument: null, reply: null];
+  cancel_delete: [argument: null, reply: null];
   /** Tells that a moment of the app's life has come; the server decides whether a notice or mail follows. */
   message_initiate: [kind: string, reply: null];
   /**
@@ -14,6 +19,20 @@ export interface CloudFunctions {
     reply: readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean],
   ];
 }
+
+/** What "kratos" is told of a device, in this order. */
+export const DEVICE_FIELDS = [
+  "device_id",
+  "app_version",
+  "app_build",
+  "system_locale",
+  "manufacturer",
+  "model",
+  "system_name",
+  "node_name",
+  "device_version",
+  "time_zone",
+] as const;
 
 export type FunctionName = keyof CloudFunctions;
 export type Argument<Name extends FunctionName> = CloudFunctions[Name][0];

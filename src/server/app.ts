@@ -33,7 +33,7 @@ export async function createApp(settings = readSettings(process.env)) {
   });
 
   const sendMail = openMail(app, { ...mail, folder: join(data, "mails"), publicUrl }, now);
-  const { personOf } = openAccounts(app, {
+  const { accounts, personOf } = openAccounts(app, {
     database,
     sendMail,
     providers,
@@ -53,7 +53,7 @@ export async function createApp(settings = readSettings(process.env)) {
   documents.compute("words", wordDocuments(dictionary));
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
   addReports(app, new ReportLog(join(data, "reports"), now));
-  const callFunction = functionCaller({ documents, now });
+  const callFunction = functionCaller({ accounts, documents, now });
   const connections = await openSocket(app, {
     documents,
     outboxes,

@@ -84,6 +84,11 @@ export class Accounts {
     return row ? this.#account(row) : null;
   }
 
+  get(uid: string): Account | null {
+    const row = this.#table.get(uid);
+    return row ? this.#account(row) : null;
+  }
+
   /** Starts the cookie's time anew; true if the browser should keep it longer. */
   renew(token: string): boolean {
     return this.#table.renewLogin(token) > 0;

@@ -1,11 +1,15 @@
 import type { Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { FunctionName, Reply } from "../../cloud/functions.ts";
-import type { Person } from "../accounts/index.ts";
+import type { Accounts, Person } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
+import { cancel_delete } from "./cancel_delete.ts";
+import { kratos } from "./kratos.ts";
+import { lethe_v1 } from "./lethe_v1.ts";
 
 /** What a function can use beside its argument. */
 export interface FunctionNeeds {
+  readonly accounts: Accounts;
   readonly documents: Documents;
   readonly now: () => number;
 }
@@ -21,7 +25,11 @@ export type CloudFunction<Name extends FunctionName> = (
 ) => Reply<Name> | Promise<Reply<Name>>;
 
 /** One file each, named like the function. */
-const FUNCTIONS: { readonly [Name in FunctionName]?: CloudFunction<Name> } = {};
+const FUNCTIONS: { readonly [Name in FunctionName]?: CloudFunction<Name> } = {
+  cancel_delete,
+  kratos,
+  lethe_v1,
+};
 
 export const functionCaller =
   (needs: FunctionNeeds) =>

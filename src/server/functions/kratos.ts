@@ -1,0 +1,74 @@
+import type { Change, Value } from "../../cloud/documents.ts";
+import { DEVICE_FIELDS } from "../../cloud/functions.ts";
+import type { CloudFunction } from "./index.ts";
+
+const LONGEST = 200;
+
+/**
+ * An app has opened: notes who it is, with what, and when. Address, verification and ways to sign in come
+ * from the account, never from the app.
+ */
+export const kratos: CloudFunction<"kratos"> = async (device, { person, accounts, documents }) => {
+  const account = accounts.get(person.uid);
+  if (!account) return [false, false];
+  const sent = (Array.isArray(device) ? device : []).filter((value: Value) => typeof value === "string");
+  const values = Object.fromEntries(
+    DEVICE_FIELDS.map((name, place) => [name, (sent[place] ?? "").slice(0, LONGEST)]),
+  );
+  const { uid, email, displayName } = account;
+  const set = (fields: Readonly<Record<string, Value>>): Change[] => [
+    ...Object.entries(fields).map(([name, value]): Change => [[name], "set", value]),
+    [["user_id"], "set", uid],
+    [["updated"], "now"],
+  ];
+  const build = Number.parseInt(values.app_build!, 10) || 0;
+  const sides = { email_verified: account.emailVerified, configured_for: build };
+  const timezone = isTimeZone(values.time_zone!) ? values.time_zone! : "UTC";
+  await documents.put(
+    { do: "merge", path: `users/${uid}`, changes: set({ email, time_zone: timezone }) },
+    {
+      do: "merge",
+      path: `users/${uid}/private/info`,
+      // One entry for each model: a new phone of the same kind replaces the old one.
+      changes: [[["device_info", values.model || "unknown"], "set", values], ...set({})],
+    },
+    {
+      do: "merge",
+      path: `users/${uid}/private/data`,
+      changes: set({ ...sides, tenant_id: null, provider_ids: [...account.signInWith] }),
+    },
+    {
+      do: "merge",
+      path: `athena/${uid}`,
+      changes: [
+        ...set({
+          ...values,
+          ...sides,
+          email,
+          name: displayName,
+          timezone,
+          country: countryOf(values.system_locale!),
+        }),
+        [["last_online"], "now"],
+      ],
+    },
+  );
+  return [true, true];
+};
+
+function isTimeZone(name: string): boolean {
+  try {
+    return Intl.DateTimeFormat("en", { timeZone: name }).resolvedOptions().timeZone !== "";
+  } catch {
+    return false;
+  }
+}
+
+/** "de-AT" tells Austria; "de" alone tells the likeliest country. */
+function countryOf(locale: string): string {
+  try {
+    return new Intl.Locale(locale).maximize().region ?? "";
+  } catch {
+    return "";
+  }
+}
