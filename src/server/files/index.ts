@@ -17,7 +17,7 @@ interface FilesNeeds {
 
 const YEAR = 365 * 24 * 3600;
 
-/** Uploads with limits, and downloads with ranges. Needs @fastify/static on the same server. */
+/** Uploads with limits, and downloads. Needs @fastify/static on the same server. */
 export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
   const { personOf, publicUrl } = needs;
   const files = new Files(needs.folder, needs.now);
