@@ -17,7 +17,13 @@ export async function forgetPerson(uid: string, documents: Documents, outboxes: 
   const own = OWN.flatMap(([collection, field]) =>
     documents.find({ collection, where: [[field, "==", uid]] }).map(({ path }) => path),
   );
-  await documents.erase([`users/${uid}`, `athena/${uid}`, ...documents.pathsBelow(`users/${uid}`), ...own]);
+  await documents.erase([
+    `users/${uid}`,
+    `athena/${uid}`,
+    `device_keys/${uid}`,
+    ...documents.pathsBelow(`users/${uid}`),
+    ...own,
+  ]);
   outboxes.forget(uid);
   for (const field of ["followers", "following"]) {
     const friends = documents.find({ collection: "users", where: [[field, "has", uid]] });
