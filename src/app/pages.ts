@@ -19,11 +19,12 @@
  *
  * What nobody has plugged in shows the page "not built yet".
  */
+import * as articles from "../articles/pages.ts";
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
 import * as reader from "../reader/pages.ts";
 
 export const pages: SubjectPages = { ...reader.pages };
 
-export const sections: SubjectSections = {};
+export const sections: SubjectSections = { ...articles.sections };
 
 export const entrances: SubjectEntrances = {};

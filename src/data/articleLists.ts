@@ -6,6 +6,7 @@ import {
   type ArticleListEntry,
 } from "../content/articles.ts";
 import { addDays, dayOf } from "../content/calendar.ts";
+import { HSK_LEVELS } from "../content/levels.ts";
 import { isData, type Data } from "../content/kinds.ts";
 import { learningTextFromDocument } from "../content/texts.ts";
 import { isCloudError } from "../cloud/errors.ts";
@@ -128,7 +129,27 @@ export class ArticleLists implements LearnerStore {
     });
   }
 
-  /** Lessons of another level; favourites need them too. */
+  /** Published lessons of all levels, for administrators. */
+  get published(): Entries {
+    return [...this.lessonsByLevel.values()].flat().toSorted(byDate);
+  }
+
+  followAllLevels() {
+    for (const level of HSK_LEVELS) this.followLevel(level);
+  }
+
+  /** Favourite lessons may belong to levels that the learner has left. */
+  followFavourites() {
+    return autorun(() => {
+      const { favorites, records } = this.#texts;
+      for (const id of favorites) {
+        const level = records.get(id)?.level;
+        if (level) this.followLevel(level);
+        else this.followAllLevels();
+      }
+    });
+  }
+
   followLevel(level: number) {
     if (this.#followedLevels.has(level)) return;
     this.#followedLevels.add(level);

@@ -1,0 +1,54 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import type { ArticleListEntry } from "../content/articles.ts";
+import { Bone, Empty, Loading } from "../controls/index.ts";
+import { ArticleCard } from "./ArticleCard.tsx";
+import styles from "./ArticleList.module.css";
+
+interface ArticleListProps {
+  /** null: not known yet. */
+  entries: readonly ArticleListEntry[] | null;
+  onOpen: (entry: ArticleListEntry) => void;
+  empty: { readonly title: string; readonly text: string; readonly below?: ReactNode };
+  /** Before the first card, when there is one. */
+  first?: ReactNode;
+  showLevel?: boolean;
+  isEditing?: boolean;
+}
+
+/** Texts as cards; grey ones until the list is known. */
+export const ArticleList = observer(function ArticleList(props: ArticleListProps) {
+  const { entries, onOpen, empty, first, showLevel = false, isEditing = false } = props;
+  if (!entries) {
+    return (
+      <Loading>
+        <div className={styles.list}>
+          {Array.from({ length: 6 }, (_, place) => (
+            <Bone key={place} height={108} />
+          ))}
+        </div>
+      </Loading>
+    );
+  }
+  if (entries.length === 0) {
+    return (
+      <Empty title={empty.title} text={empty.text}>
+        {empty.below}
+      </Empty>
+    );
+  }
+  return (
+    <div className={styles.list}>
+      {first}
+      {entries.map((entry) => (
+        <ArticleCard
+          key={entry.id}
+          entry={entry}
+          onOpen={onOpen}
+          showLevel={showLevel}
+          isEditing={isEditing}
+        />
+      ))}
+    </div>
+  );
+});

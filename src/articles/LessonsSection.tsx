@@ -1,0 +1,44 @@
+import { observer } from "mobx-react-lite";
+import { LevelFlag, RoundButton } from "../controls/index.ts";
+import { useLearner } from "../data/learner.ts";
+import { pick } from "../exercises/index.ts";
+import { journeys } from "../journeys/journeys.ts";
+import { ArticleList } from "./ArticleList.tsx";
+import { openArticle } from "./opening.ts";
+import { TopicFilter } from "./TopicFilter.tsx";
+import styles from "./LessonsSection.module.css";
+
+/** The lessons of the learner's level, by topic. */
+export const Section = observer(function Section() {
+  const { articles, preferences, settings } = useLearner();
+  const { selectedTopics } = preferences.value;
+  const shown = articles.lessons?.filter(({ category }) => selectedTopics.includes(category)) ?? null;
+  return (
+    <>
+      <div className={styles.head}>
+        <LevelFlag level={settings.level} big />
+        <TopicFilter
+          selected={selectedTopics}
+          onChange={(topics) => preferences.change({ selectedTopics: [...topics] })}
+        />
+      </div>
+      <ArticleList
+        entries={shown}
+        onOpen={openArticle}
+        empty={{ title: "No lessons found", text: "For the selected topics, no lessons were found" }}
+      />
+    </>
+  );
+});
+
+/** Opens a lesson that is not completed yet. */
+export const Action = observer(function Action() {
+  const { articles, texts, surroundings } = useLearner();
+  const open = () => {
+    const left = (articles.lessons ?? []).filter(({ id }) => (texts.records.get(id)?.completion ?? 0) < 1);
+    const lesson = pick(left, surroundings.random);
+    if (lesson) openArticle(lesson);
+    else journeys().tell("You have completed every lesson of this level.");
+  };
+  return <RoundButton icon="shuffle" label="Random article" className="end" onClick={open} />;
+});
