@@ -7,6 +7,7 @@ import "./look/ground.css";
 export * from "./buttons/Button.tsx";
 export * from "./buttons/ProgressButton.tsx";
 export * from "./buttons/RoundButton.tsx";
+export * from "./buttons/SaveToggleButton.tsx";
 export * from "./chinese/AnnotatedSentence.tsx";
 export * from "./chinese/answers.tsx";
 export * from "./chinese/ChoiceGrid.tsx";
@@ -30,6 +31,7 @@ export {
   showAppDialog,
   showConfirmDialog,
   showInfoDialog,
+  showLevelColoredDialog,
   type AppDialogOptions,
 } from "./overlays/app-dialogs.tsx";
 export * from "./overlays/Dialog.tsx";
@@ -45,6 +47,7 @@ export * from "./pictures/landscape.tsx";
 export * from "./pictures/loading.tsx";
 export * from "./pictures/placeholders.tsx";
 export * from "./progress/progress.tsx";
+export * from "./progress/StartRing.tsx";
 export * from "./sound/SoundButton.tsx";
 export * from "./surfaces/Page.tsx";
 export * from "./surfaces/surfaces.tsx";

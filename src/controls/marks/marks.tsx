@@ -38,6 +38,21 @@ export function CountBadge({ count }: { count: number }) {
   );
 }
 
+/** "3 / 5" while something is under way, else "5". */
+export const CounterChip = ({
+  count,
+  total,
+  highlighted,
+}: {
+  count: number;
+  total: number;
+  highlighted?: boolean;
+}) => (
+  <Chip kind={highlighted ? "on" : "rest"}>
+    {count > 0 && count !== total ? `${count} / ${total}` : total}
+  </Chip>
+);
+
 /** The pennant "HSK 3", in the colour of that level. */
 export function LevelFlag({ level, big = false }: { level?: Level; big?: boolean }) {
   const here = useLevel();

@@ -57,7 +57,12 @@ export function Dialog({
             </Base.Title>
             {message && <Base.Description className="message">{message}</Base.Description>}
             {children}
-            {buttons && <div className="buttons">{buttons}</div>}
+            {buttons ? (
+              <div className="buttons">{buttons}</div>
+            ) : (
+              // Where there is no Escape key and no "beside": on a phone that reads the screen aloud.
+              <Base.Close className="unseen">Close</Base.Close>
+            )}
           </Base.Popup>
         </Base.Viewport>
       </Base.Portal>

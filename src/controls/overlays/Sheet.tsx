@@ -44,7 +44,9 @@ export function Sheet({
   const level = useLevel();
   const [stop, setStop] = useState<Drawer.Root.SnapPoint | null>(stops?.[0] ?? null);
   useBackStep(open && dismissible && !openBehind, onClose);
-  const snapping = stops ? { snapPoints: [...stops], snapPoint: stop, onSnapPointChange: setStop } : {};
+  const snapping = stops
+    ? { snapPoints: [...stops], snapPoint: stop, onSnapPointChange: setStop, snapToSequentialPoints: true }
+    : {};
   return (
     <Drawer.Root
       open={open}

@@ -12,7 +12,8 @@ export interface AppDialogOptions {
   icon?: IconName;
   /** The dialog's colours; the learner's own level when left out. */
   level?: Level;
-  primaryLabel: string;
+  /** Without a button a tap beside the dialog, "back" and Escape close it. */
+  primaryLabel?: string;
   onPrimary?: DialogAction;
   /** Deletes something or can't be taken back. */
   primaryIsRisky?: boolean;
@@ -39,6 +40,21 @@ let show: ((options: AppDialogOptions) => Promise<void>) | undefined;
 export function showAppDialog(options: AppDialogOptions): Promise<void> {
   if (!show) throw new Error("Dialogs need <Look> around the app");
   return show(options);
+}
+
+/** Explains something in the colour of a level, with at most one way on. */
+export const showLevelColoredDialog = (options: LevelDialogOptions) => {
+  const { title, level, content, buttonLabel, onButton } = options;
+  const button = buttonLabel && onButton ? { primaryLabel: buttonLabel, onPrimary: onButton } : {};
+  return showAppDialog({ title, level, extraContent: content, dismissible: true, ...button });
+};
+
+interface LevelDialogOptions {
+  title: string;
+  level: Level;
+  content: ReactNode;
+  buttonLabel?: string;
+  onButton?: () => void;
 }
 
 /** Tells something that the person must have read. */
@@ -120,22 +136,24 @@ function OneDialog({ dialog, close, forget }: OneDialogProps) {
       icon={dialog.icon}
       message={dialog.message}
       level={dialog.level}
-      dismissible={dialog.dismissible ?? false}
+      dismissible={dialog.dismissible ?? !dialog.primaryLabel}
       buttons={
-        <>
-          {dialog.secondaryLabel && onSecondary && (
-            <Button short kind="quiet" onClick={press(onSecondary, closeOnSecondary)}>
-              {dialog.secondaryLabel}
+        dialog.primaryLabel && (
+          <>
+            {dialog.secondaryLabel && onSecondary && (
+              <Button short kind="quiet" onClick={press(onSecondary, closeOnSecondary)}>
+                {dialog.secondaryLabel}
+              </Button>
+            )}
+            <Button
+              short
+              kind={dialog.primaryIsRisky ? "wrong" : "main"}
+              onClick={press(onPrimary, closeOnPrimary)}
+            >
+              {dialog.primaryLabel}
             </Button>
-          )}
-          <Button
-            short
-            kind={dialog.primaryIsRisky ? "wrong" : "main"}
-            onClick={press(onPrimary, closeOnPrimary)}
-          >
-            {dialog.primaryLabel}
-          </Button>
-        </>
+          </>
+        )
       }
     >
       {dialog.extraContent}

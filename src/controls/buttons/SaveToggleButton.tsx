@@ -1,0 +1,26 @@
+import { journeys } from "../../journeys/journeys.ts";
+import { RoundButton } from "./RoundButton.tsx";
+
+interface SaveToggleButtonProps {
+  /** The word is in the learner's list. */
+  on: boolean;
+  onToggle: (on: boolean) => void;
+  flat?: boolean;
+}
+
+/** The star that keeps a word. Guests are asked to sign up first. */
+export function SaveToggleButton({ on, onToggle, flat }: SaveToggleButtonProps) {
+  const toggle = async () => {
+    if (await journeys().needAccount()) onToggle(!on);
+  };
+  return (
+    <RoundButton
+      icon="star"
+      label="Save word"
+      pressed={on}
+      kind={flat ? "flat" : "floating"}
+      className={on ? "starred" : ""}
+      onClick={() => void toggle()}
+    />
+  );
+}

@@ -1,0 +1,139 @@
+import { useState } from "react";
+import { afterEach, expect, test, vi } from "vitest";
+import { page, userEvent, type Locator } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { fillBackSteps } from "../../journeys/back-step.ts";
+import { Button, EditSheet, Look, Sheet, showAppDialog, showConfirmDialog } from "../index.ts";
+
+/** The phone's back, without a browser history: the newest step closes. */
+const steps = new Map<string, () => void>();
+fillBackSteps({ add: (id, close) => steps.set(id, close), remove: (id) => steps.delete(id) });
+const goBack = async () => {
+  const newest = [...steps].at(-1);
+  if (!newest) throw new Error("No step to go back");
+  steps.delete(newest[0]);
+  newest[1]();
+};
+afterEach(() => steps.clear());
+
+const app = (children: React.ReactNode) =>
+  render(
+    <Look level={1} theme="light">
+      {children}
+    </Look>,
+  );
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const dialog = (name: string) => page.getByRole("dialog", { name });
+
+function WordSheet({ stops }: { stops?: readonly number[] }) {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <Button onClick={() => setOpen(true)}>Open</Button>
+      <Sheet open={open} onClose={() => setOpen(false)} title="Word" stops={stops}>
+        <p style={{ height: 300 }}>你好</p>
+      </Sheet>
+    </>
+  );
+}
+
+/** By its handle, with a real mouse. */
+const dragDown = (sheet: Locator) =>
+  userEvent.dragAndDrop(sheet, sheet, {
+    sourcePosition: { x: 150, y: 12 },
+    targetPosition: { x: 150, y: 330 },
+    steps: 12,
+  });
+
+test("a sheet closes by back, by Escape and when dragged down, and gives the focus back", async () => {
+  await app(<WordSheet />);
+  const ways = [goBack, () => userEvent.keyboard("{Escape}"), () => dragDown(dialog("Word"))];
+  for (const close of ways) {
+    await button("Open").click();
+    await expect.element(dialog("Word")).toBeVisible();
+    await close();
+    await expect.element(dialog("Word")).not.toBeInTheDocument();
+    await expect.element(button("Open")).toHaveFocus();
+    expect(steps.size).toBe(0);
+  }
+});
+
+test("a sheet with stops rests where it is let go", async () => {
+  await app(<WordSheet stops={[0.5, 1]} />);
+  await button("Open").click();
+  const sheet = dialog("Word");
+  const top = () => sheet.element().getBoundingClientRect().top / window.innerHeight;
+  await expect.poll(top).toBeCloseTo(0.5, 1);
+  const handle = { x: 150, y: 12 };
+  await userEvent.dragAndDrop(sheet, page.elementLocator(document.body), {
+    sourcePosition: handle,
+    targetPosition: { x: 150, y: 60 },
+    steps: 12,
+  });
+  await expect.poll(top).toBeLessThan(0.1);
+  await userEvent.dragAndDrop(sheet, sheet, {
+    sourcePosition: handle,
+    targetPosition: { x: 150, y: 400 },
+    steps: 12,
+  });
+  await expect.poll(top).toBeCloseTo(0.5, 1);
+});
+
+test("a dialog keeps the focus inside and answers who asked", async () => {
+  await app(<Button>Behind</Button>);
+  const answers = [];
+  for (const answer of [() => button("Yes").click(), () => button("No").click(), goBack]) {
+    const asked = showConfirmDialog({ title: "Delete article" });
+    await expect.element(dialog("Delete article")).toBeVisible();
+    for (let tab = 0; tab < 4; tab++) await userEvent.keyboard("{Tab}");
+    expect(dialog("Delete article").element().contains(document.activeElement)).toBe(true);
+    await answer();
+    answers.push(await asked);
+    await expect.element(dialog("Delete article")).not.toBeInTheDocument();
+  }
+  expect(answers).toEqual([true, false, false]);
+});
+
+test("a dialog may stay open after its button, until its action closes it", async () => {
+  await app(null);
+  const onPrimary = vi.fn<(close: () => void) => void>();
+  void showAppDialog({
+    title: "Name",
+    primaryLabel: "Try",
+    onPrimary,
+    closeOnPrimary: false,
+    secondaryLabel: "No action, no button",
+  });
+  await button("Try").click();
+  await expect.element(dialog("Name")).toBeVisible();
+  expect(dialog("Name").getByRole("button").elements()).toHaveLength(1);
+  onPrimary.mock.calls[0]![0]();
+  await expect.element(dialog("Name")).not.toBeInTheDocument();
+});
+
+test("unsaved changes are not lost by a step back", async () => {
+  function Editor() {
+    const [open, setOpen] = useState(true);
+    return (
+      <EditSheet
+        open={open}
+        onClose={() => setOpen(false)}
+        title="Edit"
+        changed
+        progress="waiting"
+        onSave={() => {}}
+      >
+        …
+      </EditSheet>
+    );
+  }
+  await app(<Editor />);
+  await expect.element(dialog("Edit")).toBeVisible();
+  await goBack();
+  await button("Cancel").click();
+  await expect.element(dialog("Save changes?")).not.toBeInTheDocument();
+  await expect.element(dialog("Edit")).toBeVisible();
+  await goBack();
+  await button("Discard").click();
+  await expect.element(dialog("Edit")).not.toBeInTheDocument();
+});
