@@ -21,10 +21,11 @@
  */
 import * as articles from "../articles/pages.ts";
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
+import * as accounts from "../accounts/pages.ts";
 import * as reader from "../reader/pages.ts";
 
 export const pages: SubjectPages = { ...reader.pages };
 
 export const sections: SubjectSections = { ...articles.sections };
 
-export const entrances: SubjectEntrances = {};
+export const entrances: SubjectEntrances = { ...accounts.entrances };

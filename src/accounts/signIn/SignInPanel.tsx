@@ -1,0 +1,111 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { Button, Field, ProgressButton } from "../../controls/index.ts";
+import { PROVIDERS } from "../../cloud/accounts.ts";
+import { PROVIDER_NAMES, type SignInForm } from "./signInForm.ts";
+import styles from "./SignInPanel.module.css";
+
+const TEXTS = {
+  signIn: {
+    submit: "Sign in",
+    other: "Don’t have an account? Sign up",
+    skip: "Skip sign in",
+  },
+  signUp: {
+    submit: "Create account",
+    other: "Already have an account? Sign in",
+    skip: "Skip account creation",
+  },
+} as const;
+
+interface SignInPanelProps {
+  form: SignInForm;
+  /** The person can change between signing in and signing up. */
+  canSwitch?: boolean;
+  onSkip?: () => void;
+  /** Small text at the foot, where nothing can be skipped. */
+  footnote?: string;
+  /** The page of the app to which Google and Microsoft lead back. */
+  returnTo: string;
+  /** Above the fields, on the card. */
+  children?: ReactNode;
+}
+
+/** Sign-in and sign-up: on a page of its own, as a step of the first questions, and in the question to guests. */
+export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps) {
+  const { form, canSwitch, onSkip, footnote, returnTo, children } = props;
+  const { mode, message, progress, busy } = form;
+  const texts = TEXTS[mode];
+  const done = progress === "completed" || message?.kind === "success";
+  return (
+    <div className={styles.panel}>
+      <form
+        className={`card ${styles.card}`}
+        noValidate
+        onSubmit={(event) => {
+          event.preventDefault();
+          void form.submit();
+        }}
+      >
+        {children}
+        <Field
+          label="Email"
+          type="email"
+          icon="envelope"
+          autoComplete="email"
+          value={form.email}
+          onChange={form.changeEmail}
+          disabled={busy}
+        />
+        <Field
+          label="Password"
+          type="password"
+          icon="lock-simple"
+          autoComplete={mode === "signIn" ? "current-password" : "new-password"}
+          value={form.password}
+          onChange={form.changePassword}
+          disabled={busy}
+        />
+        <ProgressButton type="submit" wide progress={progress}>
+          {texts.submit}
+        </ProgressButton>
+        {message ? (
+          <p className={`${styles.message} ${styles[message.kind]}`} role="status">
+            {message.text}
+          </p>
+        ) : (
+          <p className={styles.or}>or continue with</p>
+        )}
+        <div className={styles.providers}>
+          {PROVIDERS.map((provider) => (
+            <Button
+              key={provider}
+              short
+              kind="quiet"
+              disabled={busy}
+              onClick={() => void form.continueWith(provider, returnTo)}
+            >
+              {PROVIDER_NAMES[provider]}
+            </Button>
+          ))}
+        </div>
+      </form>
+      {canSwitch && (
+        <Button kind="plain" disabled={busy} onClick={form.switchMode}>
+          {texts.other}
+        </Button>
+      )}
+      {mode === "signIn" && (
+        <Button kind="plain" disabled={busy} onClick={() => void form.forgotPassword()}>
+          Forgot password
+        </Button>
+      )}
+      {onSkip && !done && (
+        <Button kind="plain" disabled={busy} onClick={onSkip}>
+          {texts.skip}
+        </Button>
+      )}
+      {footnote && !onSkip && <p className={`tiny dim ${styles.footnote}`}>{footnote}</p>}
+    </div>
+  );
+});

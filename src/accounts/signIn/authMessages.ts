@@ -1,0 +1,40 @@
+import { AccountError, type AccountErrorCode } from "../../cloud/accounts.ts";
+
+const WRONG = "Email/password combination is incorrect";
+
+const MESSAGES: Readonly<Record<Exclude<AccountErrorCode, "web-context-canceled">, string>> = {
+  "wrong-password": WRONG,
+  "user-not-found": WRONG,
+  "invalid-credential": WRONG,
+  "invalid-email": "Email is invalid",
+  "email-already-in-use": "Email already in use",
+  "operation-not-allowed": "Operation not allowed",
+  "weak-password": "Weak password",
+  "user-disabled": "User is disabled",
+  "too-many-requests": "Too many sign-in attempts made. Please try again later",
+  "account-exists-with-different-credential": "Another account exists with different credentials",
+  "network-request-failed": "Network error",
+  "no-such-provider": "Login not linked with this provider",
+  "sign-in-failed": "Sign-in cancelled",
+  "user-mismatch": "User mismatch",
+  "requires-recent-login": "Requires recent login",
+  "internal-error": "Internal error",
+};
+
+/** Every failure in its own words; `provider` is its name as people know it. */
+export function authErrorMessage(error: unknown, provider = ""): string {
+  const code = error instanceof AccountError ? error.code : "internal-error";
+  return code === "web-context-canceled" ? `${provider} sign-in cancelled`.trim() : MESSAGES[code];
+}
+
+const SIGN_UP_MESSAGES: Partial<Record<AccountErrorCode, string>> = {
+  "weak-password": "Password is too weak",
+  "email-already-in-use": "Account already exists",
+  "invalid-email": "Email address not valid",
+  "network-request-failed": MESSAGES["network-request-failed"],
+  "too-many-requests": MESSAGES["too-many-requests"],
+};
+
+/** In the words of the sign-up form. */
+export const signUpErrorMessage = (error: unknown) =>
+  (error instanceof AccountError && SIGN_UP_MESSAGES[error.code]) || "User sign-in failed";
