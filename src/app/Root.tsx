@@ -1,11 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { useEffect } from "react";
-import { ChineseWritingContext } from "../controls/index.ts";
+import type { ReactNode } from "react";
 import { INTERFACE_TEXTS } from "../content/interface-texts.ts";
 import { type EntranceCode } from "../journeys/pages.ts";
-import { LearnerContext, useLearner } from "../data/learner.ts";
-import { wordRepository } from "../data/words/wordRepository.ts";
-import { writingStore } from "../data/words/writingStore.ts";
+import { Look } from "../controls/index.ts";
+import { LearnerContext } from "../data/learner.ts";
+import { LearnerLook } from "./LearnerLook.tsx";
 import type { Navigation } from "./navigation/navigation.ts";
 import { entrances } from "./pages.ts";
 import type { Session } from "./session/session.ts";
@@ -22,40 +21,53 @@ interface RootProps {
 export const Root = observer(function Root({ session, navigation }: RootProps) {
   const { state } = session;
   const { entrance } = navigation.place;
+  const retry = () => void session.start();
   switch (state.step) {
     case "starting":
+      // Still in the look of the last visit, which index.html has set.
       return <StartingPage />;
     case "no-connection":
-      return <NoConnectionPage onRetry={() => void session.start()} />;
+      return (
+        <PlainLook>
+          <NoConnectionPage onRetry={retry} />
+        </PlainLook>
+      );
     case "failed":
-      return <StartFailedPage onRetry={() => void session.start()} />;
+      return (
+        <PlainLook>
+          <StartFailedPage onRetry={retry} />
+        </PlainLook>
+      );
     case "signed-out":
-      return <Entrance code={entrance && WAYS_IN.includes(entrance) ? entrance : "start"} />;
+      return (
+        <PlainLook>
+          <Entrance code={isWayIn(entrance) ? entrance : "start"} />
+        </PlainLook>
+      );
     case "open":
       return (
         <LearnerContext key={state.learner.uid} value={state.learner}>
-          <OpenWords />
-          <ChineseWritingContext value={state.learner.use(writingStore).value}>
-            {entrance && !WAYS_IN.includes(entrance) ? (
+          <LearnerLook>
+            {entrance && !isWayIn(entrance) ? (
               <Entrance code={entrance} />
             ) : (
               <TabShell navigation={navigation} counts={{}} />
             )}
-          </ChineseWritingContext>
+          </LearnerLook>
         </LearnerContext>
       );
   }
 });
 
-/** The dictionary opens behind the first screen, so that it is there when somebody taps a word. */
-function OpenWords() {
-  const learner = useLearner();
-  useEffect(() => void learner.use(wordRepository), [learner]);
-  return null;
-}
+const PlainLook = ({ children }: { children: ReactNode }) => (
+  <Look level={1} theme="system">
+    {children}
+  </Look>
+);
 
 /** The pages for people who are not signed in. */
-const WAYS_IN: readonly EntranceCode[] = ["start", "login", "b683"];
+const WAYS_IN: readonly (EntranceCode | undefined)[] = ["start", "login", "b683"];
+const isWayIn = (code: EntranceCode | undefined): code is EntranceCode => WAYS_IN.includes(code);
 
 function Entrance({ code }: { code: EntranceCode }) {
   const definition = entrances[code];

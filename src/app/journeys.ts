@@ -9,14 +9,8 @@ export function journeysThrough(navigation: Navigation, session: Session): Journ
     replacePage: navigation.replacePage,
     goBack: navigation.goBack,
     openEntrance: navigation.openEntrance,
-    async startSession() {
-      navigation.openHome();
-      await session.startAnew();
-    },
-    async endSession() {
-      navigation.openEntrance("start");
-      await session.end();
-    },
+    startSession: session.startAnew,
+    endSession: session.end,
     openTextById: async (text) => navigation.openPage("v028x", { text }),
     openWordEntry: (word) => navigation.openPage("vnxd", { word }),
     openProfilePage: (uid) => navigation.openPage("vbd2", { uid }),

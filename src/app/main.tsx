@@ -3,12 +3,12 @@ import { Look } from "../controls/index.ts";
 import { aLearner } from "../data/testing/index.ts";
 import { fillBackSteps } from "../journeys/back-step.ts";
 import { fillJourneys } from "../journeys/journeys.ts";
-import type { SectionCode, Tab } from "../journeys/pages.ts";
 import { journeysThrough } from "./journeys.ts";
 import { Navigation } from "./navigation/navigation.ts";
-import { FIRST_SECTIONS } from "./navigation/places.ts";
+import { sectionMemory } from "./navigation/sectionMemory.ts";
 import { keepAppOnPhone } from "./offline.ts";
 import { Root } from "./Root.tsx";
+import { leadTheWay } from "./session/arrival.ts";
 import { Session } from "./session/session.ts";
 import { InsecurePage } from "./session/SessionPages.tsx";
 
@@ -16,7 +16,16 @@ const root = createRoot(document.getElementById("root")!);
 
 function startApp() {
   // TEST LEARNER: goes as soon as the session of a real account is here.
-  const { learner } = aLearner();
+  const { learner } = aLearner({
+    documents: {
+      "users/ada": { name: "Ada", avatar: "<svg></svg>" },
+      "users/ada/private/data": {
+        onboarding_completed: true,
+        birthday: "1990-05-17",
+        favorite_categories: ["food"],
+      },
+    },
+  });
   const session = new Session({
     currentAccount: async () => learner.account,
     rememberedAccount: async () => null,
@@ -25,21 +34,18 @@ function startApp() {
     reportError: (tag, error) => console.error(tag, error),
   });
 
-  const sections = new Map<Tab, SectionCode>();
-  const navigation = new Navigation(window, {
-    get: (tab) => sections.get(tab) ?? FIRST_SECTIONS[tab],
-    set: (tab, section) => void sections.set(tab, section),
-  });
+  const navigation = new Navigation(
+    window,
+    sectionMemory(() => (session.state.step === "open" ? session.state.learner : undefined)),
+  );
   fillBackSteps(navigation);
   fillJourneys(journeysThrough(navigation, session));
 
+  leadTheWay(session, navigation);
+
   void session.start();
   keepAppOnPhone(navigation.openAddress).catch((error: unknown) => console.error(error));
-  root.render(
-    <Look level={1} theme="system">
-      <Root session={session} navigation={navigation} />
-    </Look>,
-  );
+  root.render(<Root session={session} navigation={navigation} />);
 }
 
 async function startGallery() {
@@ -49,4 +55,10 @@ async function startGallery() {
 
 if (import.meta.env.DEV && location.pathname === "/gallery") void startGallery();
 else if (window.isSecureContext) startApp();
-else root.render(<InsecurePage address={new URL(location.href)} />);
+else {
+  root.render(
+    <Look level={1} theme="system">
+      <InsecurePage address={new URL(location.href)} />
+    </Look>,
+  );
+}

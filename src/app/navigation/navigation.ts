@@ -37,6 +37,9 @@ export interface RememberedSections {
 }
 
 export class Navigation implements BackSteps {
+  /** What the address named when the app was opened; undefined for its plain address. */
+  readonly askedFor: Place | undefined;
+
   #step: Step;
   readonly #browser: Browser;
   readonly #sections: RememberedSections;
@@ -46,9 +49,10 @@ export class Navigation implements BackSteps {
     this.#browser = browser;
     this.#sections = sections;
     this.#step = this.#firstStep();
+    this.askedFor = new URL(browser.location.href).pathname === "/" ? undefined : this.#step.place;
     // The private field is out of MobX' reach: `place` carries what screens observe.
     this.place = this.#step.place;
-    makeAutoObservable(this, { place: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { place: observableRef, askedFor: false }, { autoBind: true });
     this.#browser.history.replaceState(this.#step, "", addressOf(this.place));
     this.#browser.addEventListener("popstate", this.followBrowser);
   }
@@ -111,9 +115,10 @@ export class Navigation implements BackSteps {
     else this.#replace(place);
   }
 
-  /** To the first tab with nothing open, as for a person who has just come in. */
-  openHome() {
-    this.#replace(tabPlace("lessons", this.#sections.get("lessons")));
+  /** A session has begun: shows what was asked for, else the first tab. The ways in lie behind the person. */
+  arrive(askedFor?: Place) {
+    if (askedFor && (!askedFor.entrance || askedFor.entrance === "n95h")) this.#replace(askedFor);
+    else this.#replace(tabPlace("lessons", this.#sections.get("lessons")));
   }
 
   add(id: string, close: () => void) {

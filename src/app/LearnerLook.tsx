@@ -1,0 +1,28 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, type ReactNode } from "react";
+import { Look, type Theme } from "../controls/index.ts";
+import type { DarkMode } from "../content/codes.ts";
+import { useLearner } from "../data/learner.ts";
+import { wordRepository } from "../data/words/wordRepository.ts";
+import { writingStore } from "../data/words/writingStore.ts";
+
+const THEMES: Readonly<Record<DarkMode, Theme>> = { system: "system", on: "dark", off: "light" };
+
+/** The app as this learner sees it: the colour of their level, dark or light, and their Chinese script and font. */
+export const LearnerLook = observer(function LearnerLook({ children }: { children: ReactNode }) {
+  const learner = useLearner();
+  const { level, value } = learner.settings;
+  const theme = THEMES[value.darkMode];
+  useEffect(() => {
+    // For the first picture of the next visit, which index.html shows before any code runs.
+    const look = { level: String(level), ...(theme !== "system" && { theme }) };
+    localStorage.look = JSON.stringify(look);
+  }, [level, theme]);
+  // The dictionary opens behind the first screen, so that it is there when somebody taps a word.
+  useEffect(() => void learner.use(wordRepository), [learner]);
+  return (
+    <Look level={level} theme={theme} writing={learner.use(writingStore).value}>
+      {children}
+    </Look>
+  );
+});

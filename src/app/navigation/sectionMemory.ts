@@ -1,0 +1,25 @@
+import type { Learner } from "../../data/learner.ts";
+import type { SectionCode, Tab } from "../../journeys/pages.ts";
+import type { RememberedSections } from "./navigation.ts";
+import { FIRST_SECTIONS, isSectionOf } from "./places.ts";
+
+/** Where a learner's preferences keep the section that each tab showed last. */
+const KEPT_IN = {
+  lessons: "homeScreen",
+  articles: "uploadScreen",
+  practice: "treasureScreen",
+  user: "userScreen",
+} as const;
+
+/** The sections that this learner left the tabs with, on whatever phone. */
+export function sectionMemory(whoIsHere: () => Learner | undefined): RememberedSections {
+  return {
+    get(tab: Tab): SectionCode {
+      const kept = tab === "dictionary" ? undefined : whoIsHere()?.preferences.value[KEPT_IN[tab]];
+      return isSectionOf(tab, kept) ? kept : FIRST_SECTIONS[tab];
+    },
+    set(tab, section) {
+      if (tab !== "dictionary") whoIsHere()?.preferences.change({ [KEPT_IN[tab]]: section });
+    },
+  };
+}

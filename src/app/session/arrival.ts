@@ -1,0 +1,25 @@
+import { reaction } from "mobx";
+import type { Navigation } from "../navigation/navigation.ts";
+import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
+import type { Session } from "./session.ts";
+
+/**
+ * Leads people to the right page whenever a session begins or ends: newcomers to the first questions, and
+ * whoever followed a link to what it names, also when they have to sign in before.
+ */
+export function leadTheWay(session: Session, navigation: Navigation) {
+  let wanted = navigation.askedFor;
+  return reaction(
+    () => session.state,
+    (state) => {
+      if (state.step === "signed-out" && !navigation.place.entrance) navigation.openEntrance("start");
+      if (state.step !== "open") return;
+      if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
+      navigation.arrive(wanted);
+      wanted = undefined;
+      void lacksNameOrPicture(state.learner).then((lacking) => {
+        if (lacking && session.state === state) navigation.openEntrance("bc4s");
+      });
+    },
+  );
+}

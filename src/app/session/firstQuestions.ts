@@ -1,0 +1,20 @@
+import { profilePicture, userProfile } from "../../content/profiles.ts";
+import type { Learner } from "../../data/learner.ts";
+
+/**
+ * Has this person not yet told about themselves? True only when the answers are known to be missing: a learner
+ * whose settings could not be read is no newcomer.
+ */
+export function isNewcomer({ settings }: Learner): boolean {
+  const { onboardingCompleted, favoriteCategories, birthday } = settings.value;
+  return settings.knowledge === "known" && !(onboardingCompleted && favoriteCategories && birthday);
+}
+
+/** Asks the server, so the app opens meanwhile. */
+export async function lacksNameOrPicture({ uid, cloud }: Learner): Promise<boolean> {
+  const document = await cloud.read(`users/${uid}`).catch(() => undefined);
+  if (document === undefined) return false;
+  const profile = userProfile.fromCloud(document ?? {}, () => {});
+  const hasName = profile.name !== "" && profile.name !== "New User";
+  return !hasName || profilePicture(profile).type === "none";
+}
