@@ -36,6 +36,7 @@ export class Reactions {
     this.#reportError = reportError;
     this.#catchUp();
     documents.whenSaved(({ changes }) => {
+      this.#noteSoon();
       for (const change of changes) {
         for (const { reaction, patterns } of this.#reactions) {
           if (reaction.concerns?.(change) !== false) this.#add(reaction, patterns, change.path);
@@ -60,10 +61,14 @@ export class Reactions {
 
   /** A reaction that is new in this version looks at all documents. */
   #catchUp() {
+    const changed = new Map<number, readonly string[]>();
     for (const { reaction, patterns } of this.#reactions) {
       const handled = Number(this.#documents.remembered(noteName(reaction)) ?? 0);
-      for (const path of this.#documents.pathsSince(handled)) this.#add(reaction, patterns, path);
+      const paths = changed.get(handled) ?? this.#documents.pathsSince(handled);
+      changed.set(handled, paths);
+      for (const path of paths) this.#add(reaction, patterns, path);
     }
+    this.#noteSoon();
   }
 
   #add(reaction: Reaction, patterns: readonly RegExp[], path: string) {
@@ -87,13 +92,18 @@ export class Reactions {
       }
     }
     this.#running = null;
+    this.#noteSoon();
+  }
+
+  #noteSoon() {
     this.#timer ??= setTimeout(() => this.#note(), NOTE_EVERY).unref();
   }
 
   #note() {
     if (this.#timer) clearTimeout(this.#timer);
     this.#timer = null;
-    if (this.#waiting.size > 0) return;
+    // It is noted when the last of them is done.
+    if (this.#running) return;
     this.#documents.saveNow();
     const { v } = this.#documents;
     for (const { reaction } of this.#reactions) void this.#documents.remember(noteName(reaction), v);

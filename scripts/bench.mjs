@@ -1,0 +1,168 @@
+// Measures the server beside bare SQLite on the same machine: `npm run bench`.
+import { spawn, spawnSync } from "node:child_process";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { performance } from "node:perf_hooks";
+import { buildAll, installPackages } from "./setup.mjs";
+
+installPackages();
+buildAll();
+const { DatabaseSync } = await import("@photostructure/sqlite");
+const { WebSocket } = await import("ws");
+
+const PORT = process.env.PORT ?? "8099";
+const RECORD = { level: 3, review: true, saved: false, note: "x".repeat(200) };
+const folder = process.env.KEEP ?? mkdtempSync(join(tmpdir(), "vexilo-bench-"));
+
+async function startServer() {
+  const start = performance.now();
+  const server = spawn(process.execPath, ["build/server/main.js"], {
+    env: { ...process.env, PORT, DATA: folder },
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  await new Promise((resolve, reject) => {
+    server.stdout.on("data", (text) => String(text).includes("ready") && resolve());
+    server.on("exit", () => reject(new Error("The server did not start.")));
+  });
+  return { server, took: performance.now() - start };
+}
+
+function stopServer(server) {
+  server.removeAllListeners("exit");
+  const ended = new Promise((resolve) => server.once("exit", resolve));
+  server.kill();
+  return ended;
+}
+
+async function signIn() {
+  const response = await fetch(`http://127.0.0.1:${PORT}/api/account/startGuest`, {
+    method: "POST",
+    headers: { "content-type": "application/json" },
+    body: "null",
+  });
+  const { uid } = await response.json();
+  return { uid, cookie: response.headers.get("set-cookie").split(";")[0] };
+}
+
+/** An open app: numbers its writes and waits for frames. */
+async function connect({ uid, cookie }, outbox) {
+  const socket = new WebSocket(`ws://127.0.0.1:${PORT}/api/socket`, { headers: { cookie } });
+  const acks = new Map();
+  let last = 0;
+  let heardChange = () => {};
+  let said = () => {};
+  socket.on("message", (text) => {
+    const frame = JSON.parse(text);
+    if (frame[0] === "ack") {
+      if (frame[2]) throw new Error(`Refused: ${frame[2]}`);
+      acks.get(frame[1])();
+      acks.delete(frame[1]);
+    } else if (frame[0] === "changes") heardChange();
+    else said(frame);
+  });
+  const say = (...frame) => socket.send(JSON.stringify(frame));
+  const answer = (...frame) =>
+    new Promise((resolve) => {
+      said = resolve;
+      say(...frame);
+    });
+  await new Promise((resolve) => socket.once("open", resolve));
+  await answer("hello", outbox, 1, uid);
+  return {
+    answer,
+    close: () => socket.close(),
+    nextChange: () => new Promise((resolve) => (heardChange = resolve)),
+    write(...writes) {
+      const number = ++last;
+      say("write", number, writes);
+      return new Promise((resolve) => acks.set(number, resolve));
+    },
+  };
+}
+
+const word = (uid, name) => ({
+  do: "set",
+  path: `learning_words/${uid} | ${name}`,
+  data: RECORD,
+  at: Date.now(),
+});
+
+async function perSecond(count, underWay, work) {
+  const start = performance.now();
+  let next = 0;
+  await Promise.all(
+    Array.from({ length: underWay }, async () => {
+      while (next < count) await work(next++);
+    }),
+  );
+  return (count / (performance.now() - start)) * 1000;
+}
+
+/** The same record, one transaction each, without any server. */
+function bareWritesPerSecond() {
+  const database = new DatabaseSync(join(folder, "bare.db"));
+  database.exec(
+    "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; CREATE TABLE d(path TEXT PRIMARY KEY, data)",
+  );
+  const write = database.prepare("INSERT OR REPLACE INTO d VALUES (?, ?)");
+  const count = 5000;
+  const start = performance.now();
+  for (let i = 0; i < count; i++) write.run(`word ${i}`, JSON.stringify(RECORD));
+  const speed = (count / (performance.now() - start)) * 1000;
+  database.close();
+  return speed;
+}
+
+const megabytes = (pid) =>
+  Math.round(Number(spawnSync("ps", ["-o", "rss=", "-p", String(pid)], { encoding: "utf8" }).stdout) / 1024);
+const show = (title, value, aim) => console.log(`${title.padEnd(52)}${value.padStart(18)}   ${aim}`);
+const perSecondText = (speed) => `${Math.round(speed).toLocaleString("en")}/s`;
+
+try {
+  const bare = bareWritesPerSecond();
+  show("Bare SQLite, one write at a time", perSecondText(bare), "");
+  const times = (speed) => `${perSecondText(speed)} = ${(speed / bare).toFixed(1)}`;
+
+  const { server } = await startServer();
+  const person = await signIn();
+  const phone = await connect(person, "bench-phone");
+  await perSecond(2000, 10, (i) => phone.write(word(person.uid, `warm ${i}`)));
+  const single = await perSecond(5000, 1, (i) => phone.write(word(person.uid, i)));
+  show("Through the socket, one at a time", times(single), "aim: 0.3 times bare");
+  const many = await perSecond(50_000, 100, (i) => phone.write(word(person.uid, i)));
+  show("Through the socket, 100 under way", times(many), "aim: 3 times bare");
+
+  const tablets = [];
+  for (let i = 0; i < 10; i++) {
+    const tablet = await connect(person, `bench-tablet-${i}`);
+    for (let j = 0; j < 100; j++) {
+      await tablet.answer("listen", j + 1, `users/${person.uid}/private/${i}-${j}`, null);
+    }
+    tablets.push(tablet);
+  }
+  const delays = [];
+  for (let i = 0; i < 1000; i++) {
+    const heard = tablets[i % 10].nextChange();
+    const start = performance.now();
+    const path = `users/${person.uid}/private/${i % 10}-${i % 100}`;
+    const written = phone.write({ do: "set", path, data: { i }, at: Date.now() });
+    await heard;
+    delays.push(performance.now() - start);
+    await written;
+  }
+  delays.sort((a, b) => a - b);
+  show("One concerned among 1,000 listeners, 95th percentile", `${delays[950].toFixed(2)} ms`, "aim: 2 ms");
+
+  await perSecond(400, 4, (i) =>
+    phone.write(...Array.from({ length: 500 }, (_, j) => word(person.uid, `many ${i} ${j}`))),
+  );
+  show("Memory after all this, with 200,000 documents", `${megabytes(server.pid)} MB`, "aim: 160 MB");
+  await stopServer(server);
+  const again = await startServer();
+  show("Start on 200,000 documents", `${(again.took / 1000).toFixed(2)} s`, "aim: 0.5 s");
+  await stopServer(again.server);
+} finally {
+  if (!process.env.KEEP) rmSync(folder, { recursive: true, force: true });
+}
+process.exit(0);

@@ -1,0 +1,80 @@
+import { expect, test } from "@playwright/test";
+import { spawn, type ChildProcess } from "node:child_process";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { WebSocket } from "ws";
+import type { FrameFromServer } from "../src/cloud/protocol.ts";
+
+const port = Number(process.env.TEST_PORT ?? 8093) + 50;
+const UNDER_WAY = 20;
+
+async function startServer(folder: string): Promise<ChildProcess> {
+  const env = { ...process.env, PORT: String(port), DATA: folder };
+  const server = spawn(process.execPath, ["build/server/main.js"], {
+    env,
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  await new Promise<void>((resolve) => {
+    server.stdout!.on("data", (text) => String(text).includes("ready") && resolve());
+  });
+  return server;
+}
+
+test("a server killed amid writes has lost none that it acknowledged, and counted none twice", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "vexilo-kill-"));
+  let server = await startServer(folder);
+  const signedIn = await fetch(`http://127.0.0.1:${port}/api/account/startGuest`, {
+    method: "POST",
+    headers: { "content-type": "application/json" },
+    body: "null",
+  });
+  const { uid } = (await signedIn.json()) as { uid: string };
+  const cookie = signedIn.headers.get("set-cookie")!.split(";")[0]!;
+  const path = `users/${uid}/private/counter`;
+  /** The outbox: all writes up to this number were answered. */
+  let answered = 0;
+
+  /** Raises the counter until write `last`, or until the connection breaks. Resolves to the counter. */
+  const deliver = (last: number, whenAnswered: (number: number) => void = () => {}) =>
+    new Promise<unknown>((resolve) => {
+      const socket = new WebSocket(`ws://127.0.0.1:${port}/api/socket`, { headers: { cookie } });
+      const say = (...frame: unknown[]) => socket.send(JSON.stringify(frame));
+      let next = 0;
+      const write = () => {
+        if (next > last) return;
+        say("write", next++, [{ do: "merge", path, changes: [[["n"], "inc", 1]], at: Date.now() }]);
+      };
+      const hear = (frame: FrameFromServer) => {
+        if (frame[0] === "hello") {
+          expect(frame[3]).toBeGreaterThanOrEqual(answered);
+          answered = frame[3];
+          next = answered + 1;
+          for (let i = 0; i < UNDER_WAY; i++) write();
+        } else if (frame[0] === "ack") {
+          expect(frame).toEqual(["ack", ++answered, null]);
+          whenAnswered(answered);
+          write();
+          if (answered === last) say("get", 1, path);
+        } else if (frame[0] === "doc") {
+          resolve(frame[2]?.n);
+          socket.close();
+        }
+      };
+      socket.on("open", () => say("hello", "outbox-kill", answered + 1, uid));
+      socket.on("message", (text: Buffer) => hear(JSON.parse(String(text)) as FrameFromServer));
+      socket.on("error", () => {});
+      socket.on("close", () => resolve(null));
+    });
+
+  for (const writes of [100, 333, 555, 777]) {
+    const deadline = answered + writes;
+    await deliver(Infinity, (number) => number === deadline && server.kill("SIGKILL"));
+    server = await startServer(folder);
+  }
+  const last = answered + 500;
+  expect(await deliver(last)).toBe(last);
+
+  server.kill("SIGKILL");
+  rmSync(folder, { recursive: true, force: true });
+});
