@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { LevelFlag, RoundButton } from "../controls/index.ts";
+import { LevelFlag, Page, RoundButton } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { pick } from "../exercises/index.ts";
 import { journeys } from "../journeys/journeys.ts";
@@ -14,7 +14,7 @@ export const Section = observer(function Section() {
   const { selectedTopics } = preferences.value;
   const shown = articles.lessons?.filter(({ category }) => selectedTopics.includes(category)) ?? null;
   return (
-    <>
+    <Page landscape="top">
       <div className={styles.head}>
         <LevelFlag level={settings.level} big />
         <TopicFilter
@@ -27,7 +27,7 @@ export const Section = observer(function Section() {
         onOpen={openArticle}
         empty={{ title: "No lessons found", text: "For the selected topics, no lessons were found" }}
       />
-    </>
+    </Page>
   );
 });
 

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import type { ArticleListEntry } from "../content/articles.ts";
 import { HSK_LEVELS, levelName } from "../content/levels.ts";
-import { Button, Chip, RoundButton } from "../controls/index.ts";
+import { Button, Chip, Page, RoundButton } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { ArticleList } from "./ArticleList.tsx";
@@ -18,7 +18,7 @@ export const Section = observer(function Section() {
   const all = published ? articles.published : articles.own;
   const shown = level ? (all?.filter((entry) => entry.level === level) ?? null) : all;
   return (
-    <>
+    <Page landscape="foot">
       {account.role === "admin" && (
         <AdminFilter {...{ published, setPublished, level, setLevel }} onOpen={articles.followAllLevels} />
       )}
@@ -44,7 +44,7 @@ export const Section = observer(function Section() {
           onClick={() => setIsEditing(!isEditing)}
         />
       )}
-    </>
+    </Page>
   );
 });
 

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { Page } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
@@ -6,14 +7,16 @@ import { openArticle } from "./opening.ts";
 export const Section = observer(function Section() {
   const { articles } = useLearner();
   return (
-    <ArticleList
-      entries={articles.shared}
-      onOpen={openArticle}
-      showLevel
-      empty={{
-        title: "No shared articles yet",
-        text: "Articles shared by your friends or teachers will show up here",
-      }}
-    />
+    <Page landscape="foot">
+      <ArticleList
+        entries={articles.shared}
+        onOpen={openArticle}
+        showLevel
+        empty={{
+          title: "No shared articles yet",
+          text: "Articles shared by your friends or teachers will show up here",
+        }}
+      />
+    </Page>
   );
 });
