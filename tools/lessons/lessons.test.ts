@@ -25,6 +25,7 @@ const WORDS: Record<string, string[]> = {
   哪儿: ["na3 r5"],
   女儿: ["nu:3 er2"],
   北京: ["Bei3 jing1"],
+  张: ["zhang1", "Zhang1"],
 };
 const dictionary: Dictionary = (word) =>
   WORDS[word] && {
@@ -91,9 +92,10 @@ test.each([
   ["五百 小雨 OK", "wǔ bǎi Xiǎo yǔ OK"],
   ["女儿 在 哪儿", "nǚ ér zài nǎ r"],
   ["长{zhǎng} 茶", "zhǎng chá"],
+  ["老 张 星期天 张 嘴", "lǎo Zhāng xīng qī tiān zhāng zuǐ"],
 ])("%s is read %s", (chinese, pinyin) => {
   const others = Object.fromEntries(
-    "一 yi1,你 ni3,好 hao3,给 gei3,大 da4,了 le5,他 ta1,生日 sheng1 ri4,睡 shui4,在 zai4"
+    "一 yi1,你 ni3,好 hao3,给 gei3,大 da4,了 le5,他 ta1,生日 sheng1 ri4,睡 shui4,在 zai4,老 lao3,嘴 zui3,星期天 Xing1 qi1 tian1"
       .split(",")
       .map((row) => [
         row.slice(0, row.indexOf(" ")),

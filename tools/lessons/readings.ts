@@ -20,7 +20,7 @@ export const isNumber = (word: string) => NUMBER.test(word);
 const among = (words: string) => new Set(words.split(" "));
 const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另");
 const SUBJECTS = among(
-  "我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 都 也 就 还 总 又 可 那 这 不 真 非 还是 一定 肯定",
+  "我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 都 也 就 还 总 又 可 那 这 不 真 非 还是 一定 肯定 每天 今天 明天 现在 以后",
 );
 const counts = (word: string) => isNumber(word) || COUNTING.has(word);
 const isEdge = (word: string) => word === "" || isPunctuation(word);
@@ -46,17 +46,22 @@ const RULES: Readonly<
       among("我 你 他 她 们 我们 你们 他们 大家 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就").has(
         before,
       ) ||
-      among("年 生日 节 春节 马路 桥 河 日子 一会儿 周末 得").has(after),
+      among("完 年 生日 节 春节 马路 桥 河 日子 一会儿 周末 得").has(after),
   ],
   倒: ["dao3", (_, after) => among("在 下 了").has(after)],
+  啊: ["a1", (before) => before === "" || among("。 ！ ？ “ ……").has(before)],
+  了: ["liao3", (before, after) => among("不 得").has(before) && after !== ""],
   重: ["chong2", (_, after) => among("写 做 来").has(after)],
-  背: ["bei1", (_, after) => among("着 包 书包 上 起").has(after)],
+  背: ["bei1", (_, after) => among("着 包 书包 起").has(after)],
   转: ["zhuan4", (_, after) => among("圈 来").has(after)],
 };
 
 /** Where the dictionary shows another reading first than lessons need. */
 const PREFERRED: Readonly<Record<string, string>> = {
   大夫: "dai4 fu5",
+  生意: "sheng1 yi5",
+  故事: "gu4 shi5",
+  觉: "jiao4",
   干: "gan4",
   弹: "tan2",
   倒: "dao4",
@@ -68,6 +73,19 @@ const PREFERRED: Readonly<Record<string, string>> = {
   露: "lu4",
   结: "jie2",
 };
+
+const TITLES = among(
+  "先生 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈",
+);
+const SURNAMES = /^[李王张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董程曹袁邓许沈曾彭吕秦田]$/;
+/** 李先生, 老张, 我姓王: the dictionary has surnames in capitals. */
+const surname = (word: string, readings: readonly string[] = [], before: string, after: string) =>
+  SURNAMES.test(word) && (TITLES.has(after) || before === "姓" || before === "老")
+    ? readings.find((reading) => /^[A-Z][a-z:]+\d$/.test(reading))
+    : undefined;
+
+/** 星期天 and 九月 are written like names in the dictionary, but not in Chinese books. */
+const isDate = (word: string) => /^星期.|^周.$|^[一二三四五六七八九十]+月$/.test(word);
 
 const shown = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
 
@@ -97,10 +115,12 @@ export function readLine(
     const [ruled, holds] = RULES[text] ?? [];
     const [before, after] = [tokens[place - 1]?.text ?? "", tokens[place + 1]?.text ?? ""];
     if (ruled && holds?.(before, after)) return shown(ruled);
+    const readings = dictionary(text)?.readings;
     const typed =
+      surname(text, readings, before, after) ??
       PREFERRED[text] ??
-      dictionary(text)?.readings[0] ??
+      readings?.[0] ??
       (isNumber(text) ? numberReading(text, dictionary) : doubledReading(text, dictionary));
-    return typed === undefined ? undefined : shown(typed);
+    return typed && shown(isDate(text) ? typed.toLowerCase() : typed);
   });
 }
