@@ -3,6 +3,7 @@ import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Account } from "../cloud/accounts.ts";
 import { ArticleLists } from "./articleLists.ts";
 import type { Cloud } from "./cloud/cloud.ts";
+import { DailyProgressState } from "./progress/dailyProgressState.ts";
 import { TextProgressStore } from "./progress/textProgressStore.ts";
 import { WordProgressStore } from "./progress/wordProgressStore.ts";
 import { PreferencesStore } from "./settings/preferencesStore.ts";
@@ -30,6 +31,7 @@ export class Learner {
   readonly preferences: PreferencesStore;
   readonly words: WordProgressStore;
   readonly texts: TextProgressStore;
+  readonly days: DailyProgressState;
   readonly articles: ArticleLists;
 
   readonly #own: LearnerStore[];
@@ -46,8 +48,9 @@ export class Learner {
     this.preferences = new PreferencesStore(surroundings);
     this.words = new WordProgressStore(surroundings);
     this.texts = new TextProgressStore(surroundings);
+    this.days = new DailyProgressState(surroundings, this.words, this.settings);
     this.articles = new ArticleLists(surroundings, this.settings, this.texts);
-    this.#own = [this.settings, this.preferences, this.words, this.texts, this.articles];
+    this.#own = [this.settings, this.preferences, this.words, this.texts, this.days, this.articles];
     this.ready = Promise.all(this.#own.map((store) => store.ready)).then(() => {});
   }
 

@@ -104,3 +104,13 @@ test("a new version of the content leaves alone what people wrote", async () => 
   const found = documents.find({ collection: "a" }).map(({ path, data }) => [path, data.n]);
   expect(Object.fromEntries(found)).toEqual({ "a/mine": 0, "a/same": 2, "a/edited": 5, "a/new": 2 });
 });
+
+test("words studied on two phones at once are all counted", async () => {
+  const reactions = startReactions(documents, failed);
+  const path = "users/ann/private/progress";
+  const lists = { today_studied: { "2027-01-31": ["好", "人", "大"] }, today_leveled: {} };
+  const days = { "2027-01-30": [12, 0], "2027-01-31": [2, 1] };
+  await documents.put({ do: "set", path, data: { ...lists, day_progress: days } });
+  await reactions.settled();
+  expect(documents.read(path)!.day_progress).toEqual({ ...days, "2027-01-31": [3, 1] });
+});

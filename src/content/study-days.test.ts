@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 
-import { addDays } from "../../content/calendar.ts";
-import { newWordProgress } from "../../content/word-progress.ts";
-import { noteWord, rescueGoal, streakOn, wordsOfDay } from "./days.ts";
+import { addDays } from "./calendar.ts";
+import { newWordProgress } from "./word-progress.ts";
+import { noteWord, rescueGoal, streakOn, wordsOfDay } from "./study-days.ts";
 
 // The clocks change in Europe on the 28th.
 const TODAY = "2027-03-29";

@@ -1,7 +1,7 @@
 /** What a learner did each day, the streak that grows from it, and the flames that show it. */
-import { addDays, type Day } from "../../content/calendar.ts";
-import type { DayCounts, DayProgress } from "../../content/day-progress.ts";
-import type { WordProgress } from "../../content/word-progress.ts";
+import { addDays, type Day } from "./calendar.ts";
+import type { DayCounts, DayProgress } from "./day-progress.ts";
+import type { WordProgress } from "./word-progress.ts";
 
 /** Words a day that keep the streak. */
 export const DAILY_GOAL = 10;

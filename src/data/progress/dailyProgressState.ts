@@ -1,0 +1,228 @@
+import { computed, makeObservable, observable, runInAction } from "mobx";
+import type { Change } from "../../cloud/documents.ts";
+import { type Day, dayOf, weekKey } from "../../content/calendar.ts";
+import { dayProgress, type DayProgress } from "../../content/day-progress.ts";
+import { userStatistics } from "../../content/statistics.ts";
+import type { UserSettings } from "../../content/settings.ts";
+import {
+  countsOfDay,
+  DAILY_GOAL,
+  FLAMES,
+  lastSevenDays,
+  noteWord,
+  rescueGoal,
+  streakOn,
+  wordsFromProgress,
+  type CountsByDay,
+  type DayWords,
+} from "../../content/study-days.ts";
+import type { TextProgress } from "../../content/text-progress.ts";
+import type { WordProgress } from "../../content/word-progress.ts";
+import type { NewWrite } from "../cloud/cloud.ts";
+import { FollowedRecord } from "../followedRecord.ts";
+import type { Surroundings } from "../surroundings.ts";
+import type { WordProgressStore } from "./wordProgressStore.ts";
+
+/** Days end while the app is open. */
+const LOOK_AT_CLOCK = 30_000;
+
+/** The lists of a day: in its own document, and in that of the month. */
+const LISTS = [
+  { name: "studied", stored: "today_studied", inMonth: "studied" },
+  { name: "leveled", stored: "today_leveled", inMonth: "leveled" },
+  { name: "fresh", stored: "today_new", inMonth: "new" },
+] as const;
+
+/** Where a month's words and texts are counted: "2027_01", and within it the day, "31". */
+const monthOf = (day: Day) => day.slice(0, 7).replace("-", "_");
+const dateOf = (day: Day) => day.slice(8);
+
+/** What the learner did each day, and the streak that grows from it: `learner.days.streak`. */
+export class DailyProgressState extends FollowedRecord<DayProgress> {
+  today: Day;
+
+  readonly #surroundings: Surroundings;
+  readonly #words: Pick<WordProgressStore, "countByLevel">;
+  readonly #settings: { readonly value: Pick<UserSettings, "sendReminders"> };
+  readonly #clock: ReturnType<typeof setInterval>;
+  /** The server hears of a streak once a day, and when it changes. */
+  #told = "";
+
+  constructor(
+    surroundings: Surroundings,
+    words: Pick<WordProgressStore, "countByLevel">,
+    settings: { readonly value: Pick<UserSettings, "sendReminders"> },
+  ) {
+    super(surroundings, `users/${surroundings.uid}/private/progress`, dayProgress);
+    this.#surroundings = surroundings;
+    this.#words = words;
+    this.#settings = settings;
+    this.today = dayOf(surroundings.now());
+    makeObservable<this, "result">(this, {
+      today: observable,
+      words: computed,
+      counts: computed,
+      week: computed,
+      rescueGoal: computed,
+      result: computed,
+    });
+    this.#clock = setInterval(() => this.lookAtClock(), LOOK_AT_CLOCK);
+  }
+
+  /** Today's words: studied, risen a level, and new. */
+  get words(): DayWords {
+    return wordsFromProgress(this.value, this.today);
+  }
+
+  get counts(): CountsByDay {
+    // Another phone may have added words to the list of today since it was last counted.
+    const { studied, leveled } = countsOfDay(this.words);
+    const counted = this.value.counts[this.today] ?? { studied: 0, leveled: 0 };
+    return {
+      ...this.value.counts,
+      [this.today]: {
+        studied: Math.max(counted.studied, studied),
+        leveled: Math.max(counted.leveled, leveled),
+      },
+    };
+  }
+
+  /** Days in a row with ten words or more. */
+  get streak(): number {
+    return this.result.streak;
+  }
+
+  /** The last seven days, oldest first. */
+  get week() {
+    return lastSevenDays(this.today).map((day, place) => ({
+      day,
+      counts: this.counts[day] ?? { studied: 0, leveled: 0 },
+      flame: this.result.flames[6 - place] ?? "none",
+    }));
+  }
+
+  /** How many words today would save the streak after a missed day; undefined when there is nothing to save. */
+  get rescueGoal(): number | undefined {
+    return rescueGoal(this.today, this.counts);
+  }
+
+  protected get result() {
+    return streakOn(this.today, this.counts);
+  }
+
+  /** Counts an answer for today, at once: whoever closes the app in the middle of a session loses nothing. */
+  noteAnswer(before: WordProgress | undefined, after: WordProgress, isCorrect: boolean) {
+    this.lookAtClock();
+    const { today, words: listed } = this;
+    const words = noteWord(listed, before, after, isCorrect, today);
+    const joined = LISTS.filter(({ name }) => words[name].length > listed[name].length);
+    if (joined.length === 0) return;
+    const word = after.simplified;
+    const { studied, leveled } = countsOfDay(words);
+    const day: NewWrite = {
+      do: "merge",
+      path: this.path,
+      changes: [
+        ...this.#withoutEarlierDays(),
+        // Words join, so that two phones can study on the same day.
+        ...joined.map(({ stored }): Change => [[stored, today], "union", [word]]),
+        [["day_progress", today], "set", [studied, leveled]],
+      ],
+    };
+    const month: NewWrite = {
+      do: "merge",
+      path: `users/${this.#surroundings.uid}/cn_user_progress_words/${monthOf(today)}`,
+      changes: joined.map(({ inMonth }) => [[`hsk${after.level}`, inMonth, dateOf(today)], "union", [word]]),
+    };
+    // Months are counted by level; a word without one has no place there.
+    this.#surroundings.cloud.write(...(after.level > 0 ? [day, month] : [day]));
+  }
+
+  /** Counts a text that was practised, and one that was completed by it. */
+  noteText({ textId, level, completion, completedDate }: TextProgress) {
+    const isCompletedToday =
+      completion === 1 && completedDate !== undefined && dayOf(completedDate) === this.today;
+    const lists = isCompletedToday ? ["studied", "completed"] : ["studied"];
+    this.#surroundings.cloud.write({
+      do: "merge",
+      path: `users/${this.#surroundings.uid}/cn_user_progress_articles/${monthOf(this.today)}`,
+      changes: lists.map((list) => [[`hsk${level}`, list, dateOf(this.today)], "union", [textId]]),
+    });
+  }
+
+  /** Sums up for statistics, friends and reminders: when a session ends or is left. */
+  sumUp({ sessionCompleted = false } = {}) {
+    const { cloud, uid, now } = this.#surroundings;
+    this.lookAtClock();
+    const { streak, flames } = this.result;
+    const { studied, leveled } = this.counts[this.today] ?? { studied: 0, leveled: 0 };
+    const todayAchieved = studied >= DAILY_GOAL;
+    const wordsStudied = this.#words
+      .countByLevel()
+      .flatMap((counts, level) => (counts.some((count) => count > 0) ? [[`hsk${level}`, counts]] : []));
+    const summary = userStatistics.toCloud({
+      wordsStudied: Object.fromEntries(wordsStudied) as Record<string, number[]>,
+      streak: {
+        todayAchieved,
+        streak,
+        streakDate: now(),
+        flameStatesStart: this.today,
+        flameStates: flames.map((flame) => FLAMES.indexOf(flame)),
+      },
+    });
+    const sessions: Change[] = sessionCompleted
+      ? [[["exercise_sessions_completed", weekKey(this.today)], "inc", 1]]
+      : [];
+    cloud.write(
+      {
+        do: "merge",
+        path: `users/${uid}/private/data_summary`,
+        changes: [
+          ...Object.entries(summary).map(([name, value]): Change => [[name], "set", value]),
+          ...sessions,
+        ],
+      },
+      {
+        do: "merge",
+        path: `athena/${uid}`,
+        changes: [
+          [["streak"], "set", streak],
+          [["day_progress", this.today], "set", [studied, leveled]],
+          [["last_online"], "now"],
+          [["updated"], "now"],
+        ],
+      },
+      { do: "merge", path: `users/${uid}`, changes: [[["last_exercise_time"], "now"]] },
+    );
+    if (todayAchieved && this.#settings.value.sendReminders.includes(true)) this.#tellStreak(streak);
+  }
+
+  /** Lists and counts of today end with it. */
+  lookAtClock() {
+    const today = dayOf(this.#surroundings.now());
+    if (today !== this.today) runInAction(() => (this.today = today));
+  }
+
+  override close() {
+    clearInterval(this.#clock);
+    super.close();
+  }
+
+  #withoutEarlierDays(): Change[] {
+    return LISTS.flatMap(({ name, stored }) =>
+      Object.keys(this.value[name])
+        .filter((day) => day < this.today)
+        .map((day): Change => [[stored, day], "delete"]),
+    );
+  }
+
+  /** The server plans the reminder of tomorrow by it. */
+  #tellStreak(streak: number) {
+    const news = `${this.today} ${streak}`;
+    if (news === this.#told) return;
+    this.#told = news;
+    this.#surroundings.cloud.call("message_initiate", "streak_reminder").catch(() => {
+      // Without a connection there is no reminder; the streak itself has been written.
+    });
+  }
+}

@@ -1,0 +1,23 @@
+import type { Change } from "../../cloud/documents.ts";
+import { dayProgress } from "../../content/day-progress.ts";
+import type { Reaction } from "./reactions.ts";
+
+/**
+ * A phone counts the words it knows of. Two that study without a connection both add to the lists of the day,
+ * and only here both are seen. A count never falls: lists are cut when the next day begins.
+ */
+export const countedDays: Reaction = {
+  name: "counted-days",
+  follows: ["users/{uid}/private/progress"],
+  async react(documents, _, path) {
+    const { counts, studied, leveled } = dayProgress.fromCloud(documents.read(path), () => {});
+    const changes = Object.keys(studied).flatMap((day): Change[] => {
+      const known = counts[day] ?? { studied: 0, leveled: 0 };
+      const listed = [studied[day]?.length ?? 0, leveled[day]?.length ?? 0] as const;
+      const [all, risen] = [Math.max(known.studied, listed[0]), Math.max(known.leveled, listed[1])];
+      const isRight = all === known.studied && risen === known.leveled;
+      return isRight ? [] : [[["day_progress", day], "set", [all, risen]]];
+    });
+    if (changes.length > 0) await documents.put({ do: "merge", path, changes });
+  },
+};
