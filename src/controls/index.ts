@@ -1,9 +1,6 @@
 /**
  * The look of the app. README.md says what to use for what; the gallery (/gallery while developing) shows it.
  */
-import "./look/tokens.css";
-import "./look/ground.css";
-
 export * from "./buttons/Button.tsx";
 export * from "./buttons/ProgressButton.tsx";
 export * from "./buttons/RoundButton.tsx";
@@ -33,11 +30,11 @@ export {
   showInfoDialog,
   showLevelColoredDialog,
   type AppDialogOptions,
-} from "./overlays/app-dialogs.tsx";
+} from "./overlays/app-dialogs.ts";
 export * from "./overlays/Dialog.tsx";
 export * from "./overlays/EditSheet.tsx";
 export * from "./overlays/Menu.tsx";
-export { showNotice } from "./overlays/notices.tsx";
+export { showNotice } from "./overlays/notices.ts";
 export * from "./overlays/Sheet.tsx";
 export * from "./people/Avatar.tsx";
 export * from "./people/initials.ts";
@@ -51,5 +48,5 @@ export * from "./progress/StartRing.tsx";
 export * from "./sound/SoundButton.tsx";
 export * from "./surfaces/Page.tsx";
 export * from "./surfaces/surfaces.tsx";
-export { startGuidedTour } from "./tour/GuidedTour.tsx";
+export { startGuidedTour } from "./tour/tours.ts";
 export * from "./tour/TourStep.tsx";

@@ -1,10 +1,11 @@
-import { useEffect, useLayoutEffect, type ReactNode } from "react";
+import "./tokens.css";
+import "./ground.css";
+import { lazy, Suspense, useEffect, useLayoutEffect, type ReactNode } from "react";
 import { ChineseWritingContext, type ChineseWriting } from "../chinese/writing.tsx";
-import { AppDialogHost } from "../overlays/app-dialogs.tsx";
-import { NoticeHost } from "../overlays/notices.tsx";
-import { GuidedTourHost } from "../tour/GuidedTour.tsx";
 import { loadFurtherFonts } from "./fonts.ts";
 import { CurrentLevel, levelAttribute, type Level } from "./LevelTheme.tsx";
+
+const Hosts = lazy(() => import("./Hosts.tsx").then((module) => ({ default: module.Hosts })));
 
 export type Theme = "system" | "light" | "dark";
 
@@ -35,9 +36,9 @@ export function Look({ level, theme, writing = KAITI, children }: LookProps) {
     <CurrentLevel value={level}>
       <ChineseWritingContext value={writing}>
         {children}
-        <AppDialogHost />
-        <NoticeHost />
-        <GuidedTourHost />
+        <Suspense>
+          <Hosts />
+        </Suspense>
       </ChineseWritingContext>
     </CurrentLevel>
   );

@@ -1,4 +1,5 @@
 import "@fontsource-variable/onest/wght.css";
+import "./fonts.css";
 
 /**
  * The Chinese and the brand font after the first paint: the Kai style sheet alone weighs 31 kB. Until a

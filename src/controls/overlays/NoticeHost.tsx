@@ -1,20 +1,11 @@
 import "./overlays.css";
 import { Toast } from "@base-ui/react/toast";
-
-const notices = Toast.createToastManager();
-
-/** A short sentence at the foot of the screen, for four seconds. `action` offers a way on, such as "Undo". */
-export function showNotice(sentence: string, action?: { label: string; onClick: () => void }) {
-  notices.add({
-    description: sentence,
-    timeout: 4000,
-    actionProps: action && { children: action.label, onClick: action.onClick },
-  });
-}
+import { useEffect } from "react";
+import { notices } from "./notices.ts";
 
 /** Where notices appear. Part of `Look`. */
 export const NoticeHost = () => (
-  <Toast.Provider toastManager={notices} limit={1}>
+  <Toast.Provider limit={1} timeout={4000}>
     <Toast.Portal>
       <Toast.Viewport className="notices">
         <Notices />
@@ -24,7 +15,18 @@ export const NoticeHost = () => (
 );
 
 function Notices() {
-  return Toast.useToastManager().toasts.map((toast) => (
+  const { toasts, add } = Toast.useToastManager();
+  useEffect(
+    () =>
+      notices.serve(({ sentence, action }) => {
+        add({
+          description: sentence,
+          actionProps: action && { children: action.label, onClick: action.onClick },
+        });
+      }),
+    [add],
+  );
+  return toasts.map((toast) => (
     <Toast.Root key={toast.id} toast={toast} className="notice" swipeDirection={["down", "left", "right"]}>
       <Toast.Content className="line">
         <Toast.Description className="grow" />

@@ -4,38 +4,16 @@ import { useEffect, useLayoutEffect, useState } from "react";
 import { useBackStep } from "../../journeys/back-step.ts";
 import { Button } from "../buttons/Button.tsx";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
-import { tourTargets, type TourTarget } from "./tour-targets.ts";
+import { tours, type Tour } from "./tours.ts";
 
-let start: ((targets: readonly TourTarget[]) => Promise<void>) | undefined;
-
-/**
- * Explains the controls of a screen one after the other, in this order. Keys whose control isn't in view are left
- * out. Done when the person has seen or skipped it; false when there was nothing to show.
- */
-export async function startGuidedTour(keys: readonly string[]): Promise<boolean> {
-  const targets = tourTargets(keys);
-  if (!start || targets.length === 0) return false;
-  await start(targets);
-  return true;
-}
-
-interface Running {
-  readonly targets: readonly TourTarget[];
+interface Running extends Tour {
   readonly step: number;
-  readonly ended: () => void;
 }
 
 /** Where tours appear. Part of `Look`. */
 export function GuidedTourHost() {
   const [running, setRunning] = useState<Running>();
-  useEffect(() => {
-    const own = (targets: readonly TourTarget[]) =>
-      new Promise<void>((ended) => setRunning({ targets, step: 0, ended }));
-    start = own;
-    return () => {
-      if (start === own) start = undefined;
-    };
-  }, []);
+  useEffect(() => tours.serve((tour) => setRunning({ ...tour, step: 0 })), []);
   if (!running) return null;
   const end = () => {
     setRunning(undefined);

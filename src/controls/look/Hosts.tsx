@@ -1,0 +1,12 @@
+import { AppDialogHost } from "../overlays/AppDialogHost.tsx";
+import { NoticeHost } from "../overlays/NoticeHost.tsx";
+import { GuidedTourHost } from "../tour/GuidedTourHost.tsx";
+
+/** Where dialogs, notices and tours appear that code asks for from anywhere. Nobody needs them for the first paint. */
+export const Hosts = () => (
+  <>
+    <AppDialogHost />
+    <NoticeHost />
+    <GuidedTourHost />
+  </>
+);

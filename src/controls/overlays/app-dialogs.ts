@@ -1,0 +1,85 @@
+import type { ReactNode } from "react";
+import type { IconName } from "../icons/Icon.tsx";
+import type { Level } from "../look/LevelTheme.tsx";
+import { Requests } from "./requests.ts";
+
+export type DialogAction = (close: () => void) => void;
+
+export interface AppDialogOptions {
+  title: string;
+  message?: ReactNode;
+  icon?: IconName;
+  /** The dialog's colours; the learner's own level when left out. */
+  level?: Level;
+  /** Without a button a tap beside the dialog, "back" and Escape close it. */
+  primaryLabel?: string;
+  onPrimary?: DialogAction;
+  /** Deletes something or can't be taken back. */
+  primaryIsRisky?: boolean;
+  /** Shown only together with its action. */
+  secondaryLabel?: string;
+  onSecondary?: DialogAction;
+  /** false: the dialog stays open until the action calls `close`. */
+  closeOnPrimary?: boolean;
+  closeOnSecondary?: boolean;
+  extraContent?: ReactNode;
+  /** A tap beside it closes it. */
+  dismissible?: boolean;
+}
+
+export interface DialogRequest extends AppDialogOptions {
+  closed: () => void;
+}
+
+export const dialogRequests = new Requests<DialogRequest>();
+
+/** Shows a dialog from anywhere, such as after an await; done when it is closed. */
+export const showAppDialog = (options: AppDialogOptions) =>
+  new Promise<void>((closed) => dialogRequests.add({ ...options, closed }));
+
+/** Explains something in the colour of a level, with at most one way on. */
+export const showLevelColoredDialog = (options: LevelDialogOptions) => {
+  const { title, level, content, buttonLabel, onButton } = options;
+  const button = buttonLabel && onButton ? { primaryLabel: buttonLabel, onPrimary: onButton } : {};
+  return showAppDialog({ title, level, extraContent: content, dismissible: true, ...button });
+};
+
+interface LevelDialogOptions {
+  title: string;
+  level: Level;
+  content: ReactNode;
+  buttonLabel?: string;
+  onButton?: () => void;
+}
+
+/** Tells something that the person must have read. */
+export const showInfoDialog = ({ onOk, ...options }: InfoOptions) =>
+  showAppDialog({ icon: "info", ...options, primaryLabel: "Ok", onPrimary: onOk });
+
+interface InfoOptions extends Pick<AppDialogOptions, "title" | "message" | "icon" | "level" | "dismissible"> {
+  onOk?: () => void;
+}
+
+interface ConfirmOptions extends Pick<AppDialogOptions, "title" | "message" | "icon" | "level"> {
+  /** The label that goes ahead. */
+  proceed?: string;
+  cancel?: string;
+  /** false for questions that lose nothing. */
+  risky?: boolean;
+}
+
+/** Asks before something that loses data. True when the person goes ahead; "back" and Escape mean no. */
+export async function showConfirmDialog(options: ConfirmOptions): Promise<boolean> {
+  const { proceed = "Yes", cancel = "No", risky = true, ...shown } = options;
+  let confirmed = false;
+  await showAppDialog({
+    icon: "warning",
+    ...shown,
+    primaryLabel: proceed,
+    onPrimary: () => void (confirmed = true),
+    primaryIsRisky: risky,
+    secondaryLabel: cancel,
+    onSecondary: () => {},
+  });
+  return confirmed;
+}

@@ -1,0 +1,11 @@
+import { Requests } from "./requests.ts";
+
+export interface Notice {
+  sentence: string;
+  action?: { label: string; onClick: () => void };
+}
+
+export const notices = new Requests<Notice>();
+
+/** A short sentence at the foot of the screen, for four seconds. `action` offers a way on, such as "Undo". */
+export const showNotice = (sentence: string, action?: Notice["action"]) => notices.add({ sentence, action });
