@@ -23,9 +23,10 @@ import * as articles from "../articles/pages.ts";
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
 import * as accounts from "../accounts/pages.ts";
 import * as reader from "../reader/pages.ts";
+import * as settings from "../settings/pages.ts";
 
 export const pages: SubjectPages = { ...reader.pages };
 
-export const sections: SubjectSections = { ...articles.sections };
+export const sections: SubjectSections = { ...articles.sections, ...settings.sections };
 
 export const entrances: SubjectEntrances = { ...accounts.entrances };

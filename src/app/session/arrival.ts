@@ -1,5 +1,6 @@
 import { reaction } from "mobx";
 import type { Navigation } from "../navigation/navigation.ts";
+import { entrances } from "../pages.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
 import type { Session } from "./session.ts";
 
@@ -14,11 +15,13 @@ export function leadTheWay(session: Session, navigation: Navigation) {
     (state) => {
       if (state.step === "signed-out" && !navigation.place.entrance) navigation.openEntrance("start");
       if (state.step !== "open") return;
-      if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
+      // Until the first questions are built, nobody is led to them.
+      const canAsk = entrances.bc4s !== undefined;
+      if (canAsk && isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
       navigation.arrive(wanted);
       wanted = undefined;
       void lacksNameOrPicture(state.learner).then((lacking) => {
-        if (lacking && session.state === state) navigation.openEntrance("bc4s");
+        if (canAsk && lacking && session.state === state) navigation.openEntrance("bc4s");
       });
     },
   );

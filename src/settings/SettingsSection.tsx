@@ -1,0 +1,98 @@
+import styles from "./SettingsSection.module.css";
+import { observer } from "mobx-react-lite";
+import { useRef, type ReactNode } from "react";
+import { Button, Card, Page, SettingsRow } from "../controls/index.ts";
+import { useLearner } from "../data/learner.ts";
+import { journeys } from "../journeys/journeys.ts";
+import { version } from "../../package.json";
+import { AccountCard } from "./AccountCard.tsx";
+import { GuidesReset } from "./GuidesReset.tsx";
+import { NotificationHints } from "./NotificationHints.tsx";
+import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type Change, type SettingRow } from "./rows.ts";
+import { signOut } from "./signOut.ts";
+
+/** A second tap this soon after a change was meant for the first one. */
+const CHANGE_LOCK = 500;
+
+export const Section = observer(function SettingsSection() {
+  const learner = useLearner();
+  const changedAt = useRef(-CHANGE_LOCK);
+  const change: Change = (changes) => {
+    const now = performance.now();
+    if (now - changedAt.current < CHANGE_LOCK) return;
+    changedAt.current = now;
+    learner.settings.change(changes);
+  };
+  const rows = (group: readonly SettingRow[]) => <Rows group={group} change={change} />;
+  return (
+    <Page landscape="foot">
+      <Group title="Account" note="Manage account details">
+        <AccountCard />
+      </Group>
+      <Group title="General" note="Manage general preferences">
+        <Card rows>
+          {rows(GENERAL)}
+          <GuidesReset />
+          {rows([BETA])}
+        </Card>
+      </Group>
+      <Group title="Dictionary" note="Manage dictionary preferences">
+        <Card rows>{rows(DICTIONARY)}</Card>
+      </Group>
+      <Group title="Exercises" note="Manage exercise preferences">
+        <Card rows>{rows(EXERCISES)}</Card>
+      </Group>
+      <Group title="Miscellaneous" note="Terms & conditions, privacy">
+        <div className={styles.buttons}>
+          <Button kind="quiet" short onClick={() => journeys().openPage("ss32", { address: "/terms" })}>
+            Terms
+          </Button>
+          <Button kind="quiet" short onClick={() => journeys().openPage("ss32", { address: "/privacy" })}>
+            Privacy
+          </Button>
+          <Button kind="quiet" short onClick={() => journeys().openPage("n874")}>
+            Delete
+          </Button>
+        </div>
+      </Group>
+      <Group title="Notifications" note="Manage notifications & emails">
+        <NotificationHints />
+        <Card rows>{rows(NOTIFICATIONS)}</Card>
+      </Group>
+      <footer className={styles.foot}>
+        <Button kind="quiet" icon="sign-out" onClick={() => void signOut(learner)}>
+          Sign out
+        </Button>
+        <p className="small dim">App version: {version}</p>
+      </footer>
+    </Page>
+  );
+});
+
+function Group({ title, note, children }: { title: string; note: string; children: ReactNode }) {
+  return (
+    <section className={styles.group}>
+      <header>
+        <h2>{title}</h2>
+        <p className="small dim">{note}</p>
+      </header>
+      {children}
+    </section>
+  );
+}
+
+const Rows = observer(function Rows({ group, change }: { group: readonly SettingRow[]; change: Change }) {
+  const settings = useLearner().settings.value;
+  return group
+    .filter(({ shown }) => shown?.(settings) ?? true)
+    .map(({ title, note, icon, active, control }) => (
+      <SettingsRow
+        key={title}
+        titleText={title}
+        subtitleText={note}
+        leadingIcon={icon}
+        active={active?.(settings) ?? true}
+        control={control(settings, change)}
+      />
+    ));
+});
