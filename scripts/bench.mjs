@@ -13,7 +13,7 @@ const { WebSocket } = await import("ws");
 
 const PORT = process.env.PORT ?? "8099";
 const RECORD = { level: 3, review: true, saved: false, note: "x".repeat(200) };
-const folder = process.env.KEEP ?? mkdtempSync(join(tmpdir(), "vexilo-bench-"));
+const folder = mkdtempSync(join(tmpdir(), "vexilo-bench-"));
 
 async function startServer() {
   const start = performance.now();
@@ -163,6 +163,6 @@ try {
   show("Start on 200,000 documents", `${(again.took / 1000).toFixed(2)} s`, "aim: 0.5 s");
   await stopServer(again.server);
 } finally {
-  if (!process.env.KEEP) rmSync(folder, { recursive: true, force: true });
+  rmSync(folder, { recursive: true, force: true });
 }
 process.exit(0);

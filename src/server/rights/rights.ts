@@ -76,6 +76,7 @@ export class Rights {
         author: () => read(write.path)?.[field] ?? this.#person!.uid,
         email: () => this.#person!.email ?? null,
         moment: () => Math.min(write.at, now),
+        arrival: () => now,
       }[stamp]();
       data[field] = value;
     }

@@ -33,9 +33,10 @@ export interface Rule {
   readonly hidden?: readonly string[];
   /**
    * Fields that the server fills in whatever the app says: "me" is the person who writes, "author" who made
-   * the document, "email" the address of the account, "moment" the time of the tap.
+   * the document, "email" the address of the account, "moment" the time of the tap, "arrival" that of the write,
+   * for those who ask what is new since their last visit.
    */
-  readonly stamps?: Readonly<Record<string, "me" | "author" | "email" | "moment">>;
+  readonly stamps?: Readonly<Record<string, "me" | "author" | "email" | "moment" | "arrival">>;
 }
 
 const ownDocument: Rule = { read: own, list: own, write: own };
@@ -111,7 +112,7 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
     read: either(
       mineBy("creator"),
       includesMe("users"),
-      includesText("visibility", "shared", "public"),
+      both(signedIn, includesText("visibility", "shared", "public")),
       admins,
     ),
     list: either(
@@ -123,7 +124,7 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
     ),
     create: signedIn,
     change: either(mineBy("creator"), admins),
-    stamps: { creator: "author", updated: "moment" },
+    stamps: { creator: "author", updated: "arrival" },
   },
   "cn_articles_stats/{week}": { create: both(signedIn, countsUp), change: both(signedIn, countsUp) },
   "cn_articles_issues/{id}": { create: signedIn, change: signedIn },

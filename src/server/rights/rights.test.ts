@@ -1,0 +1,112 @@
+import { describe, expect, test } from "vitest";
+import type { Data, Query } from "../../cloud/documents.ts";
+import type { Person } from "../accounts/index.ts";
+import { Rights } from "./rights.ts";
+
+const person = (uid: string, role: Person["role"] = "user"): Person => ({
+  uid,
+  verified: true,
+  role,
+  guest: false,
+});
+// Real ids hold "_" and "-" too, and one may begin like another.
+const ANN = "an_n-1";
+const asAnn = new Rights(person(ANN));
+const asBob = new Rights(person("an_n"));
+const asEditor = new Rights(person("ed", "editor"));
+const asAdmin = new Rights(person("root", "admin"));
+const asNobody = new Rights(null);
+
+const allowed = (ask: () => void) => {
+  try {
+    ask();
+    return true;
+  } catch (error) {
+    expect(error).toMatchObject({ code: "permission-denied" });
+    return false;
+  }
+};
+const EVERYBODY = { ann: asAnn, bob: asBob, editor: asEditor, admin: asAdmin, nobody: asNobody };
+/** Who may? */
+const who = (ask: (rights: Rights) => void) =>
+  Object.entries(EVERYBODY)
+    .filter(([, rights]) => allowed(() => ask(rights)))
+    .map(([name]) => name);
+
+const shared = { creator: ANN, users: ["an_n"] };
+const byLink = { creator: ANN, visibility: ["privateShared", "shared"] };
+
+test.each<[string, Data | null, string[]]>([
+  [`users/${ANN}/private/data`, {}, ["ann"]],
+  [`users/${ANN}/private/teaching/classes/c1/lessons/t1`, {}, ["ann"]],
+  [`learning_words/${ANN} | 好`, null, ["ann"]],
+  [`cn_articles_user_progress/${ANN}_8031`, {}, ["ann"]],
+  [`athena/${ANN}`, {}, ["ann", "admin"]],
+  [`users/${ANN}`, {}, ["ann", "bob", "editor", "admin"]],
+  ["cn_articles_private/t", shared, ["ann", "bob", "admin"]],
+  ["cn_articles_private/t", byLink, ["ann", "bob", "editor", "admin"]],
+  ["cn_articles_private/t", { creator: ANN }, ["ann", "admin"]],
+  ["app_info/data", {}, ["ann", "bob", "editor", "admin", "nobody"]],
+  ["feedback/f", { userId: ANN }, ["ann", "admin"]],
+  ["shared_rows/t", {}, []],
+  ["anything/else", {}, []],
+])("%s is read by the right people", (path, data, people) => {
+  expect(who((rights) => rights.mayRead(path, data))).toEqual(people);
+});
+
+test.each<[string, Data | null, Data | null, string[]]>([
+  [`users/${ANN}`, { name: "a" }, { name: "b" }, ["ann"]],
+  [`users/${ANN}`, { followers: [] }, { followers: ["x"] }, []],
+  [`users/${ANN}/private/meta`, {}, { create_remaining: 99 }, []],
+  [`users/${ANN}/private/data_summary`, {}, { days_used: [] }, ["ann"]],
+  [`users/${ANN}/private/data_summary`, {}, { articles_count_by_category: {} }, []],
+  ["words/好", {}, { icon: {} }, ["editor", "admin"]],
+  ["cn_articles_lessons/1", {}, null, ["editor", "admin"]],
+  ["cn_articles_private/t", shared, { ...shared, users: [] }, ["ann", "admin"]],
+  [
+    "cn_articles_stats/2027-1",
+    { hsk1: { read: { 7: 4 } } },
+    { hsk1: { read: { 7: 5, 8: 1 } } },
+    ["ann", "bob", "editor", "admin"],
+  ],
+  ["cn_articles_stats/2027-1", { hsk1: { read: { 7: 4 } } }, { hsk1: { read: { 7: 0 } } }, []],
+  ["stats/global", {}, { total_users: 0 }, []],
+  ["feedback/f", { userId: ANN }, { userId: ANN, messages: [] }, ["ann", "admin"]],
+  ["feedback/f", { userId: ANN }, { userId: ANN, status: 3 }, ["admin"]],
+])("%s is changed by the right people", (path, before, after, people) => {
+  expect(who((rights) => rights.mayWrite({ path, before, after }))).toEqual(people);
+});
+
+describe("lists", () => {
+  test.each<[string, Query, string[]]>([
+    ["own words", { collection: "learning_words", where: [["user_id", "==", ANN]] }, ["ann"]],
+    ["everybody's words", { collection: "learning_words" }, []],
+    ["own classes", { collection: `users/${ANN}/private/teaching/classes` }, ["ann"]],
+    [
+      "texts shared with me",
+      { collection: "cn_articles_private", where: [["users", "has", ANN]] },
+      ["ann", "admin"],
+    ],
+    ["all people", { collection: "users", limit: 10 }, []],
+    ["all people by a trick", { collection: "users", where: [["name", "!=", "x"]], limit: 10 }, []],
+    ["people by birthday", { collection: "users", where: [["birthday", "==", "2000-01-01"]], limit: 1 }, []],
+    [
+      "people by name",
+      { collection: "users", where: [["name", ">=", "A"]], limit: 10 },
+      ["ann", "bob", "editor", "admin"],
+    ],
+  ])("%s", (_, query, people) => {
+    expect(who((rights) => rights.mayList(query))).toEqual(people);
+  });
+});
+
+test("who wrote a text is the server's word, also when somebody else changes it", () => {
+  const claim = { do: "merge", path: "cn_articles_private/t", data: { creator: "x" }, at: 5 } as const;
+  const stamp = (before: Data | null) => asAdmin.stamped(claim, 10, () => before).data;
+  expect([stamp(null), stamp({ creator: ANN })]).toEqual([
+    { creator: "root", updated: 10 },
+    { creator: ANN, updated: 10 },
+  ]);
+  const change = [["creator"], "set", "x"] as const;
+  expect(asAnn.stamped({ ...claim, changes: [change] }, 10, () => null).changes).toEqual([]);
+});
