@@ -156,6 +156,3 @@ export async function drawAvatar(id: AvatarId): Promise<string> {
   );
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100">${SCENES[scene]}${placed}</svg>`;
 }
-
-/** A drawing as the address of a picture: nothing in it can run, whoever made it. */
-export const pictureAddress = (svg: string) => `data:image/svg+xml,${encodeURIComponent(svg)}`;

@@ -23,6 +23,8 @@ interface SignInPanelProps {
   /** The person can change between signing in and signing up. */
   canSwitch?: boolean;
   onSkip?: () => void;
+  /** What the person should do; stands where the form's own messages stand. */
+  hint?: string;
   /** Small text at the foot, where nothing can be skipped. */
   footnote?: string;
   /** The page of the app to which Google and Microsoft lead back. */
@@ -33,8 +35,9 @@ interface SignInPanelProps {
 
 /** Sign-in and sign-up: on a page of its own, as a step of the first questions, and in the question to guests. */
 export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps) {
-  const { form, canSwitch, onSkip, footnote, returnTo, children } = props;
-  const { mode, message, progress, busy } = form;
+  const { form, canSwitch, onSkip, hint, footnote, returnTo, children } = props;
+  const { mode, progress, busy } = form;
+  const message = form.message ?? (hint ? { text: hint, kind: "error" as const } : null);
   const texts = TEXTS[mode];
   const done = progress === "completed" || message?.kind === "success";
   return (

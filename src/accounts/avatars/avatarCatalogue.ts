@@ -1,0 +1,66 @@
+import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
+import { AVATAR_IDS, collectionOf, drawAvatar, type AvatarId, type CollectionName } from "./catalogue.ts";
+
+const PAGE = 20;
+
+function shuffled<Item>(items: readonly Item[], random: () => number): readonly Item[] {
+  const mixed = [...items];
+  for (let last = mixed.length - 1; last > 0; last--) {
+    const other = Math.floor(random() * (last + 1));
+    [mixed[last], mixed[other]] = [mixed[other]!, mixed[last]!];
+  }
+  return mixed;
+}
+
+/** The drawn people to choose from, in a new order at each visit, drawn as they come into view. */
+export class AvatarCatalogue {
+  /** Empty: all collections. */
+  filter: readonly CollectionName[] = [];
+  /** By id. */
+  readonly drawings = observable.map<AvatarId, string>([], { deep: false });
+  readonly #ids: readonly AvatarId[];
+  readonly #random: () => number;
+  count = PAGE;
+
+  constructor(random: () => number) {
+    this.#random = random;
+    this.#ids = shuffled(AVATAR_IDS, random);
+    makeAutoObservable(this, { drawings: false, filter: observableRef }, { autoBind: true });
+  }
+
+  get matching(): readonly AvatarId[] {
+    if (this.filter.length === 0) return this.#ids;
+    const chosen = new Set(this.filter);
+    return this.#ids.filter((id) => chosen.has(collectionOf(id)));
+  }
+
+  get shown(): readonly AvatarId[] {
+    return this.matching.slice(0, this.count);
+  }
+
+  get hasMore() {
+    return this.shown.length < this.matching.length;
+  }
+
+  showMore() {
+    this.count += PAGE;
+  }
+
+  applyFilter(filter: readonly CollectionName[]) {
+    this.filter = filter;
+    this.count = PAGE;
+  }
+
+  pickRandom(): AvatarId {
+    return this.matching[Math.floor(this.#random() * this.matching.length)]!;
+  }
+
+  /** The drawing, made once. */
+  async draw(id: AvatarId): Promise<string> {
+    const known = this.drawings.get(id);
+    if (known !== undefined) return known;
+    const drawing = await drawAvatar(id);
+    runInAction(() => this.drawings.set(id, drawing));
+    return drawing;
+  }
+}

@@ -1,0 +1,35 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { useLearner } from "../../data/learner.ts";
+import { PersonAvatar } from "../profile/PersonAvatar.tsx";
+import { SignInForm } from "../signIn/signInForm.ts";
+import { SignInPanel } from "../signIn/SignInPanel.tsx";
+import type { Onboarding } from "./onboarding.ts";
+
+/** Guests can keep their progress by signing up; they can also do it later. */
+export const CreateAccountStep = observer(function CreateAccountStep({
+  onboarding,
+}: {
+  onboarding: Onboarding;
+}) {
+  const learner = useLearner();
+  const [form] = useState(
+    () =>
+      new SignInForm("signUp", {
+        onSignedIn: (account) => learner.accountChanged(account),
+        onDone: onboarding.finish,
+      }),
+  );
+  return (
+    <>
+      <PersonAvatar profile={onboarding.profile.value} size={96} />
+      <h1>Create account to keep your progress saved</h1>
+      <SignInPanel
+        form={form}
+        hint={onboarding.faults.createAccount}
+        onSkip={onboarding.finish}
+        returnTo="/"
+      />
+    </>
+  );
+});

@@ -1,0 +1,100 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { Page as Frame, RoundButton, showConfirmDialog } from "../../controls/index.ts";
+import { callAccount } from "../../cloud/accounts.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { AvatarPicker } from "../avatars/AvatarPicker.tsx";
+import { CreateAccountStep } from "./CreateAccountStep.tsx";
+import { Onboarding } from "./onboarding.ts";
+import { BirthdayStep, LevelStep, NameStep, TopicsStep, WelcomeStep } from "./steps.tsx";
+import styles from "./OnboardingPage.module.css";
+
+/** The first questions: who somebody is, what they like, how much Chinese they know. */
+export const Page = observer(function Page() {
+  const learner = useLearner();
+  const [onboarding] = useState(
+    () => new Onboarding(learner, { callAccount, finish: () => journeys().requestTab("lessons") }),
+  );
+  return (
+    <Frame
+      landscape="foot"
+      backIcon="close"
+      onBack={() => void leave(learner)}
+      className={styles.page}
+      dock={<Steps onboarding={onboarding} />}
+    >
+      <div className={styles.step} key={onboarding.step}>
+        <Step onboarding={onboarding} />
+      </div>
+    </Frame>
+  );
+});
+
+const Step = observer(function Step({ onboarding }: { onboarding: Onboarding }) {
+  switch (onboarding.step) {
+    case "welcome":
+      return <WelcomeStep />;
+    case "displayName":
+      return <NameStep onboarding={onboarding} />;
+    case "avatar":
+      return (
+        <>
+          <h1>Choose your avatar</h1>
+          <AvatarPicker choice={onboarding.avatar} catalogue={onboarding.catalogue} name={onboarding.name} />
+          <p className={styles.fault} role="alert">
+            {onboarding.faults.avatar}
+          </p>
+        </>
+      );
+    case "birthday":
+      return <BirthdayStep onboarding={onboarding} />;
+    case "topics":
+      return <TopicsStep onboarding={onboarding} />;
+    case "hskLevel":
+      return <LevelStep onboarding={onboarding} />;
+    case "createAccount":
+      return <CreateAccountStep onboarding={onboarding} />;
+  }
+});
+
+const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }) {
+  const { steps, place, isMoving } = onboarding;
+  return (
+    <nav className={styles.steps} aria-label="Questions">
+      <RoundButton
+        big
+        kind="flat"
+        icon="arrow-left"
+        label="Previous question"
+        disabled={place === 0}
+        onClick={() => void onboarding.back()}
+      />
+      <span className={styles.dots} role="img" aria-label={`Question ${place + 1} of ${steps.length}`}>
+        {steps.map((step, index) => (
+          <i key={step} data-here={index === place} />
+        ))}
+      </span>
+      <RoundButton
+        big
+        kind="filled"
+        icon="arrow-right"
+        label="Next question"
+        busy={isMoving}
+        onClick={() => void onboarding.next()}
+      />
+    </nav>
+  );
+});
+
+/** A guest who leaves here leaves nothing behind. */
+async function leave({ account, cloud }: Learner) {
+  const leaves = await showConfirmDialog({
+    title: "Exit Onboarding?",
+    message:
+      "It looks like you haven’t completed the onboarding process. Exiting now will discard any progress you’ve made. Would you like to continue with onboarding or exit?",
+  });
+  if (!leaves) return;
+  if (account.isGuest) await cloud.call("lethe_v1", null).catch(() => {});
+  await journeys().endSession();
+}
