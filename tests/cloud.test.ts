@@ -1,101 +1,36 @@
 import "fake-indexeddb/auto";
-import { mkdtempSync, rmSync } from "node:fs";
-import type { AddressInfo } from "node:net";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { WebSocket as NodeSocket } from "ws";
+import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
-import { SOCKET_PATH } from "../src/cloud/protocol.ts";
 import type { SeenDocuments } from "../src/data/cloud/cloud.ts";
 import { CloudClient } from "../src/data/cloud/cloudClient.ts";
-import { createApp } from "../src/server/app.ts";
-import { readSettings } from "../src/server/settings.ts";
 import { phoneInPage } from "../src/storage/phone.ts";
-
-/** The app's side of the cloud against the real server, over real sockets that break when a test wants it. */
-type Server = Awaited<ReturnType<typeof createApp>>;
-let server: Server;
-let folder: string;
-let port = 0;
-
-const origin = "http://vexilo.test";
-const startServer = async () => {
-  server = await createApp(readSettings({ DATA: folder, PUBLIC_URL: origin }));
-  await server.listen({ port, host: "127.0.0.1" });
-  port = (server.server.address() as AddressInfo).port;
-};
-
-beforeEach(async () => {
-  folder = mkdtempSync(join(tmpdir(), "vexilo-"));
-  port = 0;
-  await startServer();
-});
-
-afterEach(async () => {
-  await server.close();
-  rmSync(folder, { recursive: true });
-});
-
-async function aGuest() {
-  const answer = await server.inject({ method: "POST", url: "/api/account/startGuest", payload: {} });
-  const cookie = String(answer.headers["set-cookie"]).split(";")[0]!;
-  return { uid: answer.json<{ uid: string }>().uid, cookie };
-}
+import { aGuest, aNetwork, claimsOf, eventually, restartServer } from "./support/server.ts";
 
 /** A phone, on which tabs of one person open and close. */
 function aPhone({ uid, cookie }: { uid: string; cookie: string }) {
   const claimed = new Set<string>();
   const storage = phoneInPage();
   const reported: string[] = [];
-  const state = { connected: true, sockets: new Set<NodeSocket>() };
-  const cut = () => state.sockets.forEach((socket) => socket.terminate());
+  const network = aNetwork(() => cookie);
   const key = Array.from({ length: 32 }, (_, i) => i);
 
   async function aTab() {
     await storage.keepKey(uid, key);
-    const mine: string[] = [];
     return CloudClient.open({
       uid,
       documents: storage.area(uid, "documents"),
       followed: storage.area(uid, "followed"),
       outboxes: storage.outboxes(uid),
-      claims: {
-        claim: async (name) => {
-          if (claimed.has(name)) return false;
-          claimed.add(name);
-          mine.push(name);
-          return true;
-        },
-        releaseAll: () => mine.forEach((name) => claimed.delete(name)),
-      },
-      connect: () => {
-        const address = `ws://127.0.0.1:${state.connected ? port : 1}${SOCKET_PATH}`;
-        const socket = new NodeSocket(address, { headers: { cookie }, origin });
-        state.sockets.add(socket);
-        return socket as unknown as WebSocket;
-      },
+      claims: claimsOf(claimed),
+      connect: network.connect,
       now: Date.now,
       reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
       sessionEnded: () => reported.push("session ended"),
     });
   }
-  return {
-    aTab,
-    reported,
-    cut,
-    goOffline: () => {
-      state.connected = false;
-      cut();
-    },
-    goOnline: (...tabs: CloudClient[]) => {
-      state.connected = true;
-      for (const tab of tabs) tab.hurry();
-    },
-  };
+  return { aTab, reported, ...network };
 }
 
-const eventually = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 10 });
 const progress = (uid: string) => `users/${uid}/private/progress`;
 
 /** What a screen would show. */
@@ -209,8 +144,7 @@ test("lost connections, restarts, a second tab and a restarted server: each of 3
       tabs = [await phone.aTab(), await phone.aTab()];
     }
     if (i === 100) {
-      await server.close();
-      await startServer();
+      await restartServer();
     }
     await new Promise((resolve) => setTimeout(resolve, 3));
   }

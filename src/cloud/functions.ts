@@ -8,6 +8,11 @@ export interface CloudFunctions {
   /** Asks for the account's deletion: a guest's at once, else after seven days without signing in. */
   lethe_v1: [argument: null, reply: null];
   cancel_delete: [argument: null, reply: null];
+  /** The check at the start of a session. `key`: 32 bytes that seal the person's things on their phones. */
+  hercules_v3: [
+    device: readonly string[],
+    reply: readonly [isValid: boolean, isReady: boolean, isNew: boolean, key: readonly number[]],
+  ];
   /** Tells that a moment of the app's life has come; the server decides whether a notice or mail follows. */
   message_initiate: [kind: string, reply: null];
   /**

@@ -16,6 +16,6 @@ test("a subject's store is made once, saved and closed with the learner", async 
 
   await Promise.all([learner.close(), learner.close()]);
   expect(lived).toEqual(["drafts saved", "drafts closed", "awards closed"]);
-  expect(reported).toMatchObject([{ tag: "learner close" }]);
+  expect(reported).toMatchObject([{ tag: "learner flush" }]);
   expect(() => learner.use(store("late"))).toThrow("left");
 });

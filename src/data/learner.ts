@@ -8,6 +8,7 @@ import { TextProgressStore } from "./progress/textProgressStore.ts";
 import { WordProgressStore } from "./progress/wordProgressStore.ts";
 import { PreferencesStore } from "./settings/preferencesStore.ts";
 import { SettingsStore } from "./settings/settingsStore.ts";
+import { rememberAccount } from "./rememberedAccount.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
 /** Makes a store that only one subject owns: `const awards = (learner: Learner) => new AwardsStore(learner)`. */
@@ -57,6 +58,7 @@ export class Learner {
   accountChanged(account: Account) {
     if (account.uid !== this.uid) throw new Error("That is another person");
     runInAction(() => (this.account = account));
+    rememberAccount(this.surroundings, account);
   }
 
   /** The subject's own store: made at the first call, the same one later, closed with the learner. */
@@ -69,18 +71,35 @@ export class Learner {
     return store;
   }
 
-  /** Saves what stores still hold back, then ends them. */
+  /** Saves what stores still hold back: the phone may put the app to sleep for good. */
+  async flush(): Promise<void> {
+    await this.#each("flush", (store) => store.flush?.());
+    await this.cloud.flush();
+  }
+
+  /** The person signs out on purpose. */
+  leave(): Promise<void> {
+    return this.#each("leave", (store) => store.leave?.());
+  }
+
+  /** Saves everything, then ends the stores and the connection. */
   close(): Promise<void> {
     return (this.#closing ??= this.#end());
   }
 
   async #end() {
+    await this.#each("flush", (store) => store.flush?.());
+    await this.#each("close", async (store) => store.close());
+    await this.cloud.close();
+  }
+
+  /** One store's failure never keeps the others from their work. */
+  async #each(step: string, work: (store: LearnerStore) => Promise<void> | undefined) {
     const stores = [...this.#used.values(), ...this.#own];
-    const saved = await Promise.allSettled(stores.map(async (store) => store.flush?.()));
-    for (const result of saved) {
-      if (result.status === "rejected") this.surroundings.reportError("learner close", result.reason);
+    const done = await Promise.allSettled(stores.map(async (store) => work(store)));
+    for (const result of done) {
+      if (result.status === "rejected") this.surroundings.reportError(`learner ${step}`, result.reason);
     }
-    for (const store of stores) store.close();
   }
 }
 

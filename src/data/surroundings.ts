@@ -19,5 +19,7 @@ export interface LearnerStore {
   readonly ready: Promise<void>;
   /** Brings delayed saves to the phone and the outbox. */
   flush?(): Promise<void>;
+  /** The person signs out on purpose: takes back what only this device got, such as a push registration. */
+  leave?(): Promise<void>;
   close(): void;
 }

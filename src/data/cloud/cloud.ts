@@ -57,4 +57,9 @@ export interface Cloud {
   readonly online: boolean;
   /** Actions that the server has not confirmed yet. They survive a restart and signing out. */
   readonly waiting: number;
+  /** The phone woke up or found a network: is the connection still good? */
+  hurry(): void;
+  /** Brings the phone's copy up to date. */
+  flush(): Promise<void>;
+  close(): Promise<void>;
 }

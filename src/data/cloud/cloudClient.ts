@@ -113,7 +113,6 @@ export class CloudClient implements Cloud {
     return this.#clock.now();
   }
 
-  /** The phone woke up or found a network. */
   hurry() {
     this.#connection.hurry();
   }

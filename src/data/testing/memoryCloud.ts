@@ -117,6 +117,14 @@ export class MemoryCloud implements Cloud {
     for (const noticed of this.#noticed) noticed(notice);
   }
 
+  hurry() {}
+
+  async flush() {}
+
+  async close() {
+    this.#looks.clear();
+  }
+
   #mustKnow() {
     if (!this.#reachable) throw new CloudError("unavailable");
   }

@@ -6,6 +6,7 @@ import type { Documents } from "../documents/index.ts";
 import { cancel_delete } from "./cancel_delete.ts";
 import { kratos } from "./kratos.ts";
 import { lethe_v1 } from "./lethe_v1.ts";
+import { hercules_v3 } from "./hercules_v3.ts";
 
 /** What a function can use beside its argument. */
 export interface FunctionNeeds {
@@ -27,6 +28,7 @@ export type CloudFunction<Name extends FunctionName> = (
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]?: CloudFunction<Name> } = {
   cancel_delete,
+  hercules_v3,
   kratos,
   lethe_v1,
 };

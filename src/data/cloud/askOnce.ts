@@ -1,0 +1,30 @@
+import { CloudError } from "../../cloud/errors.ts";
+import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
+import { Connection } from "./connection.ts";
+
+const PATIENCE = 15_000;
+
+/** Calls a function before the person's things on this phone can be opened, on a socket of its own. */
+export async function askOnce<Name extends FunctionName>(
+  connect: () => WebSocket,
+  uid: string,
+  name: Name,
+  argument: Argument<Name>,
+): Promise<Reply<Name>> {
+  let refuse: (error: CloudError) => void = () => {};
+  const refused = new Promise<never>((_, reject) => (refuse = reject));
+  const connection = new Connection(connect, {
+    hello: () => ["hello", crypto.randomUUID(), 1, uid],
+    opened: () => {},
+    received: () => {},
+    lost: () => {},
+    refused: () => refuse(new CloudError("unauthenticated")),
+  });
+  connection.open();
+  try {
+    const answer = connection.ask((ticket) => ["call", ticket, name, argument], PATIENCE);
+    return (await Promise.race([answer, refused]))[2] as Reply<Name>;
+  } finally {
+    connection.close();
+  }
+}

@@ -1,0 +1,22 @@
+import type { Account } from "../cloud/accounts.ts";
+import { isData } from "../content/kinds.ts";
+import type { Area } from "../storage/phone.ts";
+import type { AreaContents } from "../storage/areas.ts";
+import type { Surroundings } from "./surroundings.ts";
+
+/** The key in the learner's area "local". Sealed like all else, since it holds the e-mail address. */
+const KEY = "account";
+
+type LocalArea = Area<AreaContents["local"]>;
+
+export function rememberAccount({ area, reportError }: Surroundings, account: Account) {
+  area("local")
+    .put([[KEY, { ...account }]])
+    .catch((error: unknown) => reportError("remember account", error));
+}
+
+/** Who this person was to the account service when it was last heard. */
+export async function rememberedAccount(area: LocalArea, uid: string): Promise<Account | null> {
+  const kept = await area.get(KEY);
+  return isData(kept) && kept.uid === uid ? (kept as unknown as Account) : null;
+}

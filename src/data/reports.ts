@@ -1,0 +1,73 @@
+import { AccountError } from "../cloud/accounts.ts";
+import { isCloudError } from "../cloud/errors.ts";
+import { LARGEST_REPORT, type Report, REPORTS_ADDRESS, withoutSecrets } from "../cloud/reports.ts";
+
+const STEPS_KEPT = 30;
+const LONGEST_STACK = 4000;
+
+/** A missing connection is the phone's daily life, not a fault. */
+const isNetworkTrouble = (error: unknown) =>
+  isCloudError(error, "unavailable") ||
+  isCloudError(error, "deadline-exceeded") ||
+  (error instanceof AccountError && error.code === "network-request-failed") ||
+  (error instanceof DOMException && ["NetworkError", "TimeoutError", "AbortError"].includes(error.name)) ||
+  (error instanceof TypeError && /fetch|network|load failed/i.test(error.message));
+
+/**
+ * Tells the server's log what went wrong here. Never anything personal: each text is cleaned before it leaves
+ * the phone. Nobody waits for a report, and a failed one disturbs nobody.
+ */
+export class Reports {
+  readonly #steps: string[] = [];
+  readonly #sent = new Set<string>();
+  readonly #send: (report: string) => Promise<unknown>;
+
+  constructor(send = sendReport) {
+    this.#send = send;
+  }
+
+  /** `tag`: a short word for the place in the code, the same for its steps and its errors. */
+  reportError = (tag: string, error: unknown) => {
+    if (isNetworkTrouble(error)) return;
+    const { message, stack } = error instanceof Error ? error : new Error(String(error));
+    this.#report({
+      kind: "error",
+      tag,
+      text: message,
+      ...(stack && { stack: stack.slice(0, LONGEST_STACK) }),
+    });
+  };
+
+  reportMessage = (tag: string, text: string) => this.#report({ kind: "message", tag, text });
+
+  /** A step worth knowing when something fails later. */
+  logBreadcrumb = (tag: string) => {
+    this.#steps.push(tag);
+    if (this.#steps.length > STEPS_KEPT) this.#steps.shift();
+  };
+
+  #report(report: Report) {
+    const text = withoutSecrets(report.text);
+    // The same fault in a loop says nothing new.
+    const name = `${report.tag} ${text}`;
+    if (this.#sent.has(name)) return;
+    this.#sent.add(name);
+    const clean: Report = {
+      ...report,
+      text,
+      ...(report.stack && { stack: withoutSecrets(report.stack) }),
+      steps: [...this.#steps],
+      ...(typeof location === "object" && { page: location.pathname.split("/", 2).join("/") }),
+    };
+    const body = JSON.stringify(clean);
+    if (body.length <= LARGEST_REPORT) this.#send(body).catch(() => {});
+  }
+}
+
+const sendReport = (report: string) =>
+  fetch(REPORTS_ADDRESS, {
+    method: "POST",
+    headers: { "content-type": "application/json" },
+    body: report,
+    keepalive: true,
+  });

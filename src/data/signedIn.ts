@@ -1,0 +1,175 @@
+import { type Account, AccountError, callAccount } from "../cloud/accounts.ts";
+import { isCloudError } from "../cloud/errors.ts";
+import { SOCKET_PATH } from "../cloud/protocol.ts";
+import { type Claims, claimsOfThisTab } from "../storage/claims.ts";
+import { openPhone, type Phone } from "../storage/phone.ts";
+import { askOnce } from "./cloud/askOnce.ts";
+import { CloudClient } from "./cloud/cloudClient.ts";
+import { lifecycle } from "./lifecycle.ts";
+import { Learner, type StoreFactory } from "./learner.ts";
+import { rememberAccount, rememberedAccount } from "./rememberedAccount.ts";
+import type { LearnerStore, Surroundings } from "./surroundings.ts";
+
+/** What the browser gives. Tests hand in their own. */
+export interface Device {
+  openPhone(): Promise<Phone>;
+  claims(): Claims;
+  connect(): WebSocket;
+  callAccount: typeof callAccount;
+  /** Small texts that may lie open on the phone. */
+  readonly notes: Pick<Storage, "getItem" | "setItem" | "removeItem">;
+  now(): number;
+  random(): number;
+  /** Follows the phone's sleep and network for the learner. */
+  readonly lifecycle: StoreFactory<LearnerStore>;
+}
+
+export const thisDevice = (): Device => ({
+  openPhone,
+  claims: claimsOfThisTab,
+  connect: () => new WebSocket(new URL(SOCKET_PATH, location.href.replace(/^http/, "ws"))),
+  callAccount,
+  notes: localStorage,
+  now: Date.now,
+  random: Math.random,
+  lifecycle,
+});
+
+/** Who used this phone last. The id tells nobody anything. */
+const LAST_PERSON = "vexilo.person";
+/** Signed out without a connection: the server has to hear of it before it is asked who is here. */
+const LEFT_OFFLINE = "vexilo.left";
+
+/** How long signing out waits for the server to take what is unsent. */
+const LAST_DELIVERY = 5_000;
+
+interface SignedInNeeds {
+  reportError(tag: string, error: unknown): void;
+  /** The server ended the session while the app was open. */
+  sessionEnded(): void;
+}
+
+/** Lets people in on this phone and out again. */
+export class SignedIn {
+  readonly #device: Device;
+  readonly #needs: SignedInNeeds;
+  #phone: Promise<Phone> | undefined;
+  #hasAsked = false;
+
+  constructor(needs: SignedInNeeds, device = thisDevice()) {
+    this.#needs = needs;
+    this.#device = device;
+  }
+
+  /** Asks the account service. */
+  currentAccount = async (): Promise<Account | null> => {
+    const { notes, callAccount: call } = this.#device;
+    const isFirstQuestion = !this.#hasAsked;
+    this.#hasAsked = true;
+    // Later questions follow a new sign-in, which has ended the old session.
+    if (notes.getItem(LEFT_OFFLINE) && isFirstQuestion) {
+      try {
+        await call("signOut", null);
+      } catch (error) {
+        // Whoever left stays out, also when the server still can't hear of it.
+        if (isOffline(error)) return null;
+        throw error;
+      }
+    }
+    notes.removeItem(LEFT_OFFLINE);
+    return call("current", null);
+  };
+
+  /** Who used this phone last, if their things can be opened without the server. */
+  rememberedAccount = async (): Promise<Account | null> => {
+    const uid = this.#device.notes.getItem(LAST_PERSON);
+    if (!uid) return null;
+    const phone = await this.#openPhone();
+    return (await phone.hasKey(uid)) ? rememberedAccount(phone.area(uid, "local"), uid) : null;
+  };
+
+  openLearner = async (account: Account): Promise<Learner> => {
+    const { uid } = account;
+    const { connect, notes, now, random, claims } = this.#device;
+    const { reportError, sessionEnded } = this.#needs;
+    const phone = await this.#openPhone();
+    if (!(await phone.hasKey(uid))) await phone.keepKey(uid, await this.#fetchKey(uid));
+    const cloud = await CloudClient.open({
+      uid,
+      documents: phone.area(uid, "documents"),
+      followed: phone.area(uid, "followed"),
+      outboxes: phone.outboxes(uid),
+      claims: claims(),
+      connect,
+      now,
+      reportError,
+      sessionEnded,
+    });
+    const surroundings: Surroundings = {
+      uid,
+      cloud,
+      area: (name) => phone.area(uid, name),
+      now: () => cloud.now(),
+      random,
+      reportError,
+    };
+    notes.setItem(LAST_PERSON, uid);
+    rememberAccount(surroundings, account);
+    const learner = new Learner(surroundings, account);
+    learner.use(this.#device.lifecycle);
+    return learner;
+  };
+
+  /**
+   * Takes the person's things off this phone. What the server could not take any more stays behind, sealed,
+   * until the same person returns; resolves to how many actions that are.
+   */
+  forgetLearner = async (learner: Learner): Promise<number> => {
+    const { notes } = this.#device;
+    const { uid, cloud } = learner;
+    notes.removeItem(LAST_PERSON);
+    await learner.leave();
+    await learner.flush();
+    await emptied(learner);
+    await learner.close();
+    const left = cloud.waiting;
+    await this.#endSession(uid);
+    await (await this.#openPhone()).forget(uid);
+    return left;
+  };
+
+  async #endSession(uid: string) {
+    const { callAccount: call, notes } = this.#device;
+    try {
+      // Somebody else may have signed in meanwhile: that session is theirs.
+      if ((await call("current", null))?.uid === uid) await call("signOut", null);
+    } catch (error) {
+      if (!isOffline(error)) throw error;
+      notes.setItem(LEFT_OFFLINE, "yes");
+    }
+  }
+
+  async #fetchKey(uid: string): Promise<readonly number[]> {
+    try {
+      const [, , , key] = await askOnce(this.#device.connect, uid, "hercules_v3", []);
+      return key;
+    } catch (error) {
+      throw isCloudError(error, "unavailable") ? new AccountError("network-request-failed") : error;
+    }
+  }
+
+  #openPhone() {
+    this.#phone ??= this.#device.openPhone();
+    return this.#phone;
+  }
+}
+
+const isOffline = (error: unknown) =>
+  error instanceof AccountError && error.code === "network-request-failed";
+
+async function emptied({ cloud }: Learner) {
+  const until = Date.now() + LAST_DELIVERY;
+  while (cloud.online && cloud.waiting > 0 && Date.now() < until) {
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  }
+}

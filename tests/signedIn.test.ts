@@ -1,0 +1,104 @@
+import "fake-indexeddb/auto";
+import { expect, test } from "vitest";
+import { AccountError, type Account } from "../src/cloud/accounts.ts";
+import { SignedIn, type Device } from "../src/data/signedIn.ts";
+import { phoneInPage } from "../src/storage/phone.ts";
+import { aNetwork, callServer, claimsOf, eventually } from "./support/server.ts";
+
+/** A phone with its cookie and its storage; `aPage()` is the app opened anew on it. */
+function aPhone() {
+  let cookie = "";
+  const network = aNetwork(() => cookie);
+  const notes = new Map<string, string>();
+  const claimed = new Set<string>();
+  const reported: string[] = [];
+  const call = async (name: string, argument: unknown) => {
+    if (!network.state.connected) throw new AccountError("network-request-failed");
+    const result = await callServer(name, argument, cookie);
+    cookie = result.cookie;
+    return result.answer;
+  };
+  const device: Device = {
+    openPhone: async () => phoneInPage(),
+    claims: () => claimsOf(claimed),
+    connect: network.connect,
+    callAccount: call as Device["callAccount"],
+    notes: {
+      getItem: (name) => notes.get(name) ?? null,
+      setItem: (name, value) => void notes.set(name, value),
+      removeItem: (name) => void notes.delete(name),
+    },
+    now: Date.now,
+    random: Math.random,
+    lifecycle: () => ({ ready: Promise.resolve(), close() {} }),
+  };
+  const aPage = () =>
+    new SignedIn(
+      {
+        reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
+        sessionEnded: () => reported.push("session ended"),
+      },
+      device,
+    );
+  return { ...network, call, aPage, reported };
+}
+
+const signUp = (phone: ReturnType<typeof aPhone>, email: string) =>
+  phone.call("signUp", { email, password: "correct horse" }) as Promise<Account>;
+
+test("the app opens in a tunnel for whoever used it last, and for nobody else", async () => {
+  const phone = aPhone();
+  expect(await phone.aPage().currentAccount()).toBeNull();
+  expect(await phone.aPage().rememberedAccount()).toBeNull();
+  const account = await signUp(phone, "ada@example.org");
+  const learner = await phone.aPage().openLearner(account);
+  await learner.ready;
+  learner.settings.change({ hsk: 4 });
+  await learner.close();
+
+  phone.goOffline();
+  const page = phone.aPage();
+  expect(await page.rememberedAccount()).toEqual(account);
+  const again = await page.openLearner(account);
+  await again.ready;
+  expect([again.settings.level, again.settings.knowledge]).toEqual([4, "known"]);
+  await again.close();
+  expect(phone.reported).toEqual([]);
+});
+
+test("what was unsent when somebody left offline goes out when they return, and not before", async () => {
+  const phone = aPhone();
+  const ada = await signUp(phone, "eva@example.org");
+  const page = phone.aPage();
+  const learner = await page.openLearner(ada);
+  await learner.ready;
+  phone.goOffline();
+  await eventually(() => expect(learner.cloud.online).toBe(false));
+  learner.settings.change({ hsk: 5 });
+  expect(await page.forgetLearner(learner)).toBe(1);
+
+  // Without a connection the server still takes the phone for hers; the phone doesn't.
+  const restarted = phone.aPage();
+  expect(await restarted.rememberedAccount()).toBeNull();
+  expect(await restarted.currentAccount()).toBeNull();
+  phone.goOnline();
+  expect(await phone.aPage().currentAccount()).toBeNull();
+
+  const bo = await signUp(phone, "bo@example.org");
+  const other = await phone.aPage().openLearner(bo);
+  await other.ready;
+  expect([other.settings.level, other.cloud.waiting]).toEqual([1, 0]);
+  expect(await phone.aPage().forgetLearner(other)).toBe(0);
+  expect(await phone.aPage().currentAccount()).toBeNull();
+
+  const back = (await phone.call("signIn", {
+    email: "eva@example.org",
+    password: "correct horse",
+  })) as Account;
+  const returned = await phone.aPage().openLearner(back);
+  expect(returned.cloud.waiting).toBe(1);
+  await eventually(() => expect(returned.cloud.waiting).toBe(0));
+  await eventually(() => expect(returned.settings.level).toBe(5));
+  await returned.close();
+  expect(phone.reported).toEqual([]);
+});

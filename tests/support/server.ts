@@ -1,0 +1,97 @@
+/** The real server in the test's own process, and networks that break when a test wants it. */
+import { mkdtempSync, rmSync } from "node:fs";
+import type { AddressInfo } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, vi } from "vitest";
+import { WebSocket as NodeSocket } from "ws";
+import { SOCKET_PATH } from "../../src/cloud/protocol.ts";
+import type { CloudClient } from "../../src/data/cloud/cloudClient.ts";
+import { createApp } from "../../src/server/app.ts";
+import { readSettings } from "../../src/server/settings.ts";
+import type { Claims } from "../../src/storage/claims.ts";
+
+const origin = "http://vexilo.test";
+
+let server: Awaited<ReturnType<typeof createApp>>;
+let folder: string;
+let port = 0;
+
+async function startServer() {
+  server = await createApp(readSettings({ DATA: folder, PUBLIC_URL: origin }));
+  await server.listen({ port, host: "127.0.0.1" });
+  port = (server.server.address() as AddressInfo).port;
+}
+
+export async function restartServer() {
+  await server.close();
+  await startServer();
+}
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), "vexilo-"));
+  port = 0;
+  await startServer();
+});
+
+afterEach(async () => {
+  await server.close();
+  rmSync(folder, { recursive: true });
+});
+
+/** An account call as a browser makes it. The cookie is the new one, if the server set one. */
+export async function callServer(name: string, argument: unknown, cookie: string) {
+  const answer = await server.inject({
+    method: "POST",
+    url: `/api/account/${name}`,
+    headers: { cookie, origin, "content-type": "application/json" },
+    payload: JSON.stringify(argument),
+  });
+  const set = answer.headers["set-cookie"];
+  return { answer: answer.json<unknown>(), cookie: set ? String(set).split(";")[0]! : cookie };
+}
+
+export async function aGuest() {
+  const { answer, cookie } = await callServer("startGuest", null, "");
+  return { uid: (answer as { uid: string }).uid, cookie };
+}
+
+export function aNetwork(cookie: () => string) {
+  const sockets = new Set<NodeSocket>();
+  const state = { connected: true };
+  const cut = () => sockets.forEach((socket) => socket.terminate());
+  return {
+    state,
+    cut,
+    connect: () => {
+      const address = `ws://127.0.0.1:${state.connected ? port : 1}${SOCKET_PATH}`;
+      const socket = new NodeSocket(address, { headers: { cookie: cookie() }, origin });
+      sockets.add(socket);
+      return socket as unknown as WebSocket;
+    },
+    goOffline: () => {
+      state.connected = false;
+      cut();
+    },
+    goOnline: (...tabs: CloudClient[]) => {
+      state.connected = true;
+      for (const tab of tabs) tab.hurry();
+    },
+  };
+}
+
+/** The claims of one tab; all tabs of a phone share the set. */
+export function claimsOf(claimed: Set<string>): Claims {
+  const mine: string[] = [];
+  return {
+    claim: async (name) => {
+      if (claimed.has(name)) return false;
+      claimed.add(name);
+      mine.push(name);
+      return true;
+    },
+    releaseAll: () => mine.forEach((name) => claimed.delete(name)),
+  };
+}
+
+export const eventually = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 10 });
