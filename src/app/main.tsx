@@ -1,6 +1,9 @@
 import { createRoot } from "react-dom/client";
+import { callAccount } from "../cloud/accounts.ts";
 import { Look } from "../controls/index.ts";
-import { aLearner } from "../data/testing/index.ts";
+import type { Learner } from "../data/learner.ts";
+import { Reports } from "../data/reports.ts";
+import { SignedIn } from "../data/signedIn.ts";
 import { fillBackSteps } from "../journeys/back-step.ts";
 import { fillJourneys } from "../journeys/journeys.ts";
 import { journeysThrough } from "./journeys.ts";
@@ -14,24 +17,26 @@ import { InsecurePage } from "./session/SessionPages.tsx";
 
 const root = createRoot(document.getElementById("root")!);
 
+async function testGuest(learner: Learner) {
+  await learner.ready;
+  const { settings, cloud, uid } = learner;
+  if (settings.knowledge === "known" && !settings.value.onboardingCompleted) {
+    settings.change({ onboardingCompleted: true, birthday: "1990-05-17", favoriteCategories: ["food"] });
+    cloud.write({ do: "merge", path: `users/${uid}`, data: { name: "Ada", avatar: "<svg></svg>" } });
+  }
+  return learner;
+}
+
 function startApp() {
-  // TEST LEARNER: goes as soon as the session of a real account is here.
-  const { learner } = aLearner({
-    documents: {
-      "users/ada": { name: "Ada", avatar: "<svg></svg>" },
-      "users/ada/private/data": {
-        onboarding_completed: true,
-        birthday: "1990-05-17",
-        favorite_categories: ["food"],
-      },
-    },
-  });
-  const session = new Session({
-    currentAccount: async () => learner.account,
-    rememberedAccount: async () => null,
-    openLearner: async () => learner,
-    forgetLearner: async () => {},
-    reportError: (tag, error) => console.error(tag, error),
+  const { reportError } = new Reports();
+  const signedIn = new SignedIn({ reportError, sessionEnded: () => void session.startAnew() });
+  const session: Session = new Session({
+    // TEST GUEST: these two lines go as soon as the start page and the first questions are here.
+    currentAccount: async () => (await signedIn.currentAccount()) ?? callAccount("startGuest", null),
+    rememberedAccount: signedIn.rememberedAccount,
+    openLearner: async (account) => testGuest(await signedIn.openLearner(account)),
+    forgetLearner: signedIn.forgetLearner,
+    reportError,
   });
 
   const navigation = new Navigation(

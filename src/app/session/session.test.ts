@@ -19,7 +19,10 @@ function aSession(needs: Partial<SessionNeeds>) {
       opened.push(learner);
       return learner;
     },
-    forgetLearner: async (learner) => void forgotten.push(learner.uid),
+    async forgetLearner(learner) {
+      forgotten.push(learner.uid);
+      return 0;
+    },
     reportError: () => {},
     ...needs,
   });

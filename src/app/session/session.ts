@@ -5,7 +5,8 @@ import type { Learner } from "../../data/learner.ts";
 export type SessionState =
   | { readonly step: "starting" }
   /** `dismissed`: the server no longer takes the sign-in that this phone remembered. */
-  | { readonly step: "signed-out"; readonly dismissed?: boolean }
+  /** `unsent`: so many actions wait on this phone, sealed, until the same person signs in again. */
+  | { readonly step: "signed-out"; readonly dismissed?: boolean; readonly unsent?: number }
   | { readonly step: "no-connection" }
   /** A store or a file that is needed could not be opened. */
   | { readonly step: "failed" }
@@ -17,8 +18,8 @@ export interface SessionNeeds {
   /** Who used this phone last, if their things can be opened without the server. */
   rememberedAccount(): Promise<Account | null>;
   openLearner(account: Account): Promise<Learner>;
-  /** Takes what the person leaves on this phone, but never what is still unsent. */
-  forgetLearner(learner: Learner): Promise<void>;
+  /** Takes what the person leaves on this phone, but never what is still unsent: resolves to how much that is. */
+  forgetLearner(learner: Learner): Promise<number>;
   reportError(tag: string, error: unknown): void;
 }
 
@@ -74,12 +75,13 @@ export class Session {
     if (this.state.step !== "open") return;
     const { learner } = this.state;
     const turn = this.#begin();
+    let unsent = 0;
     try {
-      await this.#needs.forgetLearner(learner);
+      unsent = await this.#needs.forgetLearner(learner);
     } catch (error) {
       this.#needs.reportError("sign out", error);
     }
-    this.#show(turn, { step: "signed-out" });
+    this.#show(turn, { step: "signed-out", unsent });
   }
 
   /** The phone let the person in; now the server says whether the sign-in still holds. */
