@@ -334,6 +334,8 @@ export class CloudClient implements Cloud {
     if (!following.fromServer) this.#firstAnswers.add(following);
     following.fromServer = true;
     this.#showSoon();
+    // Also "there is nothing" is worth knowing in the next tunnel.
+    this.#saveSoon();
   }
 
   #changed(v: number, news: readonly ListenerChange[]) {
@@ -385,6 +387,10 @@ export class CloudClient implements Cloud {
     this.#copy.tell(path, data);
     this.#untold.add(path);
     this.#showSoon();
+    this.#saveSoon();
+  }
+
+  #saveSoon() {
     this.#saving ??= setTimeout(() => {
       this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
     }, BURST);
