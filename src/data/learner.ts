@@ -25,7 +25,7 @@ export class Learner {
   readonly cloud: Cloud;
   /** For stores that are made with `use`. */
   readonly surroundings: Surroundings;
-  /** The learner's own stores can be shown. */
+  /** The app can open. All other stores tell on their own when they can be shown. */
   readonly ready: Promise<void>;
 
   readonly settings: SettingsStore;
@@ -52,7 +52,7 @@ export class Learner {
     this.days = new DailyProgressState(surroundings, this.words, this.settings);
     this.articles = new ArticleLists(surroundings, this.settings, this.texts);
     this.#own = [this.settings, this.preferences, this.words, this.texts, this.days, this.articles];
-    this.ready = Promise.all(this.#own.map((store) => store.ready)).then(() => {});
+    this.ready = Promise.all([this.settings.ready, this.preferences.ready]).then(() => {});
   }
 
   accountChanged(account: Account) {

@@ -22,7 +22,7 @@ export class Reports {
   readonly #sent = new Set<string>();
   readonly #send: (report: string) => Promise<unknown>;
 
-  constructor(send = sendReport) {
+  constructor(send: (report: string) => Promise<unknown> = sendReport) {
     this.#send = send;
   }
 
