@@ -1,5 +1,4 @@
 import { createRoot } from "react-dom/client";
-import { callAccount } from "../cloud/accounts.ts";
 import { Look } from "../controls/index.ts";
 import type { Learner } from "../data/learner.ts";
 import { Reports } from "../data/reports.ts";
@@ -10,6 +9,7 @@ import { journeysThrough } from "./journeys.ts";
 import { Navigation } from "./navigation/navigation.ts";
 import { sectionMemory } from "./navigation/sectionMemory.ts";
 import { keepAppOnPhone } from "./offline.ts";
+import { entrances } from "./pages.ts";
 import { Root } from "./Root.tsx";
 import { leadTheWay } from "./session/arrival.ts";
 import { Session } from "./session/session.ts";
@@ -17,10 +17,11 @@ import { InsecurePage } from "./session/SessionPages.tsx";
 
 const root = createRoot(document.getElementById("root")!);
 
-async function testGuest(learner: Learner) {
+/** NOT BUILT YET: the page with the first questions. Until it is here, newcomers are taken to have answered. */
+async function afterFirstQuestions(learner: Learner) {
   await learner.ready;
   const { settings, cloud, uid } = learner;
-  if (settings.knowledge === "known" && !settings.value.onboardingCompleted) {
+  if (!entrances.bc4s && settings.knowledge === "known" && !settings.value.onboardingCompleted) {
     settings.change({ onboardingCompleted: true, birthday: "1990-05-17", favoriteCategories: ["food"] });
     cloud.write({ do: "merge", path: `users/${uid}`, data: { name: "Ada", avatar: "<svg></svg>" } });
   }
@@ -31,10 +32,9 @@ function startApp() {
   const { reportError } = new Reports();
   const signedIn = new SignedIn({ reportError, sessionEnded: () => void session.startAnew() });
   const session: Session = new Session({
-    // TEST GUEST: these two lines go as soon as the start page and the first questions are here.
-    currentAccount: async () => (await signedIn.currentAccount()) ?? callAccount("startGuest", null),
+    currentAccount: signedIn.currentAccount,
     rememberedAccount: signedIn.rememberedAccount,
-    openLearner: async (account) => testGuest(await signedIn.openLearner(account)),
+    openLearner: async (account) => afterFirstQuestions(await signedIn.openLearner(account)),
     forgetLearner: signedIn.forgetLearner,
     reportError,
   });
