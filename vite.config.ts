@@ -50,7 +50,7 @@ function compressedFiles(): Plugin {
     closeBundle() {
       const folder = "build/web";
       for (const name of readdirSync(folder, { recursive: true, encoding: "utf8" })) {
-        if (!/\.(js|css|html|svg|webmanifest)$/.test(name)) continue;
+        if (!/\.(js|css|html|svg|json|webmanifest)$/.test(name)) continue;
         const file = join(folder, name);
         const content = readFileSync(file);
         writeFileSync(`${file}.br`, brotliCompressSync(content));

@@ -5,6 +5,7 @@ import { wordDetails, type WordDetails } from "../../content/words.ts";
 import { openDictionary, StrokeFiles, type DictionaryOnPhone } from "../../storage/dictionary/index.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
+import { WordPictures } from "./wordPictures.ts";
 
 /** The first screen goes before the dictionary, which keeps the phone busy for a moment while it opens. */
 const AFTER_FIRST_SCREEN = 1_500;
@@ -22,6 +23,7 @@ export class WordRepository implements LearnerStore {
 
   readonly #dictionary: DictionaryOnPhone;
   readonly #strokes: Pick<StrokeFiles, "load">;
+  readonly #pictures = new WordPictures();
   readonly #surroundings: Surroundings;
   readonly #opening: ReturnType<typeof setTimeout>;
 
@@ -51,7 +53,8 @@ export class WordRepository implements LearnerStore {
   /** What the phone knows of a word, at once. Undefined when there is no such word. */
   async details(word: string): Promise<WordDetails | undefined> {
     try {
-      return await this.#dictionary.details(word);
+      const details = await this.#dictionary.details(word);
+      return details && this.#pictures.illustrate(details);
     } catch {
       return this.#fromServer(word);
     }
@@ -81,9 +84,9 @@ export class WordRepository implements LearnerStore {
     try {
       const document = await cloud.read(`words/${word}`);
       // A broken document is no word: the dictionary's own answer is better than an empty page.
-      return document
-        ? wordDetails.fromCloud({ ...document }, (fault) => reportError("read word", fault))
-        : undefined;
+      const details =
+        document && wordDetails.fromCloud({ ...document }, (fault) => reportError("read word", fault));
+      return details ? await this.#pictures.illustrate(details) : undefined;
     } catch {
       return undefined;
     }

@@ -1,6 +1,8 @@
 import { expect, test, vi } from "vitest";
 import type { DictionaryOnPhone } from "../../storage/dictionary/index.ts";
+import { aWord } from "../../content/testing/index.ts";
 import { aLearner } from "../testing/index.ts";
+import { WordPictures } from "./wordPictures.ts";
 import { WordRepository } from "./wordRepository.ts";
 
 const missing = () => Promise.reject(new Error("no connection"));
@@ -40,4 +42,16 @@ test("levels come by themselves", async () => {
   const { words } = repository({});
   await vi.waitFor(() => expect(words.levels.get("好")).toBe(1));
   words.close();
+});
+
+test("a word gets its picture, and does without when there is none to be had", async () => {
+  const file = { words: { 茶: 0 }, drawings: ["<path/>"] };
+  const load = vi.fn<() => Promise<typeof file>>().mockRejectedValueOnce(new Error("no connection"));
+  load.mockResolvedValue(file);
+  const pictures = new WordPictures(load);
+  const tea = aWord("茶", "chá", "tea");
+  expect(await pictures.illustrate(tea)).toBe(tea);
+  expect((await pictures.illustrate(tea)).icon).toMatchObject({ definition: "tea", pinyin: "chá" });
+  expect((await pictures.illustrate(aWord("constructor", "", ""))).icon).toBeUndefined();
+  expect(load).toHaveBeenCalledTimes(2);
 });
