@@ -20,7 +20,7 @@ export const isNumber = (word: string) => NUMBER.test(word);
 const among = (words: string) => new Set(words.split(" "));
 const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另");
 const SUBJECTS = among(
-  "我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 都 也 就 还 总 又 可 那 这 不 真 非 还是 一定 肯定 每天 今天 明天 现在 以后",
+  "我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 都 也 就 还 总 又 可 那 这 真 非 还是 一定 肯定 每天 今天 明天 现在 以后",
 );
 const counts = (word: string) => isNumber(word) || COUNTING.has(word);
 const isEdge = (word: string) => word === "" || isPunctuation(word);
@@ -61,6 +61,7 @@ const PREFERRED: Readonly<Record<string, string>> = {
   大夫: "dai4 fu5",
   生意: "sheng1 yi5",
   故事: "gu4 shi5",
+  人家: "ren2 jia5",
   觉: "jiao4",
   干: "gan4",
   弹: "tan2",
