@@ -1,0 +1,61 @@
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { AnnotatedSentence, Look, type ChineseWriting } from "../index.ts";
+
+const sentence = {
+  tokens: ["我", "，", "喜欢", "卡拉OK", "，", "喜欢", "Mila"],
+  pinyin: ["wǒ", "", "xǐ huan", "kǎ lā OK", "", "xǐ huan", ""],
+};
+const show = (parts: React.ReactNode, writing?: ChineseWriting) =>
+  render(
+    <Look level={1} theme="light" writing={writing}>
+      {parts}
+    </Look>,
+  );
+
+test("a tap tells the simplified word and its place, whatever is drawn", async () => {
+  const onWordTap = vi.fn<(word: string, index: number) => void>();
+  const traditionalOf = (word: string) => ({ 喜欢: "喜歡" })[word];
+  await show(<AnnotatedSentence {...sentence} onWordTap={onWordTap} selectedIndex={5} />, {
+    font: "heiti",
+    traditionalOf,
+  });
+  const words = page.getByRole("button");
+  expect(words.elements().map((word) => word.getAttribute("aria-label"))).toEqual([
+    "我",
+    "喜欢",
+    "卡拉OK",
+    "喜欢",
+  ]);
+  expect(words.nth(1).element().textContent).toBe("喜xǐ歡huan");
+  await words.nth(3).click();
+  await userEvent.keyboard("{Shift>}{Tab}{/Shift}{Enter}");
+  expect(onWordTap.mock.calls).toEqual([
+    ["喜欢", 5],
+    ["卡拉OK", 3],
+  ]);
+  expect(words.elements().map((word) => word.ariaPressed)).toEqual(["false", "false", "false", "true"]);
+});
+
+test("words take the colour of their level from the threshold on", async () => {
+  const levels = new Map([
+    ["喜欢", 2],
+    ["卡拉OK", 4],
+  ]);
+  const { container } = await show(
+    <AnnotatedSentence
+      {...sentence}
+      levels={levels}
+      levelThreshold={3}
+      selectedWords={new Set(["喜欢"])}
+      colourSelectionByLevel
+    />,
+  );
+  const coloured = [...container.querySelectorAll<HTMLElement>(".word")].map(
+    (word) => word.dataset.level ?? "",
+  );
+  expect(coloured).toEqual(["", "2", "4", "2", ""]);
+  expect(container.querySelectorAll(".coloured")).toHaveLength(1);
+  expect(container.querySelectorAll("button")).toHaveLength(0);
+});
