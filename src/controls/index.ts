@@ -15,6 +15,7 @@ export { ChineseWritingContext, useChineseWriting, type ChineseWriting } from ".
 export * from "./fields/CheckRow.tsx";
 export * from "./fields/DateParts.tsx";
 export * from "./fields/Field.tsx";
+export * from "./fields/InputBar.tsx";
 export * from "./fields/LevelFilterSelector.tsx";
 export { Select, type Choice } from "./fields/Select.tsx";
 export * from "./fields/SettingsRow.tsx";

@@ -61,7 +61,8 @@ export interface PageProps {
 export interface PageDefinition {
   /** Full-screen pages hide the tab bar. */
   readonly fullScreen?: boolean;
-  load(): Promise<{ Page: ComponentType<PageProps> }>;
+  /** `Action` stands beside the tab bar, at the right: the page's one action. */
+  load(): Promise<{ Page: ComponentType<PageProps>; Action?: ComponentType<PageProps> }>;
 }
 
 /** What a section puts on the screen. The shell draws the tab bar, the section buttons and the backdrop. */

@@ -20,3 +20,19 @@ export function PageView({ page }: { page: OpenPage }) {
     </div>
   );
 }
+
+const Nothing = () => null;
+
+/** The page's own action beside the tab bar. */
+export function PageAction({ page }: { page: OpenPage }) {
+  const definition = pages[page.code];
+  if (!definition) return null;
+  return (
+    <Loaded
+      load={definition.load}
+      pick={(module) => module.Action ?? Nothing}
+      props={{ parameters: page.parameters }}
+      quiet
+    />
+  );
+}

@@ -7,7 +7,7 @@ import type { SectionCode, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
 import { pages } from "../pages.ts";
-import { PageView } from "./PageView.tsx";
+import { PageAction, PageView } from "./PageView.tsx";
 import { SectionAction, SectionView } from "./SectionView.tsx";
 import { TAB_SIGNS } from "./signs.ts";
 
@@ -58,6 +58,7 @@ export const TabShell = observer(function TabShell({ navigation, counts }: TabSh
             items={ALL_TABS.map((tab) => ({ key: tab, count: counts[tab] ?? 0, ...TAB_SIGNS[tab] }))}
           />
           {sectionInView && <SectionAction section={sectionInView} />}
+          {top && <PageAction key={top.key} page={top} />}
         </Dock>
       )}
     </>

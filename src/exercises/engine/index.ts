@@ -13,7 +13,7 @@ export * from "./choose-words.ts";
 export * from "../../content/study-days.ts";
 export * from "./exercise-kinds.ts";
 export * from "./meanings.ts";
-export * from "./schedule.ts";
+export * from "../../content/word-schedule.ts";
 export * from "./session.ts";
 export * from "./text-index.ts";
 export * from "./text-training.ts";

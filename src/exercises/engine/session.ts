@@ -11,7 +11,7 @@ import { type Chance, pick, shuffled } from "./chance.ts";
 import type { ProgressOf } from "./choose-words.ts";
 import { kindsFor, type Learner, type TrainingPlan } from "./exercise-kinds.ts";
 import { askedEntry, meaningOf } from "./meanings.ts";
-import { isMatching } from "./schedule.ts";
+import { isMatching } from "../../content/word-schedule.ts";
 import { isSpeakable, type TextIndex } from "./text-index.ts";
 
 /** What is loaded before a session starts. */

@@ -7,7 +7,8 @@ export type DictionaryOnPhone = Pick<DictionaryShelf, keyof DictionaryShelf> & {
 export function openDictionary(): DictionaryOnPhone {
   const worker = new Worker(new URL("./dictionary.worker.ts", import.meta.url), { type: "module" });
   const { port1, port2 } = new MessageChannel();
-  worker.postMessage(port2, [port2]);
+  // Questions wait in the channel until the worker's code is there.
+  worker.addEventListener("message", () => worker.postMessage(port2, [port2]), { once: true });
   const shelf = remote<DictionaryShelf>(port1);
   return {
     prepare: () => shelf.prepare(),

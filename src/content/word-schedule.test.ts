@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 
-import type { ExerciseType } from "../../content/codes.ts";
-import { newWordProgress, type WordProgress } from "../../content/word-progress.ts";
-import { answerWord } from "./schedule.ts";
+import type { ExerciseType } from "./codes.ts";
+import { newWordProgress, type WordProgress } from "./word-progress.ts";
+import { answerWord } from "./word-schedule.ts";
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;

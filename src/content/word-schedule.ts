@@ -2,8 +2,8 @@
  * When a word comes back. A word climbs from level 0 to 7 and waits longer on each; right answers count towards
  * the next level only after the wait. A mistake on the upper levels brings it back to level 4.
  */
-import type { ExerciseType } from "../../content/codes.ts";
-import { newWordProgress, type WordProgress } from "../../content/word-progress.ts";
+import type { ExerciseType } from "./codes.ts";
+import { newWordProgress, type WordProgress } from "./word-progress.ts";
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;

@@ -1,0 +1,88 @@
+import "./fields.css";
+import { useRef, useState } from "react";
+import { RoundButton } from "../buttons/RoundButton.tsx";
+import { Icon } from "../icons/Icon.tsx";
+
+interface InputBarProps {
+  value: string;
+  onChange: (text: string) => void;
+  /** search: an icon in front, a button that clears. message: several lines, a button that sends. */
+  kind: "search" | "message";
+  /** Short, while nobody types: "Search". */
+  idleHint: string;
+  /** What can be typed: "汉字, pinyin, english". */
+  activeHint: string;
+  onSubmit?: () => void;
+  maxLength?: number;
+  /** Sending: takes no further tap. */
+  busy?: boolean;
+}
+
+/** The rounded field that floats at the foot of a screen, over the tabs. It grows while somebody types. */
+export function InputBar({
+  value,
+  onChange,
+  kind,
+  idleHint,
+  activeHint,
+  onSubmit,
+  maxLength,
+  busy,
+}: InputBarProps) {
+  const field = useRef<HTMLInputElement & HTMLTextAreaElement>(null);
+  const [focused, setFocused] = useState(false);
+  const shared = {
+    ref: field,
+    placeholder: focused || value !== "" ? activeHint : idleHint,
+    value,
+    maxLength,
+    "aria-label": activeHint,
+    autoCapitalize: kind === "search" ? "none" : undefined,
+  };
+  return (
+    <div
+      className={`input-bar ${kind} ${value === "" ? "" : "active"}`}
+      onFocus={() => setFocused(true)}
+      onBlur={() => setFocused(false)}
+    >
+      <label>
+        {kind === "search" && <Icon name="magnifying-glass" size="small" />}
+        {kind === "search" ? (
+          <input
+            {...shared}
+            type="search"
+            enterKeyHint="search"
+            autoComplete="off"
+            autoCorrect="off"
+            spellCheck={false}
+            onChange={(event) => onChange(event.target.value)}
+            onKeyDown={(event) => {
+              // While a Chinese keyboard offers characters, Enter chooses one of them.
+              if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
+              onSubmit?.();
+              // The keyboard goes, and what was found can be seen.
+              field.current?.blur();
+            }}
+          />
+        ) : (
+          <textarea {...shared} rows={1} onChange={(event) => onChange(event.target.value)} />
+        )}
+        {kind === "search" && value !== "" && (
+          <button
+            type="button"
+            aria-label="Clear"
+            onClick={() => {
+              onChange("");
+              field.current?.focus();
+            }}
+          >
+            <Icon name="x" size="small" />
+          </button>
+        )}
+      </label>
+      {kind === "message" && value.trim() !== "" && (
+        <RoundButton icon="paper-plane-right" label="Send" kind="filled" busy={busy} onClick={onSubmit} />
+      )}
+    </div>
+  );
+}

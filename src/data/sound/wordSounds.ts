@@ -1,0 +1,41 @@
+import { pinyinAudioKey } from "../../content/pinyin.ts";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore, Surroundings } from "../surroundings.ts";
+import { SoundFiles } from "./soundFiles.ts";
+import { SoundPlayer, type Ending } from "./soundPlayer.ts";
+
+export type Voice = "F" | "M";
+
+export const wordSoundPath = (word: string, pinyin: string, voice: Voice) =>
+  `cn_audio_words/${word}_${pinyinAudioKey(pinyin).replaceAll(" ", "-")}_${voice}.mp3`;
+
+/** Single words, spoken by a woman or a man in turn of chance: `learner.use(wordSounds).play("你好", "nǐ hǎo")`. */
+export class WordSounds implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #random: () => number;
+  readonly #player: Pick<SoundPlayer, "play" | "stop">;
+
+  constructor({ random }: Pick<Surroundings, "random">, player: Pick<SoundPlayer, "play" | "stop">) {
+    this.#random = random;
+    this.#player = player;
+  }
+
+  /** Resolves when the word has ended, also when there was nothing to hear. */
+  async play(word: string, pinyin: string): Promise<Ending> {
+    const voices: Voice[] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
+    let ending: Ending = "missing";
+    for (const voice of voices) {
+      ending = await this.#player.play({ path: wordSoundPath(word, pinyin, voice), words: [word] });
+      // Some words are recorded in one voice only.
+      if (ending !== "missing") break;
+    }
+    return ending;
+  }
+
+  close() {
+    this.#player.stop();
+  }
+}
+
+export const wordSounds = ({ surroundings }: Learner) =>
+  new WordSounds(surroundings, new SoundPlayer(new SoundFiles()));

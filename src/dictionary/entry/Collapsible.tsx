@@ -1,0 +1,46 @@
+import type { ReactNode } from "react";
+import { Icon } from "../../controls/index.ts";
+import css from "./entry.module.css";
+
+interface CollapsibleProps {
+  title: ReactNode;
+  open: boolean;
+  /** Without it there is nothing more to show, and the title is plain. */
+  onToggle?: () => void;
+  /** Stands inside a card: smaller, nearer. */
+  inCard?: boolean;
+  /** A control at the end of the title's line. */
+  action?: ReactNode;
+  children: ReactNode;
+}
+
+/** A titled part of a page that can show more. What it holds in each state is up to its owner. */
+export function Collapsible({ title, open, onToggle, inCard, action, children }: CollapsibleProps) {
+  return (
+    <section className={inCard ? css.inCard : css.section}>
+      <h2 className="line">
+        {onToggle ? (
+          <button type="button" className={css.toggle} aria-expanded={open} onClick={onToggle}>
+            {title}
+            <i>
+              <Icon name={open ? "caret-up" : "caret-down"} size="small" />
+            </i>
+          </button>
+        ) : (
+          title
+        )}
+        {action && <span className="push">{action}</span>}
+      </h2>
+      {children}
+    </section>
+  );
+}
+
+export const MoreButton = ({ open, onClick }: { open: boolean; onClick: () => void }) => (
+  <button type="button" className={css.showMore} aria-expanded={open} onClick={onClick}>
+    <i>
+      <Icon name={open ? "caret-up" : "caret-down"} size="small" />
+    </i>
+    {open ? "Show less" : "Show more"}
+  </button>
+);

@@ -1,0 +1,200 @@
+import { observer } from "mobx-react-lite";
+import { useState, type ReactNode } from "react";
+import {
+  Bone,
+  CharacterBox,
+  Empty,
+  LevelFlag,
+  Loading,
+  TourStep,
+  useChineseWriting,
+  type Level,
+} from "../../controls/index.ts";
+import type { WordDetails } from "../../content/words.ts";
+import { useLearner } from "../../data/learner.ts";
+import { WordProgressRow } from "../levels/WordLevels.tsx";
+import { StrokeOrder } from "../strokes/StrokeOrder.tsx";
+import { WordSound } from "../words/WordSound.tsx";
+import { ComponentsCard } from "./ComponentsCard.tsx";
+import css from "./entry.module.css";
+import { Classifiers, Definitions, Examples, MemoryAid, SimilarWords } from "./sections.tsx";
+import { useStrokes, useWord, type Found } from "./useWord.ts";
+
+const charactersOf = (word: string) => Array.from(word);
+
+interface WordEntryViewProps {
+  word: string;
+  /** Shown inside the entry of a longer word. */
+  inside?: boolean;
+}
+
+/** All that the dictionary tells of one word. */
+export const WordEntryView = observer(function WordEntryView({ word, inside = false }: WordEntryViewProps) {
+  const details = useWord(word);
+  if (details === null) {
+    return (
+      <Empty
+        title="No such word"
+        text={`“${word}” is not in the dictionary, or can't be had without a connection.`}
+      />
+    );
+  }
+  return charactersOf(word).length === 1 ? (
+    <CharacterEntry character={word} details={details} inside={inside} />
+  ) : (
+    <LongWordEntry word={word} details={details} />
+  );
+});
+
+interface EntryProps {
+  details: Found<WordDetails>;
+}
+
+const CharacterEntry = observer(function CharacterEntry({
+  character,
+  details,
+  inside,
+}: EntryProps & { character: string; inside: boolean }) {
+  const { toPreferredScript } = useChineseWriting();
+  const { autoPlayStrokes } = useLearner().settings.value;
+  const shown = toPreferredScript(character);
+  const strokes = useStrokes(shown);
+  return (
+    <>
+      <header className={css.hero}>
+        <TourStep
+          tourKey="strokes"
+          title="Character stroke order"
+          description="Tap to play the stroke order animation for this character"
+          targetRadius={25}
+        >
+          <CharacterBox size={140}>
+            {strokes ? (
+              <StrokeOrder key={shown} strokes={strokes} autoPlay={autoPlayStrokes && !inside} />
+            ) : (
+              strokes === null && shown
+            )}
+          </CharacterBox>
+        </TourStep>
+        <div className="stack">
+          {details ? <Facts details={details} large /> : <Bone width={120} height={30} />}
+        </div>
+      </header>
+      <Sections details={details}>{strokes && <MemoryAid strokes={strokes} />}</Sections>
+    </>
+  );
+});
+
+const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryProps & { word: string }) {
+  const { traditionalOf, toPreferredScript, lang } = useChineseWriting();
+  const [selected, setSelected] = useState<number>();
+  const simplified = charactersOf(word);
+  const shown = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
+  const syllables = details?.primary.pinyin?.split(" ") ?? [];
+  const size = Math.max(58, Math.min(100, (358 - 8 * (simplified.length - 1)) / simplified.length));
+  return (
+    <>
+      <header className={css.word}>
+        <div className={css.tiles} role="group" aria-label="Characters of the word">
+          {simplified.map((character, place) => {
+            const tile = (
+              <button
+                key={place}
+                type="button"
+                className={css.tile}
+                aria-pressed={place === selected}
+                aria-label={`About ${character}`}
+                onClick={() => setSelected(place === selected ? undefined : place)}
+              >
+                <CharacterBox size={size} state={place === selected ? "now" : "rest"}>
+                  <span lang={lang}>{shown[place] ?? character}</span>
+                </CharacterBox>
+                <span className="small">{syllables[place] ?? "\u00A0"}</span>
+              </button>
+            );
+            if (place > 0) return tile;
+            return (
+              <TourStep
+                key={place}
+                tourKey="components"
+                title="Word component"
+                description="Tap each character in the word to see its meaning, stroke order, definitions and more"
+                targetRadius={25}
+              >
+                {tile}
+              </TourStep>
+            );
+          })}
+        </div>
+        {details && selected === undefined && <Facts details={details} />}
+      </header>
+      {selected === undefined ? (
+        <Sections details={details} />
+      ) : (
+        <section className={css.inside} aria-label={`About ${simplified[selected]}`}>
+          <WordEntryView key={selected} word={simplified[selected]!} inside />
+        </section>
+      )}
+    </>
+  );
+});
+
+/** How it sounds, its level, and what the learner knows of it. */
+const Facts = observer(function Facts({ details, large }: { details: WordDetails; large?: boolean }) {
+  const progress = useLearner().words.records.get(details.word);
+  const { word, primary, hskLevel } = details;
+  const pinyin = primary.pinyin ?? "";
+  return (
+    <>
+      <p className={large ? css.reading : css.facts}>
+        {large && <span>{pinyin}</span>}
+        <WordSound word={word} pinyin={pinyin} />
+        {!large && hskLevel > 0 && <LevelFlag level={hskLevel as Level} />}
+      </p>
+      {large && hskLevel > 0 && (
+        <p>
+          <LevelFlag level={hskLevel as Level} />
+        </p>
+      )}
+      {progress && progress.userWordLevel >= 0 && (
+        <p>
+          <WordProgressRow progress={progress} hskLevel={hskLevel} />
+        </p>
+      )}
+    </>
+  );
+});
+
+/** `children` stand after the definitions. */
+function Sections({ details, children }: EntryProps & { children?: ReactNode }) {
+  if (!details) {
+    return (
+      <Loading>
+        <Bone height={130} />
+      </Loading>
+    );
+  }
+  const { word, icon, classifiers, components } = details;
+  return (
+    <>
+      {icon && <WordPicture svg={icon.svg} meaning={icon.definition} />}
+      <Definitions key={word} details={details} />
+      {children}
+      {classifiers && <Classifiers words={classifiers} />}
+      {components && <ComponentsCard key={`components ${word}`} details={details} editable />}
+      <SimilarWords details={details} />
+      <Examples details={details} />
+    </>
+  );
+}
+
+/** A drawing from outside is shown as a picture: scripts in it then never run. */
+const WordPicture = ({ svg, meaning }: { svg: string; meaning: string }) => (
+  <img
+    className={css.picture}
+    src={`data:image/svg+xml,${encodeURIComponent(svg)}`}
+    alt={meaning}
+    width={80}
+    height={80}
+  />
+);

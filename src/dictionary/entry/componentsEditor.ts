@@ -1,0 +1,118 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { wordComponent, type WordComponent, type WordDetails } from "../../content/words.ts";
+import type { SaveProgress } from "../../controls/index.ts";
+import type { Cloud } from "../../data/cloud/cloud.ts";
+import { readable } from "../definitions/definition.ts";
+
+const SHOW_DONE = 2_000;
+
+interface Needs {
+  details(word: string): Promise<WordDetails | undefined>;
+  readonly cloud: Pick<Cloud, "write">;
+  reportError(tag: string, error: unknown): void;
+}
+
+/** The meanings among which an editor chooses for a character inside a word. */
+function meaningsOf(details: WordDetails, pinyin: string): string[] {
+  const reading = details.readings[pinyin] ?? Object.values(details.readings)[0];
+  const senses = [...(reading?.main ?? []), ...(reading?.entries ?? [])].map(readable);
+  return [...new Set(senses.map(({ english, detail }) => english || detail?.[0] || ""))].filter(Boolean);
+}
+
+/** Administrators choose what each character means inside a word. */
+export class ComponentsEditor {
+  components: readonly WordComponent[];
+  editing = false;
+  /** For each component; undefined until they are there. */
+  candidates: readonly (readonly string[])[] | undefined;
+  /** The definition chosen for each component. */
+  chosen: readonly string[] = [];
+  saving: SaveProgress = "waiting";
+  failed = false;
+
+  readonly #word: string;
+  readonly #needs: Needs;
+  #isLoading = false;
+
+  constructor(word: string, components: readonly WordComponent[], needs: Needs) {
+    this.#word = word;
+    this.#needs = needs;
+    this.components = components;
+    makeAutoObservable(
+      this,
+      { components: observableRef, candidates: observableRef, chosen: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  get hasChanges() {
+    return (
+      this.candidates !== undefined &&
+      this.components.some(({ definition }, place) => definition !== this.chosen[place])
+    );
+  }
+
+  toggle() {
+    this.editing = !this.editing;
+    if (this.candidates) this.#chooseStored(this.candidates);
+    else if (this.editing && !this.#isLoading) void this.#load();
+  }
+
+  choose(component: number, definition: string) {
+    this.chosen = this.chosen.with(component, definition);
+  }
+
+  /** The page changes only after the server took it: a failed change leaves everything as it was. */
+  async save() {
+    if (this.saving !== "waiting" || !this.hasChanges) return;
+    this.saving = "thinking";
+    this.failed = false;
+    const components = this.components.map((component, place) => ({
+      ...component,
+      definition: this.chosen[place]!,
+    }));
+    try {
+      await this.#needs.cloud.write({
+        do: "merge",
+        path: `words/${this.#word}`,
+        changes: [
+          [["word_components"], "set", components.map((component) => wordComponent.toCloud(component))],
+          [["components_updated"], "now"],
+          [["admin_edited"], "set", true],
+        ],
+      }).delivered;
+      runInAction(() => {
+        this.components = components;
+        this.saving = "completed";
+      });
+      setTimeout(() => runInAction(() => (this.saving = "waiting")), SHOW_DONE);
+    } catch (error) {
+      this.#needs.reportError("save components", error);
+      runInAction(() => {
+        this.failed = true;
+        this.saving = "waiting";
+      });
+    }
+  }
+
+  async #load() {
+    this.#isLoading = true;
+    const candidates = await Promise.all(
+      this.components.map(async ({ simplified, pinyin }) => {
+        const details = await this.#needs.details(simplified);
+        return details ? meaningsOf(details, pinyin) : [];
+      }),
+    );
+    runInAction(() => {
+      this.candidates = candidates;
+      this.#chooseStored(candidates);
+    });
+  }
+
+  #chooseStored(candidates: readonly (readonly string[])[]) {
+    this.chosen = this.components.map(({ definition }, place) => {
+      const offered = candidates[place] ?? [];
+      return offered.includes(definition) ? definition : (offered[0] ?? definition);
+    });
+  }
+}

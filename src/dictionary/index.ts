@@ -1,0 +1,14 @@
+/** What other subjects show of the dictionary. */
+export { Definition, DefinitionText } from "./definitions/Definition.tsx";
+export { ExampleSentence } from "./entry/sections.tsx";
+export { useStrokes, useWord } from "./entry/useWord.ts";
+export { WordLevelBadge, WordLevelRequirementLines, WordProgressRow } from "./levels/WordLevels.tsx";
+export * from "./strokes/drawing.ts";
+export { StrokeOrder } from "./strokes/StrokeOrder.tsx";
+export { SaveStar } from "./words/SaveStar.tsx";
+export * from "./words/shownWord.ts";
+export { WordCard, WordSheet } from "./words/WordCard.tsx";
+export { RelatedWord, WordChip } from "./words/WordChip.tsx";
+export { WordHeadline } from "./words/WordHeadline.tsx";
+export { WordRow } from "./words/WordRow.tsx";
+export { WordSound } from "./words/WordSound.tsx";

@@ -1,0 +1,118 @@
+import { Fragment, useState } from "react";
+import { AnswerMark, Icon, LevelTheme, Sheet } from "../../controls/index.ts";
+import { WORD_LEVELS } from "../../content/word-schedule.ts";
+import type { WordProgress } from "../../content/word-progress.ts";
+import { useLearner } from "../../data/learner.ts";
+import { levelsAhead, progressText, relativeDayText, requirements, TOP_SHOWN } from "./explanation.ts";
+import css from "./levels.module.css";
+
+interface WordLevelBadgeProps {
+  /** As it is stored: 0 is the first level and shows "1"; -1 was only met while reading; -2 is not reached. */
+  level: number;
+  size?: "small" | "big";
+  showNumber?: boolean;
+}
+
+/** The medal of a word. */
+export function WordLevelBadge({ level, size = "big", showNumber = true }: WordLevelBadgeProps) {
+  const stage = level < 0 ? undefined : level > TOP_SHOWN ? 0 : level;
+  const state = level === -1 ? css.new : level < 0 ? css.ahead : "";
+  return (
+    <span
+      className={`stage ${size === "small" ? css.small : ""} ${state}`}
+      data-stage={stage}
+      role="img"
+      aria-label={level < 0 ? "Not studied yet" : `Word level ${level + 1}`}
+    >
+      {level >= 0 && showNumber && level + 1}
+    </span>
+  );
+}
+
+interface WordProgressRowProps {
+  progress: WordProgress;
+  /** HSK level of the word, which colours the explanation. */
+  hskLevel: number;
+}
+
+/** Where a word stands and when it comes back. A tap explains it. */
+export function WordProgressRow({ progress, hskLevel }: WordProgressRowProps) {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <button
+        type="button"
+        className={css.row}
+        aria-label="Explain the word level"
+        onClick={() => setOpen(true)}
+      >
+        <Badges progress={progress} />
+      </button>
+      <LevelTheme level={hskLevel}>
+        <Sheet open={open} onClose={() => setOpen(false)} title={`Progress on ${progress.simplified}`}>
+          <Explanation progress={progress} />
+        </Sheet>
+      </LevelTheme>
+    </>
+  );
+}
+
+function Badges({ progress }: { progress: WordProgress }) {
+  const { surroundings } = useLearner();
+  const next = relativeDayText(progress.nextTraining, surroundings.now());
+  const levels = levelsAhead(progress);
+  return (
+    <span className="line">
+      {levels.map((level, place) => (
+        <Fragment key={level}>
+          {place > 0 && <Icon name="arrow-right" size="small" />}
+          <WordLevelBadge level={level} />
+        </Fragment>
+      ))}
+      <span className="tiny">{next.charAt(0).toUpperCase() + next.slice(1)}</span>
+    </span>
+  );
+}
+
+function Explanation({ progress }: { progress: WordProgress }) {
+  const now = useLearner().surroundings.now();
+  const needed = requirements(progress, now);
+  return (
+    <div className="stack">
+      <Badges progress={progress} />
+      <p className={css.text}>{progressText(progress, now)}</p>
+      {needed.length > 0 && <h3 className="strong">Word upgrade requirements</h3>}
+      {needed.map(({ text, met }) => (
+        <p key={text} className={css.requirement}>
+          {met ? <AnswerMark right /> : <span className={css.open} role="img" aria-label="Not yet" />}
+          {text}
+        </p>
+      ))}
+    </div>
+  );
+}
+
+/** What it takes to reach each level, for words in general. */
+export const WordLevelRequirementLines = () => (
+  <div className={css.lines}>
+    {WORD_LEVELS.slice(0, TOP_SHOWN + 1).map((_, level) => {
+      const before = WORD_LEVELS[level - 1];
+      return (
+        <p key={level} className={css.requirement}>
+          <WordLevelBadge level={level} />
+          {before ? (
+            <span>
+              <b>{before.accuracy * 100}% correct</b> exercises on level {level}
+              <br />
+              2x correct exercises practiced after <b>{before.days}+ days</b> at level {level}
+            </span>
+          ) : (
+            <span>
+              At least <b>one correct</b> exercise
+            </span>
+          )}
+        </p>
+      );
+    })}
+  </div>
+);

@@ -1,0 +1,163 @@
+import { observer } from "mobx-react-lite";
+import { useRef } from "react";
+import {
+  Bear,
+  Button,
+  Empty,
+  Horizon,
+  InputBar,
+  RoundButton,
+  TourStep,
+  useChineseWriting,
+} from "../../controls/index.ts";
+import type { DictionaryEntry } from "../../content/dictionary/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { wordFromEntry } from "../words/shownWord.ts";
+import { WordRow } from "../words/WordRow.tsx";
+import { recentWords } from "./recentWords.ts";
+import css from "./search.module.css";
+import { searchStore } from "./searchStore.ts";
+
+/** Scrolling through the results puts the keyboard away. */
+const SCROLLED = 40;
+
+/** One field for characters, pinyin and English. */
+export const Section = observer(function Section() {
+  const learner = useLearner();
+  const search = learner.use(searchStore);
+  const { traditionalOf } = useChineseWriting();
+  const place = useRef<HTMLElement>(null);
+  const scrolledFrom = useRef(0);
+  const hint = `${traditionalOf ? "漢字" : "汉字"}, pinyin, english`;
+  const putKeyboardAway = () => {
+    const field = document.activeElement;
+    if (field instanceof HTMLElement && place.current?.contains(field)) field.blur();
+  };
+  return (
+    <main
+      ref={place}
+      className={`screen ${css.search}`}
+      onTouchStart={(event) => (scrolledFrom.current = event.touches[0]!.clientY)}
+      onTouchMove={(event) => {
+        if (Math.abs(event.touches[0]!.clientY - scrolledFrom.current) > SCROLLED) putKeyboardAway();
+      }}
+    >
+      <Horizon />
+      <Results hint={hint} />
+      <TourStep
+        tourKey="search"
+        title="Dictionary search"
+        description="Our powerful dictionary allows you to look up Chinese characters, pinyin, or english terms"
+        targetRadius={25}
+        targetPadding={10}
+      >
+        <InputBar
+          kind="search"
+          idleHint="Search"
+          activeHint={hint}
+          value={search.text}
+          onChange={(text) => void search.type(text)}
+        />
+      </TourStep>
+    </main>
+  );
+});
+
+const Results = observer(function Results({ hint }: { hint: string }) {
+  const search = useLearner().use(searchStore);
+  if (search.failed) {
+    return (
+      <Empty
+        title="The dictionary is not here yet"
+        text="It comes with the first connection and then stays on your phone."
+      >
+        <Button onClick={() => void search.retry()}>Try again</Button>
+      </Empty>
+    );
+  }
+  if (search.hasNoMatches) {
+    return (
+      <Empty
+        title="Sorry we couldn't find"
+        text={
+          <>
+            any matches for <b>{search.text.trim()}</b>
+            <br />
+            Please try another 汉字, pinyin, or english search term
+          </>
+        }
+      />
+    );
+  }
+  if (search.isEmpty && search.shown.length === 0) return <Introduction hint={hint} />;
+  return (
+    <>
+      {search.isEmpty && <h1 className={css.title}>Recent searches</h1>}
+      <ul className={css.list}>
+        {search.shown.map((entry) => (
+          <li key={entry.simplified}>
+            <FoundWord entry={entry} recent={search.isEmpty} />
+          </li>
+        ))}
+      </ul>
+    </>
+  );
+});
+
+const Introduction = ({ hint }: { hint: string }) => (
+  <section className={css.introduction}>
+    <Bear pose="book" />
+    <h1>
+      Dictionary
+      <br />
+      search
+    </h1>
+    <p>
+      Search for {hint.replace(", english", ",")}
+      <br />
+      or english terms to look up
+      <br />
+      any word in the dictionary
+    </p>
+  </section>
+);
+
+const FoundWord = observer(function FoundWord({
+  entry,
+  recent,
+}: {
+  entry: DictionaryEntry;
+  recent: boolean;
+}) {
+  const learner = useLearner();
+  const { simplified, hskLevel = 0 } = entry;
+  const remembered = learner.use(recentWords);
+  const progress = learner.words.records.get(simplified);
+  const saved = progress?.saved ?? false;
+  const open = () => {
+    void remembered.add(simplified);
+    journeys().openWordEntry(simplified);
+  };
+  const toggle = async () => {
+    // What a guest keeps would stay on this phone.
+    if (learner.account.isGuest && !(await journeys().needAccount())) return;
+    learner.words.setSaved(simplified, hskLevel, !(learner.words.records.get(simplified)?.saved ?? false));
+  };
+  return (
+    <WordRow
+      word={wordFromEntry(entry, learner.settings.value.sensitiveWords)}
+      progress={progress}
+      onClick={open}
+      onRemove={recent ? () => void remembered.remove(simplified) : undefined}
+    >
+      <RoundButton
+        kind="flat"
+        icon="star"
+        pressed={saved}
+        label={saved ? `Take ${simplified} off your words` : `Save ${simplified} to your words`}
+        onClick={() => void toggle()}
+      />
+    </WordRow>
+  );
+});

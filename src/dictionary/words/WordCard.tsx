@@ -1,0 +1,54 @@
+import { Bone, Loading, Sheet } from "../../controls/index.ts";
+import type { WordDetails } from "../../content/words.ts";
+import { ComponentsCard } from "../entry/ComponentsCard.tsx";
+import { Classifiers, Definitions, SimilarWords } from "../entry/sections.tsx";
+import { useWord } from "../entry/useWord.ts";
+import { WordHeadline } from "./WordHeadline.tsx";
+
+interface WordCardProps {
+  details: WordDetails;
+  /** Without the word's own head, where one stands already. */
+  headless?: boolean;
+}
+
+/** A word in short: what it means and what it is made of. */
+export function WordCard({ details, headless }: WordCardProps) {
+  const { word, classifiers, components } = details;
+  return (
+    <div className="stack">
+      {!headless && <WordHeadline details={details} />}
+      <div>
+        <Definitions key={word} details={details} />
+        {classifiers && <Classifiers words={classifiers} />}
+        {components && <ComponentsCard key={`components ${word}`} details={details} />}
+        <SimilarWords details={details} />
+      </div>
+    </div>
+  );
+}
+
+interface WordSheetProps {
+  /** In simplified characters; undefined closes the sheet. */
+  word: string | undefined;
+  onClose: () => void;
+}
+
+/** The word that was tapped in a text. */
+export function WordSheet({ word, onClose }: WordSheetProps) {
+  return (
+    <Sheet open={word !== undefined} onClose={onClose} title={word ?? "Word"} titleHidden stops={[0.6, 1]}>
+      {word !== undefined && <SheetWord key={word} word={word} />}
+    </Sheet>
+  );
+}
+
+function SheetWord({ word }: { word: string }) {
+  const details = useWord(word);
+  if (details) return <WordCard details={details} />;
+  if (details === null) return <p className="dim">“{word}” is not in the dictionary.</p>;
+  return (
+    <Loading>
+      <Bone height={130} />
+    </Loading>
+  );
+}
