@@ -6,10 +6,11 @@ interface SaveToggleButtonProps {
   on: boolean;
   onToggle: (on: boolean) => void;
   flat?: boolean;
+  className?: string;
 }
 
 /** The star that keeps a word. Guests are asked to sign up first. */
-export function SaveToggleButton({ on, onToggle, flat }: SaveToggleButtonProps) {
+export function SaveToggleButton({ on, onToggle, flat, className = "" }: SaveToggleButtonProps) {
   const toggle = async () => {
     if (await journeys().needAccount()) onToggle(!on);
   };
@@ -19,7 +20,7 @@ export function SaveToggleButton({ on, onToggle, flat }: SaveToggleButtonProps) 
       label="Save word"
       pressed={on}
       kind={flat ? "flat" : "floating"}
-      className={on ? "starred" : ""}
+      className={on ? `starred ${className}` : className}
       onClick={() => void toggle()}
     />
   );

@@ -19,5 +19,5 @@ export function Page({ parameters: { word = "" } }: PageProps) {
 /** Beside the tab bar. */
 export const Action = observer(function Action({ parameters: { word = "" } }: PageProps) {
   const level = useLearner().use(wordRepository).levels.get(word) ?? 0;
-  return <SaveStar word={word} hskLevel={level} kind="floating" className="end" />;
+  return <SaveStar word={word} hskLevel={level} flat={false} className="end" />;
 });

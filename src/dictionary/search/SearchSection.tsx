@@ -1,19 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useRef } from "react";
-import {
-  Bear,
-  Button,
-  Empty,
-  Horizon,
-  InputBar,
-  RoundButton,
-  TourStep,
-  useChineseWriting,
-} from "../../controls/index.ts";
+import { Bear, Button, Empty, Horizon, InputBar, TourStep, useChineseWriting } from "../../controls/index.ts";
 import type { DictionaryEntry } from "../../content/dictionary/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { wordFromEntry } from "../words/shownWord.ts";
+import { SaveStar } from "../words/SaveStar.tsx";
 import { WordRow } from "../words/WordRow.tsx";
 import { recentWords } from "./recentWords.ts";
 import css from "./search.module.css";
@@ -133,31 +125,18 @@ const FoundWord = observer(function FoundWord({
   const learner = useLearner();
   const { simplified, hskLevel = 0 } = entry;
   const remembered = learner.use(recentWords);
-  const progress = learner.words.records.get(simplified);
-  const saved = progress?.saved ?? false;
   const open = () => {
     void remembered.add(simplified);
     journeys().openWordEntry(simplified);
   };
-  const toggle = async () => {
-    // What a guest keeps would stay on this phone.
-    if (learner.account.isGuest && !(await journeys().needAccount())) return;
-    learner.words.setSaved(simplified, hskLevel, !(learner.words.records.get(simplified)?.saved ?? false));
-  };
   return (
     <WordRow
       word={wordFromEntry(entry, learner.settings.value.sensitiveWords)}
-      progress={progress}
+      progress={learner.words.records.get(simplified)}
       onClick={open}
       onRemove={recent ? () => void remembered.remove(simplified) : undefined}
     >
-      <RoundButton
-        kind="flat"
-        icon="star"
-        pressed={saved}
-        label={saved ? `Take ${simplified} off your words` : `Save ${simplified} to your words`}
-        onClick={() => void toggle()}
-      />
+      <SaveStar word={simplified} hskLevel={hskLevel} />
     </WordRow>
   );
 });

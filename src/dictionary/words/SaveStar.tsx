@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
-import { RoundButton } from "../../controls/index.ts";
+import { SaveToggleButton } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 
 interface SaveStarProps {
   word: string;
   /** HSK level of the word, 0 for none. */
   hskLevel: number;
-  kind?: "flat" | "floating";
+  flat?: boolean;
   className?: string;
 }
 
@@ -14,19 +14,16 @@ interface SaveStarProps {
 export const SaveStar = observer(function SaveStar({
   word,
   hskLevel,
-  kind = "flat",
+  flat = true,
   className,
 }: SaveStarProps) {
   const { words } = useLearner();
-  const saved = words.records.get(word)?.saved ?? false;
   return (
-    <RoundButton
-      icon="star"
-      kind={kind}
+    <SaveToggleButton
+      on={words.records.get(word)?.saved ?? false}
+      onToggle={(on) => words.setSaved(word, hskLevel, on)}
+      flat={flat}
       className={className}
-      pressed={saved}
-      label={saved ? `Take ${word} off your words` : `Save ${word} to your words`}
-      onClick={() => words.setSaved(word, hskLevel, !saved)}
     />
   );
 });
