@@ -1,0 +1,56 @@
+import { useState } from "react";
+import { Page as Frame, ProgressButton, type SaveProgress } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import styles from "./DeleteAccountPage.module.css";
+
+export function Page() {
+  const { cloud } = useLearner();
+  const [progress, setProgress] = useState<SaveProgress>("waiting");
+  const [fault, setFault] = useState("");
+
+  async function deleteAccount() {
+    setProgress("thinking");
+    setFault("");
+    try {
+      await cloud.call("lethe_v1", null);
+    } catch {
+      // Nobody may believe the account gone while it is still there.
+      setFault("Your account could not be deleted. Please check your connection and try again");
+      setProgress("waiting");
+      return;
+    }
+    setProgress("completed");
+    await journeys().endSession();
+  }
+
+  return (
+    <Frame onBack={() => journeys().goBack()} backIcon="close" className={styles.page}>
+      <div className="stack">
+        <h1>Delete account</h1>
+        <p>
+          Tap the delete account button to delete your Vexilo account. This will permanently remove all your
+          learning progress, badges, saved articles and content.
+        </p>
+        <p>
+          We provide a 7 day period where you can cancel the deletion by logging into your account. If you do
+          not log into your account during this period, the account will be deleted after 7 days. Once
+          completed this cannot be undone.
+        </p>
+      </div>
+      <div>
+        <p className={styles.fault} role="alert">
+          {fault}
+        </p>
+        <ProgressButton
+          wide
+          className={styles.delete}
+          progress={progress}
+          onClick={() => void deleteAccount()}
+        >
+          Delete account
+        </ProgressButton>
+      </div>
+    </Frame>
+  );
+}

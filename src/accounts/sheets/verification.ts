@@ -1,0 +1,45 @@
+import { useEffect, useRef, useState } from "react";
+import { callAccount } from "../../cloud/accounts.ts";
+import { useLearner } from "../../data/learner.ts";
+
+const SECOND = 1000;
+const CHECK_EVERY = 5 * SECOND;
+
+/** Seconds until a mail may be asked for again; 0: now. */
+export function useCountdown(): [left: number, start: (seconds: number) => void] {
+  const [end, setEnd] = useState(0);
+  const [left, setLeft] = useState(0);
+  useEffect(() => {
+    const tick = () => setLeft(Math.max(0, Math.ceil((end - Date.now()) / SECOND)));
+    tick();
+    if (end <= Date.now()) return;
+    const timer = setInterval(tick, SECOND / 4);
+    return () => clearInterval(timer);
+  }, [end]);
+  return [left, (seconds) => setEnd(Date.now() + seconds * SECOND)];
+}
+
+/** While `watching`, asks every few seconds whether the link of the mail was followed, on whatever device. */
+export function useVerified(watching: boolean, onVerified: () => void): boolean {
+  const learner = useLearner();
+  const [verified, setVerified] = useState(false);
+  const latest = useRef(onVerified);
+  useEffect(() => {
+    latest.current = onVerified;
+  });
+  useEffect(() => {
+    if (!watching || verified) return;
+    const check = async () => {
+      // Without a connection the next check tries again.
+      const account = await callAccount("current", null).catch(() => null);
+      if (account?.uid !== learner.uid || !account.emailVerified) return;
+      learner.accountChanged(account);
+      learner.settings.change({ verificationCompleted: true });
+      setVerified(true);
+      latest.current();
+    };
+    const timer = setInterval(() => void check(), CHECK_EVERY);
+    return () => clearInterval(timer);
+  }, [learner, watching, verified]);
+  return verified;
+}
