@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { AccountPrompt, type AccountQuestion } from "../accounts/index.ts";
 import { INTERFACE_TEXTS } from "../content/interface-texts.ts";
 import { type EntranceCode } from "../journeys/pages.ts";
 import { Look } from "../controls/index.ts";
@@ -16,9 +17,10 @@ import { TabShell } from "./shell/TabShell.tsx";
 interface RootProps {
   session: Session;
   navigation: Navigation;
+  question: AccountQuestion;
 }
 
-export const Root = observer(function Root({ session, navigation }: RootProps) {
+export const Root = observer(function Root({ session, navigation, question }: RootProps) {
   const { state } = session;
   const { entrance } = navigation.place;
   const retry = () => void session.start();
@@ -53,6 +55,7 @@ export const Root = observer(function Root({ session, navigation }: RootProps) {
             ) : (
               <TabShell navigation={navigation} counts={{}} />
             )}
+            <AccountPrompt question={question} />
           </LearnerLook>
         </LearnerContext>
       );

@@ -1,9 +1,14 @@
+import type { AccountQuestion } from "../accounts/index.ts";
 import type { Journeys } from "../journeys/journeys.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import type { Session } from "./session/session.ts";
 
 /** Fills in the ways through the app that screens ask for. */
-export function journeysThrough(navigation: Navigation, session: Session): Journeys {
+export function journeysThrough(
+  navigation: Navigation,
+  session: Session,
+  question: AccountQuestion,
+): Journeys {
   return {
     openPage: navigation.openPage,
     replacePage: navigation.replacePage,
@@ -21,7 +26,10 @@ export function journeysThrough(navigation: Navigation, session: Session): Journ
         ...(textId !== undefined && { text: textId }),
       });
     },
-    needAccount: async () => true,
+    async needAccount(message) {
+      const { state } = session;
+      return state.step === "open" && question.ask(state.learner, message);
+    },
     tell: (sentence) => window.alert(sentence),
   };
 }

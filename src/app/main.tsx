@@ -1,6 +1,6 @@
 import { createRoot } from "react-dom/client";
+import { AccountQuestion } from "../accounts/index.ts";
 import { Look } from "../controls/index.ts";
-import type { Learner } from "../data/learner.ts";
 import { Reports } from "../data/reports.ts";
 import { SignedIn } from "../data/signedIn.ts";
 import { fillBackSteps } from "../journeys/back-step.ts";
@@ -9,7 +9,6 @@ import { journeysThrough } from "./journeys.ts";
 import { Navigation } from "./navigation/navigation.ts";
 import { sectionMemory } from "./navigation/sectionMemory.ts";
 import { keepAppOnPhone } from "./offline.ts";
-import { entrances } from "./pages.ts";
 import { Root } from "./Root.tsx";
 import { leadTheWay } from "./session/arrival.ts";
 import { Session } from "./session/session.ts";
@@ -17,24 +16,13 @@ import { InsecurePage } from "./session/SessionPages.tsx";
 
 const root = createRoot(document.getElementById("root")!);
 
-/** NOT BUILT YET: the page with the first questions. Until it is here, newcomers are taken to have answered. */
-async function afterFirstQuestions(learner: Learner) {
-  await learner.ready;
-  const { settings, cloud, uid } = learner;
-  if (!entrances.bc4s && settings.knowledge === "known" && !settings.value.onboardingCompleted) {
-    settings.change({ onboardingCompleted: true, birthday: "1990-05-17", favoriteCategories: ["food"] });
-    cloud.write({ do: "merge", path: `users/${uid}`, data: { name: "Ada", avatar: "<svg></svg>" } });
-  }
-  return learner;
-}
-
 function startApp() {
   const { reportError } = new Reports();
   const signedIn = new SignedIn({ reportError, sessionEnded: () => void session.startAnew() });
   const session: Session = new Session({
     currentAccount: signedIn.currentAccount,
     rememberedAccount: signedIn.rememberedAccount,
-    openLearner: async (account) => afterFirstQuestions(await signedIn.openLearner(account)),
+    openLearner: signedIn.openLearner,
     forgetLearner: signedIn.forgetLearner,
     reportError,
   });
@@ -44,13 +32,14 @@ function startApp() {
     sectionMemory(() => (session.state.step === "open" ? session.state.learner : undefined)),
   );
   fillBackSteps(navigation);
-  fillJourneys(journeysThrough(navigation, session));
+  const question = new AccountQuestion();
+  fillJourneys(journeysThrough(navigation, session, question));
 
   leadTheWay(session, navigation);
 
   void session.start();
   keepAppOnPhone(navigation.openAddress).catch((error: unknown) => console.error(error));
-  root.render(<Root session={session} navigation={navigation} />);
+  root.render(<Root session={session} navigation={navigation} question={question} />);
 }
 
 async function startGallery() {

@@ -5,7 +5,7 @@
  * 1. `src/<subject>/pages.ts` exports any of `pages`, `sections` and `entrances`, keyed by the codes that
  *    `src/journeys/pages.ts` lists (a new page gets its code and address there):
  *
- *        export const pages: SubjectPages = {
+ *        export const pages: SubjectPages = { ...accounts.pages,
  *          vnxd: { load: () => import("./entry/WordPage.tsx") },                     // exports `Page`
  *          vu3c: { fullScreen: true, load: () => import("./session/TrainingPage.tsx") },
  *        };

@@ -35,7 +35,7 @@ export interface SignInSteps {
   /** Runs at once, while the success is in view. */
   onSignedIn?(account: Account): Promise<void> | void;
   /** The screen may move on. */
-  onDone(account: Account): void;
+  onDone(account: Account): Promise<void> | void;
 }
 
 /** What was typed, and what became of it. */
@@ -136,7 +136,7 @@ export class SignInForm {
     runInAction(() => (this.message = { text, kind: "success" }));
     await Promise.all([this.#steps.onSignedIn?.(account), this.#needs.pause(SHOW_SUCCESS)]);
     runInAction(() => (this.progress = "completed"));
-    this.#steps.onDone(account);
+    await this.#steps.onDone(account);
   }
 
   #signInFault() {

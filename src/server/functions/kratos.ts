@@ -24,8 +24,13 @@ export const kratos: CloudFunction<"kratos"> = async (device, { person, accounts
   const build = Number.parseInt(values.app_build!, 10) || 0;
   const sides = { email_verified: account.emailVerified, configured_for: build };
   const timezone = isTimeZone(values.time_zone!) ? values.time_zone! : "UTC";
+  const isNameless = !documents.read(`users/${uid}`)?.name && displayName !== null;
   await documents.put(
-    { do: "merge", path: `users/${uid}`, changes: set({ email, time_zone: timezone }) },
+    {
+      do: "merge",
+      path: `users/${uid}`,
+      changes: set({ email, time_zone: timezone, ...(isNameless && { name: displayName }) }),
+    },
     {
       do: "merge",
       path: `users/${uid}/private/info`,

@@ -1,0 +1,10 @@
+/** Accounts and people: what other subjects use of them. */
+export { AvatarOf, PersonAvatar, pictureAddress } from "./profile/PersonAvatar.tsx";
+export { ownProfile } from "./profile/ownProfile.ts";
+export { profiles, type KnownProfile } from "./profile/profiles.ts";
+export { AvatarSheet } from "./avatars/AvatarSheet.tsx";
+export { ChangeEmailSheet } from "./sheets/ChangeEmailSheet.tsx";
+export { EmailVerificationSheet } from "./sheets/EmailVerificationSheet.tsx";
+export { PasswordResetSheet } from "./sheets/PasswordResetSheet.tsx";
+export { AccountPrompt } from "./signIn/AccountPrompt.tsx";
+export { AccountQuestion } from "./signIn/accountQuestion.ts";
