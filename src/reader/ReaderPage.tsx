@@ -6,6 +6,7 @@ import { Bone, Button, Empty, Loading, Page as Frame, useChineseWriting } from "
 import { useLearner, type Learner } from "../data/learner.ts";
 import { SoundFiles } from "../data/sound/soundFiles.ts";
 import { SoundPlayer } from "../data/sound/soundPlayer.ts";
+import { wordRepository } from "../data/words/wordRepository.ts";
 import { journeys } from "../journeys/journeys.ts";
 import type { PageProps } from "../journeys/pages.ts";
 import { Reader } from "./reader.ts";
@@ -78,7 +79,13 @@ function OpenText({ text }: { text: LearningText }) {
   const learner = useLearner();
   const writing = useChineseWriting();
   const [reader] = useState(
-    () => new Reader(text, { learner, writing, player: new SoundPlayer(new SoundFiles()) }),
+    () =>
+      new Reader(text, {
+        learner,
+        writing,
+        words: learner.use(wordRepository),
+        player: new SoundPlayer(new SoundFiles()),
+      }),
   );
   useEffect(() => reader.close, [reader]);
   return <ReaderScreen reader={reader} />;

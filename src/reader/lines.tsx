@@ -67,7 +67,7 @@ const PlayButton = observer(function PlayButton({ reader, line }: { reader: Read
       label="Play this line"
       className={styles.play!}
       disabled={reader.flow.step === "hearing"}
-      onClick={() => void reader.listening.play(line)}
+      onClick={() => void reader.playLine(line)}
     />
   );
 });

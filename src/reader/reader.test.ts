@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { newWordProgress } from "../content/word-progress.ts";
 import type { LearningText } from "../content/texts.ts";
 import type { Ending, PlayOptions, Sound } from "../data/sound/soundPlayer.ts";
 import { aLearner, type LearnerWishes } from "../data/testing/index.ts";
@@ -23,7 +24,7 @@ const aText = (speakers: (string | undefined)[]) =>
     textId: "8031",
     level: 1,
     learningTextType: "lesson",
-    words: ["你好"],
+    words: [],
     sentences: [
       line("title", undefined, "你好"),
       ...speakers.map((who, index) => line(`l${index + 1}`, who, "你 好 吗")),
@@ -60,7 +61,7 @@ async function open(
   const writing = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
   await learnerWith.learner.ready;
   return {
-    reader: new Reader(text, { learner: learnerWith.learner, player, writing }),
+    reader: new Reader(text, { learner: learnerWith.learner, player, writing, words: { levels: new Map() } }),
     player,
     ...learnerWith,
   };
@@ -82,6 +83,21 @@ test("a dialogue starts by itself, plays each new line and keeps the place", asy
   await player.end();
   expect(reader.button).toMatchObject({ label: "Continue", enabled: true });
   expect(learner.texts.records.get("8031")?.dialogueProgress).toBe(2);
+  reader.close();
+});
+
+test("the new words of a line are shown once it was heard, and met when their cards are closed", async () => {
+  const text = { ...aText(["A", "B"]), words: ["你", "好"] };
+  const { reader, player, learner } = await open(text);
+  learner.words.save({ ...newWordProgress("好", 1, 0), userWordLevel: 2 });
+  await passes(500);
+  await player.end();
+  expect([reader.cards, reader.button.enabled]).toEqual([{ line: 1, words: ["你"] }, false]);
+  reader.closeCards();
+  expect([reader.cards, reader.button.enabled]).toEqual([null, true]);
+  reader.showWordsOf(1);
+  reader.closeCards();
+  expect(["你", "好"].map((word) => learner.words.records.get(word)?.userWordLevel)).toEqual([-1, 2]);
   reader.close();
 });
 
@@ -144,6 +160,7 @@ test("switching modes keeps one end and remembers the choice for this kind of te
     learner,
     player: aPlayer(),
     writing: { lang: "zh-Hans", toPreferredScript: String },
+    words: { levels: new Map() },
   });
   expect(shown(again)).toEqual([1, 2, "end"]);
   again.switchMode();

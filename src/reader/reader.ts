@@ -3,7 +3,9 @@ import type { LocalPreferences } from "../content/preferences.ts";
 import type { LearningText } from "../content/texts.ts";
 import type { useChineseWriting } from "../controls/index.ts";
 import type { TextProgress } from "../content/text-progress.ts";
+import { newWordProgress } from "../content/word-progress.ts";
 import type { Learner } from "../data/learner.ts";
+import type { WordRepository } from "../data/words/wordRepository.ts";
 import type { SoundPlayer } from "../data/sound/soundPlayer.ts";
 import {
   allPlaced,
@@ -60,6 +62,7 @@ interface ReaderSurroundings {
   readonly learner: Learner;
   readonly player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
   readonly writing: Writing;
+  readonly words: Pick<WordRepository, "levels">;
   readonly waits?: typeof WAITS;
 }
 
@@ -69,27 +72,29 @@ export class Reader {
   readonly variant: Variant;
   readonly listening: Listening;
   flow: Flow;
-  /** HSK levels of the text's words; they may arrive after the first lines. */
-  levels: ReadonlyMap<string, number> = new Map();
   /** Answers by item. */
   readonly choices = observable.map<number, Choosing>([], { deep: false });
   readonly orders = observable.map<number, Arranging>([], { deep: false });
   tapped: Place | null = null;
-  /** The line whose new words are being introduced. */
-  newWordsOf: number | null = null;
+  /** The line whose words are shown as cards. */
+  cards: { readonly line: number; readonly words: readonly string[] } | null = null;
   largeText: boolean;
 
   readonly #learner: Learner;
   readonly #writing: Writing;
+  readonly #words: Pick<WordRepository, "levels">;
+  /** Lines whose new words were shown. */
+  readonly #introduced = new Set<number>();
   readonly #waits: typeof WAITS;
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #favouriteTappedAt = -Infinity;
 
-  constructor(text: LearningText, { learner, player, writing, waits = WAITS }: ReaderSurroundings) {
+  constructor(text: LearningText, { learner, player, writing, words, waits = WAITS }: ReaderSurroundings) {
     this.text = text;
     this.variant = variantOf(text);
     this.#learner = learner;
     this.#writing = writing;
+    this.#words = words;
     this.#waits = waits;
     this.largeText = !learner.preferences.value.textSizeSmall;
     this.listening = new Listening({
@@ -107,7 +112,6 @@ export class Reader {
         choices: false,
         orders: false,
         flow: observableRef,
-        levels: observableRef,
       },
       { autoBind: true },
     );
@@ -118,6 +122,11 @@ export class Reader {
     } else this.flow = showAll(this.outline);
     this.#prepareSounds();
     this.#after(read, () => this.#countAsRead());
+  }
+
+  /** HSK levels of words. They may arrive after the first lines. */
+  get levels() {
+    return this.#words.levels;
   }
 
   get outline() {
@@ -211,10 +220,6 @@ export class Reader {
     this.largeText = !this.largeText;
   }
 
-  levelsKnown(levels: ReadonlyMap<string, number>) {
-    this.levels = levels;
-  }
-
   // — reading on —
 
   continue() {
@@ -283,7 +288,7 @@ export class Reader {
     this.choices.clear();
     this.orders.clear();
     this.tapped = null;
-    this.newWordsOf = null;
+    this.cards = null;
   }
 
   #go(flow: Flow) {
@@ -307,7 +312,13 @@ export class Reader {
     const ending = await this.listening.play(line, () => this.#forget(late));
     this.#forget(late);
     if (ending === "missing") await new Promise<void>((go) => this.#after(this.#waits.silentLine, go));
+    if (ending !== "stopped" && this.#introduce(line)) return;
     this.#heard(line, ending === "stopped");
+  }
+
+  /** "Play this line" */
+  async playLine(line: number) {
+    if ((await this.listening.play(line)) === "finished") this.#introduce(line);
   }
 
   #heard(line: number, stopped: boolean) {
@@ -330,6 +341,48 @@ export class Reader {
 
   closeWord() {
     this.tapped = null;
+  }
+
+  /** All words of a line, to look at and to practise. */
+  showWordsOf(line: number) {
+    this.cards = { line, words: this.#wordsOf(line) };
+  }
+
+  /** Whoever has looked at the words of a line has met them, and may read on. */
+  closeCards() {
+    if (!this.cards) return;
+    const { records } = this.#learner.words;
+    for (const word of this.cards.words) {
+      const known = records.get(word);
+      const now = this.#learner.surroundings.now();
+      if (!known) this.#learner.words.save(newWordProgress(word, this.levels.get(word) ?? 0, now));
+      else if (known.userWordLevel < -1) this.#learner.words.save({ ...known, userWordLevel: -1 });
+    }
+    this.cards = null;
+    this.flow = release(this.flow);
+  }
+
+  /** After a line was heard for the first time its new words are shown. False when it has none. */
+  #introduce(line: number) {
+    if (this.#introduced.has(line) || this.listening.isOn) return false;
+    this.#introduced.add(line);
+    const words = this.#wordsOf(line).filter((word) => this.#isNew(word));
+    if (words.length === 0) return false;
+    runInAction(() => (this.cards = { line, words }));
+    return true;
+  }
+
+  /** Names and punctuation are none of the words that a text teaches. */
+  #wordsOf(line: number) {
+    const { tSimplified } = this.text.sentences[line]!;
+    return [...new Set(tSimplified)].filter((word) => this.text.words.includes(word) && word.length < 5);
+  }
+
+  #isNew(word: string) {
+    const known = this.#learner.words.records.get(word);
+    const level = known?.level ?? this.levels.get(word);
+    const isHardEnough = level === undefined || level >= this.text.level;
+    return isHardEnough && (!known || known.userWordLevel < -1);
   }
 
   // — favourites and progress —
