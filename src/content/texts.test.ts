@@ -49,6 +49,35 @@ test("a text keeps title, language, lines and questions on the phone", () => {
   expect(learningText.fromCloud(learningText.toCloud(text), none)).toEqual(text);
 });
 
+test("a document of long ago, one run of tokens, reads as lines", () => {
+  const old = {
+    date: "20240315",
+    creation_date: 5,
+    category: "food",
+    simplified: "茶。水。",
+    t_title_simplified: ["喝", "茶"],
+    t_title_pinyin: ["hē", "chá"],
+    title_pinyin: "hē chá",
+    title_english: "Drinking tea",
+    t_simplified: ["茶", "。", "\n", "水", "。"],
+    t_pinyin: ["chá", "。", "\n", "shuǐ", "。"],
+    pinyin: "chá\\nshuǐ",
+    english: "Tea.",
+  };
+  const text = learningTextFromDocument("t2", "private", old, () => expect.unreachable());
+  expect(
+    text?.sentences.map(({ id, tSimplified, translation }) => [id, tSimplified.join(""), translation]),
+  ).toEqual([
+    ["t2_0", "喝茶", "Drinking tea"],
+    ["t2_1", "茶。", "Tea."],
+    ["t2_2", "水。", ""],
+  ]);
+  expect([text?.title, text?.simplified]).toEqual(["喝茶", "茶。水。"]);
+  for (const unserved of [{ active: false }, { stable: false }]) {
+    expect(learningTextFromDocument("t2", "private", { ...old, ...unserved }, () => {})).toBeUndefined();
+  }
+});
+
 test("new ids differ from each other and from those in use", () => {
   let turn = 0;
   const random = () => (turn++ % 9) / 10;

@@ -2,6 +2,7 @@
 import { articleFeatures, articleVisibility, learningTextType, type LearningTextType } from "./codes.ts";
 import {
   anything,
+  type Data,
   day,
   flag,
   isData,
@@ -123,16 +124,61 @@ export const learningText = record("LearningText", {
 });
 export interface LearningText extends Of<typeof learningText> {}
 
+/** Where documents without lines of their own end a sentence: a line feed, or the two signs that stand for one. */
+const LINE_END = /\n|\\n/;
+
+function cutAtLineEnds(tokens: unknown): string[][] {
+  const lines: string[][] = [[]];
+  for (const token of Array.isArray(tokens) ? tokens.map(String) : []) {
+    if (token === "\n" || token === "\\n") lines.push([]);
+    else lines.at(-1)!.push(token);
+  }
+  return lines;
+}
+
+/** Documents of long ago hold the text as one run of tokens, and the title apart. */
+function linesFromTokens(textId: string, document: Data): Data[] {
+  const { title_pinyin, title_english, t_title_simplified, t_title_pinyin } = document;
+  const [tokens, readings] = [cutAtLineEnds(document.t_simplified), cutAtLineEnds(document.t_pinyin)];
+  const [pinyin = [], english = []] = [document.pinyin, document.english].map((text) =>
+    typeof text === "string" ? text.split(LINE_END) : [],
+  );
+  const lines = pinyin.map((reading, place) => ({
+    t_simplified: tokens[place] ?? [],
+    t_pinyin: readings[place] ?? [],
+    pinyin: reading,
+    translation: english[place] ?? "",
+  }));
+  const title = { t_simplified: t_title_simplified, t_pinyin: t_title_pinyin, pinyin: title_pinyin };
+  // Phone and server read the document each for itself and have to agree on the ids: sounds are named by them.
+  return [{ ...title, translation: title_english }, ...lines].map((line, place) => ({
+    ...(line as Data),
+    id: `${textId}_${place}`,
+    group_id: `${textId}_${place}`,
+  }));
+}
+
 /** Reads a document whose path says which text it is and of which type. */
-export const learningTextFromDocument = (
+export function learningTextFromDocument(
   textId: string,
   type: LearningTextType,
   document: unknown,
   report: Report,
-) =>
-  isData(document)
-    ? learningText.fromCloud({ ...document, text_id: textId, learning_text_type: type }, report)
-    : undefined;
+): LearningText | undefined {
+  if (!isData(document) || document.active === false || (document.stable ?? true) !== true) return undefined;
+  const sentences = document.sentences ?? linesFromTokens(textId, document);
+  const text = learningText.fromCloud(
+    {
+      ...document,
+      sentences,
+      text: document.text ?? document.simplified ?? null,
+      text_id: textId,
+      learning_text_type: type,
+    },
+    report,
+  );
+  return text && { ...text, title: text.title || (text.sentences[0]?.tSimplified.join("") ?? "") };
+}
 
 const DIGITS = "0123456789";
 const LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
