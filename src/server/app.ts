@@ -2,7 +2,7 @@ import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import { openAccounts } from "./accounts/index.ts";
-import { lessonSeed, openContent, openSound, wordDocuments } from "./content/index.ts";
+import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
 import { Documents, openDatabase, Outboxes, plant } from "./documents/index.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson } from "./forgetPerson.ts";
@@ -50,7 +50,7 @@ export async function createApp(settings = readSettings(process.env)) {
 
   const { dictionary } = openContent(app);
   openSound(app, { folder: data, documents, dictionary, reportError });
-  documents.compute("words", wordDocuments(dictionary));
+  documents.compute("words", wordDocuments({ dictionary, examples: openExamples(documents) }));
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
   addReports(app, new ReportLog(join(data, "reports"), now));
   const callFunction = functionCaller({ accounts, documents, now });

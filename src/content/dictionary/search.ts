@@ -3,12 +3,11 @@ import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
 import { READING_END } from "./format.ts";
 
 const LIMIT = 60;
-/** So many words that mean or sound just like what was typed go first: "water" finds 水, "xuexi" 学习. */
+/** So many words that mean or sound just like what was typed go first. */
 const BEST = 5;
+/** Rows in which such words are looked for: most learners never meet the others. */
+const COMMON = 20_000;
 const TONE_MARKS = "\u0304\u0301\u030C\u0300";
-
-/** The first row from `row` on that meets a condition; Infinity when there is none. */
-type Finder = (row: number) => number;
 
 /** What a typed text asks for, when it can be pinyin. */
 interface Sound {
@@ -34,10 +33,26 @@ function soundOf(typed: string): Sound | undefined {
 const spoken = (pinyin: string) =>
   pinyinNumbersToMarks(pinyin).toLowerCase().normalize("NFD").replaceAll(" ", "").replaceAll("u\u0308", "v");
 
+/** Says whether a hit counts, by the offsets at which it begins and ends. */
+type Fits = (start: number, end: number) => boolean;
+
+/** One way in which a word can match. */
+interface Condition {
+  /** A text with a line per word. */
+  readonly text: string;
+  readonly part: string;
+  readonly fits?: Fits;
+  readonly fitsRow?: (row: number) => boolean;
+}
+
+const isLetterOrDigit = (code: number) =>
+  (code >= 97 && code <= 122) || (code >= 48 && code <= 57) || (code >= 0xdf && code < 0x250);
+
 /**
  * Finds words by characters, pinyin or English while a person types.
  *
- * Rows lie in rank order, so each condition only looks for its next hit, and the search ends after 60 rows.
+ * Rows lie in rank order. Each condition therefore looks only as far as the sixtieth row that the conditions
+ * before it have found: the cheap ones go first.
  */
 export class DictionarySearch {
   readonly #dictionary: Dictionary;
@@ -56,102 +71,110 @@ export class DictionarySearch {
   search(text: string, showSensitive: boolean): DictionaryEntry[] {
     const typed = text.trim();
     if (typed === "") return [];
-    const lower = typed.toLowerCase();
     const sound = soundOf(typed);
-    const word = this.#dictionary.column("word");
-    const traditional = this.#dictionary.column("traditional");
-
-    const wholeWord = /[a-z]/i.test(typed) ? this.#wholeWord(this.#english, lower) : undefined;
-    const conditions =
-      wholeWord && wholeWord(0) < Infinity
-        ? [
-            wholeWord,
-            ...["\n", READING_END, " "].map((before) => this.#containing(traditional, before + typed)),
-            this.#containing(word, `\n${typed}`),
-          ]
-        : [
-            this.#containing(word, typed),
-            this.#containing(traditional, typed),
-            this.#containing(this.#english, lower),
-            ...(showSensitive ? [this.#containing(this.#sensitive, lower)] : []),
-          ];
-    if (sound) conditions.push(...this.#sounding(sound));
-
-    const exact = /^[\w\s]+$/.test(typed)
-      ? this.#inOrder(
-          [this.#wholeSense(lower), ...(sound ? this.#sounding(sound, true) : [])],
-          showSensitive,
-          BEST,
-        )
-      : this.#exact(typed).filter((row) => showSensitive || this.#hasHarmlessSense(row));
-    const rows = new Set([...exact, ...this.#inOrder(conditions, showSensitive, LIMIT)]);
-    return [...rows]
+    const hasChinese = !/^[\w\s]+$/.test(typed);
+    const best = hasChinese ? this.#exact(typed) : this.#meaningOrSounding(typed.toLowerCase(), sound);
+    const rows = this.#inOrder(this.#conditions(typed, sound, showSensitive), LIMIT, this.#dictionary.size);
+    const shown = [...new Set([...best, ...rows])].filter((row) => showSensitive || this.#isHarmless(row));
+    return shown
       .slice(0, LIMIT + 1)
       .map((row) => this.#dictionary.entry(row, sound && Math.max(0, this.#readingFor(row, sound))));
   }
 
-  #inOrder(conditions: readonly Finder[], showSensitive: boolean, limit: number) {
-    const next = conditions.map((find) => find(0));
+  #conditions(typed: string, sound: Sound | undefined, showSensitive: boolean): Condition[] {
+    const lower = typed.toLowerCase();
+    const word = this.#dictionary.column("word");
+    const traditional = this.#dictionary.column("traditional");
+    const sounding = sound ? this.#sounding(sound) : [];
+    const asWord: Condition = { text: this.#english, part: lower, fits: this.#isWholeWord };
+    const isEnglish = /[a-z]/.test(lower) && this.#inOrder([asWord], 1, COMMON).length > 0;
+    return isEnglish
+      ? [
+          ...sounding,
+          asWord,
+          { text: word, part: `\n${typed}` },
+          ...["\n", READING_END, " "].map((before) => ({ text: traditional, part: before + typed })),
+        ]
+      : [
+          ...sounding,
+          { text: word, part: typed },
+          { text: traditional, part: typed },
+          { text: this.#english, part: lower },
+          ...(showSensitive ? [{ text: this.#sensitive, part: lower }] : []),
+        ];
+  }
+
+  /** The first rows that meet one of the conditions, before the row `until`. */
+  #inOrder(conditions: readonly Condition[], limit: number, until: number): number[] {
+    let found: number[] = [];
+    let end = until;
+    for (const condition of conditions) {
+      const more = this.#rowsWith(condition, limit, end);
+      found = [...new Set([...found, ...more])].sort((a, b) => a - b).slice(0, limit);
+      if (found.length === limit) end = found.at(-1)!;
+    }
+    return found;
+  }
+
+  #rowsWith({ text, part, fits, fitsRow }: Condition, limit: number, until: number): number[] {
+    const lines = this.#dictionary.linesOf(text);
+    // A view of the text, not a copy.
+    const searched = until < lines.length ? text.slice(0, lines[until]) : text;
     const rows: number[] = [];
-    while (rows.length < limit) {
-      const row = Math.min(...next);
-      if (row === Infinity) break;
-      if (showSensitive || this.#hasHarmlessSense(row)) rows.push(row);
-      next.forEach((found, place) => {
-        if (found === row) next[place] = conditions[place]!(row + 1);
-      });
+    // A part may begin with the line feed before its row.
+    const lead = part.startsWith("\n") ? 1 : 0;
+    let at = searched.indexOf(part);
+    while (at >= 0 && rows.length < limit) {
+      if (fits && !fits(at, at + part.length)) {
+        at = searched.indexOf(part, at + 1);
+        continue;
+      }
+      const row = this.#dictionary.rowAt(text, at + lead);
+      if (!fitsRow || fitsRow(row)) rows.push(row);
+      const next = lines[row + 1];
+      if (next === undefined) break;
+      at = searched.indexOf(part, next - 1);
     }
     return rows;
   }
 
-  #hasHarmlessSense(row: number) {
-    return (
-      /[^\s]/.test(this.#dictionary.cell("senses", row)) || this.#dictionary.cell("sensitive", row) === ""
-    );
+  #isHarmless(row: number) {
+    return this.#dictionary.cell("sensitive", row) === "" || /\S/.test(this.#dictionary.cell("senses", row));
   }
 
   /** The word itself, also when it was typed in traditional characters. */
   #exact(typed: string): number[] {
     const row = this.#dictionary.find(typed);
     if (row !== undefined) return [row];
-    const column = this.#dictionary.column("traditional");
-    const found = this.#matching(
-      column,
-      typed,
-      (before, after) => /\s$/.test(before) && /^(?:\s|$)/.test(after),
-    )(0);
-    return found === Infinity ? [] : [found];
+    const text = this.#dictionary.column("traditional");
+    const isWhole: Fits = (start, end) => /\s/.test(text[start - 1]!) && /^\s?$/.test(text.charAt(end));
+    return this.#rowsWith({ text, part: typed, fits: isWhole }, 1, this.#dictionary.size);
   }
 
-  #containing(text: string, part: string): Finder {
-    return this.#matching(text, part, () => true);
+  /** "water" finds 水 before the words that only have to do with water; "xuexi" 学习 before 学校. */
+  #meaningOrSounding(lower: string, sound: Sound | undefined): number[] {
+    const asSense: Condition = { text: this.#english, part: lower, fits: this.#isWholeSense };
+    const asReading = sound
+      ? this.#sounding(sound).map((condition) => ({
+          ...condition,
+          fits: (_: number, end: number) => /^\s?$/.test(this.#sounds.charAt(end)),
+        }))
+      : [];
+    return this.#inOrder([...asReading, asSense], BEST, COMMON);
   }
 
-  #wholeWord(text: string, part: string): Finder {
-    return this.#matching(
-      text,
-      part,
-      (before, after) => !/[\p{L}\d]$/u.test(before) && !/^[\p{L}\d]/u.test(after),
-    );
-  }
+  #isWholeWord = (start: number, end: number) =>
+    !isLetterOrDigit(this.#english.charCodeAt(start - 1)) && !isLetterOrDigit(this.#english.charCodeAt(end));
 
   /** A whole sense, or one of its parts: "open" in "to open; to drive", but not in "open country". */
-  #wholeSense(part: string): Finder {
-    const after = /^(?:[\n\t\v/;]|$| \()/;
-    const before = /(?:^|[\n\t\v/]|; )(?:to |a |the )?$/;
-    return this.#matching(this.#english, part, (start, end) => after.test(end) && before.test(start));
-  }
+  #isWholeSense = (start: number, end: number) =>
+    this.#isWholeWord(start, end) &&
+    /^(?:[\n\t\v/;]|$| \()/.test(this.#english.slice(end, end + 2)) &&
+    /(?:^|[\n\t\v/]|; )(?:to |a |the )?$/.test(this.#english.slice(Math.max(0, start - 6), start));
 
-  #sounding(sound: Sound, whole = false): Finder[] {
-    return ["\n", READING_END].map((before) => {
-      const fits = (_: string, after: string) => !whole || /^(?:\s|$)/.test(after);
-      const find = this.#matching(this.#sounds, before + sound.plain, fits);
-      return (from) => {
-        let row = find(from);
-        while (sound.tones && row < Infinity && this.#readingFor(row, sound) < 0) row = find(row + 1);
-        return row;
-      };
-    });
+  #sounding(sound: Sound): Condition[] {
+    const fitsRow = sound.tones && ((row: number) => this.#readingFor(row, sound) >= 0);
+    return ["\n", READING_END].map((before) => ({ text: this.#sounds, part: before + sound.plain, fitsRow }));
   }
 
   /** Which reading of a word was asked for: 行 is also háng. */
@@ -160,23 +183,6 @@ export class DictionarySearch {
       .cell("pinyin", row)
       .split(READING_END)
       .findIndex((pinyin) => (tones ? tones.test(spoken(pinyin)) : withoutTones(pinyin).startsWith(plain)));
-  }
-
-  /** `fits` gets the last characters before a hit and the first ones after it. */
-  #matching(text: string, part: string, fits: (before: string, after: string) => boolean): Finder {
-    const lines = this.#dictionary.linesOf(text);
-    return (from) => {
-      if (from >= lines.length) return Infinity;
-      // A part may begin with the line feed before the row.
-      let at = text.indexOf(part, Math.max(0, lines[from]! - 1));
-      while (
-        at >= 0 &&
-        !fits(text.slice(Math.max(0, at - 6), at), text.slice(at + part.length, at + part.length + 2))
-      ) {
-        at = text.indexOf(part, at + 1);
-      }
-      return at < 0 ? Infinity : this.#dictionary.rowAt(text, at + (part.startsWith("\n") ? 1 : 0));
-    };
   }
 }
 

@@ -1,7 +1,7 @@
 import Fastify from "fastify";
 import { brotliDecompressSync } from "node:zlib";
 import { describe, expect, it } from "vitest";
-import { openContent, wordDocuments } from "./index.ts";
+import { openContent, openExamples, wordDocuments } from "./index.ts";
 
 describe("content over HTTP", () => {
   const app = Fastify();
@@ -31,13 +31,35 @@ describe("content over HTTP", () => {
   });
 
   it("works out the documents of words", () => {
-    const words = wordDocuments(content.dictionary);
+    const sentences = [
+      {
+        id: "9_a",
+        group_id: "9_0",
+        t_simplified: ["学生"],
+        t_pinyin: ["xué shēng"],
+        translation: "Students",
+      },
+      {
+        id: "9_b",
+        group_id: "9_1",
+        t_simplified: ["他", "是", "学生", "。"],
+        t_pinyin: ["tā", "shì", "xué shēng", "。"],
+        translation: "He is a student.",
+      },
+    ];
+    const lesson = { hsk: 1, title: "学生", category: "education", date: "2027-01-01", words: [], sentences };
+    const lessons = {
+      find: () => [{ path: "cn_articles_lessons/9", data: lesson }],
+      whenSaved: () => {},
+    };
+    const words = wordDocuments({ dictionary: content.dictionary, examples: openExamples(lessons) });
     expect(words.read("学生")).toMatchObject({
       simplified: "学生",
       traditional: "學生",
       hsk: 1,
       primary: { english: "student; pupil" },
       word_components: [{ word: "学" }, { word: "生" }],
+      sentences: { hsk1: { "9_b": { text_id: "9", english: "He is a student." } } },
     });
     expect(words.read("不存在的词")).toBeNull();
   });

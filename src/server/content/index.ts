@@ -1,4 +1,5 @@
 export { openContent, type Content } from "./content.ts";
 export { openSound } from "./sound.ts";
 export { lessonSeed } from "./lessons.ts";
+export { openExamples } from "./examples.ts";
 export { wordDocuments } from "./words.ts";

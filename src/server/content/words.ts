@@ -1,12 +1,17 @@
 import { detailsOf, type Dictionary } from "../../content/dictionary/index.ts";
-import { wordDetails } from "../../content/words.ts";
+import { wordDetails, type Sentence } from "../../content/words.ts";
 import type { ComputedCollection } from "../documents/index.ts";
 
+interface WordSources {
+  dictionary(): Dictionary;
+  examples(word: string): readonly Sentence[];
+}
+
 /** The 120,000 documents of "words", worked out when somebody asks. Only what editors changed is stored. */
-export const wordDocuments = (dictionary: () => Dictionary): ComputedCollection => ({
+export const wordDocuments = ({ dictionary, examples }: WordSources): ComputedCollection => ({
   read(word) {
     const details = detailsOf(dictionary(), word);
-    return details ? wordDetails.toCloud(details) : null;
+    return details ? wordDetails.toCloud({ ...details, sentences: examples(word) }) : null;
   },
   candidates: ({ where = [] }) =>
     where.flatMap(([field, comparison, value]) =>
