@@ -1,6 +1,8 @@
 import type { AccountQuestion } from "../accounts/index.ts";
+import { showNotice } from "../controls/index.ts";
 import type { Journeys } from "../journeys/journeys.ts";
 import type { Navigation } from "./navigation/navigation.ts";
+import type { EventLog } from "./usage/events.ts";
 import type { Session } from "./session/session.ts";
 
 /** Fills in the ways through the app that screens ask for. */
@@ -8,6 +10,7 @@ export function journeysThrough(
   navigation: Navigation,
   session: Session,
   question: AccountQuestion,
+  events: EventLog,
 ): Journeys {
   return {
     openPage: navigation.openPage,
@@ -26,10 +29,8 @@ export function journeysThrough(
         ...(textId !== undefined && { text: textId }),
       });
     },
-    async needAccount(message) {
-      const { state } = session;
-      return state.step === "open" && question.ask(state.learner, message);
-    },
-    tell: (sentence) => window.alert(sentence),
+    needAccount: async (message) => session.learner !== undefined && question.ask(session.learner, message),
+    logEvent: events.log,
+    tell: (sentence) => showNotice(sentence),
   };
 }

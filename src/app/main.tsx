@@ -1,6 +1,8 @@
 import { createRoot } from "react-dom/client";
 import { AccountQuestion } from "../accounts/index.ts";
+import { INTERFACE_TEXTS, lookUpText } from "../content/interface-texts.ts";
 import { Look } from "../controls/index.ts";
+import { interfaceTexts } from "../data/interfaceTexts.ts";
 import { Reports } from "../data/reports.ts";
 import { SignedIn } from "../data/signedIn.ts";
 import { fillBackSteps } from "../journeys/back-step.ts";
@@ -13,32 +15,33 @@ import { Root } from "./Root.tsx";
 import { leadTheWay } from "./session/arrival.ts";
 import { Session } from "./session/session.ts";
 import { InsecurePage } from "./session/SessionPages.tsx";
+import { EventLog } from "./usage/events.ts";
+import { trackScreens } from "./usage/screenTracker.ts";
 
 const root = createRoot(document.getElementById("root")!);
 
 function startApp() {
   const { reportError } = new Reports();
   const signedIn = new SignedIn({ reportError, sessionEnded: () => void session.startAnew() });
-  const session: Session = new Session({
-    currentAccount: signedIn.currentAccount,
-    rememberedAccount: signedIn.rememberedAccount,
-    openLearner: signedIn.openLearner,
-    forgetLearner: signedIn.forgetLearner,
-    reportError,
-  });
-
+  const session: Session = new Session(signedIn, reportError);
+  const events = new EventLog();
+  const question = new AccountQuestion();
   const navigation = new Navigation(
     window,
-    sectionMemory(() => (session.state.step === "open" ? session.state.learner : undefined)),
+    sectionMemory(() => session.learner),
   );
   fillBackSteps(navigation);
-  const question = new AccountQuestion();
-  fillJourneys(journeysThrough(navigation, session, question));
-
+  fillJourneys(journeysThrough(navigation, session, question, events));
   leadTheWay(session, navigation);
 
+  events.start();
+  events.log("app_open", {});
+  trackScreens(navigation, events, (code) =>
+    session.learner ? session.learner.use(interfaceTexts).lookUp(code) : lookUpText(INTERFACE_TEXTS, code),
+  );
+
   void session.start();
-  keepAppOnPhone(navigation.openAddress).catch((error: unknown) => console.error(error));
+  keepAppOnPhone(navigation.openAddress).catch((error: unknown) => reportError("offline start", error));
   root.render(<Root session={session} navigation={navigation} question={question} />);
 }
 

@@ -1,3 +1,4 @@
+import type { UsageEventName, UsageEvents } from "../cloud/usage.ts";
 import type { EntranceCode, PageCode, SectionCode, Tab } from "./pages.ts";
 
 export type Parameters = Readonly<Record<string, string>>;
@@ -24,6 +25,8 @@ export interface Journeys {
   startTraining(training: TrainingRequest): void;
   /** Asks a guest to sign up; resolves to true when the person may go on. */
   needAccount(message?: string): Promise<boolean>;
+  /** Counts a usage event; `src/cloud/usage.ts` lists them. */
+  logEvent<Name extends UsageEventName>(name: Name, details: UsageEvents[Name]): void;
   /** A short sentence at the foot of the screen. */
   tell(sentence: string): void;
 }

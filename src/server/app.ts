@@ -10,7 +10,9 @@ import { functionCaller } from "./functions/index.ts";
 import { openMail } from "./mail/index.ts";
 import { openPage } from "./page.ts";
 import { startReactions } from "./reactions/index.ts";
+import { DayLog } from "./reports/dayLog.ts";
 import { addReports, ReportLog } from "./reports/reports.ts";
+import { addUsage } from "./reports/usage.ts";
 import { readSettings } from "./settings.ts";
 import { openSocket } from "./socket/index.ts";
 
@@ -53,6 +55,7 @@ export async function createApp(settings = readSettings(process.env)) {
   documents.compute("words", wordDocuments({ dictionary, examples: openExamples(documents) }));
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
   addReports(app, new ReportLog(join(data, "reports"), now));
+  addUsage(app, new DayLog(join(data, "usage"), now));
   const callFunction = functionCaller({ accounts, documents, now });
   const connections = await openSocket(app, {
     documents,

@@ -11,21 +11,23 @@ const offline = () => Promise.reject(new AccountError("network-request-failed"))
 function aSession(needs: Partial<SessionNeeds>) {
   const opened: Learner[] = [];
   const forgotten: string[] = [];
-  const session = new Session({
-    currentAccount: async () => ada,
-    rememberedAccount: async () => null,
-    async openLearner(account) {
-      const { learner } = aLearner({ uid: account.uid });
-      opened.push(learner);
-      return learner;
+  const session = new Session(
+    {
+      currentAccount: async () => ada,
+      rememberedAccount: async () => null,
+      async openLearner(account) {
+        const { learner } = aLearner({ uid: account.uid });
+        opened.push(learner);
+        return learner;
+      },
+      async forgetLearner(learner) {
+        forgotten.push(learner.uid);
+        return 0;
+      },
+      ...needs,
     },
-    async forgetLearner(learner) {
-      forgotten.push(learner.uid);
-      return 0;
-    },
-    reportError: () => {},
-    ...needs,
-  });
+    () => {},
+  );
   return { session, opened, forgotten };
 }
 

@@ -20,19 +20,25 @@ export interface SessionNeeds {
   openLearner(account: Account): Promise<Learner>;
   /** Takes what the person leaves on this phone, but never what is still unsent: resolves to how much that is. */
   forgetLearner(learner: Learner): Promise<number>;
-  reportError(tag: string, error: unknown): void;
 }
 
 /** From the start of the app to a learner whose stores can be shown, and back out. */
 export class Session {
   state: SessionState = { step: "starting" };
   readonly #needs: SessionNeeds;
+  readonly #reportError: (tag: string, error: unknown) => void;
   /** Each start and end counts up; answers to an earlier one are too late. */
   #turn = 0;
 
-  constructor(needs: SessionNeeds) {
+  constructor(needs: SessionNeeds, reportError: (tag: string, error: unknown) => void) {
     this.#needs = needs;
+    this.#reportError = reportError;
     makeAutoObservable(this, { state: observableRef }, { autoBind: true });
+  }
+
+  /** Who is here now. */
+  get learner(): Learner | undefined {
+    return this.state.step === "open" ? this.state.learner : undefined;
   }
 
   /**
@@ -45,8 +51,7 @@ export class Session {
 
   /** After signing in or up: for whoever the server knows now. */
   async startAnew() {
-    const before = this.state.step === "open" ? this.state.learner : undefined;
-    await this.#start(async () => null, before);
+    await this.#start(async () => null, this.learner);
   }
 
   async #start(whoUsedThisPhone: SessionNeeds["rememberedAccount"], before?: Learner) {
@@ -65,7 +70,7 @@ export class Session {
       if (remembered) await this.#confirm(turn, learner);
     } catch (error) {
       const offline = error instanceof AccountError && error.code === "network-request-failed";
-      if (!offline) this.#needs.reportError("start", error);
+      if (!offline) this.#reportError("start", error);
       this.#show(turn, { step: offline ? "no-connection" : "failed" });
     }
   }
@@ -79,7 +84,7 @@ export class Session {
     try {
       unsent = await this.#needs.forgetLearner(learner);
     } catch (error) {
-      this.#needs.reportError("sign out", error);
+      this.#reportError("sign out", error);
     }
     this.#show(turn, { step: "signed-out", unsent });
   }

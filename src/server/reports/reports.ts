@@ -1,11 +1,6 @@
 import type { FastifyInstance } from "fastify";
-import { appendFile, mkdir, readdir, rm, stat } from "node:fs/promises";
-import { join } from "node:path";
 import { LARGEST_REPORT, REPORTS_ADDRESS, withoutSecrets } from "../../cloud/reports.ts";
-
-/** One file a day. A phone that reports without end fills no disk. */
-const LARGEST_DAY = 5_000_000;
-const DAYS_KEPT = 30;
+import { DayLog } from "./dayLog.ts";
 
 type Fields = Readonly<Record<string, string | readonly string[]>>;
 
@@ -32,28 +27,17 @@ function cleanReport(report: unknown): Fields | null {
   };
 }
 
-/** The log on this machine: one line of JSON for each report. */
+/** What went wrong, on phones and here. */
 export class ReportLog {
-  readonly #folder: string;
-  readonly #now: () => number;
+  readonly #log: DayLog;
 
   constructor(folder: string, now: () => number) {
-    this.#folder = folder;
-    this.#now = now;
+    this.#log = new DayLog(folder, now);
   }
 
   async write(report: unknown): Promise<void> {
     const fields = cleanReport(report);
-    if (!fields) return;
-    const time = new Date(this.#now()).toISOString();
-    const file = join(this.#folder, `${time.slice(0, 10)}.jsonl`);
-    const size = await stat(file).then(
-      (found) => found.size,
-      () => null,
-    );
-    if (size === null) await this.#startDay();
-    if ((size ?? 0) < LARGEST_DAY)
-      await appendFile(file, `${JSON.stringify({ time, ...fields })}\n`, { mode: 0o600 });
+    if (fields) await this.#log.write([fields]);
   }
 
   /** For the server's own failures. */
@@ -62,12 +46,6 @@ export class ReportLog {
     console.error(`${tag}: ${withoutSecrets(message)}`);
     this.write({ kind: "error", tag: `server ${tag}`, text: message, stack }).catch(() => {});
   };
-
-  async #startDay() {
-    await mkdir(this.#folder, { recursive: true, mode: 0o700 });
-    const days = (await readdir(this.#folder)).sort();
-    await Promise.all(days.slice(0, -DAYS_KEPT).map((day) => rm(join(this.#folder, day), { force: true })));
-  }
 }
 
 export function addReports(app: FastifyInstance, log: ReportLog) {
