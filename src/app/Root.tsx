@@ -8,6 +8,7 @@ import { LearnerContext } from "../data/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";
 import type { Navigation } from "./navigation/navigation.ts";
 import { entrances } from "./pages.ts";
+import { PartingWords } from "./session/PartingWords.tsx";
 import type { Session } from "./session/session.ts";
 import { NoConnectionPage, StartFailedPage, StartingPage } from "./session/SessionPages.tsx";
 import { Loaded } from "./shell/Loaded.tsx";
@@ -44,6 +45,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
       return (
         <PlainLook>
           <Entrance code={isWayIn(entrance) ? entrance : "start"} />
+          <PartingWords dismissed={state.dismissed} unsent={state.unsent} />
         </PlainLook>
       );
     case "open":
