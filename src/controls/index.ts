@@ -40,6 +40,7 @@ export * from "./overlays/Sheet.tsx";
 export * from "./people/Avatar.tsx";
 export * from "./people/initials.ts";
 export * from "./pictures/Bear.tsx";
+export * from "./pictures/Confetti.tsx";
 export * from "./pictures/Empty.tsx";
 export * from "./pictures/landscape.tsx";
 export * from "./pictures/loading.tsx";

@@ -1,6 +1,7 @@
 import "./gallery.css";
 import { useState, type ReactNode } from "react";
 import {
+  Confetti,
   Avatar,
   ChoiceGrid,
   CheckRow,
@@ -670,6 +671,7 @@ async function askToDelete() {
 }
 
 function Nothing() {
+  const [bursts, setBursts] = useState(0);
   return (
     <Part title="Nothing there, still loading">
       <Empty title="No lessons found" text={"For the selected topics,\nno lessons were found"} />
@@ -687,6 +689,10 @@ function Nothing() {
       </Loading>
       <div className="line wrap">
         <Spinner size={40} />
+        <Button short kind="quiet" onClick={() => setBursts(bursts + 1)}>
+          Confetti
+        </Button>
+        {bursts > 0 && <Confetti key={bursts} />}
         <Bear pose="waving" height={90} />
         <Bear pose="trophy" height={90} />
         <Bear pose="book" height={90} />

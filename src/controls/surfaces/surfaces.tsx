@@ -1,6 +1,8 @@
 import "./surfaces.css";
-import type { ReactNode } from "react";
+import { isValidElement, type ReactNode } from "react";
+import { Switch } from "../fields/Switch.tsx";
 import { Icon, type IconName } from "../icons/Icon.tsx";
+import { Tappable } from "./Tappable.tsx";
 
 interface CardProps {
   children: ReactNode;
@@ -14,21 +16,11 @@ interface CardProps {
 
 export function Card({ children, href, onClick, rows, className = "" }: CardProps) {
   const classes = ["card", rows && "rows", className].filter(Boolean).join(" ");
-  if (href !== undefined) {
-    return (
-      <a className={classes} href={href} onClick={onClick}>
-        {children}
-      </a>
-    );
-  }
-  if (onClick) {
-    return (
-      <button type="button" className={classes} onClick={onClick}>
-        {children}
-      </button>
-    );
-  }
-  return <section className={classes}>{children}</section>;
+  return (
+    <Tappable className={classes} href={href} onClick={onClick} otherwise="section">
+      {children}
+    </Tappable>
+  );
 }
 
 interface RowProps {
@@ -47,12 +39,14 @@ interface RowProps {
   off?: boolean;
 }
 
-/** A line of a card. A row with a switch in it is a label: pass the switch as its child. */
+/** A line of a card. */
 export function Row({ title, note, icon, value, children, href, onClick, off }: RowProps) {
   const classes = off ? "row off" : "row";
   const leads = href !== undefined || onClick !== undefined;
-  const content = (
-    <>
+  // A tap anywhere on the line turns its switch.
+  const turns = isValidElement(children) && children.type === Switch;
+  return (
+    <Tappable className={classes} href={href} onClick={onClick} otherwise={turns ? "label" : "div"}>
       {icon && (
         <span className="pic">
           <Icon name={icon} />
@@ -65,23 +59,8 @@ export function Row({ title, note, icon, value, children, href, onClick, off }: 
       {value !== undefined && <span className="value">{value}</span>}
       {children}
       {leads && <Icon name="caret-right" size="small" />}
-    </>
+    </Tappable>
   );
-  if (href !== undefined) {
-    return (
-      <a className={classes} href={href} onClick={onClick}>
-        {content}
-      </a>
-    );
-  }
-  if (onClick) {
-    return (
-      <button type="button" className={classes} onClick={onClick}>
-        {content}
-      </button>
-    );
-  }
-  return <div className={classes}>{content}</div>;
 }
 
 /** A line of a conversation; `mine` stands at the right, in the level's pale colour. */
