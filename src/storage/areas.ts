@@ -12,8 +12,6 @@ export interface AreaContents {
   /** Seconds of use of one day, by the start of the half hour. */
   usage: Readonly<Record<string, number>>;
   lessons: Data;
-  sharedTexts: Data;
-  privateTexts: Data;
   /** Unfinished work, by page and id. */
   drafts: Value;
   /** The phone's copy of the cloud, by path. */
@@ -45,8 +43,6 @@ export const AREAS: { readonly [Name in AreaName]: AreaPlace } = {
   usage: { code: "hfpofzjg331x37h4d8fga1", group: "person", blocks: 1 },
   drafts: { code: "q1m8xk30vd7s5ghr2tn6wb", group: "person", blocks: 256, outlastsSignOut: true },
   lessons: { code: "930hibs98j4lfp91ba96nb", group: "texts", blocks: 65_536 },
-  sharedTexts: { code: "84uj1o05jd5cbbmaldp9rg", group: "texts", blocks: 65_536 },
-  privateTexts: { code: "jdjp0q084hfn9nsfu4fdwa", group: "texts", blocks: 65_536 },
   documents: { code: "w6z3rk9bq0tc4pm7yx1hvd", group: "cloud", blocks: 128 },
   followed: { code: "u8n2gd5fj7sa1le6oc9ipk", group: "cloud", blocks: 1 },
 };

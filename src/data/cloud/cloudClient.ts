@@ -32,7 +32,7 @@ const PATIENCE_WITH_READS = 8_000;
 const PATIENCE_WITH_FUNCTIONS = 30_000;
 
 /** Their repositories keep what they need of these on their own, in a smaller form. */
-const KEPT_ELSEWHERE = new Set(["cn_articles_lessons", "cn_articles_private", "words"]);
+const KEPT_ELSEWHERE = new Set(["cn_articles_lessons", "words"]);
 
 /** Changes of the phone's copy wait this long, so that a burst is one write. */
 const BURST = 400;
@@ -126,6 +126,8 @@ export class CloudClient implements Cloud {
       if (KEPT_ELSEWHERE.has(collectionOf(path))) return this.#copy.withUnsent(path, data);
       this.#tell(path, data);
     } catch (error) {
+      // Nobody may keep what they have no right to see any more.
+      if (isCloudError(error, "permission-denied")) this.#tell(path, null);
       if (!isKnown || !isOutOfReach(error)) throw error;
     }
     return this.#copy.shown(path);

@@ -1,0 +1,77 @@
+import { isCloudError } from "../../cloud/errors.ts";
+import type { LearningTextType } from "../../content/codes.ts";
+import { typeOfTextId } from "../../content/text-progress.ts";
+import { type LearningText, learningText, learningTextFromDocument } from "../../content/texts.ts";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore, Surroundings } from "../surroundings.ts";
+import { withLines } from "./tokenForm.ts";
+
+/**
+ * Why a text can't be opened: its author or an editor took it away, it is still being prepared, it is no
+ * longer shared with this person, or it is not on the phone and the server can't be reached.
+ */
+export type MissingText = "gone" | "unfinished" | "not-shared" | "unreachable";
+
+/**
+ * Lessons and articles by their ids: `learner.use(articleRepository).find("8031")`. A lesson that was opened
+ * once opens at once, also in a tunnel; its newest form is fetched meanwhile and shows the next time.
+ */
+export class ArticleRepository implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #surroundings: Surroundings;
+
+  constructor(surroundings: Surroundings) {
+    this.#surroundings = surroundings;
+  }
+
+  async find(textId: string): Promise<LearningText | MissingText> {
+    if (typeOfTextId(textId) !== "lesson") return this.#findArticle(textId);
+    const kept = await this.#surroundings.area("lessons").get(textId);
+    const text = kept && learningText.fromPhone(kept, this.#report);
+    const newest = this.#findLesson(textId);
+    return text || newest;
+  }
+
+  close() {}
+
+  async #findLesson(textId: string) {
+    const lessons = this.#surroundings.area("lessons");
+    const found = await this.#ask(`cn_articles_lessons/${textId}`, textId, () => "lesson");
+    const kept =
+      typeof found === "object"
+        ? lessons.put([[textId, learningText.toPhone(found)]])
+        : found !== "unreachable" && lessons.delete([textId]);
+    Promise.resolve(kept).catch((error: unknown) => this.#surroundings.reportError("keep lesson", error));
+    return found;
+  }
+
+  /** The right to a text of somebody else can end: the server is asked each time it can be reached. */
+  #findArticle(textId: string) {
+    const { uid } = this.#surroundings;
+    return this.#ask(`cn_articles_private/${textId}`, textId, (creator) =>
+      creator === uid ? "private" : "shared",
+    );
+  }
+
+  async #ask(
+    path: string,
+    textId: string,
+    typeBy: (creator: unknown) => LearningTextType,
+  ): Promise<LearningText | MissingText> {
+    const { cloud, random } = this.#surroundings;
+    try {
+      const document = withLines(await cloud.read(path), random);
+      if (!document || document.active === false) return "gone";
+      if (document.stable !== undefined && document.stable !== true) return "unfinished";
+      return learningTextFromDocument(textId, typeBy(document.creator), document, this.#report) ?? "gone";
+    } catch (error) {
+      if (isCloudError(error, "permission-denied")) return "not-shared";
+      this.#surroundings.reportError("read text", error);
+      return "unreachable";
+    }
+  }
+
+  #report = (fault: string) => this.#surroundings.reportError("read text", fault);
+}
+
+export const articleRepository = ({ surroundings }: Learner) => new ArticleRepository(surroundings);

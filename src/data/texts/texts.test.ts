@@ -1,0 +1,62 @@
+import { expect, test } from "vitest";
+import type { Data } from "../../cloud/documents.ts";
+import { aLearner } from "../testing/index.ts";
+import { articleRepository } from "./articleRepository.ts";
+
+const line = { id: "aaa", group_id: "1", t_simplified: ["你好"], t_pinyin: ["nǐ hǎo"] };
+const lesson: Data = { date: "2027-01-30", sentences: [line], title: "你好" };
+
+test("a lesson that was opened once opens in a tunnel, and is new the time after it changed", async () => {
+  const { learner, cloud } = aLearner({ documents: { "cn_articles_lessons/12": lesson } });
+  const texts = learner.use(articleRepository);
+  expect(await texts.find("12")).toMatchObject({ textId: "12", learningTextType: "lesson", title: "你好" });
+  cloud.documents.set("cn_articles_lessons/12", { ...lesson, title: "您好" });
+  expect(await texts.find("12")).toMatchObject({ title: "你好" });
+  await new Promise((resolve) => setTimeout(resolve));
+  cloud.reachable = false;
+  expect(await texts.find("12")).toMatchObject({ title: "您好", sentences: [{ tSimplified: ["你好"] }] });
+  expect(await texts.find("13")).toBe("unreachable");
+});
+
+test("texts say why they can't be opened, and whose they are", async () => {
+  const documents = {
+    "cn_articles_private/mine": { ...lesson, creator: "ada" },
+    "cn_articles_private/hers": { ...lesson, creator: "eva", stable: true },
+    "cn_articles_private/draft": { ...lesson, stable: false },
+    "cn_articles_private/old": { ...lesson, active: false },
+  };
+  const texts = aLearner({ documents }).learner.use(articleRepository);
+  expect(await texts.find("mine")).toMatchObject({ learningTextType: "private" });
+  expect(await texts.find("hers")).toMatchObject({ learningTextType: "shared" });
+  expect(await Promise.all(["draft", "old", "none"].map((id) => texts.find(id)))).toEqual([
+    "unfinished",
+    "gone",
+    "gone",
+  ]);
+});
+
+test("documents of long ago get their lines", async () => {
+  const old = {
+    date: "20240315",
+    t_title_simplified: ["早"],
+    t_title_pinyin: ["zǎo"],
+    title_pinyin: "zǎo",
+    title_english: "Morning",
+    t_simplified: ["x", "\n", "y"],
+    t_pinyin: ["a", "\n", "b"],
+    pinyin: "a\\nb",
+    english: "A",
+    simplified: "xy",
+  };
+  const { learner } = aLearner({ documents: { "cn_articles_lessons/7": old } });
+  const text = await learner.use(articleRepository).find("7");
+  expect(text).toMatchObject({
+    title: "早",
+    simplified: "xy",
+    sentences: [
+      { tSimplified: ["早"], translation: "Morning" },
+      { tSimplified: ["x"], pinyin: "a", translation: "A" },
+      { tSimplified: ["y"], pinyin: "b", translation: "" },
+    ],
+  });
+});
