@@ -1,6 +1,7 @@
 /** What other subjects show of the dictionary. */
+
 export { Definition, DefinitionText } from "./definitions/Definition.tsx";
-export { ExampleSentence } from "./entry/sections.tsx";
+export { Definitions, ExampleSentence } from "./entry/sections.tsx";
 export { useStrokes, useWord } from "./entry/useWord.ts";
 export { WordLevelBadge, WordLevelRequirementLines, WordProgressRow } from "./levels/WordLevels.tsx";
 export * from "./strokes/drawing.ts";
@@ -10,5 +11,6 @@ export * from "./words/shownWord.ts";
 export { WordCard, WordSheet } from "./words/WordCard.tsx";
 export { RelatedWord, WordChip } from "./words/WordChip.tsx";
 export { WordHeadline } from "./words/WordHeadline.tsx";
+export { WordPicture } from "./words/WordPicture.tsx";
 export { WordRow } from "./words/WordRow.tsx";
 export { WordSound } from "./words/WordSound.tsx";

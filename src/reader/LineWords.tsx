@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
-import { Button, RoundButton, Sheet } from "../controls/index.ts";
+import { Button, Chip, RoundButton, Sheet, useChineseWriting } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { wordSounds } from "../data/sound/wordSounds.ts";
-import { useWord, WordCard } from "../dictionary/index.ts";
+import { useWord, Definitions, WordPicture } from "../dictionary/index.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
 import styles from "./LineWords.module.css";
@@ -18,7 +18,13 @@ export const LineWords = observer(function LineWords({ reader }: { reader: Reade
   );
 });
 
-function Cards({ reader, line, words }: { reader: Reader; line: number; words: readonly string[] }) {
+interface CardsProps {
+  reader: Reader;
+  line: number;
+  words: readonly string[];
+}
+
+function Cards({ reader, line, words }: CardsProps) {
   const [page, setPage] = useState(0);
   const pager = useRef<HTMLDivElement>(null);
   const isLast = page >= words.length - 1;
@@ -44,7 +50,7 @@ function Cards({ reader, line, words }: { reader: Reader; line: number; words: r
           }
         >
           {words.map((word, place) => (
-            <Card key={word} word={word} isShown={place === page} />
+            <Card key={word} reader={reader} line={line} word={word} isShown={place === page} />
           ))}
         </div>
         {page > 0 && (
@@ -74,19 +80,47 @@ function Cards({ reader, line, words }: { reader: Reader; line: number; words: r
   );
 }
 
-const Card = observer(function Card({ word, isShown }: { word: string; isShown: boolean }) {
+interface CardProps {
+  reader: Reader;
+  line: number;
+  word: string;
+  isShown: boolean;
+}
+
+const Card = observer(function Card({ reader, line, word, isShown }: CardProps) {
   const learner = useLearner();
+  const { toPreferredScript, lang } = useChineseWriting();
   const details = useWord(word);
   const isNew = (learner.words.records.get(word)?.userWordLevel ?? -2) < 0;
   const pinyin = details?.primary.pinyin;
+  const say = () => {
+    if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);
+  };
   useEffect(() => {
-    if (isShown && pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);
-  }, [isShown, learner, word, pinyin]);
+    if (isShown) say();
+    // oxlint-disable-next-line react/exhaustive-deps -- it is said once, when it comes into view
+  }, [isShown, pinyin]);
+  const [here = ""] = reader.text.sentences[line]!.words[word]?.[0]?.split("/") ?? [];
   return (
     <section className={styles.card} aria-hidden={!isShown}>
+      {details?.icon && <WordPicture icon={details.icon} size={65} />}
       {isNew && <p className={styles.new}>NEW WORD</p>}
-      {details && <WordCard details={details} />}
-      {details === null && <p className="zh title">{word}</p>}
+      <button
+        type="button"
+        className={styles.word}
+        lang={lang}
+        aria-label={`Listen to ${word}`}
+        onClick={say}
+      >
+        {Array.from(toPreferredScript(word), (character, place) => (
+          <ruby key={place}>
+            {character}
+            <rt>{pinyin?.split(" ")[place]}</rt>
+          </ruby>
+        ))}
+      </button>
+      {here && <Chip kind="on">{here}</Chip>}
+      {details && <Definitions details={details} />}
     </section>
   );
 });

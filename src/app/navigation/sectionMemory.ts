@@ -1,7 +1,8 @@
 import type { Learner } from "../../data/learner.ts";
 import type { SectionCode, Tab } from "../../journeys/pages.ts";
 import type { RememberedSections } from "./navigation.ts";
-import { FIRST_SECTIONS, isSectionOf } from "./places.ts";
+import { sections } from "../pages.ts";
+import { FIRST_SECTIONS, isSectionOf, sectionsOf } from "./places.ts";
 
 /** Where a learner's preferences keep the section that each tab showed last. */
 const KEPT_IN = {
@@ -16,7 +17,9 @@ export function sectionMemory(whoIsHere: () => Learner | undefined): RememberedS
   return {
     get(tab: Tab): SectionCode {
       const kept = tab === "dictionary" ? undefined : whoIsHere()?.preferences.value[KEPT_IN[tab]];
-      return isSectionOf(tab, kept) ? kept : FIRST_SECTIONS[tab];
+      const wanted = isSectionOf(tab, kept) ? kept : FIRST_SECTIONS[tab];
+      // A section that is still missing is no good start.
+      return sections[wanted] ? wanted : (sectionsOf(tab).find((section) => sections[section]) ?? wanted);
     },
     set(tab, section) {
       if (tab !== "dictionary") whoIsHere()?.preferences.change({ [KEPT_IN[tab]]: section });

@@ -16,6 +16,7 @@ import { WordProgressRow } from "../levels/WordLevels.tsx";
 import { StrokeOrder } from "../strokes/StrokeOrder.tsx";
 import { WordSound } from "../words/WordSound.tsx";
 import { ComponentsCard } from "./ComponentsCard.tsx";
+import { WordPicture } from "../words/WordPicture.tsx";
 import css from "./entry.module.css";
 import { Classifiers, Definitions, Examples, MemoryAid, SimilarWords } from "./sections.tsx";
 import { useStrokes, useWord, type Found } from "./useWord.ts";
@@ -177,7 +178,7 @@ function Sections({ details, children }: EntryProps & { children?: ReactNode }) 
   const { word, icon, classifiers, components } = details;
   return (
     <>
-      {icon && <WordPicture svg={icon.svg} meaning={icon.definition} />}
+      {icon && <WordPicture icon={icon} className={css.picture} />}
       <Definitions key={word} details={details} />
       {children}
       {classifiers && <Classifiers words={classifiers} />}
@@ -187,14 +188,3 @@ function Sections({ details, children }: EntryProps & { children?: ReactNode }) 
     </>
   );
 }
-
-/** A drawing from outside is shown as a picture: scripts in it then never run. */
-const WordPicture = ({ svg, meaning }: { svg: string; meaning: string }) => (
-  <img
-    className={css.picture}
-    src={`data:image/svg+xml,${encodeURIComponent(svg)}`}
-    alt={meaning}
-    width={80}
-    height={80}
-  />
-);
