@@ -3,6 +3,7 @@ import { useEffect, type ReactNode } from "react";
 import { Look, type Theme } from "../controls/index.ts";
 import type { DarkMode } from "../content/codes.ts";
 import { useLearner } from "../data/learner.ts";
+import { deviceIntroduction } from "../data/deviceIntroduction.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
 import { writingStore } from "../data/words/writingStore.ts";
 
@@ -18,8 +19,11 @@ export const LearnerLook = observer(function LearnerLook({ children }: { childre
     const look = { level: String(level), ...(theme !== "system" && { theme }) };
     localStorage.look = JSON.stringify(look);
   }, [level, theme]);
-  // The dictionary opens behind the first screen, so that it is there when somebody taps a word.
-  useEffect(() => void learner.use(wordRepository), [learner]);
+  useEffect(() => {
+    // The dictionary opens behind the first screen, so that it is there when somebody taps a word.
+    learner.use(wordRepository);
+    learner.use(deviceIntroduction);
+  }, [learner]);
   return (
     <Look level={level} theme={theme} writing={learner.use(writingStore).value}>
       {children}

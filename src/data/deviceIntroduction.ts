@@ -1,0 +1,43 @@
+import { reaction } from "mobx";
+import { DEVICE_FIELDS } from "../cloud/functions.ts";
+import type { Learner } from "./learner.ts";
+import type { LearnerStore } from "./surroundings.ts";
+
+/** Told by Chromium only. */
+interface BrowserBrand {
+  readonly platform?: string;
+  readonly brands?: readonly { readonly brand: string; readonly version: string }[];
+}
+
+function deviceValues(): readonly string[] {
+  const {
+    userAgentData: { platform, brands } = {},
+    language,
+    userAgent,
+  } = navigator as Navigator & {
+    readonly userAgentData?: BrowserBrand;
+  };
+  const browser = brands?.find(({ brand }) => !/not.a.brand/i.test(brand));
+  const known: Partial<Record<(typeof DEVICE_FIELDS)[number], string>> = {
+    app_version: import.meta.env.VITE_VERSION ?? "",
+    system_locale: language,
+    manufacturer: browser?.brand ?? "",
+    model: platform ?? /\(([^;)]+)/.exec(userAgent)?.[1] ?? "",
+    device_version: browser?.version ?? "",
+    time_zone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+  };
+  return DEVICE_FIELDS.map((name) => known[name] ?? "");
+}
+
+/** Tells the server at each start, and when a guest becomes an account, what the person learns with and where. */
+export const deviceIntroduction = (learner: Learner): LearnerStore => {
+  const stop = reaction(
+    () => learner.account,
+    () => {
+      // Without a connection the next start tells it.
+      learner.cloud.call("kratos", deviceValues()).catch(() => {});
+    },
+    { fireImmediately: true },
+  );
+  return { ready: Promise.resolve(), close: stop };
+};
