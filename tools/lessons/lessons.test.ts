@@ -1,4 +1,6 @@
+import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
+import { compileAll, rowsOf, TARGET } from "./all.ts";
 import { compileLesson } from "./compile.ts";
 import { parseLesson, parsePeople, splitWords } from "./parse.ts";
 import { type Dictionary, readLine } from "./readings.ts";
@@ -132,4 +134,10 @@ test("a word that no dictionary has is refused", () => {
     () => 1,
   );
   expect(faults).toEqual([{ file: "tea.txt", place: 7, message: expect.stringContaining("茶喝") }]);
+});
+
+test("the lessons are sound, and the server gets them as they are written", () => {
+  const { lessons, faults } = compileAll();
+  expect(faults).toEqual([]);
+  expect(rowsOf(lessons) === readFileSync(TARGET, "utf8"), "run: npm run lessons").toBe(true);
 });

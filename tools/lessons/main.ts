@@ -1,41 +1,16 @@
 /**
- * `npm run lessons` turns `lessons/` into `data/lessons/lessons.jsonl`, from which the server fills itself,
- * and tells how well the lessons cover the words of their levels.
+ * `npm run lessons` turns `lessons/` into the file from which the server fills itself, and tells how well the
+ * lessons cover the words of their levels.
  * `npm run lessons read 8031 8032` prints lessons with their pinyin, for a careful second reading.
  */
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
-import { basename, join } from "node:path";
-import { CATEGORIES } from "../../src/content/categories.ts";
-import { learningText } from "../../src/content/texts.ts";
-import { compileLesson } from "./compile.ts";
-import { openDictionary } from "./dictionary.ts";
-import { type Fault, parseLesson, parsePeople } from "./parse.ts";
+import { mkdirSync, writeFileSync } from "node:fs";
+import { basename, dirname } from "node:path";
+import { compileAll, rowsOf, TARGET } from "./all.ts";
 
-const ROOT = "lessons";
-const TARGET = "data/lessons/lessons.jsonl";
 /** More than one unknown word in twenty, and reading turns into guessing. */
 const HARD_SHARE = 0.05;
 
-const { dictionary, levelOf, levels } = openDictionary();
-const people = parsePeople(readFileSync(join(ROOT, "people.txt"), "utf8"));
-const faults: Fault[] = [];
-
-const files = readdirSync(ROOT, { recursive: true, encoding: "utf8" })
-  .filter((file) => /^hsk\d.*\.txt$/.test(file))
-  .sort();
-const lessons = files.map((file) => {
-  const place = join(ROOT, file);
-  const { lesson, faults: written } = parseLesson(place, readFileSync(place, "utf8"), people, CATEGORIES);
-  const compiled = compileLesson(lesson, people, dictionary, levelOf);
-  faults.push(...written, ...compiled.faults);
-  return { file: place, ...compiled };
-});
-const byId = new Map<string, string>();
-for (const { file, text } of lessons) {
-  const other = byId.get(text.textId);
-  if (other) faults.push({ file, place: 1, message: `${other} has the id ${text.textId} too.` });
-  byId.set(text.textId, file);
-}
+const { lessons, faults, levels } = compileAll();
 
 function printForReading(ids: readonly string[]) {
   for (const { text, hard } of lessons.filter((lesson) => ids.includes(lesson.text.textId))) {
@@ -50,9 +25,9 @@ function printForReading(ids: readonly string[]) {
 }
 
 function printLevels() {
+  const seen = new Set(lessons.flatMap(({ text }) => text.words));
   for (const level of [1, 2, 3, 4, 5, 6, 7]) {
     const own = lessons.filter(({ text }) => text.level === level);
-    const seen = new Set(lessons.flatMap(({ text }) => text.words));
     const listed = [...levels].filter(([, of]) => of === level).map(([word]) => word);
     const missing = listed.filter((word) => !seen.has(word));
     const share = Math.round((1 - missing.length / listed.length) * 100);
@@ -72,8 +47,7 @@ if (faults.length > 0) {
   process.exitCode = 1;
 } else if (command === "read") printForReading(ids);
 else {
-  mkdirSync("data/lessons", { recursive: true });
-  const rows = lessons.map(({ text }) => JSON.stringify(learningText.toCloud(text)));
-  writeFileSync(TARGET, rows.join("\n") + "\n");
+  mkdirSync(dirname(TARGET), { recursive: true });
+  writeFileSync(TARGET, rowsOf(lessons));
   printLevels();
 }
