@@ -3,7 +3,7 @@ import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import { openAccounts } from "./accounts/index.ts";
 import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
-import { Documents, openDatabase, Outboxes, plant } from "./documents/index.ts";
+import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
@@ -24,6 +24,7 @@ export async function createApp(settings = readSettings(process.env)) {
   const reportError = (tag: string, error: unknown) => console.error(tag, error);
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
+  const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
   const documents = new Documents(database, now);
   const outboxes = new Outboxes(database, documents);
@@ -32,6 +33,7 @@ export async function createApp(settings = readSettings(process.env)) {
     await reactions.close();
     documents.saveNow();
     database.close();
+    unlock();
   });
 
   const sendMail = openMail(app, { ...mail, folder: join(data, "mails"), publicUrl }, now);

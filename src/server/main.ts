@@ -1,33 +1,25 @@
 import { createApp } from "./app.ts";
-import { readSettings, SettingsError, type Settings } from "./settings.ts";
+import { FolderInUse } from "./documents/index.ts";
+import { readSettings, SettingsError } from "./settings.ts";
 
-/** Ends with a sentence instead of a stack of calls when a person can mend it. */
-function giveUp(message: string): never {
-  console.error(message);
-  process.exit(1);
+/** For what a person can mend. Everything else is a fault of ours and shows where it happened. */
+function sentenceFor(error: unknown): string | null {
+  if (error instanceof SettingsError || error instanceof FolderInUse) return error.message;
+  const { code, message } = error as { code?: unknown; message?: string };
+  if (code === "EADDRINUSE") return "This port is in use. Choose another one, like: PORT=8081 npm start";
+  const isFolder = ["EACCES", "EPERM", "EROFS", "ENOSPC", "ENOTDIR"].includes(String(code));
+  return isFolder ? `Can't write where DATA leads, or can't listen at HOST and PORT: ${message}` : null;
 }
 
-function settingsOrEnd(): Settings {
-  try {
-    return readSettings(process.env);
-  } catch (error) {
-    if (error instanceof SettingsError) giveUp(error.message);
-    throw error;
-  }
-}
-
-const settings = settingsOrEnd();
-const { port, host, publicUrl } = settings;
-const app = await createApp(settings);
 try {
-  await app.listen({ port, host });
+  const settings = readSettings(process.env);
+  const app = await createApp(settings);
+  await app.listen({ port: settings.port, host: settings.host });
+  console.log(`Vexilo is ready: ${settings.publicUrl}`);
+  for (const signal of ["SIGINT", "SIGTERM"] as const) {
+    process.once(signal, () => void app.close().then(() => process.exit(0)));
+  }
 } catch (error) {
-  const isTaken = (error as { code?: unknown }).code === "EADDRINUSE";
-  if (isTaken) giveUp(`Port ${port} is in use. Choose another one: PORT=${port + 1} npm start`);
-  throw error;
-}
-console.log(`Vexilo is ready: ${publicUrl}`);
-
-for (const signal of ["SIGINT", "SIGTERM"] as const) {
-  process.once(signal, () => void app.close().then(() => process.exit(0)));
+  console.error(sentenceFor(error) ?? error);
+  process.exit(1);
 }

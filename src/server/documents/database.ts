@@ -1,4 +1,5 @@
 import type { DatabaseSyncInstance } from "@photostructure/sqlite";
+import { join } from "node:path";
 
 /** Newer versions of Node bring SQLite along; the package has the same interface for the older ones. */
 type Library = typeof import("@photostructure/sqlite");
@@ -28,5 +29,27 @@ export function inTransaction<Result>(database: Database, work: () => Result): R
       // A full disk has ended the transaction already.
     }
     throw error;
+  }
+}
+
+/**
+ * Two servers on one folder would each miss what the other saves. The lock is the system's: it ends with the
+ * process, however that ends. Returns the way to give it back.
+ */
+export function lockFolder(folder: string): () => void {
+  const lock = new DatabaseSync(join(folder, "lock"));
+  try {
+    lock.exec("BEGIN EXCLUSIVE");
+  } catch {
+    lock.close();
+    throw new FolderInUse(folder);
+  }
+  return () => lock.close();
+}
+
+export class FolderInUse extends Error {
+  constructor(folder: string) {
+    super(`Another server uses the folder ${folder}. Stop it, or choose another folder with DATA.`);
+    this.name = "FolderInUse";
   }
 }

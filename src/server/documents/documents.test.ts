@@ -77,6 +77,13 @@ describe("a late write", () => {
     expect(documents.read("a/1")).toEqual({ n: 3 });
   });
 
+  test("is none because the server's clock was set back", async () => {
+    await documents.write([write("merge", "a/1", 90, { n: 1 })]);
+    now = 50;
+    await documents.write([write("merge", "a/1", 49, { n: 2 })]);
+    expect(documents.read("a/1")).toEqual({ n: 2 });
+  });
+
   test("from a clock that runs ahead does not lock a field", async () => {
     await documents.write([write("set", "a/1", 1e15, { n: 1 })]);
     now = 101;
