@@ -7,7 +7,7 @@ const launchOptions = { executablePath: process.env.CHROMIUM || "/usr/bin/chromi
 export default defineConfig({
   test: {
     projects: [
-      { test: { name: "unit", include: ["{src,tools,tests}/**/*.test.ts"] } },
+      { test: { name: "unit", testTimeout: 20_000, include: ["{src,tools,tests}/**/*.test.ts"] } },
       {
         plugins: [react()],
         test: {

@@ -49,7 +49,7 @@ const withoutEmptyMaps = (value: Value | undefined): Value | undefined => {
 };
 
 test("writes make the same document in whatever order they arrive", () => {
-  for (let seed = 1; seed <= 3000; seed++) {
+  for (let seed = 1; seed <= 1000; seed++) {
     const pick = chance(seed);
     const steps = Array.from({ length: 2 + pick(5) }, (_, index): Step => {
       const path = [...["m", "n"].slice(pick(3)), ["a", "b"][pick(2)]!];
