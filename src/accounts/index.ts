@@ -6,5 +6,5 @@ export { AvatarSheet } from "./avatars/AvatarSheet.tsx";
 export { ChangeEmailSheet } from "./sheets/ChangeEmailSheet.tsx";
 export { EmailVerificationSheet } from "./sheets/EmailVerificationSheet.tsx";
 export { PasswordResetSheet } from "./sheets/PasswordResetSheet.tsx";
-export { AccountPrompt } from "./signIn/AccountPrompt.tsx";
+export { AccountPromptWhenAsked as AccountPrompt } from "./signIn/AccountPromptWhenAsked.tsx";
 export { AccountQuestion } from "./signIn/accountQuestion.ts";
