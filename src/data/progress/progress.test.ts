@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { userStatistics } from "../../content/statistics.ts";
 import { newWordProgress } from "../../content/word-progress.ts";
+import { characterProgressStore } from "./characterProgressStore.ts";
 import { aLearner } from "../testing/index.ts";
 
 const HOUR = 3_600_000;
@@ -81,6 +82,21 @@ test("5,000 words load at once, and one answer redraws one word", async () => {
   words.save({ ...words.records.get("字7")!, userWordLevel: 2 });
   expect(drawn).toBe(2);
   stop();
+  await learner.close();
+});
+
+test("a written character is counted, and comes back sooner after a mistake", async () => {
+  const documents = {
+    "learning_chars/ada | 好": { user_id: "ada", simplified: "好", strength: "0.5", timesCorrect: 1 },
+  };
+  const { learner } = aLearner({ documents, now: () => now });
+  const characters = learner.use(characterProgressStore);
+  await characters.ready;
+  expect(characters.records.get("好")).toMatchObject({ strength: 0.5, nextTraining: now });
+  characters.written("好", "你好", true);
+  expect(characters.records.get("好")).toMatchObject({ timesCorrect: 2, strength: 2, inWords: ["你好"] });
+  characters.written("你", "你好", false);
+  expect(characters.records.get("你")).toMatchObject({ timesIncorrect: 1, nextTraining: now + HOUR / 6 });
   await learner.close();
 });
 

@@ -1,0 +1,52 @@
+import type { Change } from "../../cloud/documents.ts";
+import {
+  type CharacterProgress,
+  characterProgressFromDocument,
+  strengthOf,
+} from "../../content/character-progress.ts";
+import type { Delivery } from "../cloud/cloud.ts";
+import { stamped } from "../followedRecord.ts";
+import { FollowedRecords } from "../followedRecords.ts";
+import type { Learner } from "../learner.ts";
+import type { Surroundings } from "../surroundings.ts";
+
+const DAY = 86_400_000;
+const TEN_MINUTES = 600_000;
+
+/** How well the learner writes each character: `learner.use(characterProgressStore)`. */
+export class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
+  readonly #surroundings: Surroundings;
+
+  constructor(surroundings: Surroundings) {
+    super(surroundings, {
+      name: "CharacterProgress",
+      query: { collection: "learning_chars", where: [["user_id", "==", surroundings.uid]] },
+      read: (data, report) => characterProgressFromDocument(data, surroundings.now(), report),
+      keyOf: ({ character }) => character,
+    });
+    this.#surroundings = surroundings;
+  }
+
+  /** The learner wrote the character of a word: it comes back in a day, after a mistake in ten minutes. */
+  written(character: string, word: string, isCorrect: boolean): Delivery {
+    const { cloud, uid, now } = this.#surroundings;
+    const before = this.records.get(character);
+    const timesCorrect = (before?.timesCorrect ?? 0) + Number(isCorrect);
+    const timesIncorrect = (before?.timesIncorrect ?? 0) + Number(!isCorrect);
+    const changes: Change[] = [
+      ...stamped(uid, {
+        character,
+        review: true,
+        nextTraining: now() + (isCorrect ? DAY : TEN_MINUTES),
+        strength: strengthOf(timesCorrect, timesIncorrect),
+        ...(!before && { learningStart: now() }),
+      }),
+      // Counted up, so that the answers of two phones add up.
+      [[isCorrect ? "timesCorrect" : "timesIncorrect"], "inc", 1],
+      [["inWords"], "union", [word]],
+    ];
+    return cloud.write({ do: "merge", path: `learning_chars/${uid} | ${character}`, changes });
+  }
+}
+
+export const characterProgressStore = ({ surroundings }: Learner) => new CharacterProgressStore(surroundings);
