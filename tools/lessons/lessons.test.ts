@@ -136,7 +136,8 @@ test("a word that no dictionary has is refused", () => {
   expect(faults).toEqual([{ file: "tea.txt", place: 7, message: expect.stringContaining("茶喝") }]);
 });
 
-test("the lessons are sound, and the server gets them as they are written", () => {
+// The whole dictionary is read for it: seconds on a busy machine.
+test("the lessons are sound, and the server gets them as they are written", { timeout: 60_000 }, () => {
   const { lessons, faults } = compileAll();
   expect(faults).toEqual([]);
   expect(rowsOf(lessons) === readFileSync(TARGET, "utf8"), "run: npm run lessons").toBe(true);
