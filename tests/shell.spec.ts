@@ -1,7 +1,8 @@
 import { expect, test } from "@playwright/test";
+import { openApp } from "./support/visitor.ts";
 
 test("the app opens without a connection, at the page where it was left", async ({ page, context }) => {
-  await page.goto("/");
+  await openApp(page);
   await page.getByRole("button", { name: "Dictionary" }).click();
   await page.evaluate(async () => {
     await navigator.serviceWorker.ready;
@@ -14,7 +15,7 @@ test("the app opens without a connection, at the page where it was left", async 
 });
 
 test("back leads through tabs and pages as they were seen", async ({ page }) => {
-  await page.goto("/lessons/list");
+  await openApp(page, "/lessons/list");
   await page.getByRole("button", { name: "User", exact: true }).click();
   await page.getByRole("button", { name: "Settings" }).click();
   await page.getByRole("button", { name: "Feedback" }).click();

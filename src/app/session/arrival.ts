@@ -1,6 +1,5 @@
 import { reaction } from "mobx";
 import type { Navigation } from "../navigation/navigation.ts";
-import { entrances } from "../pages.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
 import type { Session } from "./session.ts";
 
@@ -15,13 +14,11 @@ export function leadTheWay(session: Session, navigation: Navigation) {
     (state) => {
       if (state.step === "signed-out" && !navigation.place.entrance) navigation.openEntrance("start");
       if (state.step !== "open") return;
-      // Until the first questions are built, nobody is led to them.
-      const canAsk = entrances.bc4s !== undefined;
-      if (canAsk && isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
+      if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
       navigation.arrive(wanted);
       wanted = undefined;
       void lacksNameOrPicture(state.learner).then((lacking) => {
-        if (canAsk && lacking && session.state === state) navigation.openEntrance("bc4s");
+        if (lacking && session.state === state) navigation.openEntrance("bc4s");
       });
     },
   );

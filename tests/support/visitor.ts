@@ -1,0 +1,64 @@
+import type { Page } from "@playwright/test";
+import type { Data, Write } from "../../src/cloud/documents.ts";
+import { SOCKET_PATH } from "../../src/cloud/protocol.ts";
+
+interface Wishes {
+  readonly name?: string;
+  /** Fields of the settings document, such as { hsk: 3 }. */
+  readonly settings?: Data;
+  /** Further documents, by their path below "users/<uid>/". */
+  readonly documents?: Readonly<Record<string, Data>>;
+}
+
+const ANSWERED = {
+  onboarding_completed: true,
+  birthday: "1990-05-17",
+  favorite_categories: ["food", "travel"],
+};
+
+/** Signs a new guest in, who has answered the first questions, and opens the app: `await openApp(page)`. */
+export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
+  // A page of the same server that starts no app.
+  await page.goto("/app.webmanifest");
+  const uid = await page.evaluate(async () => {
+    const response = await fetch("/api/account/startGuest", {
+      method: "POST",
+      headers: { "content-type": "application/json" },
+      body: "null",
+    });
+    return ((await response.json()) as { uid: string }).uid;
+  });
+  const { name = "Mila", settings = {}, documents = {} } = wishes;
+  const all: Readonly<Record<string, Data>> = {
+    [`users/${uid}`]: { name, avatar: '<svg xmlns="http://www.w3.org/2000/svg"/>', user_id: uid },
+    [`users/${uid}/private/data`]: { ...ANSWERED, ...settings, user_id: uid },
+    ...Object.fromEntries(
+      Object.entries(documents).map(([path, data]) => [`users/${uid}/${path}`, { ...data, user_id: uid }]),
+    ),
+  };
+  const writes = Object.entries(all).map(([path, data]): Write => ({
+    do: "merge",
+    path,
+    data,
+    at: Date.now(),
+  }));
+  await page.evaluate(
+    ([socketPath, who, frame]: readonly [string, string, string]) =>
+      new Promise<void>((resolve, reject) => {
+        const socket = new WebSocket(new URL(socketPath, location.href.replace(/^http/, "ws")));
+        socket.onerror = () => reject(new Error("No socket"));
+        socket.onopen = () => socket.send(JSON.stringify(["hello", crypto.randomUUID(), 1, who]));
+        socket.onmessage = ({ data }) => {
+          const [kind, , error] = JSON.parse(String(data)) as [string, number, string | null];
+          if (kind === "hello") socket.send(frame);
+          if (kind !== "ack") return;
+          socket.close();
+          if (error) reject(new Error(`The server refused the learner's documents: ${error}`));
+          else resolve();
+        };
+      }),
+    [SOCKET_PATH, uid, JSON.stringify(["write", 1, writes])] as const,
+  );
+  await page.goto(address);
+  return uid;
+}
