@@ -39,7 +39,7 @@ test("a photo that could not be sent changes nothing and can be sent again", asy
     vi.fn<() => Promise<string>>(() => Promise.reject(new CloudError("unavailable"))),
   );
   await choice.choosePhoto(new Blob(["photo"]));
-  await expect(choice.save()).rejects.toThrow();
+  await expect(choice.save()).rejects.toThrow("unavailable");
   expect(profile.change).not.toHaveBeenCalled();
   expect(choice).toMatchObject({ progress: "waiting", hasChanges: true });
 });
