@@ -148,7 +148,11 @@ test("the database finds, counts and orders exactly what `matches` does", async 
 
 test("a query by a list's item sees who was added and taken out", async () => {
   const shared: Query = { collection: "cn_articles_private", where: [["users", "has", "u1"]] };
-  await documents.put({ do: "set", path: "cn_articles_private/a", data: { users: ["u1", "u1", "u2"] } });
+  await documents.put({
+    do: "set",
+    path: "cn_articles_private/a",
+    data: { users: ["u1", "u1", "u2", "\ud800", "\ud801"] },
+  });
   expect(documents.count(shared)).toBe(1);
   await documents.put({ do: "merge", path: "cn_articles_private/a", data: { users: ["u2"] } });
   expect(documents.find(shared)).toEqual([]);

@@ -73,7 +73,9 @@ export class Outbox {
     this.#last = number;
     if (error) {
       void this.#documents.alongside(`refused ${this.#id} ${number}`, () =>
-        this.#database.prepare("INSERT INTO refused VALUES (?, ?, ?)").run(this.#id, number, error),
+        this.#database
+          .prepare("INSERT OR REPLACE INTO refused VALUES (?, ?, ?)")
+          .run(this.#id, number, error),
       );
     }
     return this.#documents.alongside(`outbox ${this.#id}`, () =>

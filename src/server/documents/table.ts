@@ -108,7 +108,8 @@ export class DocumentTable {
       const items = (value as Data)[field];
       for (const item of new Set(Array.isArray(items) ? items : [])) {
         if (typeof item !== "string") continue;
-        this.#run("INSERT INTO members VALUES (?, ?, ?, ?)", collection, field, item, path);
+        // Texts with half a character in them can be different here and the same there.
+        this.#run("INSERT OR IGNORE INTO members VALUES (?, ?, ?, ?)", collection, field, item, path);
       }
     }
   }

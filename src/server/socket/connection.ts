@@ -150,7 +150,10 @@ export class Connection {
     outbox.executed(number, error).then(
       () => this.send(["ack", number, error]),
       // The disk is full: nothing of this was kept, the app tries again later.
-      () => this.end("unavailable"),
+      (failure: unknown) => {
+        if (this.#isOpen) this.#needs.reportError("save", failure);
+        this.end("unavailable");
+      },
     );
   }
 
