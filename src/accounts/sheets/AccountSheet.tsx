@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { RoundButton, Sheet } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -10,13 +11,13 @@ export interface AccountSheetProps {
   onClose: () => void;
 }
 
+interface FrameProps extends AccountSheetProps {
+  title: string;
+  children: ReactNode;
+}
+
 /** The frame of the sheets about one's own account. */
-export function AccountSheet({
-  open,
-  onClose,
-  title,
-  children,
-}: AccountSheetProps & { title: string; children: ReactNode }) {
+export const AccountSheet = observer(function AccountSheet({ open, onClose, title, children }: FrameProps) {
   const profile = useLearner().use(ownProfile).value;
   return (
     <Sheet open={open} onClose={onClose} title={title} titleHidden>
@@ -28,4 +29,4 @@ export function AccountSheet({
       </div>
     </Sheet>
   );
-}
+});

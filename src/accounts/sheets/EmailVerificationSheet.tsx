@@ -3,7 +3,7 @@ import { useState } from "react";
 import { callAccount } from "../../cloud/accounts.ts";
 import { Button } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
-import { authErrorMessage } from "../signIn/authMessages.ts";
+import { mailErrorMessage } from "../signIn/authMessages.ts";
 import { AccountSheet, type AccountSheetProps } from "./AccountSheet.tsx";
 import { useCountdown, useVerified } from "./verification.ts";
 import { VerificationStatus } from "./VerificationStatus.tsx";
@@ -30,7 +30,7 @@ export const EmailVerificationSheet = observer(function EmailVerificationSheet(p
       setSent(true);
       startCountdown(RESEND_AFTER);
     } catch (error) {
-      setFault(`The email could not be sent. ${authErrorMessage(error)}`);
+      setFault(mailErrorMessage(error));
     }
     setBusy(false);
   }

@@ -4,7 +4,7 @@ import { callAccount } from "../../cloud/accounts.ts";
 import { Bear, Button, Page as Frame } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { authErrorMessage } from "../signIn/authMessages.ts";
+import { mailErrorMessage } from "../signIn/authMessages.ts";
 import { useCountdown, useVerified } from "./verification.ts";
 import { VerificationStatus } from "./VerificationStatus.tsx";
 import styles from "./AccountSheet.module.css";
@@ -29,7 +29,7 @@ export const Page = observer(function Page() {
     try {
       await callAccount("sendVerification", null);
     } catch (error) {
-      setFault(authErrorMessage(error));
+      setFault(mailErrorMessage(error));
     }
   }
 

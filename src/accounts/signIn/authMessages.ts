@@ -38,3 +38,12 @@ const SIGN_UP_MESSAGES: Partial<Record<AccountErrorCode, string>> = {
 /** In the words of the sign-up form. */
 export const signUpErrorMessage = (error: unknown) =>
   (error instanceof AccountError && SIGN_UP_MESSAGES[error.code]) || "User sign-in failed";
+
+/** Why a mail could not be sent, for people who are signed in. */
+export function mailErrorMessage(error: unknown): string {
+  const code = error instanceof AccountError ? error.code : "internal-error";
+  if (code === "network-request-failed") return "Network error";
+  return code === "too-many-requests"
+    ? "Too many emails were sent. Please try again in an hour"
+    : "The email could not be sent. Please try again later";
+}
