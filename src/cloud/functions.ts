@@ -15,6 +15,8 @@ export interface CloudFunctions {
   ];
   /** Tells that a moment of the app's life has come; the server decides whether a notice or mail follows. */
   message_initiate: [kind: string, reply: null];
+  /** With this key browsers register for Web Push; null where the server is not set up for it. */
+  push_key: [argument: null, reply: string | null];
   /**
    * Judges a sentence that the learner put in order. The third place of the reply says whether it is accepted,
    * the last whether it could be judged at all.

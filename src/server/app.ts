@@ -8,6 +8,7 @@ import { openFiles } from "./files/index.ts";
 import { forgetPerson } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { openMail } from "./mail/index.ts";
+import { openNotices, openPush } from "./notices/index.ts";
 import { openPage } from "./page.ts";
 import { startReactions } from "./reactions/index.ts";
 import { DayLog } from "./reports/dayLog.ts";
@@ -18,10 +19,11 @@ import { openSocket } from "./socket/index.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp(settings = readSettings(process.env)) {
-  const { data, publicUrl, adminEmail, mail, providers, https, behindProxy } = settings;
+  const { data, publicUrl, adminEmail, mail, providers, pushContact, https, behindProxy } = settings;
   const app = Fastify({ https, trustProxy: behindProxy });
   const now = Date.now;
-  const reportError = (tag: string, error: unknown) => console.error(tag, error);
+  const reports = new ReportLog(join(data, "reports"), now);
+  const reportError = reports.error;
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
   const unlock = lockFolder(data);
@@ -56,9 +58,19 @@ export async function createApp(settings = readSettings(process.env)) {
   openSound(app, { folder: data, documents, dictionary, reportError });
   documents.compute("words", wordDocuments({ dictionary, examples: openExamples(documents) }));
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
-  addReports(app, new ReportLog(join(data, "reports"), now));
+  addReports(app, reports);
   addUsage(app, new DayLog(join(data, "usage"), now));
-  const callFunction = functionCaller({ accounts, documents, now });
+  const { notices, reminders } = openNotices(app, {
+    accounts,
+    documents,
+    sendMail,
+    publicUrl,
+    showNow: (uid, notice) => connections.notify(uid, notice),
+    push: pushContact === undefined ? null : openPush(join(data, "push-keys.json"), pushContact),
+    now,
+    reportError,
+  });
+  const callFunction = functionCaller({ accounts, documents, notices, reminders, now });
   const connections = await openSocket(app, {
     documents,
     outboxes,

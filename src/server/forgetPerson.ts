@@ -10,6 +10,7 @@ const OWN = [
   ["shared_profiles", "user_id"],
   ["invitation_links", "teacher_id"],
   ["feedback", "userId"],
+  ["reminders", "user_id"],
 ] as const;
 
 /** Removes everything the server keeps of a person whose account is gone. */

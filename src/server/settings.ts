@@ -13,6 +13,8 @@ export interface Settings {
   readonly mail: { readonly smtpUrl: string | undefined; readonly from: string | undefined };
   /** Sign-in with others, where it is set up. */
   readonly providers: ReturnType<typeof providersFrom>;
+  /** Switches Web Push on: where push services reach whoever runs the server. */
+  readonly pushContact: string | undefined;
   /** The one folder of everything that the server keeps. */
   readonly data: string;
   /** Texts of the files, for HTTPS without a proxy in front. */
@@ -67,6 +69,7 @@ export function readSettings(environment: Environment): Settings {
       from: read("MAIL_FROM", undefined, String, ""),
     },
     providers: providersFrom(environment),
+    pushContact: read("PUSH_CONTACT", undefined, parseContact, 'like "mailto:you@example.org"'),
     data: resolve(read("DATA", ".vexilo", String, "")),
     https: certificate !== null && key !== null ? { cert: certificate, key } : null,
     behindProxy: read("BEHIND_PROXY", false, parseSwitch, '"yes" or "no"'),
@@ -96,6 +99,11 @@ function parseSmtp(text: string): string {
 function parseEmail(text: string): string {
   if (!/^[^@\s]+@[^@\s]+$/.test(text)) throw new RangeError();
   return text.toLowerCase();
+}
+
+function parseContact(text: string): string {
+  if (!/^(mailto:[^@\s]+@[^@\s]+|https:\/\/\S+)$/.test(text)) throw new RangeError();
+  return text;
 }
 
 function parseSwitch(text: string): boolean {

@@ -9,6 +9,7 @@ export const INDEXED_FIELDS = [
   ["users", "name"],
   ["shared_profiles", "user_id"],
   ["feedback", "userId"],
+  ["reminders", "due"],
 ] as const;
 
 /** Fields with lists, asked with "has". */

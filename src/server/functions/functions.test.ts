@@ -1,6 +1,7 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
 import { openAccounts } from "../accounts/index.ts";
+import { openNotices } from "../notices/index.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { functionCaller } from "./index.ts";
 
@@ -16,7 +17,16 @@ function aServer() {
     sendMail: async () => {},
     forgetPerson: (uid) => forgotten.push(uid),
   });
-  const call = functionCaller({ accounts, documents, now: Date.now });
+  const needs = {
+    accounts,
+    documents,
+    sendMail: async () => {},
+    publicUrl: "",
+    showNow: () => true,
+    push: null,
+  };
+  const told = openNotices(Fastify(), { ...needs, now: Date.now, reportError: () => {} });
+  const call = functionCaller({ accounts, documents, ...told, now: Date.now });
   const aGuest = () => {
     const { uid } = accounts.startGuest({ token: null, place: "here" }).account;
     return { uid, verified: false, guest: true, role: "user" } as const;

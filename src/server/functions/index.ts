@@ -3,15 +3,20 @@ import { CloudError } from "../../cloud/errors.ts";
 import type { FunctionName, Reply } from "../../cloud/functions.ts";
 import type { Accounts, Person } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
+import type { Notices, Reminders } from "../notices/index.ts";
 import { cancel_delete } from "./cancel_delete.ts";
 import { kratos } from "./kratos.ts";
 import { lethe_v1 } from "./lethe_v1.ts";
+import { message_initiate } from "./message_initiate.ts";
+import { push_key } from "./push_key.ts";
 import { hercules_v3 } from "./hercules_v3.ts";
 
 /** What a function can use beside its argument. */
 export interface FunctionNeeds {
   readonly accounts: Accounts;
   readonly documents: Documents;
+  readonly notices: Notices;
+  readonly reminders: Reminders;
   readonly now: () => number;
 }
 
@@ -31,6 +36,8 @@ const FUNCTIONS: { readonly [Name in FunctionName]?: CloudFunction<Name> } = {
   hercules_v3,
   kratos,
   lethe_v1,
+  message_initiate,
+  push_key,
 };
 
 export const functionCaller =

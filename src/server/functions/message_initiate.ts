@@ -1,0 +1,12 @@
+import { CloudError } from "../../cloud/errors.ts";
+import type { CloudFunction } from "./index.ts";
+
+export const message_initiate: CloudFunction<"message_initiate"> = async (kind, context) => {
+  const { person, reminders, notices } = context;
+  if (typeof kind !== "string") throw new CloudError("invalid-argument");
+  if (!kind.startsWith("test_")) await reminders.hear(person.uid, kind);
+  else if (person.role !== "user") {
+    await notices.tell(person.uid, { title: kind.slice(5), body: "This is a test." }, [true, true]);
+  }
+  return null;
+};

@@ -1,0 +1,25 @@
+import type { FastifyInstance } from "fastify";
+import { Notices, type NoticesNeeds } from "./notices.ts";
+import { Reminders } from "./reminders.ts";
+
+export type { Notice, Notices } from "./notices.ts";
+export { openPush } from "./push.ts";
+export type { Reminders } from "./reminders.ts";
+
+interface NoticeServiceNeeds extends NoticesNeeds {
+  readonly now: () => number;
+  readonly reportError: (tag: string, error: unknown) => void;
+}
+
+const LOOK_EVERY = 60_000;
+
+export function openNotices(app: FastifyInstance, needs: NoticeServiceNeeds) {
+  const notices = new Notices(needs);
+  const reminders = new Reminders({ ...needs, notices });
+  const timer = setInterval(() => {
+    reminders.sendDue().catch((error: unknown) => needs.reportError("reminders", error));
+  }, LOOK_EVERY);
+  timer.unref();
+  app.addHook("onClose", async () => clearInterval(timer));
+  return { notices, reminders };
+}

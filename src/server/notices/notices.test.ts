@@ -1,0 +1,165 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, test, vi } from "vitest";
+import type { Accounts } from "../accounts/index.ts";
+import { Documents, openDatabase } from "../documents/index.ts";
+import type { Mail } from "../mail/index.ts";
+import { momentAt, nextAt } from "./localTime.ts";
+import { Notices, type Notice } from "./notices.ts";
+import { isPushAddress, openPush, type PushResult } from "./push.ts";
+import { Reminders } from "./reminders.ts";
+
+const HOUR = 3_600_000;
+const at = (text: string) => Date.parse(`${text}:00Z`);
+
+/** A learner in Vienna (UTC+1 in winter) whose phone has one push registration. */
+async function aServer({ settings = {}, isOpen = false, pushed = "sent" as PushResult } = {}) {
+  const clock = { now: at("2027-01-31T12:00") };
+  const documents = new Documents(openDatabase(":memory:"), () => clock.now);
+  const told: string[] = [];
+  const mails: Mail[] = [];
+  const notices = new Notices({
+    accounts: { get: () => ({ email: "mei@example.org", emailVerified: true }) } as unknown as Accounts,
+    documents,
+    publicUrl: "https://vexilo.test",
+    sendMail: async (mail) => void mails.push(mail),
+    showNow: (_, notice) => isOpen && told.push(`now: ${notice.title as string}`) > 0,
+    push: {
+      publicKey: "key",
+      async send(token: string, { title }: Notice) {
+        told.push(`${token}: ${title}`);
+        return pushed;
+      },
+    },
+  });
+  await documents.put(
+    { do: "set", path: "athena/mei", data: { timezone: "Europe/Vienna" } },
+    { do: "set", path: "users/mei/private/data", data: { send_reminders: [true, false], ...settings } },
+    { do: "set", path: "users/mei/private/data_access", data: { tokens: ["phone"] } },
+  );
+  const reminders = new Reminders({ documents, notices, now: () => clock.now, reportError: () => {} });
+  const passHours = async (hours: number) => {
+    for (let hour = 0; hour < hours; hour++) {
+      clock.now += HOUR;
+      await reminders.sendDue();
+    }
+  };
+  return { documents, reminders, told, mails, passHours, clock };
+}
+
+test("the daily reminder comes at the learner's own time, every day, until it is switched off", async () => {
+  const { reminders, told, passHours, documents } = await aServer({
+    settings: { daily_reminder_time: "08:30" },
+  });
+  await reminders.hear("mei", "daily_reminder");
+  await reminders.hear("mei", "app_opened");
+  await passHours(19);
+  expect(told).toEqual([]);
+  await passHours(1);
+  expect(told).toEqual(["phone: Time for some Chinese"]);
+  await passHours(24);
+  expect(told).toHaveLength(2);
+  await documents.put({ do: "merge", path: "users/mei/private/data", data: { daily_reminder: false } });
+  await passHours(48);
+  expect(told).toHaveLength(2);
+});
+
+test("a streak is called to mind only while it is in danger", async () => {
+  const { reminders, told, passHours, documents, clock } = await aServer();
+  const study = () =>
+    documents.put({
+      do: "set",
+      path: "users/mei/private/data_summary",
+      data: {
+        streak: {
+          today_achieved: true,
+          flame_states: [3],
+          flame_states_start: "2027-01-31",
+          streak: 5,
+          streak_date: clock.now,
+        },
+      },
+    });
+  await study();
+  await reminders.hear("mei", "streak_reminder");
+  await passHours(29);
+  expect(told).toEqual([]);
+  await passHours(2);
+  expect(told).toEqual(["phone: Keep your streak of 5 days"]);
+
+  await reminders.hear("mei", "streak_reminder");
+  await passHours(10);
+  await study();
+  await passHours(24);
+  expect(told).toHaveLength(1);
+});
+
+test("somebody who stays away is asked back three times, then left in peace", async () => {
+  const { reminders, told, passHours } = await aServer();
+  await reminders.hear("mei", "absence_reminder");
+  await passHours(24 * 60);
+  expect(told).toHaveLength(3);
+});
+
+test("open apps show it themselves; a registration that ended is forgotten", async () => {
+  const open = await aServer({ isOpen: true });
+  await open.reminders.hear("mei", "daily_reminder");
+  await open.passHours(24);
+  expect(open.told).toEqual(["now: Time for some Chinese"]);
+
+  const ended = await aServer({ pushed: "gone" });
+  await ended.reminders.hear("mei", "daily_reminder");
+  await ended.passHours(24);
+  expect(ended.documents.read("users/mei/private/data_access")).toEqual({ tokens: [] });
+});
+
+test("a report is mailed once a week, however often the app asks", async () => {
+  const { reminders, mails, clock } = await aServer();
+  for (let time = 0; time < 3; time++) await reminders.hear("mei", "progress_report_week");
+  expect(mails).toHaveLength(1);
+  clock.now += 7 * 24 * HOUR;
+  await reminders.hear("mei", "progress_report_week");
+  expect(mails).toHaveLength(2);
+});
+
+test.each([
+  ["2027-01-31", "09:00", "Europe/Vienna", "2027-01-31T08:00"],
+  ["2027-07-01", "09:00", "Europe/Vienna", "2027-07-01T07:00"],
+  ["2027-03-28", "09:00", "Europe/Vienna", "2027-03-28T07:00"],
+  ["2027-01-31", "00:30", "Asia/Kolkata", "2027-01-30T19:00"],
+  ["2027-01-31", "09:00", "America/Los_Angeles", "2027-01-31T17:00"],
+])("%s %s in %s is %s UTC", (day, time, zone, moment) => {
+  expect(momentAt(day, time, zone)).toBe(at(moment));
+  expect(nextAt(time, at(moment) - 1, zone)).toBe(at(moment));
+  expect(nextAt(time, at(moment), zone)).toBeGreaterThan(at(moment) + 22 * HOUR);
+});
+
+test("notices go to push services only, signed with keys that stay", async () => {
+  expect(isPushAddress("https://fcm.googleapis.com/fcm/send/x")).toBe(true);
+  expect(isPushAddress("https://web.push.apple.com/x")).toBe(true);
+  for (const address of [
+    "http://fcm.googleapis.com/x",
+    "https://fcm.googleapis.com.evil.test/x",
+    "https://fcm.googleapis.com:8443/x",
+    "https://169.254.169.254/",
+    7,
+  ]) {
+    expect(isPushAddress(address), String(address)).toBe(false);
+  }
+  const folder = mkdtempSync(join(tmpdir(), "push-"));
+  const send = vi.fn<() => Promise<never>>(() =>
+    Promise.reject(Object.assign(new Error("gone"), { statusCode: 410 })),
+  );
+  const open = () => openPush(join(folder, "keys.json"), "mailto:a@b.cc", send);
+  const push = open();
+  expect(open().publicKey).toBe(push.publicKey);
+  const token = JSON.stringify({
+    endpoint: "https://fcm.googleapis.com/x",
+    keys: { p256dh: "a", auth: "b" },
+  });
+  expect(await push.send(token, { title: "Hello", body: "" })).toBe("gone");
+  expect(await push.send('{"endpoint":"http://localhost/"}', { title: "Hello", body: "" })).toBe("gone");
+  expect(send).toHaveBeenCalledOnce();
+  rmSync(folder, { recursive: true });
+});

@@ -1,0 +1,68 @@
+import type { Data } from "../../cloud/documents.ts";
+import type { Accounts } from "../accounts/index.ts";
+import type { Documents } from "../documents/index.ts";
+import type { SendMail } from "../mail/index.ts";
+import type { Push } from "./push.ts";
+
+export interface Notice {
+  readonly title: string;
+  readonly body: string;
+  /** Where a tap leads: an address of the app. */
+  readonly address?: string;
+}
+
+export interface NoticesNeeds {
+  readonly accounts: Accounts;
+  readonly documents: Documents;
+  readonly sendMail: SendMail;
+  readonly publicUrl: string;
+  /** Shows it in apps that are open; false if there is none. */
+  readonly showNow: (uid: string, notice: Data) => boolean;
+  readonly push: Push | null;
+}
+
+/** Ways that the person allows: the setting "send_reminders" and its like. */
+export type Ways = readonly [device: boolean, mail: boolean];
+
+/** Tells people something that they asked to be told. */
+export class Notices {
+  readonly #needs: NoticesNeeds;
+
+  constructor(needs: NoticesNeeds) {
+    this.#needs = needs;
+  }
+
+  /** Null without Web Push. */
+  get pushKey() {
+    return this.#needs.push?.publicKey ?? null;
+  }
+
+  async tell(uid: string, notice: Notice, [device, mail]: Ways) {
+    if (device && this.#needs.showNow(uid, { ...notice })) return;
+    await Promise.all([device && this.#push(uid, notice), mail && this.mail(uid, notice)]);
+  }
+
+  /** Only to addresses that their owner has confirmed. */
+  async mail(uid: string, { title, body, address = "/" }: Notice) {
+    const { accounts, publicUrl, sendMail } = this.#needs;
+    const account = accounts.get(uid);
+    if (!account?.email || !account.emailVerified) return;
+    const text = `${body}\n\nYou can change what we send you in the settings of the app.`;
+    const button = { label: "Open Vexilo", address: publicUrl + address };
+    await sendMail({ to: account.email, subject: title, text, button });
+  }
+
+  async #push(uid: string, notice: Notice) {
+    const { documents, push } = this.#needs;
+    const path = `users/${uid}/private/data_access`;
+    const tokens = documents.read(path)?.tokens;
+    if (!push || !Array.isArray(tokens)) return;
+    const told = await Promise.all(
+      tokens.slice(-10).map(async (token) => [token, await push.send(String(token), notice)] as const),
+    );
+    const gone = told.flatMap(([token, result]) => (result === "gone" ? [token] : []));
+    if (gone.length > 0) {
+      await documents.put({ do: "merge", path, changes: [[["tokens"], "remove", gone]] });
+    }
+  }
+}

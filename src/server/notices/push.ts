@@ -1,0 +1,69 @@
+import { readFileSync, writeFileSync } from "node:fs";
+import { generateVAPIDKeys, sendNotification, type PushSubscription, type VapidKeys } from "web-push";
+import type { Notice } from "./notices.ts";
+
+/** Where browsers let notices be delivered. Any other address could lead this server into its own network. */
+const PUSH_SERVICES = [
+  "fcm.googleapis.com",
+  "updates.push.services.mozilla.com",
+  ".push.apple.com",
+  ".notify.windows.com",
+];
+
+/** "gone": the browser no longer wants notices. */
+export type PushResult = "sent" | "failed" | "gone";
+
+export interface Push {
+  /** Browsers ask for it when they register. */
+  readonly publicKey: string;
+  send(token: string, notice: Notice): Promise<PushResult>;
+}
+
+export function isPushAddress(address: unknown): boolean {
+  if (typeof address !== "string" || !URL.canParse(address)) return false;
+  const { protocol, hostname, port } = new URL(address);
+  const isService = PUSH_SERVICES.some((name) =>
+    name.startsWith(".") ? hostname.endsWith(name) : hostname === name,
+  );
+  return protocol === "https:" && port === "" && isService;
+}
+
+function readSubscription(token: string): PushSubscription | null {
+  try {
+    const subscription = JSON.parse(token) as PushSubscription | null;
+    return isPushAddress(subscription?.endpoint) ? subscription : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Keys are made once and kept: browsers accept notices only from the server they registered with. */
+function keysIn(file: string): VapidKeys {
+  try {
+    return JSON.parse(readFileSync(file, "utf8")) as VapidKeys;
+  } catch {
+    const keys = generateVAPIDKeys();
+    writeFileSync(file, JSON.stringify(keys), { mode: 0o600 });
+    return keys;
+  }
+}
+
+/** `contact`: a "mailto:" or "https:" address where push services reach whoever runs this server. */
+export function openPush(file: string, contact: string, send = sendNotification): Push {
+  const keys = keysIn(file);
+  const vapidDetails = { subject: contact, ...keys };
+  return {
+    publicKey: keys.publicKey,
+    async send(token, notice) {
+      const subscription = readSubscription(token);
+      if (!subscription) return "gone";
+      try {
+        await send(subscription, JSON.stringify(notice), { vapidDetails, TTL: 12 * 3600, timeout: 10_000 });
+        return "sent";
+      } catch (error) {
+        const { statusCode } = error as { statusCode?: number };
+        return statusCode === 404 || statusCode === 410 ? "gone" : "failed";
+      }
+    },
+  };
+}
