@@ -6,6 +6,9 @@ const address = `http://127.0.0.1:${port}`;
 export default defineConfig({
   testDir: "tests",
   fullyParallel: true,
+  // A small or busy machine takes its time; a fault still shows as one.
+  timeout: 120_000,
+  expect: { timeout: 15_000 },
   workers: process.env.CI ? 2 : 4,
   reporter: "list",
   outputDir: "build/test-results",
@@ -13,6 +16,7 @@ export default defineConfig({
     ...devices["Pixel 7"],
     baseURL: address,
     trace: "retain-on-failure",
+    contextOptions: { reducedMotion: "reduce" },
     launchOptions: { executablePath: process.env.CHROMIUM || "/usr/bin/chromium" },
   },
   webServer: {

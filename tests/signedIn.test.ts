@@ -37,7 +37,6 @@ function aPhone() {
       {
         reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
         sessionEnded: () => reported.push("session ended"),
-        leftElsewhere: () => reported.push("left elsewhere"),
       },
       device,
     );

@@ -12,6 +12,8 @@ import { ReaderSheets } from "./ReaderSheets.tsx";
 import { ReadingText } from "./ReadingText.tsx";
 import styles from "./ReaderScreen.module.css";
 
+const scrolling = () => (matchMedia("(prefers-reduced-motion: reduce)").matches ? "instant" : "smooth");
+
 /** One open text: its title, what has been revealed of it, and the controls at the foot. */
 export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader: Reader }) {
   const { items } = reader.flow;
@@ -19,7 +21,8 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
   const shown = useRef(items.length);
   useEffect(() => {
     // Only new lines move the page: reopening a text or showing all of it starts at the top.
-    if (items.length === shown.current + 1) end.current?.scrollIntoView({ behavior: "smooth", block: "end" });
+    if (items.length === shown.current + 1)
+      end.current?.scrollIntoView({ behavior: scrolling(), block: "end" });
     shown.current = items.length;
   }, [items.length]);
 

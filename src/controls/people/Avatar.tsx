@@ -26,8 +26,7 @@ export function Avatar({ name, picture, level, size = 60, quarterTurns = 0, nobo
   const content = () => {
     if (name === undefined) return nobody ? <Icon name="user" /> : <Spinner size={size / 2} />;
     if (picture) return <img src={picture} alt="" style={turned} />;
-    const initials = initialsOf(name);
-    return initials ? <span style={turned}>{initials}</span> : <Icon name="user" />;
+    return <span style={turned}>{initialsOf(name)}</span>;
   };
   return (
     <span

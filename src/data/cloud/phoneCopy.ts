@@ -80,13 +80,8 @@ export class PhoneCopy {
     if (!this.#dirty || this.#dirty.size === 0) return;
     const changed = [...this.#dirty].map((path) => [path, this.told(path)] as const);
     this.#dirty.clear();
-    try {
-      await this.#area.put(changed.filter((entry): entry is [string, Data] => entry[1] !== undefined));
-      await this.#area.delete(changed.filter(([, data]) => !data).map(([path]) => path));
-    } catch (error) {
-      for (const [path] of changed) this.#dirty.add(path);
-      throw error;
-    }
+    await this.#area.put(changed.filter((entry): entry is [string, Data] => entry[1] !== undefined));
+    await this.#area.delete(changed.filter(([, data]) => !data).map(([path]) => path));
   }
 
   #collection(path: string) {

@@ -7,15 +7,29 @@ interface Writing {
   toPreferredScript(word: string): string;
 }
 
+/** Nobody looks at a busy button for longer. */
+const PATIENCE = 5_000;
+
 /** Asks the server only about orders that the phone doesn't know. No answer is no mistake. */
 export async function judgeOrder(
   arranging: Arranging,
   line: DialogueLine,
-  { lang, toPreferredScript }: Writing,
+  writing: Writing,
+  cloud: Pick<Cloud, "call" | "online">,
+): Promise<Verdict> {
+  const known = knownVerdict(arranging, line, writing.toPreferredScript);
+  if (known) return known;
+  if (!cloud.online) return "notJudged";
+  const late = new Promise<Verdict>((resolve) => setTimeout(resolve, PATIENCE, "notJudged"));
+  return Promise.race([askServer(arranging, line, writing, cloud), late]);
+}
+
+async function askServer(
+  arranging: Arranging,
+  line: DialogueLine,
+  { lang }: Writing,
   cloud: Pick<Cloud, "call">,
 ): Promise<Verdict> {
-  const known = knownVerdict(arranging, line, toPreferredScript);
-  if (known) return known;
   try {
     const sentence = line.tSimplified.join("");
     const argument = [answerOf(arranging), line.id, sentence, lang === "zh-Hans"] as const;
