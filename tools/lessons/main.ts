@@ -20,6 +20,11 @@ function printForReading(ids: readonly string[]) {
       console.log(
         `${speaker}${line.tSimplified.join(" ")}\n  ${line.tPinyin.join(" ")}\n  ${line.translation}`,
       );
+      if (line === text.sentences.findLast(({ groupId }) => groupId === line.groupId))
+        for (const { question, correct, incorrect } of text.choiceQuestions.filter(
+          ({ groupId }) => groupId === line.groupId,
+        ))
+          console.log(`  ? ${question} + ${correct} - ${incorrect.join(" - ")}`);
     }
   }
 }
