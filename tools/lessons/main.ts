@@ -20,11 +20,9 @@ function printForReading(ids: readonly string[]) {
       console.log(
         `${speaker}${line.tSimplified.join(" ")}\n  ${line.tPinyin.join(" ")}\n  ${line.translation}`,
       );
-      if (line === text.sentences.findLast(({ groupId }) => groupId === line.groupId))
-        for (const { question, correct, incorrect } of text.choiceQuestions.filter(
-          ({ groupId }) => groupId === line.groupId,
-        ))
-          console.log(`  ? ${question} + ${correct} - ${incorrect.join(" - ")}`);
+      const isLast = line === text.sentences.findLast(({ groupId }) => groupId === line.groupId);
+      for (const { groupId, question, correct, incorrect } of (isLast && text.choiceQuestions) || [])
+        if (groupId === line.groupId) console.log(`  ? ${question} + ${correct} - ${incorrect.join(" - ")}`);
     }
   }
 }
