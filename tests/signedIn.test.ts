@@ -37,6 +37,7 @@ function aPhone() {
       {
         reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
         sessionEnded: () => reported.push("session ended"),
+        leftElsewhere: () => reported.push("left elsewhere"),
       },
       device,
     );

@@ -22,7 +22,11 @@ const root = createRoot(document.getElementById("root")!);
 
 function startApp() {
   const { reportError } = new Reports();
-  const signedIn = new SignedIn({ reportError, sessionEnded: () => void session.startAnew() });
+  const signedIn = new SignedIn({
+    reportError,
+    sessionEnded: () => void session.startAnew(),
+    leftElsewhere: () => void session.end(),
+  });
   const session: Session = new Session(signedIn, reportError);
   const events = new EventLog();
   const question = new AccountQuestion();

@@ -52,3 +52,4 @@ export * from "./surfaces/Page.tsx";
 export * from "./surfaces/surfaces.tsx";
 export { startGuidedTour } from "./tour/tours.ts";
 export * from "./tour/TourStep.tsx";
+export * from "./tour/useGuidedTour.ts";

@@ -4,6 +4,9 @@ import type { Area } from "../storage/phone.ts";
 import type { AreaContents } from "../storage/areas.ts";
 import type { Surroundings } from "./surroundings.ts";
 
+/** Who used this phone last, in the browser's open notes. The id tells nobody anything. */
+export const LAST_PERSON = "vexilo.person";
+
 /** The key in the learner's area "local". Sealed like all else, since it holds the e-mail address. */
 const KEY = "account";
 

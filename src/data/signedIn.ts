@@ -5,9 +5,9 @@ import { type Claims, claimsOfThisTab } from "../storage/claims.ts";
 import { openPhone, type Phone } from "../storage/phone.ts";
 import { askOnce } from "./cloud/askOnce.ts";
 import { CloudClient } from "./cloud/cloudClient.ts";
-import { lifecycle } from "./lifecycle.ts";
-import { Learner, type StoreFactory } from "./learner.ts";
-import { rememberAccount, rememberedAccount } from "./rememberedAccount.ts";
+import { lifecycle, type OtherTabs } from "./lifecycle.ts";
+import { Learner } from "./learner.ts";
+import { LAST_PERSON, rememberAccount, rememberedAccount } from "./rememberedAccount.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
 /** What the browser gives. Tests hand in their own. */
@@ -20,8 +20,8 @@ export interface Device {
   readonly notes: Pick<Storage, "getItem" | "setItem" | "removeItem">;
   now(): number;
   random(): number;
-  /** Follows the phone's sleep and network for the learner. */
-  readonly lifecycle: StoreFactory<LearnerStore>;
+  /** Follows the phone's sleep, its network and its other tabs. */
+  lifecycle(learner: Learner, otherTabs: OtherTabs): LearnerStore;
 }
 
 export const thisDevice = (): Device => ({
@@ -35,18 +35,14 @@ export const thisDevice = (): Device => ({
   lifecycle,
 });
 
-/** Who used this phone last. The id tells nobody anything. */
-const LAST_PERSON = "vexilo.person";
 /** Signed out without a connection: the server has to hear of it before it is asked who is here. */
 const LEFT_OFFLINE = "vexilo.left";
 
 /** How long signing out waits for the server to take what is unsent. */
 const LAST_DELIVERY = 5_000;
 
-interface SignedInNeeds {
+interface SignedInNeeds extends OtherTabs {
   reportError(tag: string, error: unknown): void;
-  /** The server ended the session while the app was open. */
-  sessionEnded(): void;
 }
 
 /** Lets people in on this phone and out again. */
@@ -116,7 +112,7 @@ export class SignedIn {
     notes.setItem(LAST_PERSON, uid);
     rememberAccount(surroundings, account);
     const learner = new Learner(surroundings, account);
-    learner.use(this.#device.lifecycle);
+    learner.use(() => this.#device.lifecycle(learner, this.#needs));
     return learner;
   };
 
@@ -127,13 +123,14 @@ export class SignedIn {
   forgetLearner = async (learner: Learner): Promise<number> => {
     const { notes } = this.#device;
     const { uid, cloud } = learner;
-    notes.removeItem(LAST_PERSON);
     await learner.leave();
     await learner.flush();
     await emptied(learner);
     await learner.close();
     const left = cloud.waiting;
     await this.#endSession(uid);
+    // Tells the other tabs, too, unless somebody else has signed in there already.
+    if (notes.getItem(LAST_PERSON) === uid) notes.removeItem(LAST_PERSON);
     await (await this.#openPhone()).forget(uid);
     return left;
   };

@@ -79,6 +79,16 @@ const rows = [...entries]
   .sort((a, b) => b.weight - a.weight || (a.row.word < b.row.word ? -1 : 1))
   .map(({ row }) => row);
 
+/** Squeezed forms stand for the character that people know. */
+const FULL_FORMS: Readonly<Record<string, string>> = {
+  "⺙": "攵",
+  "⻊": "足",
+  耂: "老",
+  "⺧": "牛",
+  㣺: "心",
+  戶: "户",
+};
+
 const perReading = (row: Row, text: (reading: Reading, index: number) => string) =>
   row.readings.map(text).join(READING_END).replace(/\t+$/, "");
 
@@ -99,7 +109,7 @@ const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
   classifiers: (row) => row.classifiers.join(" "),
   parts: (row) => {
     const { parts } = shapeOf(row.word);
-    return parts.length > 1 ? parts.join("") : "";
+    return parts.length > 1 ? parts.map((part) => FULL_FORMS[part] ?? part).join("") : "";
   },
 };
 const text = COLUMNS.map((column) => rows.map(COLUMN_TEXT[column]).join("\n")).join(COLUMN_END);

@@ -11,6 +11,8 @@ export interface DictionaryEntry {
   readonly pinyin: string;
   /** HSK 1 to 6, 7 for the band 7-9. */
   readonly hskLevel?: number;
+  /** Our own short meaning, for the words of the first levels. */
+  readonly gloss?: string;
   readonly senses: readonly string[];
   /** Senses for learners who allow sensitive words. */
   readonly sensitive: readonly string[];
@@ -147,6 +149,7 @@ export class Dictionary {
       traditional: ordered[0]!.traditional[0]!,
       pinyin: this.marked(ordered[0]!.pinyin),
       ...(level && { hskLevel: Number(level) }),
+      ...(ordered[0]!.gloss && { gloss: ordered[0]!.gloss }),
       senses: ordered.flatMap(({ gloss, senses }) => (gloss ? [gloss, ...senses] : senses)),
       sensitive: ordered.flatMap(({ sensitive }) => sensitive),
     };

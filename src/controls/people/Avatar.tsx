@@ -26,7 +26,8 @@ export function Avatar({ name, picture, level, size = 60, quarterTurns = 0, nobo
   const content = () => {
     if (name === undefined) return nobody ? <Icon name="user" /> : <Spinner size={size / 2} />;
     if (picture) return <img src={picture} alt="" style={turned} />;
-    return <span style={turned}>{initialsOf(name)}</span>;
+    const initials = initialsOf(name);
+    return initials ? <span style={turned}>{initials}</span> : <Icon name="user" />;
   };
   return (
     <span

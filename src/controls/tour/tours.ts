@@ -27,7 +27,7 @@ export async function startGuidedTour(keys: readonly string[]): Promise<boolean>
 }
 
 /** The steps of these keys that are in view somewhere: a tab kept in the background has the same keys. */
-function tourTargets(keys: readonly string[]): TourTarget[] {
+export function tourTargets(keys: readonly string[]): TourTarget[] {
   return keys.flatMap((key) => {
     for (const step of document.querySelectorAll<HTMLElement>(`[data-tour="${CSS.escape(key)}"]`)) {
       const element = step.firstElementChild;

@@ -33,7 +33,8 @@ export class Following {
   readonly #followers = new Map<Follower<SeenDocuments>, boolean>();
 
   constructor(target: string | Query, known: Known | null, copy: PhoneCopy) {
-    this.target = target;
+    this.target =
+      typeof target === "string" ? target : { collection: target.collection, where: target.where ?? [] };
     this.collection = typeof target === "string" ? collectionOf(target) : target.collection;
     this.key = keyOf(target);
     this.known = known;

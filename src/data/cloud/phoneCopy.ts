@@ -80,8 +80,13 @@ export class PhoneCopy {
     if (!this.#dirty || this.#dirty.size === 0) return;
     const changed = [...this.#dirty].map((path) => [path, this.told(path)] as const);
     this.#dirty.clear();
-    await this.#area.put(changed.filter((entry): entry is [string, Data] => entry[1] !== undefined));
-    await this.#area.delete(changed.filter(([, data]) => !data).map(([path]) => path));
+    try {
+      await this.#area.put(changed.filter((entry): entry is [string, Data] => entry[1] !== undefined));
+      await this.#area.delete(changed.filter(([, data]) => !data).map(([path]) => path));
+    } catch (error) {
+      for (const [path] of changed) this.#dirty.add(path);
+      throw error;
+    }
   }
 
   #collection(path: string) {

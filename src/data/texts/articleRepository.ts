@@ -4,6 +4,7 @@ import { typeOfTextId } from "../../content/text-progress.ts";
 import { type LearningText, learningText, learningTextFromDocument } from "../../content/texts.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
+import { withLines } from "./tokenForm.ts";
 
 /**
  * Why a text can't be opened: its author or an editor took it away, it is still being prepared, it is no
@@ -57,9 +58,9 @@ export class ArticleRepository implements LearnerStore {
     textId: string,
     typeBy: (creator: unknown) => LearningTextType,
   ): Promise<LearningText | MissingText> {
-    const { cloud } = this.#surroundings;
+    const { cloud, random } = this.#surroundings;
     try {
-      const document = await cloud.read(path);
+      const document = withLines(await cloud.read(path), random);
       if (!document || document.active === false) return "gone";
       if (document.stable !== undefined && document.stable !== true) return "unfinished";
       return learningTextFromDocument(textId, typeBy(document.creator), document, this.#report) ?? "gone";

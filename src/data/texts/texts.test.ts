@@ -34,3 +34,29 @@ test("texts say why they can't be opened, and whose they are", async () => {
     "gone",
   ]);
 });
+
+test("documents of long ago get their lines", async () => {
+  const old = {
+    date: "20240315",
+    t_title_simplified: ["早"],
+    t_title_pinyin: ["zǎo"],
+    title_pinyin: "zǎo",
+    title_english: "Morning",
+    t_simplified: ["x", "\n", "y"],
+    t_pinyin: ["a", "\n", "b"],
+    pinyin: "a\\nb",
+    english: "A",
+    simplified: "xy",
+  };
+  const { learner } = aLearner({ documents: { "cn_articles_lessons/7": old } });
+  const text = await learner.use(articleRepository).find("7");
+  expect(text).toMatchObject({
+    title: "早",
+    simplified: "xy",
+    sentences: [
+      { tSimplified: ["早"], translation: "Morning" },
+      { tSimplified: ["x"], pinyin: "a", translation: "A" },
+      { tSimplified: ["y"], pinyin: "b", translation: "" },
+    ],
+  });
+});

@@ -8,6 +8,7 @@ import {
   Loading,
   TourStep,
   useChineseWriting,
+  useGuidedTour,
   type Level,
 } from "../../controls/index.ts";
 import type { WordDetails } from "../../content/words.ts";
@@ -60,6 +61,7 @@ const CharacterEntry = observer(function CharacterEntry({
   const { autoPlayStrokes } = useLearner().settings.value;
   const shown = toPreferredScript(character);
   const strokes = useStrokes(shown);
+  useGuidedTour(strokes && !inside ? "vnxd_1" : undefined, "strokes");
   return (
     <>
       <header className={css.hero}>
@@ -90,6 +92,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
   const { traditionalOf, toPreferredScript, lang } = useChineseWriting();
   const [selected, setSelected] = useState<number>();
   const simplified = charactersOf(word);
+  useGuidedTour("vnxd_2", "components");
   const shown = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
   const syllables = details?.primary.pinyin?.split(" ") ?? [];
   const size = Math.max(58, Math.min(100, (358 - 8 * (simplified.length - 1)) / simplified.length));

@@ -1,6 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { useRef } from "react";
-import { Bear, Button, Empty, Horizon, InputBar, TourStep, useChineseWriting } from "../../controls/index.ts";
+import {
+  Bear,
+  Button,
+  Empty,
+  Horizon,
+  InputBar,
+  TourStep,
+  useChineseWriting,
+  useGuidedTour,
+} from "../../controls/index.ts";
 import type { DictionaryEntry } from "../../content/dictionary/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -19,6 +28,7 @@ export const Section = observer(function Section() {
   const learner = useLearner();
   const search = learner.use(searchStore);
   const { traditionalOf } = useChineseWriting();
+  useGuidedTour("byc3", "search");
   const place = useRef<HTMLElement>(null);
   const scrolledFrom = useRef(0);
   const hint = `${traditionalOf ? "漢字" : "汉字"}, pinyin, english`;

@@ -22,8 +22,10 @@ function short(meanings: readonly string[]) {
 }
 
 export function wordFromEntry(entry: DictionaryEntry, showSensitive = false): ShownWord {
-  const { simplified, traditional, pinyin, hskLevel = 0, senses, sensitive } = entry;
-  const meanings = showSensitive ? [...senses, ...sensitive] : senses;
+  const { simplified, traditional, pinyin, hskLevel = 0, gloss, senses, sensitive } = entry;
+  // What a beginner needs to know fits into our own few words.
+  const telling = gloss ? [gloss] : senses;
+  const meanings = showSensitive ? [...telling, ...sensitive] : telling;
   return { simplified, traditional, pinyin, hskLevel, meanings: short(meanings) };
 }
 
