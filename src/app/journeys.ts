@@ -1,6 +1,7 @@
 import type { AccountQuestion } from "../accounts/index.ts";
 import { showNotice } from "../controls/index.ts";
-import type { Journeys } from "../journeys/journeys.ts";
+import { journeys, type Journeys } from "../journeys/journeys.ts";
+import { trainingParameters } from "../journeys/training.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import type { EventLog } from "./usage/events.ts";
 import type { Session } from "./session/session.ts";
@@ -23,11 +24,14 @@ export function journeysThrough(
     openWordEntry: (word) => navigation.openPage("vnxd", { word }),
     openProfilePage: (uid) => navigation.openPage("vbd2", { uid }),
     requestTab: navigation.requestTab,
-    startTraining({ words, textId }) {
-      navigation.openPage("vu3c", {
-        ...(words && { words: words.join(",") }),
-        ...(textId !== undefined && { text: textId }),
-      });
+    startTraining(training) {
+      const open = () => navigation.openPage("vu3c", trainingParameters(training));
+      // A guest can practise what lies before them. What is due over months belongs to an account.
+      if (training.words || training.textId !== undefined) open();
+      else
+        void journeys()
+          .needAccount()
+          .then((mayGoOn) => mayGoOn && open());
     },
     needAccount: async (message) => session.learner !== undefined && question.ask(session.learner, message),
     logEvent: events.log,

@@ -23,14 +23,16 @@ import * as articles from "../articles/pages.ts";
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
 import * as accounts from "../accounts/pages.ts";
 import * as dictionary from "../dictionary/pages.ts";
+import * as exercises from "../exercises/pages.ts";
 import * as reader from "../reader/pages.ts";
 import * as settings from "../settings/pages.ts";
 
-export const pages: SubjectPages = { ...dictionary.pages, ...reader.pages };
+export const pages: SubjectPages = { ...dictionary.pages, ...reader.pages, ...exercises.pages };
 
 export const sections: SubjectSections = {
   ...articles.sections,
   ...dictionary.sections,
+  ...exercises.sections,
   ...settings.sections,
 };
 

@@ -1,4 +1,5 @@
 import type { UsageEventName, UsageEvents } from "../cloud/usage.ts";
+import type { TrainingRequest } from "./training.ts";
 import type { EntranceCode, PageCode, SectionCode, Tab } from "./pages.ts";
 
 export type Parameters = Readonly<Record<string, string>>;
@@ -22,6 +23,7 @@ export interface Journeys {
   openProfilePage(uid: string): void;
   /** Closes the page on top and shows the tab. */
   requestTab(tab: Tab, section?: SectionCode): void;
+  /** Practises words of a text, of a list, or those that are due. The last needs an account. */
   startTraining(training: TrainingRequest): void;
   /** Asks a guest to sign up; resolves to true when the person may go on. */
   needAccount(message?: string): Promise<boolean>;
@@ -29,13 +31,6 @@ export interface Journeys {
   logEvent<Name extends UsageEventName>(name: Name, details: UsageEvents[Name]): void;
   /** A short sentence at the foot of the screen. */
   tell(sentence: string): void;
-}
-
-export interface TrainingRequest {
-  /** Words to practise; without them the session picks what is due. */
-  readonly words?: readonly string[];
-  /** The text whose words are practised. */
-  readonly textId?: string;
 }
 
 let filled: Journeys | undefined;

@@ -4,24 +4,19 @@ import type { Dictionary, DictionaryReading } from "./dictionary.ts";
 const MOST_RELATED = 8;
 const characters = (text: string) => Array.from(text);
 
-/** What the dictionary file tells of a word. Example sentences and edits come from the server. */
-export function detailsOf(dictionary: Dictionary, word: string): WordDetails | undefined {
+/** What exercises ask of a word: its meanings and readings. Quick enough for a hundred words at once. */
+export function briefDetailsOf(
+  dictionary: Dictionary,
+  word: string,
+  variants: readonly WordVariant[] = [],
+): WordDetails | undefined {
   const row = dictionary.find(word);
   if (row === undefined) return undefined;
   const readings = dictionary.readings(row);
-  const { senses, ...primary } = briefEntry(dictionary, row);
-  const traditional = readings[0]!.traditional[0]!;
-  const classifiers = dictionary.cell("classifiers", row);
-  const components =
-    characters(word).length > 1
-      ? charactersOf(dictionary, word, traditional, readings[0]!.pinyin)
-      : partsOf(dictionary, dictionary.cell("parts", row));
-  const similar = wordsMeaning(dictionary, row, senses);
-  const wordsWith = wordsContaining(dictionary, row, word);
-  const variants = variantsOf(dictionary, word);
+  const { senses: _, ...primary } = briefEntry(dictionary, row);
   return {
     word,
-    traditional,
+    traditional: readings[0]!.traditional[0]!,
     primary,
     readings: Object.fromEntries(
       readings.map((reading) => {
@@ -31,6 +26,24 @@ export function detailsOf(dictionary: Dictionary, word: string): WordDetails | u
     ),
     rank: row,
     hskLevel: primary.level ?? 0,
+    isComplete: false,
+  };
+}
+
+/** What the dictionary file tells of a word. Example sentences and edits come from the server. */
+export function detailsOf(dictionary: Dictionary, word: string): WordDetails | undefined {
+  const brief = briefDetailsOf(dictionary, word, variantsOf(dictionary, word));
+  if (!brief) return undefined;
+  const { rank: row, traditional } = brief;
+  const classifiers = dictionary.cell("classifiers", row);
+  const components =
+    characters(word).length > 1
+      ? charactersOf(dictionary, word, traditional, dictionary.readings(row)[0]!.pinyin)
+      : partsOf(dictionary, dictionary.cell("parts", row));
+  const similar = wordsMeaning(dictionary, row, briefEntry(dictionary, row).senses);
+  const wordsWith = wordsContaining(dictionary, row, word);
+  return {
+    ...brief,
     isComplete: true,
     ...(classifiers && { classifiers: classifiers.split(" ") }),
     ...(components.length > 0 && { components }),

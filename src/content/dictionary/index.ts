@@ -1,3 +1,3 @@
-export { detailsOf } from "./details.ts";
+export { briefDetailsOf, detailsOf } from "./details.ts";
 export { Dictionary, type DictionaryEntry, type DictionaryReading } from "./dictionary.ts";
 export { DictionarySearch } from "./search.ts";

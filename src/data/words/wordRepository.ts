@@ -50,6 +50,17 @@ export class WordRepository implements LearnerStore {
     return this.#dictionary.entries(words);
   }
 
+  /** The known ones among the words, with what exercises need of them. Rejects while the dictionary can't be had. */
+  briefDetails(words: readonly string[]): Promise<WordDetails[]> {
+    return this.#dictionary.briefDetails(words);
+  }
+
+  /** Words of an HSK level, best known first; none while the dictionary can't be had. */
+  async wordsOfLevel(level: number): Promise<string[]> {
+    if (this.levels.size === 0) await this.#loadLevels();
+    return [...this.levels].flatMap(([word, itsLevel]) => (itsLevel === level ? [word] : []));
+  }
+
   /** What the phone knows of a word, at once. Undefined when there is no such word. */
   async details(word: string): Promise<WordDetails | undefined> {
     try {

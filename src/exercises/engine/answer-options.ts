@@ -110,6 +110,17 @@ export function wordOptions(
   }
 }
 
+const WORDS = 6;
+
+/** Words to choose from beside a picture. */
+export const pictureOptions = (word: WordDetails, pool: readonly WordDetails[], chance: Chance): Options =>
+  mix(
+    [word.word],
+    pool.map((other) => other.word),
+    WORDS,
+    chance,
+  );
+
 export interface Pair {
   readonly word: WordDetails;
   readonly partner: string;

@@ -6,7 +6,14 @@ import type { ExerciseType } from "../../content/codes.ts";
 import type { DialogueLine, OpenQuestion } from "../../content/texts.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
 import type { WordDetails } from "../../content/words.ts";
-import { matchingPairs, optionKind, type Options, type Pair, wordOptions } from "./answer-options.ts";
+import {
+  matchingPairs,
+  optionKind,
+  type Options,
+  type Pair,
+  pictureOptions,
+  wordOptions,
+} from "./answer-options.ts";
 import { type Chance, pick, shuffled } from "./chance.ts";
 import type { ProgressOf } from "./choose-words.ts";
 import { kindsFor, type Learner, type TrainingPlan } from "./exercise-kinds.ts";
@@ -42,7 +49,7 @@ export interface Exercise {
   readonly type: ExerciseType;
   readonly word: WordDetails;
   readonly prompt: Prompt;
-  /** Tiles of a word choice. */
+  /** Tiles of a word choice, or words beside a picture. */
   readonly choice?: Options;
   readonly pairs?: readonly Pair[];
   /** To be put in order or spoken. */
@@ -205,7 +212,8 @@ const PREPARATIONS: Partial<Record<ExerciseType, Preparation>> = {
   arrangeSentencesWithAudio: withSentence(false),
   speakingWithSentenceCharPinyin: withSentence(true),
   speakingWithWordCharPinyin: (_, { word }) => (word.endsWith("儿") ? undefined : {}),
-  selectCharWithIcon: (_, { icon }) => icon && {},
+  selectCharWithIcon: ({ material: { pool } }, word, chance) =>
+    word.icon && { choice: pictureOptions(word, pool, chance) },
   writeAnswerToOpenQuestion: ({ hasAskedQuestion, material: { text } }, { word }, chance) => {
     const ids = hasAskedQuestion ? [] : [...(text?.openQuestionsByWord.get(word) ?? [])];
     const openQuestion = text?.openQuestions.get(pick(ids, chance) ?? "");
@@ -258,7 +266,7 @@ function prepare(session: Session, word: WordDetails, moment: Moment): Exercise 
     word,
     prompt,
     ...content,
-    choice: kind && wordOptions(kind, word, prompt, pool, chance),
+    ...(kind && { choice: wordOptions(kind, word, prompt, pool, chance) }),
   };
 }
 

@@ -1,4 +1,5 @@
 import {
+  briefDetailsOf,
   detailsOf,
   Dictionary,
   DictionarySearch,
@@ -36,6 +37,12 @@ export class DictionaryShelf {
 
   async details(word: string): Promise<WordDetails | undefined> {
     return detailsOf((await this.#open()).dictionary, word);
+  }
+
+  /** The known ones among the words, with what exercises need of them. */
+  async briefDetails(words: readonly string[]): Promise<WordDetails[]> {
+    const { dictionary } = await this.#open();
+    return words.flatMap((word) => briefDetailsOf(dictionary, word) ?? []);
   }
 
   /** In the order of the words; undefined for those that it doesn't know. */

@@ -14,6 +14,7 @@ export function openDictionary(): DictionaryOnPhone {
     prepare: () => shelf.prepare(),
     search: (text, showSensitive) => shelf.search(text, showSensitive),
     details: (word) => shelf.details(word),
+    briefDetails: (words) => shelf.briefDetails(words),
     entries: (words) => shelf.entries(words),
     levels: () => shelf.levels(),
     traditionalForms: () => shelf.traditionalForms(),

@@ -1,0 +1,102 @@
+import type { ReactNode } from "react";
+import { AnswerMark, Button, Dock, RoundButton, Sheet } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { Verdict } from "../arrange/arranging.ts";
+import type { Exercise } from "../engine/session.ts";
+import styles from "./ExerciseFrame.module.css";
+
+interface ExerciseFrameProps {
+  exercise: Exercise;
+  /** What to do: "Choose the characters". Left out where a card says it. */
+  task?: string;
+  children: ReactNode;
+  /** Everything is filled in. */
+  canCheck: boolean;
+  /** Waits for a judgement. */
+  busy?: boolean;
+  onCheck: () => void;
+  /** Undefined until the answer is judged. */
+  verdict?: Verdict;
+  /** What the sheet tells about the answer. */
+  feedback: ReactNode;
+  onNext: () => void;
+}
+
+const TITLES: Record<Verdict, string> = {
+  right: "Correct answer",
+  otherRight: "Correct answer",
+  wrong: "Incorrect answer",
+  notJudged: "Error occurred",
+};
+
+/** An exercise with its one button. Once it is answered, a sheet rises that can be drawn up to read more. */
+export function ExerciseFrame(props: ExerciseFrameProps) {
+  const { task, children, canCheck, busy, onCheck, verdict } = props;
+  return (
+    <>
+      <div className={styles.exercise}>
+        {task && <p className="dim">{task}</p>}
+        {children}
+      </div>
+      {verdict ? (
+        <AnswerSheet {...props} verdict={verdict} />
+      ) : (
+        <Dock>
+          <Button wide disabled={!canCheck} busy={busy} onClick={onCheck}>
+            Check
+          </Button>
+        </Dock>
+      )}
+    </>
+  );
+}
+
+/** Heights of the sheet: at rest, and drawn up. */
+const REST = 296;
+const DRAWN_UP = 600;
+
+function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps & { verdict: Verdict }) {
+  const right = verdict === "right" || verdict === "otherRight";
+  const kind = right ? "right" : "wrong";
+  return (
+    <Sheet
+      open
+      openBehind
+      dismissible={false}
+      onClose={() => {}}
+      title={TITLES[verdict]}
+      titleHidden
+      answer={kind}
+      stops={[REST, Math.min(DRAWN_UP, window.innerHeight)]}
+      foot={
+        <Button wide kind={kind} onClick={onNext}>
+          Continue
+        </Button>
+      }
+    >
+      <div className={styles.head}>
+        <AnswerMark right={right} />
+        <h2 className={`grow ${styles[kind]}`}>{TITLES[verdict]}</h2>
+        <RoundButton
+          kind="flat"
+          icon="warning-circle"
+          label="Report a problem with this exercise"
+          onClick={() => journeys().openPage("0s8r", { from: "vu3c", about: aboutExercise(exercise) })}
+        />
+      </div>
+      {feedback}
+    </Sheet>
+  );
+}
+
+/** What a report tells of the exercise, under the short keys that support knows. */
+function aboutExercise({ type, word, prompt, choice, sentence }: Exercise) {
+  return JSON.stringify({
+    g07kh: type,
+    f63s2: word.word,
+    df52d: prompt.pinyin,
+    "83jds": prompt.english,
+    ...(choice && { g03id: choice.options }),
+    ...(sentence && { f2ifs: sentence.id, "93dd5": sentence.groupId }),
+  });
+}

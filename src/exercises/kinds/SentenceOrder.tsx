@@ -1,0 +1,136 @@
+import { useEffect, useState } from "react";
+import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+import { WordSheet } from "../../dictionary/index.ts";
+import { ArrangeCard } from "../arrange/ArrangeCard.tsx";
+import { allPlaced, beginArranging, knownVerdict, type Verdict } from "../arrange/arranging.ts";
+import { judgeOrder } from "../arrange/judgeOrder.ts";
+import { ExerciseFrame } from "./ExerciseFrame.tsx";
+import type { ExerciseProps } from "./exerciseProps.ts";
+import styles from "./SentenceOrder.module.css";
+import { SPEEDS, useSentenceSound } from "./useSentenceSound.ts";
+
+const HEADINGS: Partial<Record<Verdict, string>> = { otherRight: "Alternative correct answer" };
+
+/** The words of a sentence to put in order, after its translation or its sound. */
+export function SentenceOrder({ exercise, training }: ExerciseProps) {
+  const { type, word } = exercise;
+  const sentence = exercise.sentence!;
+  const byEar = type === "arrangeSentencesWithAudio";
+  const learner = useLearner();
+  const writing = useChineseWriting();
+  const { toPreferredScript } = writing;
+  const [arranging, setArranging] = useState(() =>
+    beginArranging(sentence, toPreferredScript, learner.surroundings.random),
+  );
+  const [isChecking, setIsChecking] = useState(false);
+  const [tapped, setTapped] = useState<number>();
+  const hintOf = useHints(exercise);
+  const { verdict } = arranging;
+
+  const check = async () => {
+    setIsChecking(true);
+    // By ear there is one right answer; a translation can be said in several ways.
+    const judged = byEar
+      ? (knownVerdict(arranging, sentence, toPreferredScript) ?? "wrong")
+      : await judgeOrder(arranging, sentence, writing, learner.cloud);
+    if (judged !== "notJudged") training.answer(word, judged !== "wrong");
+    setArranging({ ...arranging, verdict: judged });
+    setIsChecking(false);
+  };
+
+  return (
+    <>
+      <ExerciseFrame
+        exercise={exercise}
+        canCheck={allPlaced(arranging)}
+        busy={isChecking}
+        onCheck={() => void check()}
+        verdict={verdict}
+        onNext={training.next}
+        feedback={
+          <div className="stack">
+            {verdict === "notJudged" && (
+              <p className="dim">
+                We could not judge this answer, so it does not count. This is the sentence as it stands in the
+                text:
+              </p>
+            )}
+            {verdict && HEADINGS[verdict] && <h3 className="strong">{HEADINGS[verdict]}</h3>}
+            <AnnotatedSentence
+              tokens={sentence.tSimplified}
+              pinyin={sentence.tPinyin}
+              translation={sentence.translation}
+              onWordTap={(_, place) => setTapped(place)}
+              selectedIndex={tapped}
+            />
+          </div>
+        }
+      >
+        {byEar && <Listening sentence={sentence} canSkip={!verdict} onSkip={training.next} />}
+        <div className={styles.wide}>
+          <ArrangeCard
+            {...(!byEar && { translation: sentence.translation })}
+            arranging={arranging}
+            onChange={setArranging}
+            hintOf={hintOf}
+          />
+        </div>
+      </ExerciseFrame>
+      <WordSheet
+        word={tapped === undefined ? undefined : sentence.tSimplified[tapped]}
+        onClose={() => setTapped(undefined)}
+      />
+    </>
+  );
+}
+
+interface ListeningProps {
+  sentence: NonNullable<ExerciseProps["exercise"]["sentence"]>;
+  canSkip: boolean;
+  onSkip: () => void;
+}
+
+function Listening({ sentence, canSkip, onSkip }: ListeningProps) {
+  const { play, isMissing, speed, nextSpeed } = useSentenceSound(sentence);
+  return (
+    <div className={styles.sound}>
+      <SoundButton kind="floating" play={play} label="Listen to the sentence" />
+      <Button kind="plain" onClick={nextSpeed}>
+        {SPEEDS[speed]!.label}x
+      </Button>
+      {isMissing && canSkip && (
+        <Button kind="plain" onClick={onSkip}>
+          Skip
+        </Button>
+      )}
+    </div>
+  );
+}
+
+/** Meanings of the words that the learner may not know: those above their level and not on their list. */
+function useHints({ sentence }: ExerciseProps["exercise"]) {
+  const learner = useLearner();
+  const [meanings, setMeanings] = useState<ReadonlyMap<string, string>>(new Map());
+  useEffect(() => {
+    const repository = learner.use(wordRepository);
+    const { settings, words } = learner;
+    const unknown = (sentence?.tSimplified ?? []).filter((word) => {
+      const level = repository.levels.get(word) ?? 0;
+      return !(level > 0 && level <= settings.level) && !words.records.get(word)?.saved;
+    });
+    let shown = true;
+    const show = (found: readonly [string, string][]) => shown && setMeanings(new Map(found));
+    repository
+      .briefDetails(unknown)
+      .then((found) => show(found.map(({ word, primary }) => [word, primary.english ?? ""])))
+      .catch(() => {});
+    return () => void (shown = false);
+  }, [learner, sentence]);
+  return (word: string) => {
+    const [meaning = ""] = sentence?.words[word] ?? [];
+    const [form = "", , , english = ""] = meaning.split("/");
+    return meanings.has(word) ? form || english || meanings.get(word) : undefined;
+  };
+}

@@ -1,0 +1,114 @@
+import { observer } from "mobx-react-lite";
+import { Suspense, use, useEffect, useMemo, useState, type ReactNode } from "react";
+import { Bar, Button, Empty, Page as Frame, RoundButton, Spinner } from "../../controls/index.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
+import { playCue } from "../../data/sound/cues.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import { trainingFromParameters } from "../../journeys/training.ts";
+import { SCREENS } from "../kinds/screens.ts";
+import { loadTraining } from "./material.ts";
+import { Training } from "./training.ts";
+import styles from "./TrainingPage.module.css";
+
+/** A training session: one exercise after the other, under its progress. */
+export function Page({ parameters }: PageProps) {
+  const learner = useLearner();
+  const [attempt, setAttempt] = useState(0);
+  const beginning = useMemo(
+    () => begin(learner, parameters),
+    // oxlint-disable-next-line react/exhaustive-deps -- another attempt begins anew
+    [learner, parameters, attempt],
+  );
+  return (
+    <Suspense fallback={<Waiting />}>
+      <Begun beginning={beginning} onRetry={() => setAttempt(attempt + 1)} />
+    </Suspense>
+  );
+}
+
+async function begin(learner: Learner, parameters: PageProps["parameters"]) {
+  try {
+    const loaded = await loadTraining(learner, trainingFromParameters(parameters));
+    const canShow = (type: keyof typeof SCREENS) => SCREENS[type] !== undefined;
+    return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
+  } catch (error) {
+    learner.surroundings.reportError("begin training", error);
+    return null;
+  }
+}
+
+const leave = () => journeys().goBack();
+
+function Begun({ beginning, onRetry }: { beginning: Promise<Training | null>; onRetry: () => void }) {
+  const training = use(beginning);
+  if (!training) {
+    return (
+      <Message
+        title="No connection"
+        text="These words are not on your phone yet. Try again when you are online."
+      >
+        <Button onClick={onRetry}>Try again</Button>
+      </Message>
+    );
+  }
+  return <Session training={training} />;
+}
+
+const Session = observer(function Session({ training }: { training: Training }) {
+  const { exercise, session, share, words } = training;
+  useEffect(() => {
+    const saveWhenHidden = () => document.visibilityState === "hidden" && training.save();
+    document.addEventListener("visibilitychange", saveWhenHidden);
+    return () => {
+      document.removeEventListener("visibilitychange", saveWhenHidden);
+      training.save();
+    };
+  }, [training]);
+  const isDone = !exercise && session.answered.size > 0;
+  useEffect(() => {
+    if (!isDone) return;
+    const practised = words.map(({ word }) => word).join();
+    journeys().replacePage("jb72", { words: practised, risen: [...session.risen].join() });
+  }, [isDone, words, session]);
+
+  if (isDone) return <Waiting />;
+  const Exercise = exercise && SCREENS[exercise.type];
+  if (!Exercise) {
+    return (
+      <Message
+        title="Nothing to practise"
+        text="No exercise fits these words right now. Choose other skills or words, or see which exercises are switched on in your settings."
+      >
+        <Button onClick={leave}>Back</Button>
+      </Message>
+    );
+  }
+  return (
+    <Frame>
+      <header className={styles.head}>
+        <RoundButton icon="x" label="Close" onClick={leave} />
+        <Bar done={share} label="Progress of this training" />
+      </header>
+      <div key={exercise.number} className={styles.exercise}>
+        <Exercise exercise={exercise} training={training} />
+      </div>
+    </Frame>
+  );
+});
+
+const Waiting = () => (
+  <Frame onBack={leave} backIcon="close">
+    <div className="notice-page">
+      <Spinner />
+    </div>
+  </Frame>
+);
+
+const Message = ({ title, text, children }: { title: string; text: string; children: ReactNode }) => (
+  <Frame onBack={leave} backIcon="close" landscape="foot">
+    <Empty title={title} text={text}>
+      {children}
+    </Empty>
+  </Frame>
+);

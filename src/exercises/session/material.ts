@@ -1,0 +1,108 @@
+import { newTextProgress, typeOfTextId } from "../../content/text-progress.ts";
+import { learningTextFromDocument, type LearningText } from "../../content/texts.ts";
+import type { WordDetails } from "../../content/words.ts";
+import type { Learner } from "../../data/learner.ts";
+import { wordRepository, type WordRepository } from "../../data/words/wordRepository.ts";
+import type { TrainingRequest } from "../../journeys/training.ts";
+import { poolWords } from "../engine/answer-options.ts";
+import {
+  anyWords,
+  dueAndNewWords,
+  wordsByDueTime,
+  wordsBySchedule,
+  WORDS_IN_SESSION,
+} from "../engine/choose-words.ts";
+import { askedEntry, meaningOf } from "../engine/meanings.ts";
+import type { SessionMaterial } from "../engine/session.ts";
+import { indexText } from "../engine/text-index.ts";
+import { wordsOfText } from "../engine/text-training.ts";
+
+export interface TrainedText {
+  readonly text: LearningText;
+  /** Its words that can count for its completion. */
+  readonly countable: ReadonlySet<string>;
+}
+
+export interface LoadedTraining {
+  readonly material: SessionMaterial;
+  readonly trained?: TrainedText;
+}
+
+/** Of so many words the first six that can be asked are taken. */
+const CANDIDATES = 40;
+/** Words of earlier days to match with those of the session. */
+const RECENT = 60;
+
+type Repository = Pick<WordRepository, "wordsOfLevel" | "briefDetails" | "details" | "levels">;
+
+/** Finds the words of a training and all that its exercises need. Rejects when phone and server lack it. */
+export async function loadTraining(
+  learner: Learner,
+  request: TrainingRequest,
+  repository: Repository = learner.use(wordRepository),
+): Promise<LoadedTraining> {
+  await learner.ready;
+  const { settings, words, surroundings } = learner;
+  const chance = surroundings.random;
+  const { level } = settings;
+  const levelWords = await repository.wordsOfLevel(level);
+  const text = request.textId === undefined ? undefined : await readText(learner, request.textId);
+  const ofText = text && chooseFromText(learner, text, repository.levels);
+  const progressOf = (word: string) => words.records.get(word);
+  const chosen = request.words
+    ? wordsBySchedule(request.words, progressOf)
+    : (ofText?.words ?? dueAndNewWords(words.records, levelWords, level, surroundings.now()));
+
+  const usable = async (from: readonly string[]) =>
+    (await repository.briefDetails(from.slice(0, CANDIDATES))).filter(canBeAsked);
+  const candidates = await usable(chosen);
+  const asked = candidates.length > 0 ? candidates : await usable(anyWords(levelWords, chance));
+  const inSession = asked.slice(0, WORDS_IN_SESSION).map(({ word }) => word);
+  const recent = wordsByDueTime([...words.records.values()]).slice(0, RECENT);
+  const [details, pool, recentDetails] = await Promise.all([
+    Promise.all(inSession.map((word) => repository.details(word))),
+    usable(poolWords(chosen, levelWords, chance)),
+    repository.briefDetails(recent),
+  ]);
+  return {
+    material: {
+      words: details.filter((word) => word !== undefined),
+      pool,
+      recent: recentDetails.filter(canBeAsked),
+      plan: {
+        ...(request.skills && { skills: request.skills, applySettings: false }),
+        includePinyin: request.includePinyin ?? true,
+      },
+      ...(text && { text: indexText(text) }),
+    },
+    ...(text && ofText && { trained: { text, countable: ofText.countable } }),
+  };
+}
+
+/** Exercises need a meaning, and a syllable for each character. */
+function canBeAsked(word: WordDetails) {
+  const entry = askedEntry(word);
+  const syllables = (entry.pinyin ?? "").split(" ").filter(Boolean);
+  return meaningOf(entry).trim() !== "" && syllables.length === word.word.length;
+}
+
+function chooseFromText(learner: Learner, text: LearningText, wordLevels: ReadonlyMap<string, number>) {
+  const { texts, words, settings, surroundings } = learner;
+  const now = surroundings.now();
+  return wordsOfText(
+    { words: text.words, wordLevels },
+    texts.records.get(text.textId) ?? newTextProgress(text, now),
+    settings.level,
+    (word) => words.records.get(word),
+    now,
+  );
+}
+
+async function readText({ cloud, surroundings }: Learner, textId: string) {
+  const type = typeOfTextId(textId);
+  const collection = type === "lesson" ? "cn_articles_lessons" : "cn_articles_private";
+  const data = await cloud.read(`${collection}/${textId}`);
+  return learningTextFromDocument(textId, type, data, (fault) =>
+    surroundings.reportError("read text", fault),
+  );
+}

@@ -1,0 +1,126 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import { newTextProgress } from "../../content/text-progress.ts";
+import { answerWord } from "../../content/word-schedule.ts";
+import type { WordDetails } from "../../content/words.ts";
+import type { Learner } from "../../data/learner.ts";
+import type { Cue } from "../../data/sound/cues.ts";
+import { SPEAKING_PAUSE } from "../engine/exercise-kinds.ts";
+import {
+  continueSession,
+  noteAnswer,
+  progressOfSession,
+  startSession,
+  type Exercise,
+  type Moment,
+  type Session,
+} from "../engine/session.ts";
+import { afterTraining } from "../engine/text-training.ts";
+import type { LoadedTraining, TrainedText } from "./material.ts";
+import { speakingPause } from "./speakingPause.ts";
+
+/** One training, from its first exercise to its end. Each answer is saved as it is given. */
+export class Training {
+  session: Session;
+
+  readonly #learner: Learner;
+  readonly #trained: TrainedText | undefined;
+  readonly #playCue: (cue: Cue) => void;
+  #unsaved = false;
+
+  constructor(
+    learner: Learner,
+    { material, trained }: LoadedTraining,
+    playCue: (cue: Cue) => void = () => {},
+  ) {
+    this.#learner = learner;
+    this.#trained = trained;
+    this.#playCue = playCue;
+    this.session = startSession(material, this.#moment());
+    makeAutoObservable(this, { session: observableRef }, { autoBind: true });
+  }
+
+  /** Undefined at the end; from the start when nothing fits. */
+  get exercise(): Exercise | undefined {
+    return this.session.exercise;
+  }
+
+  /** How far the session is, 0 to 1. */
+  get share(): number {
+    return progressOfSession(this.session);
+  }
+
+  /** The session's words, each once. */
+  get words(): readonly WordDetails[] {
+    return this.session.material.words;
+  }
+
+  /** `quietly`: without the sound that praises a right answer. */
+  answer(word: WordDetails, isCorrect: boolean, { quietly = false } = {}) {
+    const { exercise } = this.session;
+    if (!exercise) return;
+    const { words, days, settings, surroundings } = this.#learner;
+    const before = words.records.get(word.word);
+    const answer = { word: word.word, level: word.hskLevel, exercise: exercise.type, isCorrect };
+    const after = answerWord(before, answer, surroundings.now());
+    words.save(after);
+    days.noteAnswer(before, after, isCorrect);
+    this.session = noteAnswer(this.session, before, after, isCorrect);
+    this.#unsaved = true;
+    if (isCorrect && !quietly && settings.value.soundEffects) this.#playCue("right");
+  }
+
+  /** The next exercise. One that wasn't answered is passed over. */
+  next() {
+    if (!this.exercise) return;
+    this.session = continueSession(this.session, this.#moment());
+    if (!this.exercise) this.#finish();
+  }
+
+  /** Passes over this exercise, and over all speaking for an hour. */
+  pauseSpeaking() {
+    this.#learner.use(speakingPause).until = this.#learner.surroundings.now() + SPEAKING_PAUSE;
+    this.next();
+  }
+
+  /** Sums up what was answered so far: when the learner leaves, or the app goes out of sight. */
+  save() {
+    if (!this.#unsaved) return;
+    this.#unsaved = false;
+    this.#saveText();
+    this.#learner.days.sumUp();
+  }
+
+  #finish() {
+    this.#unsaved = false;
+    this.#saveText();
+    this.#learner.days.sumUp({ sessionCompleted: true });
+    if (this.#learner.settings.value.soundEffects) this.#playCue("done");
+  }
+
+  #saveText() {
+    if (!this.#trained) return;
+    const { text, countable } = this.#trained;
+    const { texts, words, days, surroundings } = this.#learner;
+    const now = surroundings.now();
+    const before = texts.records.get(text.textId) ?? newTextProgress(text, now);
+    const progressOf = (word: string) => words.records.get(word);
+    const after = afterTraining(before, countable, this.session.answered, progressOf, now);
+    texts.change(text, after);
+    days.noteText(after);
+  }
+
+  #moment(): Moment {
+    const { settings, preferences, words, surroundings } = this.#learner;
+    return {
+      learner: {
+        hsk: settings.level,
+        exerciseSettings: settings.value.exerciseSettings,
+        spokenToday: preferences.spokenToday,
+        speakingPausedUntil: this.#learner.use(speakingPause).until,
+      },
+      progressOf: (word) => words.records.get(word),
+      now: surroundings.now(),
+      chance: surroundings.random,
+    };
+  }
+}

@@ -1,0 +1,37 @@
+import { TRAINING_SKILLS, type TrainingSkill } from "../content/codes.ts";
+import type { Parameters } from "./journeys.ts";
+
+/** What a training practises. With nothing said it picks what is due. */
+export interface TrainingRequest {
+  readonly words?: readonly string[];
+  /** The text whose words are practised. */
+  readonly textId?: string;
+  /** Only exercises of these skills. */
+  readonly skills?: readonly TrainingSkill[];
+  readonly includePinyin?: boolean;
+}
+
+/** A session practises six words; the others are in reserve for those that no exercise fits. */
+const MOST_WORDS = 40;
+
+/** For the address of the training: it survives a reload. */
+export const trainingParameters = ({
+  words,
+  textId,
+  skills,
+  includePinyin = true,
+}: TrainingRequest): Parameters => ({
+  ...(words && { words: words.slice(0, MOST_WORDS).join() }),
+  ...(textId !== undefined && { text: textId }),
+  ...(skills && { skills: skills.join() }),
+  ...(!includePinyin && { pinyin: "no" }),
+});
+
+export const trainingFromParameters = ({ words, text, skills, pinyin }: Parameters): TrainingRequest => ({
+  ...(words !== undefined && { words: words.split(",") }),
+  ...(text !== undefined && { textId: text }),
+  ...(skills !== undefined && {
+    skills: TRAINING_SKILLS.filter((skill) => skills.split(",").includes(skill)),
+  }),
+  includePinyin: pinyin !== "no",
+});
