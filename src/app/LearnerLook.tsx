@@ -4,6 +4,7 @@ import { Look, type Theme } from "../controls/index.ts";
 import type { DarkMode } from "../content/codes.ts";
 import { useLearner } from "../data/learner.ts";
 import { deviceIntroduction } from "../data/deviceIntroduction.ts";
+import { pushRegistration } from "../data/pushRegistration.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
 import { writingStore } from "../data/words/writingStore.ts";
 
@@ -23,6 +24,7 @@ export const LearnerLook = observer(function LearnerLook({ children }: { childre
     // The dictionary opens behind the first screen, so that it is there when somebody taps a word.
     learner.use(wordRepository);
     learner.use(deviceIntroduction);
+    learner.use(pushRegistration);
   }, [learner]);
   return (
     <Look level={level} theme={theme} writing={learner.use(writingStore).value}>

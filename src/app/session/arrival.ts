@@ -1,5 +1,6 @@
 import { reaction } from "mobx";
 import type { Navigation } from "../navigation/navigation.ts";
+import { showArrivingNotices } from "./arrivingNotices.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
 import type { Session } from "./session.ts";
 
@@ -14,6 +15,7 @@ export function leadTheWay(session: Session, navigation: Navigation) {
     (state) => {
       if (state.step === "signed-out" && !navigation.place.entrance) navigation.openEntrance("start");
       if (state.step !== "open") return;
+      showArrivingNotices(state.learner, navigation.openAddress);
       if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
       navigation.arrive(wanted);
       wanted = undefined;

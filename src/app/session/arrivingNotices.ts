@@ -1,0 +1,24 @@
+import type { Data } from "../../cloud/documents.ts";
+import { showNotice } from "../../controls/index.ts";
+import type { Learner } from "../../data/learner.ts";
+
+/**
+ * Shows what the server has to tell while the app is open: at the foot of the screen, or as the phone shows
+ * notices when the person is elsewhere.
+ */
+export function showArrivingNotices(
+  { cloud, surroundings }: Learner,
+  openAddress: (address: string) => void,
+) {
+  const show = async ({ title, body = "", address = "/" }: Data) => {
+    if (typeof title !== "string" || typeof body !== "string" || typeof address !== "string") return;
+    if (document.visibilityState === "visible") {
+      return showNotice(`${title}. ${body}`.trim(), { label: "Open", onClick: () => openAddress(address) });
+    }
+    const worker = await navigator.serviceWorker?.getRegistration();
+    if (Notification.permission === "granted") await worker?.showNotification(title, { body, data: address });
+  };
+  return cloud.notices((notice) => {
+    show(notice).catch((error: unknown) => surroundings.reportError("show notice", error));
+  });
+}
