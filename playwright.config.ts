@@ -5,6 +5,7 @@ const address = `http://127.0.0.1:${port}`;
 
 export default defineConfig({
   testDir: "tests",
+  testMatch: "*.spec.ts",
   fullyParallel: true,
   // A small or busy machine takes its time; a fault still shows as one.
   timeout: 120_000,
