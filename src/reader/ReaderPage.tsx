@@ -2,7 +2,7 @@ import { Suspense, use, useEffect, useMemo, useState } from "react";
 import type { LearningText } from "../content/texts.ts";
 import { Bone, Button, Empty, Loading, Page as Frame, useChineseWriting } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
-import { SoundFiles } from "../data/sound/soundFiles.ts";
+import { isRecorded, SoundFiles } from "../data/sound/soundFiles.ts";
 import { SoundPlayer } from "../data/sound/soundPlayer.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
 import { articleRepository, type MissingText } from "../data/texts/articleRepository.ts";
@@ -71,8 +71,12 @@ function OpenText({ text }: { text: LearningText }) {
         writing,
         words: learner.use(wordRepository),
         player: new SoundPlayer(new SoundFiles()),
+        isRecorded,
       }),
   );
-  useEffect(() => reader.close, [reader]);
+  useEffect(() => {
+    reader.open();
+    return reader.close;
+  }, [reader]);
   return <ReaderScreen reader={reader} />;
 }

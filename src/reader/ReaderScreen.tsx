@@ -2,9 +2,11 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import { ArrangeCard, QuestionCard } from "../exercises/index.ts";
 import { Page } from "../controls/index.ts";
+import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import type { Item } from "./flow.ts";
 import { LessonEnd } from "./LessonEnd.tsx";
+import { showOnLockScreen } from "./lockScreen.ts";
 import { DialogueTurn, Passage } from "./lines.tsx";
 import type { Reader } from "./reader.ts";
 import { ReadingControls } from "./ReadingControls.tsx";
@@ -25,6 +27,14 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
       end.current?.scrollIntoView({ behavior: scrolling(), block: "end" });
     shown.current = items.length;
   }, [items.length]);
+
+  const { wasOn, toggle } = reader.listening;
+  const { englishTitle } = useLearner().settings.value;
+  useEffect(() => {
+    const [title] = reader.text.sentences;
+    const shown = englishTitle ? title?.translation : title?.tSimplified.join("");
+    if (wasOn) return showOnLockScreen(reader.text, shown ?? reader.text.title, toggle);
+  }, [reader, wasOn, toggle, englishTitle]);
 
   return (
     <>

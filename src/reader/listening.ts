@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { DialogueLine } from "../content/texts.ts";
+import type { WholeArticle } from "./wholeArticle.ts";
 import type { Ending, Sound, SoundPlayer } from "../data/sound/soundPlayer.ts";
 
 export interface Place {
@@ -34,6 +35,8 @@ interface Options {
   readonly rate: () => number;
   /** The last line that can be heard now. */
   readonly lastLine: () => number;
+  /** The text in one piece, where it is shown as a whole and somebody has recorded it so. */
+  readonly whole?: () => Promise<WholeArticle | undefined> | undefined;
 }
 
 /** Lets lines be heard: one alone, or one after the other while listening is on. Only one voice speaks. */
@@ -103,6 +106,10 @@ export class Listening {
     const turn = ++this.#turn;
     this.isOn = true;
     this.wasOn = true;
+    const finding = this.#options.whole?.();
+    const whole = finding && (await finding);
+    if (turn !== this.#turn) return;
+    if (whole) return this.#playWhole(whole, from, turn);
     for (let place = from; turn === this.#turn; place = { line: place.line + 1, word: 0 }) {
       this.#next = place;
       this.prepare(place.line + 1);
@@ -112,6 +119,23 @@ export class Listening {
       if (place.line >= this.#options.lastLine()) break;
     }
     runInAction(() => (this.isOn = false));
+  }
+
+  async #playWhole({ sound, places }: WholeArticle, from: Place, turn: number) {
+    const start = places.findIndex(({ line, word }) => line === from.line && word === from.word);
+    await this.#options.player.play(sound, {
+      rate: this.#options.rate(),
+      // From the start of the text also the title is heard.
+      fromWord: from.line === 1 && from.word === 0 ? 0 : Math.max(start, 0),
+      onWord: (word) => {
+        if (turn === this.#turn) runInAction(() => (this.spoken = places[word] ?? null));
+      },
+    });
+    if (turn !== this.#turn) return;
+    runInAction(() => {
+      this.isOn = false;
+      this.spoken = null;
+    });
   }
 
   async #say({ line, word }: Place, turn: number, onStart?: () => void): Promise<Ending> {

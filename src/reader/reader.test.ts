@@ -60,8 +60,15 @@ async function open(
   const learnerWith = aLearner(wishes);
   const writing = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
   await learnerWith.learner.ready;
+  const reader = new Reader(text, {
+    learner: learnerWith.learner,
+    player,
+    writing,
+    words: { levels: new Map() },
+  });
+  reader.open();
   return {
-    reader: new Reader(text, { learner: learnerWith.learner, player, writing, words: { levels: new Map() } }),
+    reader,
     player,
     ...learnerWith,
   };
@@ -162,6 +169,7 @@ test("switching modes keeps one end and remembers the choice for this kind of te
     writing: { lang: "zh-Hans", toPreferredScript: String },
     words: { levels: new Map() },
   });
+  again.open();
   expect(shown(again)).toEqual([1, 2, "end"]);
   again.switchMode();
   await passes(1000);

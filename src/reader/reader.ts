@@ -29,6 +29,8 @@ import {
   type Flow,
 } from "./flow.ts";
 import { Listening, SPEED_LABELS, SPEEDS, type Place, type Speed } from "./listening.ts";
+import { countLesson } from "../data/texts/lessonFigures.ts";
+import { wholeArticle } from "./wholeArticle.ts";
 import { outlineOf, variantOf, type Variant } from "./outline.ts";
 
 /** Waits that a learner feels. Tests shorten them. */
@@ -63,6 +65,7 @@ interface ReaderSurroundings {
   readonly player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
   readonly writing: Writing;
   readonly words: Pick<WordRepository, "levels">;
+  readonly isRecorded?: (path: string) => Promise<boolean>;
   readonly waits?: typeof WAITS;
 }
 
@@ -89,7 +92,8 @@ export class Reader {
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #favouriteTappedAt = -Infinity;
 
-  constructor(text: LearningText, { learner, player, writing, words, waits = WAITS }: ReaderSurroundings) {
+  constructor(text: LearningText, surroundings: ReaderSurroundings) {
+    const { learner, player, writing, words, isRecorded = async () => false, waits = WAITS } = surroundings;
     this.text = text;
     this.variant = variantOf(text);
     this.#learner = learner;
@@ -102,6 +106,11 @@ export class Reader {
       player,
       rate: () => SPEEDS[this.speed],
       lastLine: () => this.flow.nextLine - 1,
+      whole: () => {
+        if (this.variant === "dialogue" || this.isInteractive) return undefined;
+        const article = wholeArticle(text);
+        return isRecorded(article.sound.path).then((recorded) => (recorded ? article : undefined));
+      },
     });
     makeAutoObservable(
       this,
@@ -115,13 +124,30 @@ export class Reader {
       },
       { autoBind: true },
     );
+    this.flow = this.isInteractive
+      ? beginFlow(this.outline, this.progress?.dialogueProgress)
+      : showAll(this.outline);
+  }
+
+  /** The page is in view: at first, and again after another page or tab has covered it. */
+  open() {
     const { start, read } = this.#waits;
-    if (this.isInteractive) {
-      this.flow = beginFlow(this.outline, this.progress?.dialogueProgress);
-      this.#after(start, this.continue);
-    } else this.flow = showAll(this.outline);
+    if (this.flow.step === "starting") this.#after(start, this.continue);
     this.#prepareSounds();
     this.#after(read, () => this.#countAsRead());
+    // Mails and notices take the learner back to this text.
+    this.#learner.cloud.write({
+      do: "merge",
+      path: `athena/${this.#learner.uid}`,
+      data: { most_recent_article: this.text.textId },
+    });
+  }
+
+  /** The page is out of view: nothing sounds or moves there. */
+  close() {
+    for (const timer of this.#timers) clearTimeout(timer);
+    this.#timers.clear();
+    this.listening.pause();
   }
 
   /** HSK levels of words. They may arrive after the first lines. */
@@ -391,17 +417,15 @@ export class Reader {
     const now = this.#learner.surroundings.now();
     if (now - this.#favouriteTappedAt < this.#waits.favourite) return;
     this.#favouriteTappedAt = now;
+    const isFirstMark = !this.isFavourite && this.progress?.favoriteDate === undefined;
     this.#learner.texts.setFavorite(this.text, !this.isFavourite);
+    if (isFirstMark) countLesson(this.#learner.surroundings, this.text, "favorites");
   }
 
   #countAsRead() {
-    if (!this.progress?.read) this.#learner.texts.change(this.text, { read: true });
-  }
-
-  close() {
-    for (const timer of this.#timers) clearTimeout(timer);
-    this.#timers.clear();
-    this.listening.pause();
+    if (this.progress?.read) return;
+    this.#learner.texts.change(this.text, { read: true });
+    if (this.#learner.account.role === "user") countLesson(this.#learner.surroundings, this.text, "read");
   }
 
   #after(wait: number, action: () => void) {

@@ -60,7 +60,9 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   /** A favourite lesson also stands in a list of its own, which friends and statistics read. */
   setFavorite(text: NamedText, favorite: boolean): Delivery {
     const { cloud, now } = this.#surroundings;
-    const writes = [this.#write(text, { favorite, favoriteDate: favorite ? now() : undefined })];
+    // The day of the first mark stays, also when the heart is taken back and given again.
+    const favoriteDate = this.records.get(text.textId)?.favoriteDate ?? now();
+    const writes = [this.#write(text, favorite ? { favorite, favoriteDate } : { favorite })];
     if (text.learningTextType === "lesson") {
       // A list that was never made starts with the lessons marked so far.
       const others = favorite && !this.favoriteLessons ? [...this.favorites] : [];

@@ -53,6 +53,15 @@ export const fromServer: SoundSource = {
   now: Date.now,
 };
 
+/** Has a person spoken this? Nothing is synthesised only to answer. */
+export async function isRecorded(path: string): Promise<boolean> {
+  try {
+    return (await fetch(`${soundAddress(path)}?recorded`, { method: "HEAD" })).ok;
+  } catch {
+    return false;
+  }
+}
+
 export class SoundFiles {
   readonly #source: SoundSource;
   readonly #underWay = new Map<string, Promise<SoundFile | undefined>>();

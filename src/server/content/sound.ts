@@ -88,12 +88,13 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
     }
   }
 
-  app.get<{ Params: { "*": string } }>("/api/sound/*", async (request, reply) => {
+  /** `?recorded` asks for recordings alone. */
+  app.get<{ Params: { "*": string }; Querystring: { recorded?: string } }>("/api/sound/*", async (request, reply) => {
     const path = request.params["*"];
     if (await isRecorded(recordings, path)) {
       return reply.sendFile(path, recordings, { cacheControl: true, maxAge: YEAR });
     }
-    const lines = linesOf(path);
+    const lines = request.query.recorded === undefined ? linesOf(path) : [];
     if (lines.length === 0) return reply.code(404).send({ error: "not-found" });
     const name = createHash("sha256").update(JSON.stringify(lines)).digest("hex").slice(0, 32);
     let starts: Speech["starts"];

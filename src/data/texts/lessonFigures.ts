@@ -1,0 +1,17 @@
+import { dayOf, weekKey } from "../../content/calendar.ts";
+import type { LearningText } from "../../content/texts.ts";
+import type { Surroundings } from "../surroundings.ts";
+
+/** Counts, for everybody together, what happens to a lesson in a week. Other texts are nobody's business. */
+export function countLesson(
+  { cloud, now }: Pick<Surroundings, "cloud" | "now">,
+  { textId, level, learningTextType }: Pick<LearningText, "textId" | "level" | "learningTextType">,
+  what: "completed" | "favorites" | "read",
+) {
+  if (learningTextType !== "lesson") return;
+  cloud.write({
+    do: "merge",
+    path: `cn_articles_stats/${weekKey(dayOf(now()))}`,
+    changes: [[[`hsk${level}`, what, textId], "inc", 1]],
+  });
+}
