@@ -24,7 +24,7 @@ function startApp() {
   const { reportError } = new Reports();
   const signedIn = new SignedIn({
     reportError,
-    sessionEnded: () => void session.startAnew(),
+    sessionEnded: () => void session.confirm(),
     leftElsewhere: () => void session.end(),
   });
   const session: Session = new Session(signedIn, reportError);

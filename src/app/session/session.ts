@@ -75,6 +75,11 @@ export class Session {
     }
   }
 
+  /** The server refused the open app: is the person still signed in? */
+  async confirm() {
+    if (this.state.step === "open") await this.#confirm(this.#turn, this.state.learner);
+  }
+
   /** Signs out. Resolves when the next person can sign in. */
   async end() {
     if (this.state.step !== "open") return;

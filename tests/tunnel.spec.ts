@@ -1,0 +1,28 @@
+import { expect, test } from "@playwright/test";
+import { aKnownGuest } from "./support/knownGuest.ts";
+
+test("the app opens in a tunnel with everything in it, and a second tab leaves with the first", async ({
+  context,
+  page,
+  baseURL,
+}) => {
+  await aKnownGuest(context, baseURL!);
+  await page.goto("/");
+  await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();
+  // The service worker and the phone's copy need a moment.
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await page.waitForTimeout(1000);
+  await context.setOffline(true);
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await expect(page.getByText("HSK 2").first()).toBeVisible();
+
+  await context.setOffline(false);
+  const second = await context.newPage();
+  await second.goto("/");
+  await expect(second.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await context.request.post(`${baseURL}/api/account/signOut`, { data: {} });
+  await page.reload();
+  await expect(page.getByRole("heading", { name: "Credentials refresh needed" })).toBeVisible();
+  await expect(second.getByRole("button", { name: "Get started" })).toBeVisible();
+});
