@@ -8,3 +8,4 @@ export { EmailVerificationSheet } from "./sheets/EmailVerificationSheet.tsx";
 export { PasswordResetSheet } from "./sheets/PasswordResetSheet.tsx";
 export { AccountPromptWhenAsked as AccountPrompt } from "./signIn/AccountPromptWhenAsked.tsx";
 export { AccountQuestion } from "./signIn/accountQuestion.ts";
+export { tellProviderAnswer } from "./signIn/providerAnswer.ts";

@@ -1,5 +1,5 @@
 import { createRoot } from "react-dom/client";
-import { AccountQuestion } from "../accounts/index.ts";
+import { AccountQuestion, tellProviderAnswer } from "../accounts/index.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../content/interface-texts.ts";
 import { Look } from "../controls/index.ts";
 import { interfaceTexts } from "../data/interfaceTexts.ts";
@@ -30,6 +30,7 @@ function startApp() {
   const session: Session = new Session(signedIn, reportError);
   const events = new EventLog();
   const question = new AccountQuestion();
+  tellProviderAnswer(window, events.log);
   const navigation = new Navigation(
     window,
     sectionMemory(() => session.learner),

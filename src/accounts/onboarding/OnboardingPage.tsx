@@ -13,9 +13,7 @@ import styles from "./OnboardingPage.module.css";
 /** The first questions: who somebody is, what they like, how much Chinese they know. */
 export const Page = observer(function Page() {
   const learner = useLearner();
-  const [onboarding] = useState(
-    () => new Onboarding(learner, { callAccount, finish: () => journeys().requestTab("lessons") }),
-  );
+  const [onboarding] = useState(() => new Onboarding(learner, { callAccount, finish }));
   return (
     <Frame
       landscape="foot"
@@ -87,6 +85,11 @@ const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }
   );
 });
 
+function finish() {
+  journeys().logEvent("tutorial_complete", { completed: 1 });
+  journeys().requestTab("lessons");
+}
+
 /** A guest who leaves here leaves nothing behind. */
 async function leave({ account, cloud }: Learner) {
   const leaves = await showConfirmDialog({
@@ -95,6 +98,7 @@ async function leave({ account, cloud }: Learner) {
       "It looks like you haven’t completed the onboarding process. Exiting now will discard any progress you’ve made. Would you like to continue with onboarding or exit?",
   });
   if (!leaves) return;
+  journeys().logEvent("tutorial_complete", { completed: 0 });
   if (account.isGuest) await cloud.call("lethe_v1", null).catch(() => {});
   await journeys().endSession();
 }

@@ -13,6 +13,7 @@ function aForm(mode: SignInMode, answer: (name: string) => unknown = () => ({ ui
     },
     goTo: went,
     pause: async () => {},
+    logEvent: () => {},
   } as SignInNeeds;
   const form = new SignInForm(mode, { onDone: done }, needs);
   form.changeEmail(" Mei@example.org ");

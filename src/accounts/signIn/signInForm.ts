@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from "mobx";
 import { callAccount, providerSignInAddress, type Account, type Provider } from "../../cloud/accounts.ts";
 import type { SaveProgress } from "../../controls/index.ts";
+import { journeys, type Journeys } from "../../journeys/journeys.ts";
 import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
 
 export type SignInMode = "signIn" | "signUp";
@@ -23,12 +24,14 @@ export interface SignInNeeds {
   /** Leaves the app for a provider's page. */
   goTo(address: string): void;
   pause(milliseconds: number): Promise<void>;
+  logEvent: Journeys["logEvent"];
 }
 
 const browser: SignInNeeds = {
   callAccount,
   goTo: (address) => location.assign(address),
   pause: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
+  logEvent: (name, details) => journeys().logEvent(name, details),
 };
 
 export interface SignInSteps {
@@ -134,6 +137,7 @@ export class SignInForm {
 
   async #succeed(account: Account, text: string) {
     runInAction(() => (this.message = { text, kind: "success" }));
+    this.#needs.logEvent(this.mode === "signIn" ? "login" : "sign_up", { method: "email" });
     await Promise.all([this.#steps.onSignedIn?.(account), this.#needs.pause(SHOW_SUCCESS)]);
     runInAction(() => (this.progress = "completed"));
     await this.#steps.onDone(account);
