@@ -3,9 +3,6 @@ import { useEffect, type ReactNode } from "react";
 import { Look, type Theme } from "../controls/index.ts";
 import type { DarkMode } from "../content/codes.ts";
 import { useLearner } from "../data/learner.ts";
-import { deviceIntroduction } from "../data/deviceIntroduction.ts";
-import { pushRegistration } from "../data/pushRegistration.ts";
-import { wordRepository } from "../data/words/wordRepository.ts";
 import { writingStore } from "../data/words/writingStore.ts";
 
 const THEMES: Readonly<Record<DarkMode, Theme>> = { system: "system", on: "dark", off: "light" };
@@ -20,12 +17,6 @@ export const LearnerLook = observer(function LearnerLook({ children }: { childre
     const look = { level: String(level), ...(theme !== "system" && { theme }) };
     localStorage.look = JSON.stringify(look);
   }, [level, theme]);
-  useEffect(() => {
-    // The dictionary opens behind the first screen, so that it is there when somebody taps a word.
-    learner.use(wordRepository);
-    learner.use(deviceIntroduction);
-    learner.use(pushRegistration);
-  }, [learner]);
   return (
     <Look level={level} theme={theme} writing={learner.use(writingStore).value}>
       {children}

@@ -55,7 +55,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
             {entrance && !isWayIn(entrance) ? (
               <Entrance code={entrance} />
             ) : (
-              <TabShell navigation={navigation} counts={{}} />
+              <TabShell navigation={navigation} />
             )}
             <AccountPrompt question={question} />
           </LearnerLook>

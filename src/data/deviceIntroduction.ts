@@ -1,6 +1,7 @@
 import { reaction } from "mobx";
 import { DEVICE_FIELDS } from "../cloud/functions.ts";
 import type { Learner } from "./learner.ts";
+import { APP_BUILD, APP_VERSION } from "./version.ts";
 import type { LearnerStore } from "./surroundings.ts";
 
 /** Told by Chromium only. */
@@ -19,7 +20,8 @@ function deviceValues(): readonly string[] {
   };
   const browser = brands?.find(({ brand }) => !/not.a.brand/i.test(brand));
   const known: Partial<Record<(typeof DEVICE_FIELDS)[number], string>> = {
-    app_version: import.meta.env.VITE_VERSION ?? "",
+    app_version: APP_VERSION,
+    app_build: String(APP_BUILD),
     system_locale: language,
     manufacturer: browser?.brand ?? "",
     model: platform ?? /\(([^;)]+)/.exec(userAgent)?.[1] ?? "",

@@ -1,6 +1,7 @@
 import type { Learner } from "./learner.ts";
 import { LAST_PERSON } from "./rememberedAccount.ts";
 import type { LearnerStore } from "./surroundings.ts";
+import { usageClock } from "./usage/usageClock.ts";
 
 export interface OtherTabs {
   /** The person signed out in another tab. */
@@ -17,11 +18,13 @@ export function lifecycle(learner: Learner, { leftElsewhere, sessionEnded }: Oth
   const ended = new AbortController();
   const { signal } = ended;
   const hurry = () => learner.cloud.hurry();
+  const clock = learner.use(usageClock);
   document.addEventListener(
     "visibilitychange",
     () => {
-      if (document.visibilityState === "visible") hurry();
-      else void learner.flush();
+      if (document.visibilityState === "hidden") return void learner.flush();
+      clock.resume();
+      hurry();
     },
     { signal },
   );

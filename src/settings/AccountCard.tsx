@@ -1,19 +1,81 @@
 import { observer } from "mobx-react-lite";
-import { Button, Card, Row } from "../controls/index.ts";
+import { useState } from "react";
+import {
+  ChangeEmailSheet,
+  EmailVerificationSheet,
+  ownProfile,
+  PasswordResetSheet,
+  PersonAvatar,
+} from "../accounts/index.ts";
+import { Button, Card, LevelFlag, Row } from "../controls/index.ts";
+import { appUpdate } from "../data/appUpdate.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
+import { Hint } from "./Hint.tsx";
+import { NameInput } from "./NameInput.tsx";
+import styles from "./SettingsSection.module.css";
 
-export const AccountCard = observer(function AccountCard() {
-  const { account } = useLearner();
-  const hasPassword = account.signInWith.includes("password");
+export const ProfileHead = observer(function ProfileHead() {
+  const profile = useLearner().use(ownProfile).value;
   return (
-    <Card rows>
-      <Row icon="user" title="Name" value={account.displayName ?? ""} />
-      <Row icon="envelope" title="Email" value={account.email ?? "No email provided"} />
-      {hasPassword && <Row icon="lock-simple" title="Password" value="******" />}
-      <Button kind="quiet" short onClick={() => journeys().openPage("6v4f")}>
-        Family
-      </Button>
-    </Card>
+    <header className={styles.person}>
+      <PersonAvatar profile={profile} />
+      <h1>{profile.name}</h1>
+      <LevelFlag />
+    </header>
+  );
+});
+
+/** Who this is to the account service, and the ways to change it. */
+export const AccountCard = observer(function AccountCard() {
+  const learner = useLearner();
+  const { account } = learner;
+  const [sheet, setSheet] = useState<"email" | "password">();
+  const update = learner.use(appUpdate);
+  const hasPassword = account.signInWith.includes("password");
+  const close = () => setSheet(undefined);
+  return (
+    <>
+      <VerificationHint>Your email is not verified. Tap here to verify your email address</VerificationHint>
+      <Card rows>
+        <Row icon="user" title="Name">
+          <NameInput />
+        </Row>
+        <Row
+          icon="envelope"
+          title="Email"
+          value={account.email ?? "No email provided"}
+          onClick={hasPassword ? () => setSheet("email") : undefined}
+        />
+        {hasPassword && (
+          <Row icon="lock-simple" title="Password" value="******" onClick={() => setSheet("password")} />
+        )}
+      </Card>
+      <div className={styles.buttons}>
+        <Button kind="quiet" short onClick={() => journeys().openPage("6v4f")}>
+          Family
+        </Button>
+        {update.available && (
+          <Button short onClick={update.install}>
+            Update
+          </Button>
+        )}
+      </div>
+      <ChangeEmailSheet open={sheet === "email"} onClose={close} />
+      <PasswordResetSheet open={sheet === "password"} onClose={close} />
+    </>
+  );
+});
+
+/** Only for people who gave an address and never confirmed it. */
+export const VerificationHint = observer(function VerificationHint({ children }: { children: string }) {
+  const { account } = useLearner();
+  const [open, setOpen] = useState(false);
+  if (account.isGuest || account.emailVerified) return null;
+  return (
+    <>
+      <Hint onClick={() => setOpen(true)}>{children}</Hint>
+      <EmailVerificationSheet open={open} onClose={() => setOpen(false)} />
+    </>
   );
 });

@@ -2,10 +2,10 @@ import styles from "./SettingsSection.module.css";
 import { observer } from "mobx-react-lite";
 import { useRef, type ReactNode } from "react";
 import { Button, Card, Page, SettingsRow } from "../controls/index.ts";
+import { APP_VERSION } from "../data/version.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
-import { version } from "../../package.json";
-import { AccountCard } from "./AccountCard.tsx";
+import { AccountCard, ProfileHead, VerificationHint } from "./AccountCard.tsx";
 import { GuidesReset } from "./GuidesReset.tsx";
 import { NotificationHints } from "./NotificationHints.tsx";
 import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type Change, type SettingRow } from "./rows.ts";
@@ -26,6 +26,7 @@ export const Section = observer(function SettingsSection() {
   const rows = (group: readonly SettingRow[]) => <Rows group={group} change={change} />;
   return (
     <Page landscape="foot">
+      <ProfileHead />
       <Group title="Account" note="Manage account details">
         <AccountCard />
       </Group>
@@ -57,13 +58,17 @@ export const Section = observer(function SettingsSection() {
       </Group>
       <Group title="Notifications" note="Manage notifications & emails">
         <NotificationHints />
+        <VerificationHint>
+          Your email is not verified. To receive email notifications, please verify your email address, by
+          tapping here
+        </VerificationHint>
         <Card rows>{rows(NOTIFICATIONS)}</Card>
       </Group>
       <footer className={styles.foot}>
         <Button kind="quiet" icon="sign-out" onClick={() => void signOut(learner)}>
           Sign out
         </Button>
-        <p className="small dim">App version: {version}</p>
+        <p className="small dim">App version: {APP_VERSION}</p>
       </footer>
     </Page>
   );

@@ -3,6 +3,7 @@ import type { Navigation } from "../navigation/navigation.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
 import type { Session } from "./session.ts";
+import { beginBehindFirstScreen } from "./welcome.ts";
 
 /**
  * Leads people to the right page whenever a session begins or ends: newcomers to the first questions, and
@@ -16,6 +17,7 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       if (state.step === "signed-out" && !navigation.place.entrance) navigation.openEntrance("start");
       if (state.step !== "open") return;
       showArrivingNotices(state.learner, navigation.openAddress);
+      beginBehindFirstScreen(state.learner);
       if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
       navigation.arrive(wanted);
       wanted = undefined;

@@ -1,4 +1,5 @@
-import { SectionBar } from "../../controls/index.ts";
+import { RoundButton, SectionBar } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import type { SectionCode, SectionParts, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { sectionsOf } from "../navigation/places.ts";
@@ -40,9 +41,18 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
   );
 }
 
-export const SectionAction = ({ section }: { section: SectionCode }) => (
-  <Part section={section} of="Action" />
-);
+/** At the right of the tab bar: the section's own action, on the user's tab the way to the support. */
+export const SectionAction = ({ tab, section }: { tab: Tab; section: SectionCode }) =>
+  tab === "user" ? (
+    <RoundButton icon="headset" label="Support chat" className="end" onClick={() => void openSupport()} />
+  ) : (
+    <Part section={section} of="Action" />
+  );
+
+/** Answers have to reach the person later, so a guest needs an account first. */
+async function openSupport() {
+  if (await journeys().needAccount()) journeys().openPage("gd37");
+}
 
 const Nothing = () => null;
 

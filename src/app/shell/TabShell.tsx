@@ -2,6 +2,7 @@ import "./shell.css";
 import { observer } from "mobx-react-lite";
 import { Activity, useState } from "react";
 import { Dock, RoundButton, TabBar } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { SectionCode, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
@@ -11,16 +12,8 @@ import { PageAction, PageView } from "./PageView.tsx";
 import { SectionAction, SectionView } from "./SectionView.tsx";
 import { TAB_SIGNS } from "./signs.ts";
 
-/** Numbers on the tabs: what is unread there. */
-export type TabCounts = Readonly<Partial<Record<Tab, number>>>;
-
-interface TabShellProps {
-  navigation: Navigation;
-  counts: TabCounts;
-}
-
 /** The five tabs. What was shown once stays as it is while something else covers it. */
-export const TabShell = observer(function TabShell({ navigation, counts }: TabShellProps) {
+export const TabShell = observer(function TabShell({ navigation }: { navigation: Navigation }) {
   const { place } = navigation;
   const seen = useSeenSections(place.section);
   const top = topPage(place);
@@ -51,17 +44,29 @@ export const TabShell = observer(function TabShell({ navigation, counts }: TabSh
             className="left"
             onClick={() => journeys().openPage("0s8r", { from: sectionInView ?? top?.code ?? "" })}
           />
-          <TabBar
-            label="Tabs"
-            current={place.tab}
-            onChoose={navigation.showTab}
-            items={ALL_TABS.map((tab) => ({ key: tab, count: counts[tab] ?? 0, ...TAB_SIGNS[tab] }))}
-          />
-          {sectionInView && <SectionAction section={sectionInView} />}
+          <LearnerTabBar navigation={navigation} />
+          {sectionInView && <SectionAction tab={place.tab} section={sectionInView} />}
           {top && <PageAction key={top.key} page={top} />}
         </Dock>
       )}
     </>
+  );
+});
+
+/** The tab bar with the number of things that are new on each tab. */
+const LearnerTabBar = observer(function LearnerTabBar({ navigation }: { navigation: Navigation }) {
+  const { lessons, own, shared } = useLearner().articles.unread;
+  const counts: Partial<Record<Tab, number>> = {
+    lessons,
+    articles: own + shared,
+  };
+  return (
+    <TabBar
+      label="Tabs"
+      current={navigation.place.tab}
+      onChoose={navigation.showTab}
+      items={ALL_TABS.map((tab) => ({ key: tab, count: counts[tab] ?? 0, ...TAB_SIGNS[tab] }))}
+    />
   );
 });
 

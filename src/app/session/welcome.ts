@@ -1,0 +1,16 @@
+import { appUpdate } from "../../data/appUpdate.ts";
+import { deviceIntroduction } from "../../data/deviceIntroduction.ts";
+import type { Learner } from "../../data/learner.ts";
+import { pushRegistration } from "../../data/pushRegistration.ts";
+import { announceVisit } from "../../data/visit.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+
+/** What begins behind the first screen once somebody is here. It ends by itself when they leave. */
+export function beginBehindFirstScreen(learner: Learner) {
+  // So that the dictionary is there when somebody taps a word.
+  learner.use(wordRepository);
+  learner.use(deviceIntroduction);
+  learner.use(pushRegistration);
+  learner.use(appUpdate);
+  void announceVisit(learner);
+}

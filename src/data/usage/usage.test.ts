@@ -1,0 +1,45 @@
+import { expect, test } from "vitest";
+import { aLearner } from "../testing/index.ts";
+import { addUse } from "./halfHours.ts";
+import { usageClock } from "./usageClock.ts";
+
+const at = (time: string) => new Date(`2027-01-31T${time}`).getTime();
+
+test("a long stretch fills half hours, and a return after a break opens a new one", () => {
+  const morning = addUse({ "2027-01-31T10:00:00": 0 }, at("10:00:00"), at("11:10:00"));
+  expect(morning).toEqual({
+    "2027-01-31T10:00:00": 1800,
+    "2027-01-31T10:30:00": 1800,
+    "2027-01-31T11:00:00": 600,
+  });
+  expect(addUse(morning, at("11:20:00"), at("11:25:00"))["2027-01-31T11:00:00"]).toBe(900);
+  expect(addUse(morning, at("11:40:00"), at("11:41:00"))["2027-01-31T11:40:00"]).toBe(60);
+});
+
+test("use over midnight counts for each day once, and reaches the cloud at most every half hour", async () => {
+  let now = at("23:50:00");
+  const { learner, cloud, area } = aLearner({ now: () => now });
+  const clock = learner.use(usageClock);
+  now += 20 * 60_000;
+  await clock.pause();
+  const usage = { "2027-01-31T23:50:00": 600, "2027-02-01T00:00:00": 600 };
+  expect(cloud.documents.get("athena/ada")).toMatchObject({ usage });
+  expect([...(await area("usage").all()).keys()]).toEqual(["2027-02-01"]);
+
+  clock.resume();
+  now += 60_000;
+  await clock.pause();
+  expect(cloud.documents.get("athena/ada")).toMatchObject({ usage });
+  expect(await area("usage").get("2027-02-01")).toEqual({ "2027-02-01T00:00:00": 660 });
+});
+
+test("counted texts go out when the app leaves", async () => {
+  const { learner, cloud } = aLearner({ today: "2027-01-31" });
+  const clock = learner.use(usageClock);
+  clock.count("read", 2, "t.1");
+  clock.count("read", 2, "t.1");
+  await clock.pause();
+  const [path, counts] = [...cloud.documents].find(([name]) => name.startsWith("cn_articles_stats/"))!;
+  expect(path).toMatch(/^cn_articles_stats\/2027-\d+$/);
+  expect(counts).toEqual({ hsk2: { read: { "t.1": 2 } } });
+});

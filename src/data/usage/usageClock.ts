@@ -1,0 +1,101 @@
+import type { Change } from "../../cloud/documents.ts";
+import { dayOf, weekKey } from "../../content/calendar.ts";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore } from "../surroundings.ts";
+import { addUse, splitByDay, type HalfHours } from "./halfHours.ts";
+
+const SENT_EVERY = 30 * 60_000;
+
+export type CountedAct = "completed" | "favorites" | "read";
+
+/**
+ * How long and for what the app is used, from its coming to the front until it leaves.
+ * `learner.use(usageClock).count("read", level, textId)` counts a text for the statistics of all learners.
+ */
+export class UsageClock implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #learner: Learner;
+  #since: number | undefined;
+  #sentAt = 0;
+  #counted: Change[] = [];
+  /** Each pause waits for the one before: both change the same day. */
+  #saving = Promise.resolve();
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+    this.resume();
+  }
+
+  resume() {
+    this.#since ??= this.#learner.surroundings.now();
+  }
+
+  pause(): Promise<void> {
+    const from = this.#since;
+    this.#since = undefined;
+    this.#sendCounts();
+    if (from === undefined) return this.#saving;
+    const to = this.#learner.surroundings.now();
+    this.#saving = this.#saving
+      .then(() => this.#add(from, to))
+      .catch((error: unknown) => this.#learner.surroundings.reportError("vnxg7v", error));
+    return this.#saving;
+  }
+
+  count(act: CountedAct, level: number, textId: string) {
+    this.#counted.push([[`hsk${level}`, act, textId], "inc", 1]);
+  }
+
+  flush() {
+    return this.pause();
+  }
+
+  leave() {
+    this.#sentAt = 0;
+    return this.pause();
+  }
+
+  close() {
+    this.#since = undefined;
+  }
+
+  async #add(from: number, to: number) {
+    const { surroundings } = this.#learner;
+    const days = surroundings.area("usage");
+    for (const [day, start, end] of splitByDay(from, to)) {
+      const slots = addUse((await days.get(day)) ?? {}, start, end);
+      await days.put([[day, slots]]);
+    }
+    if (to - this.#sentAt < SENT_EVERY) return;
+    this.#sentAt = to;
+    await this.#send(await days.all());
+  }
+
+  /** Slots hold totals, so sending one again changes nothing. Past days go once they are safe in the outbox. */
+  async #send(days: ReadonlyMap<string, HalfHours>) {
+    const { cloud, uid, surroundings } = this.#learner;
+    const changes = [...days.values()]
+      .flatMap((slots) => Object.entries(slots))
+      .map(([slot, seconds]): Change => [["usage", slot], "set", seconds]);
+    if (changes.length === 0) return;
+    const stamps: Change[] = [
+      [["last_online"], "now"],
+      [["updated"], "now"],
+    ];
+    await cloud.write({ do: "merge", path: `athena/${uid}`, changes: [...changes, ...stamps] }).kept;
+    const today = dayOf(surroundings.now());
+    await surroundings.area("usage").delete([...days.keys()].filter((day) => day < today));
+  }
+
+  #sendCounts() {
+    if (this.#counted.length === 0) return;
+    const { cloud, surroundings } = this.#learner;
+    const week = weekKey(dayOf(surroundings.now()));
+    cloud
+      .write({ do: "merge", path: `cn_articles_stats/${week}`, changes: this.#counted })
+      .delivered.catch((error: unknown) => surroundings.reportError("vh7f3s", error));
+    this.#counted = [];
+  }
+}
+
+export const usageClock = (learner: Learner) => new UsageClock(learner);
