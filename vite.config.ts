@@ -60,6 +60,17 @@ function compressedFiles(): Plugin {
   };
 }
 
+/** Packages inside the server's own file: reading hundreds of small ones would double the time it takes to start. */
+function serverInOneFile(): Plugin {
+  return {
+    name: "server-in-one-file",
+    config: ({ build: { ssr } = {} }) =>
+      ssr === "src/server/main.ts"
+        ? { build: { copyPublicDir: false }, ssr: { noExternal: true, external: ["@photostructure/sqlite"] } }
+        : {},
+  };
+}
+
 /** The server's code inside the development server: one process, one port, reloaded on change. */
 function serverInside(): Plugin {
   return {
@@ -95,8 +106,22 @@ function serverInside(): Plugin {
 }
 
 export default defineConfig({
-  plugins: process.env.VITEST ? [react()] : [react(), offlineWorker(), compressedFiles(), serverInside()],
-  build: { outDir: "build/web", emptyOutDir: true, target: "es2022" },
+  plugins: process.env.VITEST
+    ? [react()]
+    : [react(), offlineWorker(), compressedFiles(), serverInOneFile(), serverInside()],
+  build: {
+    outDir: "build/web",
+    emptyOutDir: true,
+    target: "es2022",
+    // What every page needs and seldom changes has a file of its own: phones keep it when the app is updated.
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [{ name: "react", test: /node_modules\/(react|react-dom|scheduler|mobx)\// }],
+        },
+      },
+    },
+  },
   worker: { format: "es" },
   // The same address as the built server has, since mails link to it.
   server: { port: Number(process.env.PORT || 8080), strictPort: true, host: process.env.HOST || "localhost" },

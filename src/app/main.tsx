@@ -18,17 +18,27 @@ import { InsecurePage } from "./session/SessionPages.tsx";
 import { EventLog } from "./usage/events.ts";
 import { trackScreens } from "./usage/screenTracker.ts";
 
-const root = createRoot(document.getElementById("root")!);
+const reports = new Reports();
+const { reportError, logBreadcrumb } = reports;
+
+const reportPage = (error: unknown) => {
+  console.error(error);
+  reportError("page", error);
+};
+const root = createRoot(document.getElementById("root")!, {
+  onCaughtError: reportPage,
+  onUncaughtError: reportPage,
+});
 
 function startApp() {
-  const { reportError } = new Reports();
+  reports.watch(window);
   const signedIn = new SignedIn({
     reportError,
     sessionEnded: () => void session.confirm(),
     leftElsewhere: () => void session.end(),
   });
   const session: Session = new Session(signedIn, reportError);
-  const events = new EventLog();
+  const events = new EventLog(logBreadcrumb);
   const question = new AccountQuestion();
   tellProviderAnswer(window, events.log);
   const navigation = new Navigation(

@@ -1,4 +1,4 @@
-import { reaction } from "mobx";
+import { compareStructural, reaction } from "mobx";
 import { DEVICE_FIELDS } from "../cloud/functions.ts";
 import type { Learner } from "./learner.ts";
 import { APP_BUILD, APP_VERSION } from "./version.ts";
@@ -39,7 +39,8 @@ export const deviceIntroduction = (learner: Learner): LearnerStore => {
       // Without a connection the next start tells it.
       learner.cloud.call("kratos", deviceValues()).catch(() => {});
     },
-    { fireImmediately: true },
+    // The server's word on who is here is mostly what the phone remembered.
+    { fireImmediately: true, equals: compareStructural },
   );
   return { ready: Promise.resolve(), close: stop };
 };

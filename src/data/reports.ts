@@ -21,9 +21,11 @@ export class Reports {
   readonly #steps: string[] = [];
   readonly #sent = new Set<string>();
   readonly #send: (report: string) => Promise<unknown>;
+  readonly #now: () => number;
 
-  constructor(send: (report: string) => Promise<unknown> = sendReport) {
+  constructor(send: (report: string) => Promise<unknown> = sendReport, now: () => number = Date.now) {
     this.#send = send;
+    this.#now = now;
   }
 
   /** `tag`: a short word for the place in the code, the same for its steps and its errors. */
@@ -42,9 +44,18 @@ export class Reports {
 
   /** A step worth knowing when something fails later. */
   logBreadcrumb = (tag: string) => {
-    this.#steps.push(tag);
+    this.#steps.push(`${new Date(this.#now()).toISOString().slice(11, 19)} ${tag}`);
     if (this.#steps.length > STEPS_KEPT) this.#steps.shift();
   };
+
+  /** Faults that no code of ours caught. */
+  watch(window: Pick<Window, "addEventListener">) {
+    window.addEventListener("error", ({ error }) => {
+      // Browsers also tell of harmless things here, such as an observer that was called too often, without an error.
+      if (error) this.reportError("uncaught", error);
+    });
+    window.addEventListener("unhandledrejection", ({ reason }) => this.reportError("unhandled", reason));
+  }
 
   #report(report: Report) {
     const text = withoutSecrets(report.text);

@@ -12,12 +12,18 @@ const SENT_EVERY = 30_000;
 export class EventLog {
   #waiting: SentEvent[] = [];
   readonly #send: (body: string) => void;
+  readonly #logBreadcrumb: (step: string) => void;
 
-  constructor(send = (body: string) => void navigator.sendBeacon(USAGE_ADDRESS, jsonBody(body))) {
+  constructor(
+    logBreadcrumb: (step: string) => void,
+    send = (body: string) => void navigator.sendBeacon(USAGE_ADDRESS, jsonBody(body)),
+  ) {
+    this.#logBreadcrumb = logBreadcrumb;
     this.#send = send;
   }
 
   log = <Name extends UsageEventName>(name: Name, details: UsageEvents[Name]) => {
+    this.#logBreadcrumb([name, ...Object.values(details)].join(" "));
     if (this.#waiting.length < MOST_EVENTS) this.#waiting.push({ name, details });
   };
 
