@@ -27,7 +27,7 @@ export const DisplayOptions = observer(function DisplayOptions({
     <>
       <Sheet open={open} onClose={onClose} title="Display options" titleHidden>
         <div className={styles.tiles}>
-          <Tile label="HSK colouring" isOn={reader.colouring !== 0} onClick={reader.nextColouring}>
+          <Tile label="HSK coloring" isOn={reader.colouring !== 0} onClick={reader.nextColouring}>
             {colouring}
           </Tile>
           <Tile label="Word pinyin" icon="text-t" isOn={reader.showsPinyin} onClick={reader.togglePinyin} />

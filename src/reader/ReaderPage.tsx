@@ -1,7 +1,7 @@
 import { Suspense, use, useEffect, useMemo, useState } from "react";
 import type { LearningText } from "../content/texts.ts";
 import { Bone, Button, Empty, Loading, Page as Frame, useChineseWriting } from "../controls/index.ts";
-import { useLearner } from "../data/learner.ts";
+import { useLearner, type Learner } from "../data/learner.ts";
 import { isRecorded, SoundFiles } from "../data/sound/soundFiles.ts";
 import { SoundPlayer } from "../data/sound/soundPlayer.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
@@ -12,9 +12,15 @@ import { Reader } from "./reader.ts";
 import { ReaderScreen } from "./ReaderScreen.tsx";
 
 const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
-  gone: { title: "This text is gone", text: "Its author has deleted it." },
+  gone: {
+    title: "Article deleted",
+    text: "This article has been deleted by the creator. Please contact the creator of the article for more information.",
+  },
   unfinished: { title: "Not ready yet", text: "This text is still being prepared. Try again in a while." },
-  "not-shared": { title: "Article not shared", text: "Its author no longer shares this text with you." },
+  "not-shared": {
+    title: "Article not shared",
+    text: "This article is not shared by the creator anymore. If you want to read the article, you can ask the user to share it with you again.",
+  },
   unreachable: {
     title: "No connection",
     text: "This text is not on your phone yet. Try again when you are online.",
@@ -26,7 +32,7 @@ export function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const [attempt, setAttempt] = useState(0);
   const finding = useMemo(
-    () => Promise.all([learner.use(articleRepository).find(textId), learner.ready]).then(([found]) => found),
+    () => findText(learner, textId),
     // oxlint-disable-next-line react/exhaustive-deps -- another attempt finds anew
     [learner, textId, attempt],
   );
@@ -35,6 +41,14 @@ export function Page({ parameters }: PageProps) {
       <Found key={textId} finding={finding} onRetry={() => setAttempt(attempt + 1)} />
     </Suspense>
   );
+}
+
+async function findText(learner: Learner, textId: string) {
+  const [found] = await Promise.all([learner.use(articleRepository).find(textId), learner.ready]);
+  // What came by a link and can't be read any more leaves the list of shared articles.
+  const isOver = found === "gone" || found === "not-shared";
+  if (isOver && learner.articles.isLinked(textId)) learner.articles.forgetLinked(textId);
+  return found;
 }
 
 function Found({ finding, onRetry }: { finding: Promise<LearningText | MissingText>; onRetry: () => void }) {

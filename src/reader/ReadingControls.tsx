@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Button, Dialog, RoundButton } from "../controls/index.ts";
+import { Button, Dialog, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { DisplayOptions } from "./DisplayOptions.tsx";
@@ -13,6 +13,7 @@ type Open = "restart" | "mode" | "options" | null;
 export const ReadingControls = observer(function ReadingControls({ reader }: { reader: Reader }) {
   const [open, setOpen] = useState<Open>(null);
   const close = () => setOpen(null);
+  useGuidedTour(reader.variant === "article" ? "vv73" : undefined, "listening");
   return (
     <div className="dock">
       {(!reader.isInteractive || reader.toolsShown) && <Tools reader={reader} onOpen={setOpen} />}
@@ -56,12 +57,22 @@ const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOp
         onClick={() => void likeText()}
       />
       <RoundButton icon="sliders-horizontal" label="Display options" onClick={() => onOpen("options")} />
-      <RoundButton
-        icon={listening.isOn ? "pause" : "headphones"}
-        label={listening.isOn ? "Stop listening" : "Listen"}
-        pressed={listening.isOn}
-        onClick={listening.toggle}
-      />
+      <TourStep
+        tourKey="listening"
+        title="Listening"
+        description={`Tap to listen to the lesson being read out loud.${
+          isInteractive ? " Start, stop and replay anywhere in the article" : ""
+        }`}
+        targetRadius={50}
+        targetPadding={10}
+      >
+        <RoundButton
+          icon={listening.isOn ? "pause" : "headphones"}
+          label={listening.isOn ? "Stop listening" : "Listen"}
+          pressed={listening.isOn}
+          onClick={listening.toggle}
+        />
+      </TourStep>
     </div>
   );
 });
