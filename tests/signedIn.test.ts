@@ -97,7 +97,7 @@ test("what was unsent when somebody left offline goes out when they return, and 
     password: "correct horse",
   })) as Account;
   const returned = await phone.aPage().openLearner(back);
-  expect(returned.cloud.waiting).toBe(1);
+  expect(returned.leftBehind).toBe(1);
   await eventually(() => expect(returned.cloud.waiting).toBe(0));
   await eventually(() => expect(returned.settings.level).toBe(5));
   await returned.close();

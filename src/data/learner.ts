@@ -22,6 +22,8 @@ export class Learner {
   readonly uid: string;
   /** Who this is to the account service. A guest who signs up stays the same learner. */
   account: Account;
+  /** Actions that waited here, sealed, since this person signed out without a connection. They go out now. */
+  readonly leftBehind: number;
   readonly cloud: Cloud;
   /** For stores that are made with `use`. */
   readonly surroundings: Surroundings;
@@ -39,9 +41,10 @@ export class Learner {
   readonly #used = new Map<StoreFactory<LearnerStore>, LearnerStore>();
   #closing: Promise<void> | undefined;
 
-  constructor(surroundings: Surroundings, account: Account) {
+  constructor(surroundings: Surroundings, account: Account, leftBehind = 0) {
     this.uid = surroundings.uid;
     this.account = account;
+    this.leftBehind = leftBehind;
     this.cloud = surroundings.cloud;
     this.surroundings = surroundings;
     makeObservable(this, { account: observableRef });

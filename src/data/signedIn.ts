@@ -89,7 +89,8 @@ export class SignedIn {
     const { connect, notes, now, random, claims } = this.#device;
     const { reportError, sessionEnded } = this.#needs;
     const phone = await this.#openPhone();
-    if (!(await phone.hasKey(uid))) await phone.keepKey(uid, await this.#fetchKey(uid));
+    const isArriving = !(await phone.hasKey(uid));
+    if (isArriving) await phone.keepKey(uid, await this.#fetchKey(uid));
     const cloud = await CloudClient.open({
       uid,
       documents: phone.area(uid, "documents"),
@@ -111,7 +112,7 @@ export class SignedIn {
     };
     notes.setItem(LAST_PERSON, uid);
     rememberAccount(surroundings, account);
-    const learner = new Learner(surroundings, account);
+    const learner = new Learner(surroundings, account, isArriving ? cloud.waiting : 0);
     learner.use(() => this.#device.lifecycle(learner, this.#needs));
     return learner;
   };

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { aLearner } from "../testing/index.ts";
 import { articleRepository } from "./articleRepository.ts";
+import { textWordLists } from "./textWordLists.ts";
 
 const line = { id: "aaa", group_id: "1", t_simplified: ["你好"], t_pinyin: ["nǐ hǎo"] };
 const lesson: Data = { date: "2027-01-30", sentences: [line], title: "你好" };
@@ -59,4 +60,19 @@ test("documents of long ago get their lines", async () => {
       { tSimplified: ["y"], pinyin: "b", translation: "" },
     ],
   });
+});
+
+test("the words of lessons are known by level", async () => {
+  const documents = {
+    "app_info/words_1": { 0: { 12: ["你好"], 13: "?" } },
+    "app_info/words_2": { 0: { 21: ["方便"] } },
+  };
+  const { learner } = aLearner({ documents });
+  const lists = learner.use(textWordLists);
+  await learner.ready;
+  expect([lists.of("12"), lists.of("13"), lists.of("21")]).toEqual([["你好"], undefined, undefined]);
+  learner.settings.change({ hsk: 2 });
+  await Promise.resolve();
+  expect([lists.of("12"), lists.of("21")]).toEqual([["你好"], ["方便"]]);
+  await learner.close();
 });

@@ -1,0 +1,50 @@
+import { autorun, observable, runInAction } from "mobx";
+import { isData } from "../../content/kinds.ts";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore } from "../surroundings.ts";
+
+/**
+ * The words that each lesson teaches, known without opening it: `learner.use(textWordLists).of("8031")`.
+ * Lessons of the learner's level come first; those of a level that was left stay known.
+ */
+export class TextWordLists implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #words = observable.map<string, readonly string[]>([], { deep: false });
+  readonly #followed = new Map<number, () => void>();
+  readonly #learner: Learner;
+  readonly #stop: () => void;
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+    this.#stop = autorun(() => this.follow(learner.settings.level));
+  }
+
+  /** Undefined as long as the lists of its level are not known. */
+  of(textId: string): readonly string[] | undefined {
+    return this.#words.get(textId);
+  }
+
+  follow(level: number) {
+    if (this.#followed.has(level)) return;
+    const { cloud, surroundings } = this.#learner;
+    const unfollow = cloud.follow(`app_info/words_${level}`, {
+      changed: ({ data }) => {
+        const lists = isData(data?.["0"]) ? Object.entries(data["0"]) : [];
+        runInAction(() => {
+          for (const [textId, words] of lists) {
+            if (Array.isArray(words)) this.#words.set(textId, words.map(String));
+          }
+        });
+      },
+      failed: (error) => surroundings.reportError("follow word lists", error),
+    });
+    this.#followed.set(level, unfollow);
+  }
+
+  close() {
+    this.#stop();
+    for (const unfollow of this.#followed.values()) unfollow();
+  }
+}
+
+export const textWordLists = (learner: Learner) => new TextWordLists(learner);
