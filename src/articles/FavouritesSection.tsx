@@ -5,6 +5,8 @@ import { useLearner } from "../data/learner.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
 
+export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../exercises/index.ts";
+
 export const Section = observer(function Section() {
   const { articles } = useLearner();
   useEffect(() => articles.followFavourites(), [articles]);

@@ -5,3 +5,5 @@ export * from "./arrange/judgeOrder.ts";
 export * from "./choice/choosing.ts";
 export * from "./choice/QuestionCard.tsx";
 export * from "./engine/index.ts";
+export * from "./streak/StreakFigure.tsx";
+export * from "./streak/WordsFigure.tsx";

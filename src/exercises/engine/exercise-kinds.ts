@@ -37,7 +37,7 @@ const KINDS_BY_STAGE: readonly (readonly ExerciseType[])[] = [
   ],
 ];
 
-const KINDS_BY_SKILL: Record<TrainingSkill, readonly ExerciseType[]> = {
+export const KINDS_BY_SKILL: Record<TrainingSkill, readonly ExerciseType[]> = {
   listening: ["selectCharWithAudio", "selectPinyinWithAudio"],
   reading: [
     "selectCharWithEnglish",

@@ -98,7 +98,7 @@ function chooseFromText(learner: Learner, text: LearningText, wordLevels: Readon
   );
 }
 
-async function readText({ cloud, surroundings }: Learner, textId: string) {
+export async function readText({ cloud, surroundings }: Learner, textId: string) {
   const type = typeOfTextId(textId);
   const collection = type === "lesson" ? "cn_articles_lessons" : "cn_articles_private";
   const data = await cloud.read(`${collection}/${textId}`);

@@ -1,0 +1,33 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { Button, Card, Page } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { SkillsPanel, useChosenSkills } from "./SkillsPanel.tsx";
+import { TrainingOptions } from "./trainingOptions.ts";
+import styles from "./TrainingSection.module.css";
+
+/** Practice of all that is due. The choice stays as long as the app runs. */
+export const Section = observer(function TrainingSection() {
+  const [options] = useState(() => new TrainingOptions());
+  const skills = useChosenSkills(options);
+  return (
+    <Page className={styles.page} landscape="foot">
+      <h1>Select skills for spaced repetition training</h1>
+      <Card className="stack">
+        <h2>Personalized spaced repetition</h2>
+        <p className="dim">
+          Select the exercises you want to practice and start your personalized training session on the words
+          you have previously learned
+        </p>
+        <SkillsPanel options={options} />
+      </Card>
+      <Button
+        wide
+        disabled={skills.length === 0}
+        onClick={() => journeys().startTraining({ skills, includePinyin: options.includePinyin })}
+      >
+        Start training session
+      </Button>
+    </Page>
+  );
+});

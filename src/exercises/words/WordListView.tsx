@@ -1,0 +1,121 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useRef } from "react";
+import { levelName } from "../../content/levels.ts";
+import {
+  ArticleRowsPlaceholder,
+  Bone,
+  Button,
+  Empty,
+  LevelFilterSelector,
+  RoundButton,
+  TourStep,
+} from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { SaveStar, wordFromEntry, WordLevelBadge, WordRow } from "../../dictionary/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { ListedWord } from "./filterWords.ts";
+import type { WordList } from "./wordList.ts";
+import styles from "./WordListView.module.css";
+
+const STAGES = [-1, 0, 1, 2, 3, 4].map((level) => <WordLevelBadge key={level} level={level} size="small" />);
+const HSK = [1, 2, 3, 4, 5, 6, 7, 0].map(levelName);
+
+/** Filters and rows of a word list. */
+export const WordListView = observer(function WordListView({ list }: { list: WordList }) {
+  const { words } = useLearner();
+  const { shown, drawn, filter } = list;
+  const rows = shown.slice(0, drawn);
+  const names = rows.map(({ word }) => word).join();
+  useEffect(() => void list.lookUp(names.split(",").filter(Boolean)), [list, names]);
+  return (
+    <>
+      <div className={styles.filters}>
+        <TourStep
+          tourKey="word-levels"
+          title="Word levels"
+          description="Tap to show only the words where you have reached a certain level. Each time you study a word, you will progress further towards the next level"
+        >
+          <LevelFilterSelector
+            label="Word level"
+            entries={STAGES}
+            selection={filter.stages}
+            onChange={(stages) => list.change({ stages })}
+          />
+        </TourStep>
+        <TourStep
+          tourKey="hsk-levels"
+          title="HSK levels"
+          description="Tap to show only the words with a specific HSK level"
+        >
+          <LevelFilterSelector
+            label="HSK"
+            entries={HSK}
+            selection={filter.hsk}
+            onChange={(hsk) => list.change({ hsk })}
+          />
+        </TourStep>
+        <TourStep
+          tourKey="saved-words"
+          title="Saved words"
+          description="Tap to show all words you have ever encountered or only the ones you have saved"
+        >
+          <RoundButton
+            icon="star"
+            kind="flat"
+            label="Only saved words"
+            pressed={filter.savedOnly}
+            onClick={() => list.change({ savedOnly: !filter.savedOnly })}
+          />
+        </TourStep>
+      </div>
+      {shown.length > 0 ? (
+        <div className={styles.list}>
+          {rows.map((word) => (
+            <ListRow key={word.word} list={list} word={word} />
+          ))}
+          {drawn < shown.length && <More onSeen={list.drawMore} key={drawn} />}
+        </div>
+      ) : words.knowledge === "loading" ? (
+        <ArticleRowsPlaceholder />
+      ) : (
+        <Empty
+          title={"No words with\nselected filters"}
+          text={"No words match the selected\nlevel filters and HSK filters"}
+        >
+          {filter.savedOnly && list.all.length > 0 && (
+            <Button kind="quiet" onClick={() => list.change({ savedOnly: false })}>
+              Show words that are not saved too
+            </Button>
+          )}
+        </Empty>
+      )}
+    </>
+  );
+});
+
+const ListRow = observer(function ListRow({ list, word }: { list: WordList; word: ListedWord }) {
+  const entry = list.entries.get(word.word);
+  if (!entry) return <Bone height={88} />;
+  return (
+    <WordRow
+      word={wordFromEntry(entry)}
+      progress={word.progress}
+      onClick={() => journeys().openWordEntry(word.word)}
+    >
+      <SaveStar word={word.word} hskLevel={word.hskLevel} />
+    </WordRow>
+  );
+});
+
+/** The end of what is drawn: more follows when it comes into view. */
+function More({ onSeen }: { onSeen: () => void }) {
+  const end = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const watching = new IntersectionObserver(([seen]) => seen?.isIntersecting && onSeen(), {
+      rootMargin: "600px",
+    });
+    watching.observe(end.current!);
+    return () => watching.disconnect();
+  }, [onSeen]);
+  return <div ref={end}>&nbsp;</div>;
+}

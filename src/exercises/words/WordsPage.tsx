@@ -1,0 +1,69 @@
+import { useEffect, useState } from "react";
+import { INTERFACE_TEXTS } from "../../content/interface-texts.ts";
+import { ArticleRowsPlaceholder, Dock, Page as Frame } from "../../controls/index.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import { readText } from "../session/material.ts";
+import { EVERYTHING } from "./filterWords.ts";
+import { PractiseWords } from "./PractiseWords.tsx";
+import { WordList } from "./wordList.ts";
+import { WordListView } from "./WordListView.tsx";
+
+/**
+ * A list of words with its filters. The parameters say which:
+ * - `text`: the words of this text; `words`: these, parted by commas; `level`: all of this HSK level;
+ * - `stages`: the word levels to begin with, such as "001111" for those well known;
+ * - `title` and `about`: keys of the interface texts above the list.
+ */
+export function Page({ parameters }: PageProps) {
+  const learner = useLearner();
+  const list = useWordList(learner, parameters);
+  const { text, title = text ? "j3vu" : "0bk6", about = text ? "c8d2" : "" } = parameters;
+  const texts: Readonly<Record<string, string>> = INTERFACE_TEXTS;
+  return (
+    <Frame
+      title={texts[title] ?? "Words"}
+      onBack={() => journeys().goBack()}
+      dock={
+        list && (
+          <Dock>
+            <PractiseWords list={list} {...(text !== undefined && { textId: text })} />
+          </Dock>
+        )
+      }
+    >
+      {texts[about] && <p className="dim">{texts[about]}</p>}
+      {list ? <WordListView list={list} /> : <ArticleRowsPlaceholder />}
+    </Frame>
+  );
+}
+
+function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
+  const [list, setList] = useState<WordList>();
+  useEffect(() => {
+    let shown = true;
+    const { stages } = parameters;
+    const filter = stages
+      ? { ...EVERYTHING, stages: EVERYTHING.stages.map((_, place) => stages[place] === "1") }
+      : EVERYTHING;
+    void wordsOf(learner, parameters)
+      .catch((error: unknown) => {
+        learner.surroundings.reportError("words of a page", error);
+        return [];
+      })
+      .then((words) => shown && setList(new WordList(learner, { words, filter })));
+    return () => void (shown = false);
+  }, [learner, parameters]);
+  return list;
+}
+
+async function wordsOf(
+  learner: Learner,
+  { text, words, level }: PageProps["parameters"],
+): Promise<readonly string[]> {
+  if (words !== undefined) return words.split(",");
+  if (text !== undefined) return (await readText(learner, text))?.words ?? [];
+  return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.level));
+}

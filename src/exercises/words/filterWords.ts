@@ -1,0 +1,40 @@
+import type { WordProgress } from "../../content/word-progress.ts";
+
+export interface WordFilter {
+  /** HSK 1 to 6, the band 7-9, and words without a level. */
+  readonly hsk: readonly boolean[];
+  /** Not studied yet, then word level 1 to 5 and above, as learners count them. */
+  readonly stages: readonly boolean[];
+  readonly savedOnly: boolean;
+}
+
+const on = (count: number) => Array.from({ length: count }, () => true);
+export const EVERYTHING: WordFilter = { hsk: on(8), stages: on(6), savedOnly: false };
+
+export interface ListedWord {
+  readonly word: string;
+  /** 0 for none. */
+  readonly hskLevel: number;
+  readonly progress?: WordProgress | undefined;
+}
+
+const HIGHEST = 4;
+/** The place of a word in `stages`: words only met while reading stand with those never met. */
+const stageOf = ({ progress }: ListedWord) =>
+  Math.min(Math.max(progress?.userWordLevel ?? -1, -1), HIGHEST) + 1;
+const placeOfLevel = (level: number) => (level === 0 ? 7 : level - 1);
+
+export const passes = (word: ListedWord, { hsk, stages, savedOnly }: WordFilter) =>
+  (!savedOnly || word.progress?.saved === true) &&
+  hsk[placeOfLevel(word.hskLevel)] === true &&
+  stages[stageOf(word)] === true;
+
+/** The learner's own words, the latest first. */
+export const ownWords = (records: Iterable<WordProgress>): ListedWord[] =>
+  [...records]
+    .toSorted((one, other) => other.currentLearningStart - one.currentLearningStart)
+    .map((progress) => ({ word: progress.simplified, hskLevel: progress.level, progress }));
+
+/** Words from elsewhere, by their HSK level; those without one come last. */
+export const byLevel = (words: readonly ListedWord[]) =>
+  words.toSorted((one, other) => (one.hskLevel || 8) - (other.hskLevel || 8));
