@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import {
   Avatar,
   Button,
+  Card,
   Chip,
   Dialog,
   drawingAddress,
@@ -79,10 +80,10 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
       </div>
       {choice.isPreparing && (
         <div className={styles.preparing} role="status">
-          <p className="card">
+          <Card>
             Preparing your image...
             <Spinner />
-          </p>
+          </Card>
         </div>
       )}
     </div>

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { Button, Field, ProgressButton } from "../../controls/index.ts";
+import { Button, Card, Field, ProgressButton } from "../../controls/index.ts";
 import { PROVIDERS } from "../../cloud/accounts.ts";
 import { PROVIDER_NAMES, type SignInForm } from "./signInForm.ts";
 import styles from "./SignInPanel.module.css";
@@ -43,55 +43,57 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
   return (
     <div className={styles.panel}>
       <form
-        className={`card ${styles.card}`}
+        className={styles.form}
         noValidate
         onSubmit={(event) => {
           event.preventDefault();
           void form.submit();
         }}
       >
-        {children}
-        <Field
-          label="Email"
-          type="email"
-          icon="envelope"
-          autoComplete="email"
-          value={form.email}
-          onChange={form.changeEmail}
-          disabled={busy}
-        />
-        <Field
-          label="Password"
-          type="password"
-          icon="lock-simple"
-          autoComplete={mode === "signIn" ? "current-password" : "new-password"}
-          value={form.password}
-          onChange={form.changePassword}
-          disabled={busy}
-        />
-        <ProgressButton type="submit" wide progress={progress}>
-          {texts.submit}
-        </ProgressButton>
-        {message ? (
-          <p className={`${styles.message} ${styles[message.kind]}`} role="status">
-            {message.text}
-          </p>
-        ) : (
-          <p className={styles.or}>or continue with</p>
-        )}
-        <div className={styles.providers}>
-          {PROVIDERS.map((provider) => (
-            <Button
-              key={provider}
-              short
-              kind="quiet"
-              disabled={busy}
-              onClick={() => void form.continueWith(provider, returnTo)}
-            >
-              {PROVIDER_NAMES[provider]}
-            </Button>
-          ))}
-        </div>
+        <Card className={styles.card}>
+          {children}
+          <Field
+            label="Email"
+            type="email"
+            icon="envelope"
+            autoComplete="email"
+            value={form.email}
+            onChange={form.changeEmail}
+            disabled={busy}
+          />
+          <Field
+            label="Password"
+            type="password"
+            icon="lock-simple"
+            autoComplete={mode === "signIn" ? "current-password" : "new-password"}
+            value={form.password}
+            onChange={form.changePassword}
+            disabled={busy}
+          />
+          <ProgressButton type="submit" wide progress={progress}>
+            {texts.submit}
+          </ProgressButton>
+          {message ? (
+            <p className={`${styles.message} ${styles[message.kind]}`} role="status">
+              {message.text}
+            </p>
+          ) : (
+            <p className={styles.or}>or continue with</p>
+          )}
+          <div className={styles.providers}>
+            {PROVIDERS.map((provider) => (
+              <Button
+                key={provider}
+                short
+                kind="quiet"
+                disabled={busy}
+                onClick={() => void form.continueWith(provider, returnTo)}
+              >
+                {PROVIDER_NAMES[provider]}
+              </Button>
+            ))}
+          </div>
+        </Card>
       </form>
       {canSwitch && (
         <Button kind="plain" disabled={busy} onClick={form.switchMode}>

@@ -20,7 +20,7 @@ export function tellProviderAnswer(
   else if (answer === "new") logEvent("sign_up", { method: "provider" });
   else {
     void showInfoDialog({
-      title: "You are not signed in",
+      title: "Sign-in did not work",
       message: authErrorMessage(new AccountError(accountErrorCode(answer)), "Provider"),
       icon: "warning",
     });

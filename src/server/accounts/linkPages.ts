@@ -36,17 +36,18 @@ const FAILED = {
 
 const STYLE = `
   :root { color-scheme: light dark; font: 17px/1.5 system-ui, sans-serif }
-  body { min-height: 100dvh; margin: 0; display: grid; place-items: center;
-    background: light-dark(#faf6f1, #17181c); color: light-dark(#2b2622, #f1ede8) }
-  main { width: min(100% - 64px, 380px); padding: 32px 24px; border-radius: 28px; text-align: center;
-    background: light-dark(#fff, #222429) }
+  body { min-height: 100dvh; margin: 0; display: grid; place-items: center; background: light-dark(#f2f7fb, #11161b);
+    color: light-dark(#17222c, #eef2f5) }
+  main { box-sizing: border-box; width: min(100% - 32px, 420px); padding: 32px 24px; border-radius: 30px;
+    text-align: center; background: light-dark(#fff, #1c2329) }
   h1 { font-size: 24px; line-height: 1.25; margin: 0 0 8px }
   b { overflow-wrap: anywhere }
-  input, button, a { box-sizing: border-box; display: block; width: 100%; min-height: 48px; margin-top: 16px;
-    border-radius: 24px; padding: 10px 20px; font: inherit }
-  input { border: 1px solid light-dark(#d9d0c7, #4a4d55); background: none; color: inherit }
-  button, a { border: 0; background: #c33f4a; color: #fff; font-weight: 600; text-decoration: none }
-  [role=alert] { color: light-dark(#b3261e, #ff9d94) }`;
+  input, button, a { box-sizing: border-box; display: block; width: 100%; min-height: 55px; margin-top: 16px;
+    border: 0; border-radius: 28px; padding: 14px 20px; font: inherit }
+  [hidden] { display: none }
+  input { background: light-dark(#17222c0f, #ffffff17); color: inherit }
+  button, a { background: #42a5f5; color: #17222c; font-weight: 600; text-decoration: none }
+  [role=alert] { color: light-dark(#bb3232, #ff9a94) }`;
 
 const page = (title: string, body: string) => `<!doctype html><html lang="en"><head><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><meta name="referrer" content="no-referrer">

@@ -89,24 +89,27 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
   }
 
   /** `?recorded` asks for recordings alone. */
-  app.get<{ Params: { "*": string }; Querystring: { recorded?: string } }>("/api/sound/*", async (request, reply) => {
-    const path = request.params["*"];
-    if (await isRecorded(recordings, path)) {
-      return reply.sendFile(path, recordings, { cacheControl: true, maxAge: YEAR });
-    }
-    const lines = request.query.recorded === undefined ? linesOf(path) : [];
-    if (lines.length === 0) return reply.code(404).send({ error: "not-found" });
-    const name = createHash("sha256").update(JSON.stringify(lines)).digest("hex").slice(0, 32);
-    let starts: Speech["starts"];
-    try {
-      starts = await sayOnce(name, lines);
-    } catch (error) {
-      reportError("speech", error);
-      return reply.code(404).send({ error: "not-found" });
-    }
-    void reply.headers({ "x-synthesised": "1", "x-word-starts": starts.join() });
-    return reply.sendFile(`${name}.mp3`, kept, { cacheControl: true, maxAge: DAY });
-  });
+  app.get<{ Params: { "*": string }; Querystring: { recorded?: string } }>(
+    "/api/sound/*",
+    async (request, reply) => {
+      const path = request.params["*"];
+      if (await isRecorded(recordings, path)) {
+        return reply.sendFile(path, recordings, { cacheControl: true, maxAge: YEAR });
+      }
+      const lines = request.query.recorded === undefined ? linesOf(path) : [];
+      if (lines.length === 0) return reply.code(404).send({ error: "not-found" });
+      const name = createHash("sha256").update(JSON.stringify(lines)).digest("hex").slice(0, 32);
+      let starts: Speech["starts"];
+      try {
+        starts = await sayOnce(name, lines);
+      } catch (error) {
+        reportError("speech", error);
+        return reply.code(404).send({ error: "not-found" });
+      }
+      void reply.headers({ "x-synthesised": "1", "x-word-starts": starts.join() });
+      return reply.sendFile(`${name}.mp3`, kept, { cacheControl: true, maxAge: DAY });
+    },
+  );
 }
 
 /** `path` comes from outside: only the three folders and plain names are looked up. */

@@ -31,7 +31,7 @@ export function mailAsHtml({ text, button }: Mail): string {
   const link =
     button &&
     `<p><a href="${escapeHtml(button.address)}" style="display:inline-block;padding:12px 24px;border-radius:24px;` +
-      `background:#d64550;color:#fff;text-decoration:none;font-weight:600">${escapeHtml(button.label)}</a></p>`;
+      `background:#42a5f5;color:#17222c;text-decoration:none;font-weight:600">${escapeHtml(button.label)}</a></p>`;
   return `<div style="font:16px/1.5 system-ui,sans-serif;max-width:480px">${paragraphs.join("")}${link ?? ""}</div>`;
 }
 
