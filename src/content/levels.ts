@@ -57,3 +57,16 @@ export const levelPalette = (level: number): LevelPalette => PALETTES[level - 1]
 export const EXTRA_ARTICLES_PICTURE = 30;
 export const landmarkPicture = (level: number, section: number) => 1000 + 100 * level + 10 * section;
 export const speakerPicture = (speaker: number) => 3000 + speaker;
+
+/** The places after which the sections of a level's learning path are called. One more section ends the level. */
+const LANDMARKS = [
+  ["长城", "紫禁城", "兵马俑"],
+  ["东方明珠塔", "金字塔", "埃菲尔铁塔", "严岛神社", "鱼尾狮"],
+  ["大本钟", "罗马斗兽场", "天坛大佛", "勃兰登堡门", "布达拉宫"],
+  ["卢浮宫", "自由女神像", "泰姬玛哈陵", "CN塔", "双子塔", "镰仓大佛"],
+  ["圣家族大教堂", "金门大桥", "小黄瓜", "比萨斜塔", "独立纪念碑", "蒋介石纪念馆"],
+  ["瑞塔", "巨石阵", "帕台农神庙", "莲花寺", "吴哥窟", "奇琴伊察"],
+  ["蓝色清真寺", "圣罗勒大教堂", "复活节巨人像", "阿布辛贝勒", "塔哈利法", "沙希德纪念碑"],
+];
+export const landmarksOf = (level: number): readonly string[] => LANDMARKS[level - 1] ?? [];
+export const finalSection = (level: number) => landmarksOf(level).length + 1;

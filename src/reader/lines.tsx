@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Card, RoundButton, useChineseWriting } from "../controls/index.ts";
-import { Face } from "./Face.tsx";
+import { Card, Face, RoundButton, useChineseWriting } from "../controls/index.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
 import styles from "./lines.module.css";

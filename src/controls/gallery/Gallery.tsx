@@ -61,6 +61,7 @@ import {
   type SaveProgress,
   type Theme,
 } from "../index.ts";
+import { Pictures } from "./Pictures.tsx";
 
 const LONG =
   "A very long text that a learner with a small phone and large letters will see here one day, Donaudampfschifffahrtsgesellschaft included";
@@ -125,6 +126,9 @@ export function Gallery() {
         <Choices />
         <People />
         <Overlays />
+        <Part title="Pictures">
+          <Pictures />
+        </Part>
         <Nothing />
       </Page>
     </Look>

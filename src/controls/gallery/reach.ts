@@ -44,14 +44,17 @@ function backgrounds(element: Element | null): Colour[] {
 const seen = (element: Element) =>
   element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) && !element.closest(".unseen");
 
-/** Texts that are too faint, each with its contrast. Switched-off controls may be faint. */
+/**
+ * Texts that are too faint, each with its contrast. Switched-off controls may be faint; letters in drawings lie on
+ * shapes that can't be measured here.
+ */
 export function faintTexts(root: Element, least = 4.5): string[] {
   const texts = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
   const faint = new Set<string>();
   while (texts.nextNode()) {
     const part = texts.currentNode.parentElement!;
     const text = texts.currentNode.textContent!.trim();
-    if (text === "" || !seen(part) || part.closest(":disabled, [data-disabled], style")) continue;
+    if (text === "" || !seen(part) || part.closest(":disabled, [data-disabled], style, svg")) continue;
     const ink = colour(getComputedStyle(part).color);
     const worst = Math.min(...backgrounds(part).map((ground) => contrast(over(ink, ground), ground)));
     if (worst < least) faint.add(`${worst.toFixed(2)} ${part.className}: ${text.slice(0, 30)}`);

@@ -1,0 +1,44 @@
+import { CATEGORIES, categoryPicture } from "../../content/categories.ts";
+import {
+  EXTRA_ARTICLES_PICTURE,
+  finalSection,
+  HSK_LEVELS,
+  landmarkPicture,
+  speakerPicture,
+} from "../../content/levels.ts";
+import { Picture } from "../index.ts";
+
+const upTo = (count: number) => Array.from({ length: count }, (_, place) => place + 1);
+
+const PLACES = [
+  ...HSK_LEVELS.flatMap((level) =>
+    upTo(finalSection(level)).map((section) => landmarkPicture(level, section)),
+  ),
+  EXTRA_ARTICLES_PICTURE,
+];
+const AWARDS = upTo(7).map((place) => 3990 + 10 * place);
+const LOCKED = [1121, 1231, 1361, 1431, 1521, 1641, 1721, EXTRA_ARTICLES_PICTURE + 1, 4011, 4051];
+const TOPICS = CATEGORIES.map(categoryPicture);
+
+/** Every drawing of the picture table, in the size of the learning path or smaller. */
+export const Pictures = () => (
+  <>
+    {[PLACES, LOCKED, AWARDS].map((pictures) => (
+      <div className="line wrap" key={pictures[0]}>
+        {pictures.map((picture) => (
+          <Picture key={picture} picture={picture} />
+        ))}
+      </div>
+    ))}
+    <div className="line wrap">
+      {TOPICS.map((picture, place) => (
+        <Picture key={picture} picture={place % 3 ? picture : picture + 1} size={56} />
+      ))}
+    </div>
+    <div className="line wrap">
+      {upTo(37).map((speaker) => (
+        <Picture key={speaker} picture={speakerPicture(speaker)} size={56} />
+      ))}
+    </div>
+  </>
+);
