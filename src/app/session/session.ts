@@ -91,7 +91,8 @@ export class Session {
     } catch (error) {
       this.#reportError("sign out", error);
     }
-    this.#show(turn, { step: "signed-out", unsent });
+    // A guest is gone with all they did: there is nobody who could come back for it.
+    this.#show(turn, { step: "signed-out", unsent: learner.account.isGuest ? 0 : unsent });
   }
 
   /** The phone let the person in; now the server says whether the sign-in still holds. */

@@ -32,14 +32,3 @@ test("use over midnight counts for each day once, and reaches the cloud at most 
   expect(cloud.documents.get("athena/ada")).toMatchObject({ usage });
   expect(await area("usage").get("2027-02-01")).toEqual({ "2027-02-01T00:00:00": 660 });
 });
-
-test("counted texts go out when the app leaves", async () => {
-  const { learner, cloud } = aLearner({ today: "2027-01-31" });
-  const clock = learner.use(usageClock);
-  clock.count("read", 2, "t.1");
-  clock.count("read", 2, "t.1");
-  await clock.pause();
-  const [path, counts] = [...cloud.documents].find(([name]) => name.startsWith("cn_articles_stats/"))!;
-  expect(path).toMatch(/^cn_articles_stats\/2027-\d+$/);
-  expect(counts).toEqual({ hsk2: { read: { "t.1": 2 } } });
-});

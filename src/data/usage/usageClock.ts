@@ -1,23 +1,17 @@
 import type { Change } from "../../cloud/documents.ts";
-import { dayOf, weekKey } from "../../content/calendar.ts";
+import { dayOf } from "../../content/calendar.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 import { addUse, splitByDay, type HalfHours } from "./halfHours.ts";
 
 const SENT_EVERY = 30 * 60_000;
 
-export type CountedAct = "completed" | "favorites" | "read";
-
-/**
- * How long and for what the app is used, from its coming to the front until it leaves.
- * `learner.use(usageClock).count("read", level, textId)` counts a text for the statistics of all learners.
- */
+/** How long the app is used, from its coming to the front until it leaves. */
 export class UsageClock implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #learner: Learner;
   #since: number | undefined;
   #sentAt = 0;
-  #counted: Change[] = [];
   /** Each pause waits for the one before: both change the same day. */
   #saving = Promise.resolve();
 
@@ -33,17 +27,12 @@ export class UsageClock implements LearnerStore {
   pause(): Promise<void> {
     const from = this.#since;
     this.#since = undefined;
-    this.#sendCounts();
     if (from === undefined) return this.#saving;
     const to = this.#learner.surroundings.now();
     this.#saving = this.#saving
       .then(() => this.#add(from, to))
       .catch((error: unknown) => this.#learner.surroundings.reportError("vnxg7v", error));
     return this.#saving;
-  }
-
-  count(act: CountedAct, level: number, textId: string) {
-    this.#counted.push([[`hsk${level}`, act, textId], "inc", 1]);
   }
 
   flush() {
@@ -85,16 +74,6 @@ export class UsageClock implements LearnerStore {
     await cloud.write({ do: "merge", path: `athena/${uid}`, changes: [...changes, ...stamps] }).kept;
     const today = dayOf(surroundings.now());
     await surroundings.area("usage").delete([...days.keys()].filter((day) => day < today));
-  }
-
-  #sendCounts() {
-    if (this.#counted.length === 0) return;
-    const { cloud, surroundings } = this.#learner;
-    const week = weekKey(dayOf(surroundings.now()));
-    cloud
-      .write({ do: "merge", path: `cn_articles_stats/${week}`, changes: this.#counted })
-      .delivered.catch((error: unknown) => surroundings.reportError("vh7f3s", error));
-    this.#counted = [];
   }
 }
 
