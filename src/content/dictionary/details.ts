@@ -108,9 +108,10 @@ function charactersOf(
 ): WordComponent[] {
   const syllables = pinyin.split(" ");
   const forms = characters(traditional);
-  return characters(word).flatMap((character, place) => {
+  return characters(word).flatMap((character, place, all) => {
     const row = dictionary.find(character);
-    if (row === undefined) return [];
+    // 妈妈 is explained by one 妈.
+    if (row === undefined || all.indexOf(character) < place) return [];
     const syllable = syllables[place] ?? "";
     const readings = dictionary.readings(row);
     // 学生 says xue2 sheng5: a neutral tone has lost its own.

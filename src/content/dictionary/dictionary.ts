@@ -122,9 +122,10 @@ export class Dictionary {
       });
   }
 
-  /** "xue2 xi2" as it is shown: "xué xí". */
+  /** "xue2 xi2" as it is shown: "xué xí". A comma stands at its syllable. */
   marked(pinyin: string): string {
     return pinyin
+      .replaceAll(" ,", ",")
       .split(" ")
       .map((syllable) => this.#markedSyllable(syllable))
       .join(" ");

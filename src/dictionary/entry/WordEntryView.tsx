@@ -22,7 +22,8 @@ import css from "./entry.module.css";
 import { Classifiers, Definitions, Examples, MemoryAid, SimilarWords } from "./sections.tsx";
 import { useStrokes, useWord, type Found } from "./useWord.ts";
 
-const charactersOf = (word: string) => Array.from(word);
+/** Without the commas of sayings. */
+const charactersOf = (word: string) => Array.from(word.replace(/[^\p{L}\p{N}]/gu, ""));
 
 interface WordEntryViewProps {
   word: string;
