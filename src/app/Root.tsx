@@ -79,7 +79,7 @@ function Entrance({ code }: { code: EntranceCode }) {
   return (
     <div className="page" key={code}>
       {definition ? (
-        <Loaded load={definition.load} pick={(module) => module.Page} props={{ parameters: {} }} />
+        <Loaded load={definition.load} part="Page" props={{ parameters: {} }} />
       ) : (
         <NotBuilt name={INTERFACE_TEXTS[code]} closable />
       )}

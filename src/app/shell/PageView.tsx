@@ -9,11 +9,7 @@ export function PageView({ page }: { page: OpenPage }) {
   return (
     <div className="page">
       {definition ? (
-        <Loaded
-          load={definition.load}
-          pick={(module) => module.Page}
-          props={{ parameters: page.parameters }}
-        />
+        <Loaded load={definition.load} part="Page" props={{ parameters: page.parameters }} />
       ) : (
         <NotBuilt name={INTERFACE_TEXTS[page.code]} closable />
       )}
@@ -21,18 +17,9 @@ export function PageView({ page }: { page: OpenPage }) {
   );
 }
 
-const Nothing = () => null;
-
 /** The page's own action beside the tab bar. */
 export function PageAction({ page }: { page: OpenPage }) {
   const definition = pages[page.code];
   if (!definition) return null;
-  return (
-    <Loaded
-      load={definition.load}
-      pick={(module) => module.Action ?? Nothing}
-      props={{ parameters: page.parameters }}
-      quiet
-    />
-  );
+  return <Loaded load={definition.load} part="Action" props={{ parameters: page.parameters }} quiet />;
 }

@@ -54,17 +54,8 @@ async function openSupport() {
   if (await journeys().needAccount()) journeys().openPage("gd37");
 }
 
-const Nothing = () => null;
-
 function Part({ section, of }: { section: SectionCode; of: keyof SectionParts }) {
   const definition = sections[section];
   if (!definition) return null;
-  return (
-    <Loaded
-      load={definition.load}
-      pick={(parts) => parts[of] ?? Nothing}
-      props={{}}
-      quiet={of !== "Section"}
-    />
-  );
+  return <Loaded load={definition.load} part={of} props={{}} quiet={of !== "Section"} />;
 }

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useRef } from "react";
+import { useEffect, useRef } from "react";
 import {
   Bear,
   Button,
@@ -29,6 +29,8 @@ export const Section = observer(function Section() {
   const search = learner.use(searchStore);
   const { traditionalOf } = useChineseWriting();
   useGuidedTour("byc3", "search");
+  // What most people do next: the page of a word.
+  useEffect(() => void import("../entry/WordPage.tsx").catch(() => {}), []);
   const place = useRef<HTMLElement>(null);
   const scrolledFrom = useRef(0);
   const hint = `${traditionalOf ? "漢字" : "汉字"}, pinyin, english`;
