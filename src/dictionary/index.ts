@@ -1,6 +1,7 @@
 /** What other subjects show of the dictionary. */
 
 export { Definition, DefinitionText } from "./definitions/Definition.tsx";
+export { PartOfSpeechChip } from "./definitions/PartOfSpeechChip.tsx";
 export { Definitions, ExampleSentence } from "./entry/sections.tsx";
 export { useStrokes, useWord } from "./entry/useWord.ts";
 export { WordLevelBadge, WordLevelRequirementLines, WordProgressRow } from "./levels/WordLevels.tsx";
@@ -9,6 +10,7 @@ export { StrokeOrder } from "./strokes/StrokeOrder.tsx";
 export { SaveStar } from "./words/SaveStar.tsx";
 export * from "./words/shownWord.ts";
 export { WordCard, WordSheet } from "./words/WordCard.tsx";
+export { WordChips } from "./words/WordChips.tsx";
 export { RelatedWord, WordChip } from "./words/WordChip.tsx";
 export { WordHeadline } from "./words/WordHeadline.tsx";
 export { WordPicture } from "./words/WordPicture.tsx";

@@ -3,6 +3,7 @@ import { Icon, useChineseWriting } from "../../controls/index.ts";
 import type { InlineWord, WordEntry } from "../../content/words.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import css from "./definitions.module.css";
+import { PartOfSpeechChip } from "./PartOfSpeechChip.tsx";
 import { definitionRuns, labelsOf, readable, referenceLabels } from "./definition.ts";
 
 interface DefinitionProps {
@@ -25,7 +26,7 @@ export function Definition({ sense, number, linksOff = false }: DefinitionProps)
       {number !== undefined && <span className={css.number}>{number}</span>}
       <div className="grow">
         <div className={css.main}>
-          {tag && <span className={css.tag}>{tag}</span>}
+          {tag && <PartOfSpeechChip tag={tag} />}
           <p className="grow">
             <DefinitionText
               text={english || notes}

@@ -3,6 +3,7 @@ import { useState } from "react";
 import {
   Bone,
   Card,
+  cleanDefinition,
   LevelFlag,
   Loading,
   ProgressButton,
@@ -87,7 +88,7 @@ const Component = observer(function Component({
       <b lang={lang}>{(traditionalOf && traditional) || toPreferredScript(simplified)}</b>
       <span>
         <span className="tiny dim">{pinyin}</span>
-        <span className={css.meaning}>{definition ?? component.definition}</span>
+        <span className={css.meaning}>{cleanDefinition(definition ?? component.definition)}</span>
         {level !== undefined && <LevelFlag level={level as Level} />}
       </span>
     </button>

@@ -29,11 +29,17 @@ interface WordEntryViewProps {
   word: string;
   /** Shown inside the entry of a longer word. */
   inside?: boolean;
+  /** How it is read there: 行 is háng in 银行. */
+  pinyin?: string;
 }
 
 /** All that the dictionary tells of one word. */
-export const WordEntryView = observer(function WordEntryView({ word, inside = false }: WordEntryViewProps) {
-  const details = useWord(word);
+export const WordEntryView = observer(function WordEntryView({
+  word,
+  inside = false,
+  pinyin,
+}: WordEntryViewProps) {
+  const details = readAs(useWord(word), pinyin);
   if (details === null) {
     return (
       <Empty
@@ -48,6 +54,12 @@ export const WordEntryView = observer(function WordEntryView({ word, inside = fa
     <LongWordEntry word={word} details={details} />
   );
 });
+
+/** Puts a reading of the word first. */
+function readAs(details: Found<WordDetails>, pinyin: string | undefined): Found<WordDetails> {
+  if (!details || !pinyin || !details.readings[pinyin]) return details;
+  return { ...details, primary: { ...details.primary, pinyin } };
+}
 
 interface EntryProps {
   details: Found<WordDetails>;
@@ -137,7 +149,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
         <Sections details={details} />
       ) : (
         <section className={css.inside} aria-label={`About ${simplified[selected]}`}>
-          <WordEntryView key={selected} word={simplified[selected]!} inside />
+          <WordEntryView key={selected} word={simplified[selected]!} pinyin={syllables[selected]} inside />
         </section>
       )}
     </>
