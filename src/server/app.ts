@@ -70,7 +70,7 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
     reportError,
   });
-  const callFunction = functionCaller({ accounts, documents, notices, reminders, now });
+  const callFunction = functionCaller({ accounts, documents, notices, reminders, dictionary, now });
   const connections = await openSocket(app, {
     documents,
     outboxes,

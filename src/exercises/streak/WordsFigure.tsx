@@ -15,7 +15,10 @@ export const WordsFigure = observer(function WordsFigure() {
   const seen = counts.reduce((sum, count) => sum + count, 0);
   const learned = seen - (counts[0] ?? 0);
   const { levels } = learner.use(wordRepository);
-  const total = useMemo(() => [...levels.values()].filter((other) => other === level).length, [levels, level]);
+  const total = useMemo(
+    () => [...levels.values()].filter((other) => other === level).length,
+    [levels, level],
+  );
   const open = (parameters: Record<string, string>) => () => {
     setIsOpen(false);
     journeys().openPage("b92s", { level: String(level), ...parameters });

@@ -1,5 +1,6 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
+import type { Dictionary } from "../../content/dictionary/index.ts";
 import { openAccounts } from "../accounts/index.ts";
 import { openNotices } from "../notices/index.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
@@ -26,7 +27,9 @@ function aServer() {
     push: null,
   };
   const told = openNotices(Fastify(), { ...needs, now: Date.now, reportError: () => {} });
-  const call = functionCaller({ accounts, documents, ...told, now: Date.now });
+  const dictionary = () =>
+    ({ entryOf: (word: string) => (word === "吗" ? { traditional: "嗎" } : undefined) }) as Dictionary;
+  const call = functionCaller({ accounts, documents, ...told, dictionary, now: Date.now });
   const aGuest = () => {
     const { uid } = accounts.startGuest({ token: null, place: "here" }).account;
     return { uid, verified: false, guest: true, role: "user" } as const;
@@ -57,4 +60,46 @@ test("a guest who asks for deletion is gone at once", async () => {
   expect(await call(guest, "lethe_v1", null)).toBeNull();
   expect(forgotten).toEqual([guest.uid]);
   expect(await call(guest, "kratos", [])).toEqual([false, false]);
+});
+
+test("the order of a sentence: known, free to choose, wrong, or nothing that rules can tell", async () => {
+  const { documents, call, aGuest } = aServer();
+  const guest = aGuest();
+  const line = (id: string, words: string, more = {}) => ({
+    id,
+    group_id: id,
+    t_simplified: words.split(" "),
+    t_pinyin: words.split(" "),
+    ...more,
+  });
+  const sentences = [
+    line("7_a", "妈妈 ， 你 今天 忙 吗 ？"),
+    line("7_b", "我 喜欢 你 和 他 。"),
+    line("7_c", "桌子 上 有 一 本 书 。", { simplified_alt: ["有一本书，桌子上。"] }),
+  ];
+  const data = { title: "t", date: "2027-01-31", sentences };
+  await documents.put({ do: "set", path: "cn_articles_lessons/7", data });
+  await documents.put({
+    do: "set",
+    path: "cn_articles_private/p",
+    data: { ...data, creator: "bob", sentences: [line("xY1", "他 来 了 。")] },
+  });
+  const judge = async (id: string, answer: string, isSimplified = true) => {
+    const reply = (await call(guest, "forseti_v4", [answer, id, "", isSimplified])) as boolean[];
+    return reply[3] ? reply[2] : "unsure";
+  };
+  expect(await judge("7_a", "妈妈你今天忙吗")).toBe(true);
+  expect(await judge("7_a", "妈妈今天你忙吗")).toBe(true);
+  expect(await judge("7_a", "你今天忙吗妈妈")).toBe(true);
+  expect(await judge("7_a", "今天你忙嗎妈妈", false)).toBe(true);
+  expect(await judge("7_a", "妈妈你吗今天忙")).toBe(false);
+  expect(await judge("7_b", "我喜欢他和你")).toBe(true);
+  expect(await judge("7_b", "他喜欢你和我")).toBe("unsure");
+  expect(await judge("7_c", "有一本书桌子上")).toBe(true);
+  expect(await judge("7_c", "桌子上有本一书")).toBe(false);
+  expect(await judge("7_c", "书桌子上有一本")).toBe("unsure");
+  // Other people's texts and nonsense
+  expect(await judge("xY1", "他来了")).toBe("unsure");
+  expect(await judge("7_a", "乌龟")).toBe("unsure");
+  expect(await call(guest, "forseti_v4", { answer: 1 })).toEqual(["", "", false, false]);
 });

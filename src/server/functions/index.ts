@@ -1,10 +1,12 @@
 import type { Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { FunctionName, Reply } from "../../cloud/functions.ts";
+import type { Dictionary } from "../../content/dictionary/index.ts";
 import type { Accounts, Person } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Notices, Reminders } from "../notices/index.ts";
 import { cancel_delete } from "./cancel_delete.ts";
+import { forseti_v4 } from "./forseti_v4.ts";
 import { kratos } from "./kratos.ts";
 import { lethe_v1 } from "./lethe_v1.ts";
 import { message_initiate } from "./message_initiate.ts";
@@ -17,6 +19,8 @@ export interface FunctionNeeds {
   readonly documents: Documents;
   readonly notices: Notices;
   readonly reminders: Reminders;
+  /** Parsed at the first call. */
+  readonly dictionary: () => Dictionary;
   readonly now: () => number;
 }
 
@@ -33,6 +37,7 @@ export type CloudFunction<Name extends FunctionName> = (
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]?: CloudFunction<Name> } = {
   cancel_delete,
+  forseti_v4,
   hercules_v3,
   kratos,
   lethe_v1,

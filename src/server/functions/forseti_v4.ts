@@ -1,0 +1,70 @@
+import type { Dictionary } from "../../content/dictionary/index.ts";
+import { typeOfTextId } from "../../content/text-progress.ts";
+import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
+import type { Documents } from "../documents/index.ts";
+import { cutIntoWords, judgeWordOrder, type Order } from "../judging/wordOrder.ts";
+import type { CloudFunction } from "./index.ts";
+
+/** Sentences to put in order are short; more words would only keep the server busy. */
+const LONGEST = 200;
+const MARKS = /[\p{P}\p{S}]/gu;
+
+/** Judges a translation that the learner put in order: the known orders first, then the rules of word order. */
+export const forseti_v4: CloudFunction<"forseti_v4"> = (argument, { person, documents, dictionary }) => {
+  const [answer = "", id = "", , isSimplified = true] = Array.isArray(argument) ? argument : [];
+  if (typeof answer !== "string" || typeof id !== "string") return ["", "", false, false];
+  const unsure = [answer, id, false, false] as const;
+  const line = answer.length <= LONGEST ? lineOf(documents, person.uid, id) : undefined;
+  if (!line) return unsure;
+
+  const inScript = isSimplified === false ? traditionalWith(dictionary()) : (word: string) => word;
+  const known = orderOf(line.tSimplified, inScript);
+  const plain = answer.replace(MARKS, "");
+  const others = (line.simplifiedAlt ?? []).map((other) => inScript(other).replace(MARKS, ""));
+  if (plain === known.words.join("") || others.includes(plain)) return [answer, id, true, true];
+  const words = cutIntoWords(plain, known.words);
+  const judgement = words ? judgeWordOrder(known, words) : "unsure";
+  return judgement === "unsure" ? unsure : [answer, id, judgement === "right", true];
+};
+
+function orderOf(tokens: readonly string[], inScript: (word: string) => string): Order {
+  const words: string[] = [];
+  const clauses: number[] = [];
+  let clause = 0;
+  for (const token of tokens) {
+    if (token.replace(MARKS, "") === "") clause++;
+    else {
+      words.push(inScript(token));
+      clauses.push(clause);
+    }
+  }
+  return { words, clauses };
+}
+
+/** The way the app writes simplified text for learners of traditional characters. */
+const traditionalWith = (dictionary: Pick<Dictionary, "entryOf">) => (text: string) => {
+  const form = (word: string) => dictionary.entryOf(word)?.traditional;
+  return form(text) ?? Array.from(text, (character) => form(character) ?? character).join("");
+};
+
+/** A line of a lesson, whose id begins with that of the lesson, or of a text that the person may read. */
+function lineOf(
+  documents: Pick<Documents, "read" | "find">,
+  uid: string,
+  id: string,
+): DialogueLine | undefined {
+  const [, lesson] = /^(\d+)_/.exec(id) ?? [];
+  const found = lesson
+    ? [{ path: `cn_articles_lessons/${lesson}`, data: documents.read(`cn_articles_lessons/${lesson}`) }]
+    : [
+        ...documents.find({ collection: "cn_articles_private", where: [["creator", "==", uid]] }),
+        ...documents.find({ collection: "cn_articles_private", where: [["users", "has", uid]] }),
+      ];
+  for (const { path, data } of found) {
+    const textId = path.split("/")[1] ?? "";
+    const text = learningTextFromDocument(textId, typeOfTextId(textId), data, () => {});
+    const line = text?.sentences.find((one) => one.id === id);
+    if (line) return line;
+  }
+  return undefined;
+}

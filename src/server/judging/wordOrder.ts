@@ -1,0 +1,133 @@
+/**
+ * Judges the order of a Chinese sentence by rules. Chinese order is strict, so most orders are either one of the
+ * few known freedoms or break a bond between two words. What is neither stays without a judgement.
+ */
+export type OrderJudgement = "right" | "wrong" | "unsure";
+
+/** A sentence without its punctuation. Clauses are the places where it had some. */
+export interface Order {
+  readonly words: readonly string[];
+  /** For each word the clause that it stands in. */
+  readonly clauses: readonly number[];
+}
+
+const list = (words: string) => new Set(words.split(" "));
+
+/** Stand before the subject or right after it. */
+const TIMES = list(
+  "白天 今天 明天 昨天 后天 前天 今年 明年 去年 现在 刚才 早上 上午 中午 下午 晚上 早晨 夜里 周末 最近 平时 有时 有时候 " +
+    "后来 将来 从前 每天 每年 每周 星期一 星期二 星期三 星期四 星期五 星期六 星期天 星期日 春天 夏天 秋天 冬天 当然 其实 " +
+    "也许 可能 大概 突然 忽然 原来 本来 平常 目前 如今 当时 昨晚 今晚",
+);
+const SUBJECTS = list("我 你 您 他 她 它 我们 你们 他们 她们 它们 咱们 大家");
+const PEOPLE = list(
+  "妈妈 爸爸 哥哥 姐姐 弟弟 妹妹 爷爷 奶奶 叔叔 阿姨 老师 先生 女士 朋友 同学 医生 小朋友 孩子 儿子 女儿",
+);
+const isSubject = (word: string) => SUBJECTS.has(word) || PEOPLE.has(word);
+
+/** "A and B" means the same as "B and A". */
+const AND = list("和 跟 与 或者 还是");
+
+/** End a sentence or a clause, and nothing else. */
+const FINAL = list("吗 呢 吧 啊 呀 嘛 啦");
+/** Belong to the word before them. */
+const BOUND_BACK = list("的 地 得 了 过 着 们");
+/** Belong to the word after them. */
+const BOUND_ON = list(
+  "是 叫 姓 不 没 没有 别 很 太 真 最 更 非常 特别 比较 都 也 就 才 还 又 再 已经 正在 一起 第 这 那 每 几 半 " +
+    "在 从 给 对 把 被 向 往 为 比 请 想 要 会 能 可以 应该 必须 得",
+);
+
+const NUMBER = /^[零一二两三四五六七八九十百千万]+$/;
+const isBoundOn = (word: string) => BOUND_ON.has(word) || NUMBER.test(word);
+/** A sentence can't end with them. */
+const UNFINISHED = list("是 叫 姓 有 在 和 跟 与 把 被 从 给 对");
+
+const pairsOf = (words: readonly string[]) =>
+  new Set(words.slice(1).map((word, place) => `${words[place]} ${word}`));
+
+/** Time words stand before their subject, and the parts of "A and B" by the alphabet: equal orders look equal. */
+function usualForm(words: readonly string[]): string {
+  const usual = [...words];
+  for (let place = 1; place < usual.length; place++) {
+    if (TIMES.has(usual[place]!) && isSubject(usual[place - 1]!)) {
+      usual.splice(place - 1, 2, usual[place]!, usual[place - 1]!);
+      place = Math.max(0, place - 2);
+    }
+  }
+  for (let place = 1; place < usual.length - 1; place++) {
+    const [one, other] = [usual[place - 1]!, usual[place + 1]!];
+    if (AND.has(usual[place]!) && one > other) {
+      usual[place - 1] = other;
+      usual[place + 1] = one;
+    }
+  }
+  return usual.join(" ");
+}
+
+/** Someone who is called can be named first or last: 妈妈，再见！ */
+function withoutCall({ words, clauses }: Order): { called: string; rest: readonly string[] } | undefined {
+  const last = words.length - 1;
+  for (const [place, beside] of [
+    [0, 1],
+    [last, last - 1],
+  ] as const) {
+    if (PEOPLE.has(words[place]!) && clauses[place] !== clauses[beside]) {
+      return { called: words[place]!, rest: words.toSpliced(place, 1) };
+    }
+  }
+  return undefined;
+}
+
+export function judgeWordOrder(known: Order, answer: readonly string[]): OrderJudgement {
+  const { words, clauses } = known;
+  const isSame = (one: readonly string[], other: readonly string[]) => usualForm(one) === usualForm(other);
+  if (isSame(words, answer)) return "right";
+  const call = withoutCall(known);
+  if (call) {
+    const ways = [
+      [call.called, ...call.rest],
+      [...call.rest, call.called],
+    ];
+    if (ways.some((way) => isSame(way, answer))) return "right";
+  }
+
+  const [end, usualEnd] = [answer.at(-1)!, words.at(-1)!];
+  if (UNFINISHED.has(end) && !UNFINISHED.has(usualEnd)) return "wrong";
+  const given = pairsOf(answer);
+  for (const [place, word] of words.entries()) {
+    const next = words[place + 1];
+    const endsClause = next === undefined || clauses[place] !== clauses[place + 1];
+    if (endsClause) {
+      if (FINAL.has(word) && next === undefined && answer.at(-1) !== word) return "wrong";
+      continue;
+    }
+    const isBound = isBoundOn(word) || BOUND_BACK.has(next) || FINAL.has(next);
+    if (isBound && !TIMES.has(next) && !given.has(`${word} ${next}`)) return "wrong";
+  }
+  // 我喜欢你 is not 你喜欢我.
+  const people = (of: readonly string[]) => of.filter(isSubject).join(" ");
+  if (!words.some((word) => AND.has(word)) && people(words) !== people(answer)) return "wrong";
+  return "unsure";
+}
+
+/**
+ * Cuts an answer into the words of the sentence, each used once. Undefined when it is made of something else.
+ * `failed` remembers dead ends: a text of words that begin alike would else take for ever.
+ */
+export function cutIntoWords(
+  answer: string,
+  words: readonly string[],
+  failed = new Set<string>(),
+): string[] | undefined {
+  if (answer === "") return words.length === 0 ? [] : undefined;
+  const way = `${answer.length} ${words.join(" ")}`;
+  if (failed.has(way)) return undefined;
+  for (const word of new Set(words)) {
+    if (word === "" || !answer.startsWith(word)) continue;
+    const rest = cutIntoWords(answer.slice(word.length), words.toSpliced(words.indexOf(word), 1), failed);
+    if (rest) return [word, ...rest];
+  }
+  failed.add(way);
+  return undefined;
+}
