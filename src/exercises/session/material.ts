@@ -1,7 +1,9 @@
-import { newTextProgress, typeOfTextId } from "../../content/text-progress.ts";
-import { learningTextFromDocument, type LearningText } from "../../content/texts.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import { newTextProgress } from "../../content/text-progress.ts";
+import type { LearningText } from "../../content/texts.ts";
 import type { WordDetails } from "../../content/words.ts";
 import type { Learner } from "../../data/learner.ts";
+import { articleRepository } from "../../data/texts/articleRepository.ts";
 import { wordRepository, type WordRepository } from "../../data/words/wordRepository.ts";
 import type { TrainingRequest } from "../../journeys/training.ts";
 import { poolWords } from "../engine/answer-options.ts";
@@ -98,11 +100,8 @@ function chooseFromText(learner: Learner, text: LearningText, wordLevels: Readon
   );
 }
 
-export async function readText({ cloud, surroundings }: Learner, textId: string) {
-  const type = typeOfTextId(textId);
-  const collection = type === "lesson" ? "cn_articles_lessons" : "cn_articles_private";
-  const data = await cloud.read(`${collection}/${textId}`);
-  return learningTextFromDocument(textId, type, data, (fault) =>
-    surroundings.reportError("read text", fault),
-  );
+export async function readText(learner: Learner, textId: string) {
+  const found = await learner.use(articleRepository).find(textId);
+  if (found === "unreachable") throw new CloudError("unavailable");
+  return typeof found === "object" ? found : undefined;
 }
