@@ -5,6 +5,7 @@ export { profiles, type KnownProfile } from "./profile/profiles.ts";
 export { AvatarSheet } from "./avatars/AvatarSheet.tsx";
 export { ChangeEmailSheet } from "./sheets/ChangeEmailSheet.tsx";
 export { EmailVerificationSheet } from "./sheets/EmailVerificationSheet.tsx";
+export { RolesSheet } from "./sheets/RolesSheet.tsx";
 export { PasswordResetSheet } from "./sheets/PasswordResetSheet.tsx";
 export { AccountPromptWhenAsked as AccountPrompt } from "./signIn/AccountPromptWhenAsked.tsx";
 export { AccountQuestion } from "./signIn/accountQuestion.ts";

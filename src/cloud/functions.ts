@@ -1,3 +1,5 @@
+import type { Role } from "./accounts.ts";
+
 /**
  * The functions that the app calls on the server, by name: [argument, reply].
  * A new function adds its line here and a file of the same name in src/server/functions.
@@ -15,6 +17,8 @@ export interface CloudFunctions {
   ];
   /** Tells that a moment of the app's life has come; the server decides whether a notice or mail follows. */
   message_initiate: [kind: string, reply: null];
+  /** For administrators. False: nobody has confirmed this address. */
+  set_role: [argument: { readonly email: string; readonly role: Role }, reply: boolean];
   /** With this key browsers register for Web Push; null where the server is not set up for it. */
   push_key: [argument: null, reply: string | null];
   /**

@@ -47,6 +47,7 @@ export async function createApp(settings = readSettings(process.env)) {
     adminEmail,
     now,
     reportError,
+    personChanged: (uid) => connections.end(uid),
     forgetPerson(uid) {
       connections.end(uid);
       forgetPerson(uid, documents, outboxes).catch((error: unknown) => reportError("forget-person", error));

@@ -1,6 +1,7 @@
 import styles from "./SettingsSection.module.css";
 import { observer } from "mobx-react-lite";
-import { useRef, type ReactNode } from "react";
+import { useRef, useState, type ReactNode } from "react";
+import { RolesSheet } from "../accounts/index.ts";
 import { Button, Card, Page, SettingsRow } from "../controls/index.ts";
 import { APP_VERSION } from "../data/version.ts";
 import { useLearner } from "../data/learner.ts";
@@ -54,6 +55,7 @@ export const Section = observer(function SettingsSection() {
           <Button kind="quiet" short onClick={() => journeys().openPage("n874")}>
             Delete
           </Button>
+          {learner.account.role === "admin" && <RolesButton />}
         </div>
       </Group>
       <Group title="Notifications" note="Manage notifications & emails">
@@ -73,6 +75,18 @@ export const Section = observer(function SettingsSection() {
     </Page>
   );
 });
+
+function RolesButton() {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <Button kind="quiet" short onClick={() => setOpen(true)}>
+        Roles
+      </Button>
+      <RolesSheet open={open} onClose={() => setOpen(false)} />
+    </>
+  );
+}
 
 function Group({ title, note, children }: { title: string; note: string; children: ReactNode }) {
   return (

@@ -24,6 +24,7 @@ function aServer({ mailFails = false } = {}) {
     now: () => clock.now,
     reportError: () => {},
     forgetPerson: (uid) => forgotten.push(uid),
+    personChanged: () => {},
     sendMail: async (mail) => {
       if (mailFails) throw new Error("no mail server");
       mails.push(mail);
@@ -156,8 +157,9 @@ test("the address changes when the link sent to the new one is followed", async 
 });
 
 test("the verified account of the admin's address becomes admin, and no other", async () => {
-  const { call, mails, press } = aServer();
+  const { accounts, call, mails, press } = aServer();
   expect(await call("signUp", { ...ANNA, email: "head@example.org" })).toMatchObject({ role: "user" });
+  expect(accounts.setRole("head@example.org", "teacher")).toBe(false);
   await press(mails[0]);
   expect(await call("current")).toMatchObject({ role: "admin" });
 });

@@ -1,10 +1,10 @@
-import { AccountError, type Account, type Provider } from "../../cloud/accounts.ts";
+import { AccountError, type Account, type Provider, type Role } from "../../cloud/accounts.ts";
 import type { Database } from "../documents/database.ts";
 import type { SendMail } from "../mail/mail.ts";
 import { openAttempts, type Attempts } from "./attempts.ts";
 import { changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { hashPassword, isPassword, WORK, type PasswordWork } from "./passwords.ts";
-import { AccountTable, accountOf, type AccountRow, type MailLink } from "./table.ts";
+import { AccountTable, accountOf, type AccountChanges, type AccountRow, type MailLink } from "./table.ts";
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -30,6 +30,8 @@ export interface AccountsNeeds {
   readonly reportError: (tag: string, error: unknown) => void;
   /** An account is gone: all that the server keeps of this person goes too. */
   readonly forgetPerson: (uid: string) => void;
+  /** Address, role or passwords of this person changed: what is open for them has to ask again who they are. */
+  readonly personChanged: (uid: string) => void;
 }
 
 /** Whom a provider vouches for. */
@@ -106,7 +108,7 @@ export class Accounts {
     const password_hash = await hashPassword(typed.password, this.#work);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller);
-    const row = this.#table.change((guest ?? this.#table.add()).uid, { email, password_hash });
+    const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
     // The account exists now, whatever becomes of the mail: it can be sent again.
     await this.#mailVerification(row).catch((error: unknown) =>
       this.#needs.reportError("verification-mail", error),
@@ -133,7 +135,7 @@ export class Accounts {
     }
     const row = this.#guestOf(caller) ?? this.#table.add();
     this.#table.addIdentity(identity.provider, identity.subject, row.uid);
-    const linked = this.#table.change(row.uid, {
+    const linked = this.#change(row.uid, {
       email,
       email_verified: identity.emailVerified ? 1 : 0,
       display_name: row.display_name ?? identity.name,
@@ -194,7 +196,7 @@ export class Accounts {
 
   setDisplayName(caller: Caller, name: string): Account {
     const { uid } = this.#signedInRow(caller);
-    return this.#account(this.#table.change(uid, { display_name: name.trim().slice(0, 80) || null }));
+    return this.#account(this.#change(uid, { display_name: name.trim().slice(0, 80) || null }));
   }
 
   /** The link of a mail, if it still works. */
@@ -217,16 +219,31 @@ export class Accounts {
     const row = this.#table.get(uid);
     if (!row) return;
     if (this.#account(row).isGuest) this.#remove(uid);
-    else this.#table.change(uid, { deleted_at: this.#needs.now() + DELETION_GRACE });
+    else this.#change(uid, { deleted_at: this.#needs.now() + DELETION_GRACE });
   }
 
   cancelDeletion(uid: string) {
-    this.#table.change(uid, { deleted_at: null });
+    this.#change(uid, { deleted_at: null });
   }
 
   /** Run now and then: removes the accounts whose grace is over. */
   removeDue() {
     for (const uid of this.#table.dueForRemoval()) this.#remove(uid);
+  }
+
+  /** False if nobody confirmed this address. */
+  setRole(typed: string, role: Role): boolean {
+    const row = this.#table.withEmail(normalEmail(typed));
+    if (!row?.email_verified) return false;
+    this.#change(row.uid, { role });
+    return true;
+  }
+
+  #change(uid: string, changes: AccountChanges): AccountRow {
+    const row = this.#table.change(uid, changes);
+    const harmless = ["display_name", "deleted_at"];
+    if (!Object.keys(changes).every((name) => harmless.includes(name))) this.#needs.personChanged(uid);
+    return row;
   }
 
   #remove(uid: string) {
@@ -256,14 +273,14 @@ export class Accounts {
     const isFirstAdmin = adminEmail !== undefined && row.email === adminEmail.trim().toLowerCase();
     const promoted =
       isFirstAdmin && row.email_verified && row.role !== "admin"
-        ? this.#table.change(row.uid, { role: "admin" })
+        ? this.#change(row.uid, { role: "admin" })
         : row;
     return accountOf(promoted, this.#table.providersOf(row.uid));
   }
 
   #signedIn(row: AccountRow, isNew: boolean): SignedIn {
     // Whoever comes back within the grace wants to stay.
-    const kept = row.deleted_at === null ? row : this.#table.change(row.uid, { deleted_at: null });
+    const kept = row.deleted_at === null ? row : this.#change(row.uid, { deleted_at: null });
     return { account: this.#account(kept), token: this.#table.addLogin(row.uid), isNew };
   }
 
@@ -293,14 +310,14 @@ export class Accounts {
   #verify({ uid, address }: MailLink) {
     if (this.#table.get(uid)?.email !== address) throw new AccountError("invalid-credential");
     this.#table.useLinks(uid, "verify");
-    this.#table.change(uid, { email_verified: 1 });
+    this.#change(uid, { email_verified: 1 });
   }
 
   async #changeAddress({ uid, address }: MailLink) {
     if (this.#table.withEmail(address)) throw new AccountError("email-already-in-use");
     const before = this.#table.get(uid)?.email;
     this.#table.useLinks(uid, "change");
-    this.#table.change(uid, { email: address, email_verified: 1 });
+    this.#change(uid, { email: address, email_verified: 1 });
     this.#table.removeLogins(uid);
     if (!before) return;
     await this.#needs
@@ -319,6 +336,6 @@ export class Accounts {
     this.#table.useLinks(uid, "reset");
     this.#table.useLinks(uid, "change");
     this.#table.removeLogins(uid);
-    this.#table.change(uid, { password_hash, email_verified: 1 });
+    this.#change(uid, { password_hash, email_verified: 1 });
   }
 }

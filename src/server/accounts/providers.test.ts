@@ -48,6 +48,7 @@ beforeAll(async () => {
     now: Date.now,
     reportError: () => {},
     forgetPerson: () => {},
+    personChanged: () => {},
   });
   await app.listen({ port, host: "127.0.0.1" });
 });

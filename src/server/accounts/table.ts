@@ -62,7 +62,7 @@ export interface MailLink {
   readonly used: number;
 }
 
-type Changes = Partial<Omit<AccountRow, "uid" | "created">>;
+export type AccountChanges = Partial<Omit<AccountRow, "uid" | "created">>;
 
 /** The tables of accounts, logins and mail links; the only place of this folder that speaks SQL, with attempts.ts. */
 export class AccountTable {
@@ -92,8 +92,8 @@ export class AccountTable {
   get = (uid: string) => this.#one<AccountRow>("select * from accounts where uid = ?", uid);
   withEmail = (email: string) => this.#one<AccountRow>("select * from accounts where email = ?", email);
 
-  change(uid: string, changes: Changes): AccountRow {
-    const fields = Object.keys(changes) as (keyof Changes)[];
+  change(uid: string, changes: AccountChanges): AccountRow {
+    const fields = Object.keys(changes) as (keyof AccountChanges)[];
     const setters = fields.map((field) => `${field} = ?`).join(", ");
     this.#run(`update accounts set ${setters} where uid = ?`, ...fields.map((field) => changes[field]!), uid);
     return this.get(uid)!;

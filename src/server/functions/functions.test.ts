@@ -17,6 +17,7 @@ function aServer() {
     reportError: () => {},
     sendMail: async () => {},
     forgetPerson: (uid) => forgotten.push(uid),
+    personChanged: () => {},
   });
   const needs = {
     accounts,
@@ -102,4 +103,16 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
   expect(await judge("xY1", "他来了")).toBe("unsure");
   expect(await judge("7_a", "乌龟")).toBe("unsure");
   expect(await call(guest, "forseti_v4", { answer: 1 })).toEqual(["", "", false, false]);
+});
+
+test("only administrators give roles, and not to themselves", async () => {
+  const { call, aGuest } = aServer();
+  const admin = { ...aGuest(), role: "admin", email: "head@example.org" } as const;
+  const wish = { email: "mei@example.org", role: "teacher" };
+  await expect(call(aGuest(), "set_role", wish)).rejects.toThrow("permission-denied");
+  await expect(call(admin, "set_role", { ...wish, role: "emperor" })).rejects.toThrow("invalid-argument");
+  await expect(call(admin, "set_role", { ...wish, email: " Head@example.org" })).rejects.toThrow(
+    "failed-precondition",
+  );
+  expect(await call(admin, "set_role", wish)).toBe(false);
 });

@@ -11,6 +11,7 @@ import { kratos } from "./kratos.ts";
 import { lethe_v1 } from "./lethe_v1.ts";
 import { message_initiate } from "./message_initiate.ts";
 import { push_key } from "./push_key.ts";
+import { set_role } from "./set_role.ts";
 import { hercules_v3 } from "./hercules_v3.ts";
 
 /** What a function can use beside its argument. */
@@ -43,6 +44,7 @@ const FUNCTIONS: { readonly [Name in FunctionName]?: CloudFunction<Name> } = {
   lethe_v1,
   message_initiate,
   push_key,
+  set_role,
 };
 
 export const functionCaller =
