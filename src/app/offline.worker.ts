@@ -46,7 +46,8 @@ worker.addEventListener("fetch", (event) => {
   const address = new URL(request.url);
   if (request.method !== "GET" || address.origin !== worker.location.origin) return;
   if (address.pathname.startsWith("/api/")) return;
-  if (request.mode === "navigate") event.respondWith(thePage(request));
+  // Pages shown inside the app, such as the terms, are files of their own.
+  if (request.destination === "document") event.respondWith(thePage(request));
   else if (isFont(address.pathname)) event.respondWith(font(request));
   else event.respondWith(file(request));
 });

@@ -5,7 +5,7 @@
  * 1. `src/<subject>/pages.ts` exports any of `pages`, `sections` and `entrances`, keyed by the codes that
  *    `src/journeys/pages.ts` lists (a new page gets its code and address there):
  *
- *        export const pages: SubjectPages = { ...accounts.pages,
+ *        export const pages: SubjectPages = {
  *          vnxd: { load: () => import("./entry/WordPage.tsx") },                     // exports `Page`
  *          vu3c: { fullScreen: true, load: () => import("./session/TrainingPage.tsx") },
  *        };
@@ -19,15 +19,21 @@
  *
  * What nobody has plugged in shows the page "not built yet".
  */
-import * as articles from "../articles/pages.ts";
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
 import * as accounts from "../accounts/pages.ts";
+import * as articles from "../articles/pages.ts";
 import * as dictionary from "../dictionary/pages.ts";
 import * as exercises from "../exercises/pages.ts";
 import * as reader from "../reader/pages.ts";
 import * as settings from "../settings/pages.ts";
 
-export const pages: SubjectPages = { ...dictionary.pages, ...reader.pages, ...exercises.pages };
+export const pages: SubjectPages = {
+  ...accounts.pages,
+  ...dictionary.pages,
+  ...reader.pages,
+  ...exercises.pages,
+  ss32: { fullScreen: true, load: () => import("./web/WebPage.tsx") },
+};
 
 export const sections: SubjectSections = {
   ...articles.sections,

@@ -12,6 +12,10 @@ import { NotificationHints } from "./NotificationHints.tsx";
 import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type Change, type SettingRow } from "./rows.ts";
 import { signOut } from "./signOut.ts";
 
+/** Whoever runs Vexilo for others can name pages of their own when it is built. */
+const TERMS: string = import.meta.env.VITE_TERMS_ADDRESS ?? "/terms.html";
+const PRIVACY: string = import.meta.env.VITE_PRIVACY_ADDRESS ?? "/privacy.html";
+
 /** A second tap this soon after a change was meant for the first one. */
 const CHANGE_LOCK = 500;
 
@@ -46,10 +50,18 @@ export const Section = observer(function SettingsSection() {
       </Group>
       <Group title="Miscellaneous" note="Terms & conditions, privacy">
         <div className={styles.buttons}>
-          <Button kind="quiet" short onClick={() => journeys().openPage("ss32", { address: "/terms" })}>
+          <Button
+            kind="quiet"
+            short
+            onClick={() => journeys().openPage("ss32", { title: "Terms", address: TERMS })}
+          >
             Terms
           </Button>
-          <Button kind="quiet" short onClick={() => journeys().openPage("ss32", { address: "/privacy" })}>
+          <Button
+            kind="quiet"
+            short
+            onClick={() => journeys().openPage("ss32", { title: "Privacy", address: PRIVACY })}
+          >
             Privacy
           </Button>
           <Button kind="quiet" short onClick={() => journeys().openPage("n874")}>
