@@ -4,6 +4,7 @@ import type { Learner } from "../../data/learner.ts";
 import { pushRegistration } from "../../data/pushRegistration.ts";
 import { announceVisit } from "../../data/visit.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
+import { journeys } from "../../journeys/journeys.ts";
 
 /** What begins behind the first screen once somebody is here. It ends by itself when they leave. */
 export function beginBehindFirstScreen(learner: Learner) {
@@ -13,4 +14,9 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(pushRegistration);
   learner.use(appUpdate);
   void announceVisit(learner);
+  const { leftBehind } = learner;
+  if (leftBehind > 0) {
+    const changes = leftBehind === 1 ? "One change" : `${leftBehind} changes`;
+    journeys().tell(`Welcome back! ${changes} from your last visit can be sent now.`);
+  }
 }

@@ -25,6 +25,7 @@ export interface Follower<Seen> {
 }
 
 export interface SeenDocuments {
+  /** All of them. The map goes on changing: take from it what is to stay. */
   readonly documents: ReadonlyMap<string, Data>;
   readonly added: readonly FoundDocument[];
   readonly modified: readonly FoundDocument[];

@@ -231,6 +231,7 @@ export class CloudClient implements Cloud {
     this.#connection.close();
     for (const stop of this.#stopCouriers) stop();
     clearTimeout(this.#showing);
+    await this.#outbox.tidy();
     await this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
     this.#surroundings.claims.releaseAll();
   }

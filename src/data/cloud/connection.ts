@@ -26,6 +26,8 @@ const LONGEST_WAIT = 30_000;
 /** A phone that changed its network often keeps a socket that looks open and is dead. */
 const QUIET_BEFORE_PING = 25_000;
 const PATIENCE_WITH_PING = 8_000;
+/** On a weak network it takes several round trips until the server greets us. */
+const PATIENCE_WITH_GREETING = 20_000;
 
 /** One socket to the server, opened again and again as long as somebody is signed in. */
 export class Connection {
@@ -67,7 +69,7 @@ export class Connection {
     );
     // "close" follows; without a listener some sockets throw.
     socket.addEventListener("error", () => {});
-    this.#expectWithin(PATIENCE_WITH_PING);
+    this.#expectWithin(PATIENCE_WITH_GREETING);
   }
 
   /** The phone came back to life or to a network: find out at once whether the socket still works. */

@@ -24,7 +24,7 @@ export function deliverOutbox(
     const finished = () => {
       if (outbox.parcels.size > 0) return;
       stop();
-      void outboxes.drop(outbox.name);
+      void outbox.tidy().then(() => outboxes.drop(outbox.name));
     };
     const connection: Connection = new Connection(connect, {
       hello: () => ["hello", ...outbox.hello, uid],

@@ -4,6 +4,9 @@ import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
 import type { Claim } from "../../storage/claims.ts";
 import type { OutboxShelf } from "../../storage/phone.ts";
 
+/** Confirmed writes may lie on the phone a little longer: so many are removed at once. */
+const TIDY_AFTER = 300;
+
 /** Writes of one action, on their way. */
 export interface Parcel {
   readonly writes: readonly Write[];
@@ -27,6 +30,7 @@ export class Outbox {
   #sent = 0;
   #send: ((frame: FrameFromApp) => void) | null = null;
   #confirmed: number[] = [];
+  #tidying: ReturnType<typeof setTimeout> | undefined;
 
   private constructor(shelf: OutboxShelf, claim: Claim, name: string, next: number) {
     this.#shelf = shelf;
@@ -100,7 +104,8 @@ export class Outbox {
     const parcel = this.parcels.get(number);
     if (!parcel) return;
     this.parcels.delete(number);
-    if (this.#confirmed.push(number) === 1) queueMicrotask(() => this.#tidy());
+    this.#confirmed.push(number);
+    this.#tidying ??= setTimeout(() => void this.tidy(), TIDY_AFTER);
     parcel.settle(error && new CloudError(error));
   }
 
@@ -111,14 +116,19 @@ export class Outbox {
     }
   }
 
-  #tidy() {
+  /** Takes confirmed writes off the phone. One that stays by mistake is sent again and gets its old answer. */
+  async tidy(): Promise<void> {
+    clearTimeout(this.#tidying);
+    this.#tidying = undefined;
     const numbers = this.#confirmed;
     this.#confirmed = [];
-    // What stays by mistake is sent again and gets its old answer.
-    void this.#shelf
-      .keep(this.name, this.#next)
-      .then(() => this.#shelf.remove(this.name, numbers))
-      .catch(() => {});
+    if (numbers.length === 0) return;
+    try {
+      await this.#shelf.keep(this.name, this.#next);
+      await this.#shelf.remove(this.name, numbers);
+    } catch {
+      // The storage is full or closed; the next start tidies up.
+    }
   }
 
   /** A server restored from a backup, or a phone that lost its storage: the two count differently. */
