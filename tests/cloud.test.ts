@@ -7,20 +7,22 @@ import { phoneInPage } from "../src/storage/phone.ts";
 import { aGuest, aNetwork, claimsOf, eventually, restartServer } from "./support/server.ts";
 
 /** A phone, on which tabs of one person open and close. */
-function aPhone({ uid, cookie }: { uid: string; cookie: string }) {
+function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFull = false } = {}) {
   const claimed = new Set<string>();
   const storage = phoneInPage();
   const reported: string[] = [];
   const network = aNetwork(() => cookie);
   const key = Array.from({ length: 32 }, (_, i) => i);
 
+  const fail = () => Promise.reject(new DOMException("The disk is full", "QuotaExceededError"));
+
   async function aTab() {
     await storage.keepKey(uid, key);
     return CloudClient.open({
       uid,
-      documents: storage.area(uid, "documents"),
+      documents: { ...storage.area(uid, "documents"), ...(isFull && { put: fail }) },
       followed: storage.area(uid, "followed"),
-      outboxes: storage.outboxes(uid),
+      outboxes: { ...storage.outboxes(uid), ...(isFull && { add: fail }) },
       claims: claimsOf(claimed),
       connect: network.connect,
       now: Date.now,
@@ -154,4 +156,29 @@ test("lost connections, restarts, a second tab and a restarted server: each of 3
   await eventually(() => expect(shown).toMatchObject({ data: { n: 300 }, fromServer: true }));
   expect(phone.reported).toEqual([]);
   await Promise.all(tabs.map((tab) => tab.close()));
+});
+
+test("on a full phone the app goes on, and what it writes still arrives", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest, { isFull: true });
+  const tab = await phone.aTab();
+  const path = progress(guest.uid);
+  const shown = seen(tab, path);
+  const { kept, delivered } = tab.write({ do: "merge", path, data: { n: 1 } });
+  await expect(kept).rejects.toThrow("full");
+  await delivered;
+  await eventually(() => expect(shown).toMatchObject({ data: { n: 1 }, fromServer: true }));
+  await tab.close();
+  expect(phone.reported.join()).toContain("outbox: QuotaExceededError");
+});
+
+test("a write that can never arrive is refused at once", async () => {
+  const guest = await aGuest();
+  const tab = await aPhone(guest).aTab();
+  const path = progress(guest.uid);
+  const giant = tab.write({ do: "merge", path, data: { text: "x".repeat(1_000_000) } });
+  await expect(giant.delivered).rejects.toThrow("Too much");
+  await tab.write({ do: "merge", path, data: { n: 1 } }).delivered;
+  expect(tab.waiting).toBe(0);
+  await tab.close();
 });
