@@ -12,6 +12,7 @@ import { PartingWords } from "./session/PartingWords.tsx";
 import type { Session } from "./session/session.ts";
 import { NoConnectionPage, StartFailedPage, StartingPage } from "./session/SessionPages.tsx";
 import { Loaded } from "./shell/Loaded.tsx";
+import { Screen } from "./shell/Screen.tsx";
 import { NotBuilt } from "./shell/NotBuilt.tsx";
 import { TabShell } from "./shell/TabShell.tsx";
 
@@ -77,12 +78,12 @@ const isWayIn = (code: EntranceCode | undefined): code is EntranceCode => WAYS_I
 function Entrance({ code }: { code: EntranceCode }) {
   const definition = entrances[code];
   return (
-    <div className="page" key={code}>
+    <Screen key={code} opens>
       {definition ? (
         <Loaded load={definition.load} part="Page" props={{ parameters: {} }} />
       ) : (
         <NotBuilt name={INTERFACE_TEXTS[code]} closable />
       )}
-    </div>
+    </Screen>
   );
 }

@@ -150,6 +150,19 @@ test("a reload brings back every tab with its pages", () => {
   expect(addressOf(after.place)).toBe("/read/t1");
 });
 
+test("back leads nobody to the pages of the person before", () => {
+  const browser = aBrowser();
+  const navigation = aNavigation(browser);
+  navigation.openPage("v028x", { text: "a secret diary" });
+  navigation.openEntrance("start");
+  navigation.openEntrance("login");
+  navigation.arrive();
+  while (!browser.left) {
+    expect(addressOf(navigation.place)).toBe("/lessons/path");
+    browser.history.back();
+  }
+});
+
 test("a tab comes back with the section it was left with", () => {
   const navigation = aNavigation();
   navigation.showSection("b94s");

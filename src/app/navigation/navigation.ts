@@ -21,6 +21,8 @@ interface Step {
   readonly sheets: readonly string[];
   /** The page on top was opened by the step before: closing it goes back there. */
   readonly opensPage: boolean;
+  /** The number of the step with which this person's session began. What lies before it is somebody else's. */
+  readonly begins: number;
 }
 
 /** The part of the browser that navigation needs; tests bring their own. */
@@ -117,8 +119,9 @@ export class Navigation implements BackSteps {
 
   /** A session has begun: shows what was asked for, else the first tab. The ways in lie behind the person. */
   arrive(askedFor?: Place) {
-    if (askedFor && (!askedFor.entrance || askedFor.entrance === "n95h")) this.#replace(askedFor);
-    else this.#replace(tabPlace("lessons", this.#sections.get("lessons")));
+    if (askedFor && (!askedFor.entrance || askedFor.entrance === "n95h")) return this.#replace(askedFor);
+    this.#step = { ...this.#step, begins: this.#step.number };
+    this.#replace(this.#home());
   }
 
   add(id: string, close: () => void) {
@@ -133,7 +136,11 @@ export class Navigation implements BackSteps {
 
   followBrowser() {
     const before = this.#step;
-    const step = readStep(this.#browser.history.state) ?? this.#firstStep();
+    let step = readStep(this.#browser.history.state) ?? this.#firstStep();
+    if (step.number < before.begins) {
+      step = { ...step, place: this.#home(), sheets: [], opensPage: false, begins: before.begins };
+      this.#browser.history.replaceState(step, "", addressOf(step.place));
+    }
     this.#step = step;
     const closing = [...this.#openSheets].filter(
       ([id]) => before.sheets.includes(id) && !step.sheets.includes(id),
@@ -157,7 +164,8 @@ export class Navigation implements BackSteps {
   }
 
   #goTo(place: Place, { sheets = [], opensPage = false }: Partial<Pick<Step, "sheets" | "opensPage">> = {}) {
-    this.#step = { number: this.#step.number + 1, place, sheets, opensPage };
+    const { number, begins } = this.#step;
+    this.#step = { number: number + 1, place, sheets, opensPage, begins };
     this.#browser.history.pushState(this.#step, "", addressOf(place));
     this.place = place;
   }
@@ -171,10 +179,12 @@ export class Navigation implements BackSteps {
   #firstStep(): Step {
     const kept = readStep(this.#browser.history.state);
     if (kept) return kept;
-    const place =
-      placeAt(new URL(this.#browser.location.href), (tab) => this.#sections.get(tab)) ??
-      tabPlace("lessons", this.#sections.get("lessons"));
-    return { number: 0, place, sheets: [], opensPage: false };
+    const place = placeAt(new URL(this.#browser.location.href), this.#sections.get) ?? this.#home();
+    return { number: 0, place, sheets: [], opensPage: false, begins: 0 };
+  }
+
+  #home() {
+    return tabPlace("lessons", this.#sections.get("lessons"));
   }
 }
 
@@ -183,6 +193,7 @@ function readStep(state: unknown): Step | undefined {
   const step = state as Partial<Step> | null;
   const isOurs =
     typeof step?.number === "number" &&
+    typeof step.begins === "number" &&
     Array.isArray(step.sheets) &&
     isSectionOf(step.place!.tab, step.place!.section);
   return isOurs ? (step as Step) : undefined;

@@ -3,17 +3,18 @@ import type { OpenPage } from "../navigation/places.ts";
 import { pages } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";
 import { NotBuilt } from "./NotBuilt.tsx";
+import { Screen } from "./Screen.tsx";
 
 export function PageView({ page }: { page: OpenPage }) {
   const definition = pages[page.code];
   return (
-    <div className="page">
+    <Screen opens>
       {definition ? (
         <Loaded load={definition.load} part="Page" props={{ parameters: page.parameters }} />
       ) : (
         <NotBuilt name={INTERFACE_TEXTS[page.code]} closable />
       )}
-    </div>
+    </Screen>
   );
 }
 

@@ -6,6 +6,7 @@ import { sectionsOf } from "../navigation/places.ts";
 import { sections } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";
 import { NotBuilt } from "./NotBuilt.tsx";
+import { Screen } from "./Screen.tsx";
 import { SECTION_SIGNS } from "./signs.ts";
 
 interface SectionViewProps {
@@ -19,7 +20,7 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
   const neighbours = sectionsOf(tab);
   const hasBar = neighbours.length > 1;
   return (
-    <div className={hasBar ? "page with-sections" : "page"}>
+    <Screen className={hasBar ? "with-sections" : ""}>
       {hasBar && (
         <div className="section-head">
           <Part section={section} of="TopLeft" />
@@ -37,7 +38,7 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
       ) : (
         <NotBuilt name={SECTION_SIGNS[section].label} />
       )}
-    </div>
+    </Screen>
   );
 }
 

@@ -7,14 +7,18 @@ import { topPage, type Place } from "../navigation/places.ts";
 export const screenInFront = (place: Place): string =>
   place.entrance ?? topPage(place)?.code ?? place.section;
 
-/** Counts a view whenever another screen comes to the front: opened, uncovered, or by a change of tab. */
+/** Names the browser's page and counts a view whenever another screen comes to the front: opened, uncovered, or by a change of tab. */
 export function trackScreens(navigation: Navigation, events: EventLog, nameOf: (code: string) => string) {
   return reaction(
     () => {
       const { place } = navigation;
       return { code: screenInFront(place), tab: place.tab, page: topPage(place)?.key };
     },
-    ({ code }) => events.log("screen_view", { screen_name: nameOf(code) }),
+    ({ code }) => {
+      const name = nameOf(code);
+      document.title = `${name} · Vexilo`;
+      events.log("screen_view", { screen_name: name });
+    },
     {
       fireImmediately: true,
       equals: (one, other) => one.code === other.code && one.tab === other.tab && one.page === other.page,
