@@ -94,6 +94,9 @@ describe("what a word's page shows", () => {
       ],
       wordsWith: expect.arrayContaining([expect.objectContaining({ word: "银行卡" })]),
     });
+    const [hello] = Object.values(detailsOf(dictionary, "你好")!.readings);
+    expect(hello).toMatchObject({ entries: [{ english: "hello; hi" }] });
+    expect(hello).not.toHaveProperty("main");
     const long = detailsOf(dictionary, "长")!;
     expect(Object.keys(long.readings).map((pinyin) => pinyin.normalize())).toEqual(["cháng", "zhǎng"]);
     expect(detailsOf(dictionary, "看")?.components?.map(({ simplified }) => simplified)).toEqual([

@@ -87,16 +87,28 @@ function readingRecord(
 ): WordReading {
   const pinyin = dictionary.marked(reading.pinyin);
   const ofReading = variants.filter((variant) => variant.fromPinyin === pinyin);
+  const { gloss } = reading;
+  /** "hello; hi" goes in place of our "hello"; "please (do sth)" says no more than our "please; to invite". */
+  const fuller = reading.senses.find((sense) => gloss && tellsAllOf(sense, gloss));
+  const others = reading.senses.filter((sense) => sense !== fuller && !(gloss && tellsAllOf(gloss, sense)));
+  const senses = fuller ? [fuller, ...others] : others;
   return {
     pinyin,
     entries: [
-      ...reading.senses.map((english): WordEntry => ({ english, word, pinyin })),
+      ...senses.map((english): WordEntry => ({ english, word, pinyin })),
       ...reading.sensitive.map((english): WordEntry => ({ english, word, pinyin, type: ["vulgar"] })),
     ],
     traditional: reading.traditional,
-    ...(reading.gloss && { main: [{ english: reading.gloss, word, pinyin }] }),
+    ...(gloss && !fuller && { main: [{ english: gloss, word, pinyin }] }),
     ...(ofReading.length > 0 && { variants: ofReading }),
   };
+}
+
+const meaningsIn = (sense: string) => sense.replace(/ ?\([^()]*\)/g, "").split("; ");
+
+function tellsAllOf(one: string, other: string) {
+  const told = meaningsIn(one);
+  return meaningsIn(other).every((meaning) => told.includes(meaning));
 }
 
 /** The characters of a word, each as it is read and meant inside it. */
