@@ -123,7 +123,7 @@ const COMMON_ROWS = 30_000;
 const met = rows
   .filter((row, rank) => rank < COMMON_ROWS || levels.has(row.word))
   .flatMap((row) => [row.word, ...row.readings.flatMap((reading) => reading.traditional)]);
-const strokes = characterStrokes([...new Set(met.join(""))], shapeOf);
+const strokes = characterStrokes([...new Set(met.join(""))].sort(), shapeOf);
 const drawings = packEach(strokes);
 writeFileSync("data/dictionary/strokes.bin", drawings);
 copyFileSync(packageFile("hanzi-writer-data/ARPHICPL.TXT"), "data/dictionary/ARPHICPL.TXT");

@@ -26,7 +26,12 @@ interface ComponentsCardProps {
 }
 
 /** The characters of a word, or the parts of a character, each with what it means there. */
-export const ComponentsCard = observer(function ComponentsCard({ details, editable }: ComponentsCardProps) {
+export const ComponentsCard = (props: ComponentsCardProps) => (
+  // What editors chose comes from the server, a moment after what the phone knows.
+  <Components key={JSON.stringify(props.details.components)} {...props} />
+);
+
+const Components = observer(function Components({ details, editable }: ComponentsCardProps) {
   const learner = useLearner();
   const [open, setOpen] = useState(true);
   const [editor] = useState(() => {

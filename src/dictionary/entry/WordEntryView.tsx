@@ -198,7 +198,7 @@ function Sections({ details, children }: EntryProps & { children?: ReactNode }) 
       <Definitions key={word} details={details} />
       {children}
       {classifiers && <Classifiers words={classifiers} />}
-      {components && <ComponentsCard key={`components ${word}`} details={details} editable />}
+      {components && <ComponentsCard details={details} editable />}
       <SimilarWords details={details} />
       <Examples details={details} />
     </>

@@ -20,7 +20,7 @@ export function WordCard({ details, headless }: WordCardProps) {
       <div>
         <Definitions key={word} details={details} />
         {classifiers && <Classifiers words={classifiers} />}
-        {components && <ComponentsCard key={`components ${word}`} details={details} />}
+        {components && <ComponentsCard details={details} />}
         <SimilarWords details={details} />
       </div>
     </div>
