@@ -27,7 +27,7 @@ export const CreateAccountStep = observer(function CreateAccountStep({
       <SignInPanel
         form={form}
         hint={onboarding.faults.createAccount}
-        onSkip={onboarding.finish}
+        onSkip={() => void onboarding.finish()}
         returnTo="/"
       />
     </>

@@ -27,7 +27,8 @@ test("the answers are stored as each page is left, and guests are offered an acc
   expect(onboarding.step).toBe("createAccount");
   await onboarding.next();
   expect(finish).not.toHaveBeenCalled();
-  onboarding.finish();
+  await onboarding.finish();
+  expect(finish).toHaveBeenCalledOnce();
 
   expect(cloud.documents.get("users/ada")).toMatchObject({
     name: "Mei Lin",

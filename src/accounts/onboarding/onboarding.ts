@@ -149,7 +149,7 @@ export class Onboarding {
       this.isMoving = false;
       if (!isRight) return;
       if (this.place < this.steps.length - 1) this.place++;
-      else this.finish();
+      else void this.finish();
     });
   }
 
@@ -164,8 +164,10 @@ export class Onboarding {
     });
   }
 
-  finish() {
-    this.#learner.settings.change({ hsk: this.level || 1, onboardingCompleted: true });
+  async finish() {
+    const delivery = this.#learner.settings.change({ hsk: this.level || 1, onboardingCompleted: true });
+    // Whoever closes the app right now must not be asked again.
+    await delivery?.kept;
     this.#needs.finish();
   }
 

@@ -104,6 +104,7 @@ export class CloudClient implements Cloud {
     const copy = new PhoneCopy(copied, documents, keepsCopy);
     const outbox = await Outbox.open(outboxes, claims.claim, name);
     const client = new CloudClient(surroundings, copy, outbox, known);
+    outbox.saveCopy = () => client.flush();
     client.#connection.open();
     client.#stopCouriers = others.map((other) => deliverOutbox(surroundings, claims.claim, other));
     return client;
@@ -231,8 +232,8 @@ export class CloudClient implements Cloud {
     this.#connection.close();
     for (const stop of this.#stopCouriers) stop();
     clearTimeout(this.#showing);
-    await this.#outbox.tidy();
     await this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
+    await this.#outbox.tidy();
     this.#surroundings.claims.releaseAll();
   }
 

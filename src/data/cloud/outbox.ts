@@ -31,6 +31,8 @@ export class Outbox {
   #send: ((frame: FrameFromApp) => void) | null = null;
   #confirmed: number[] = [];
   #tidying: ReturnType<typeof setTimeout> | undefined;
+  /** Brings the phone's copy up to date. Before it holds a write, forgetting it here would hide it at a reload. */
+  saveCopy: () => Promise<void> = async () => {};
 
   private constructor(shelf: OutboxShelf, claim: Claim, name: string, next: number) {
     this.#shelf = shelf;
@@ -124,6 +126,7 @@ export class Outbox {
     this.#confirmed = [];
     if (numbers.length === 0) return;
     try {
+      await this.saveCopy();
       await this.#shelf.keep(this.name, this.#next);
       await this.#shelf.remove(this.name, numbers);
     } catch {

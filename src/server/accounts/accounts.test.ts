@@ -168,8 +168,8 @@ test("deletion: a guest goes at once, others have seven days to come back", asyn
   const { call, accounts, forgotten, clock } = aServer();
   const guest: Account = await call("startGuest");
   accounts.askDeletion(guest.uid);
-  expect(forgotten).toEqual([guest.uid]);
   expect(await call("current")).toBeNull();
+  expect(forgotten).toEqual([guest.uid]);
 
   const { uid }: Account = await call("signUp", ANNA);
   accounts.askDeletion(uid);

@@ -214,12 +214,15 @@ export class Accounts {
     else await this.#resetPassword(token, link, password);
   }
 
-  /** A guest is gone at once; everybody else has seven days to sign in again. */
+  /**
+   * Everybody has seven days to sign in again; a guest has no way back and is gone at once. The app is still
+   * open then: it goes on until it signs out, and whoever asks next who is here finds nobody.
+   */
   askDeletion(uid: string) {
     const row = this.#table.get(uid);
     if (!row) return;
-    if (this.#account(row).isGuest) this.#remove(uid);
-    else this.#change(uid, { deleted_at: this.#needs.now() + DELETION_GRACE });
+    const grace = this.#account(row).isGuest ? 0 : DELETION_GRACE;
+    this.#change(uid, { deleted_at: this.#needs.now() + grace });
   }
 
   cancelDeletion(uid: string) {
@@ -254,7 +257,10 @@ export class Accounts {
   #rowOf(token: string): AccountRow | undefined {
     const login = this.#table.login(token);
     const row = login && this.#table.get(login.uid);
-    return row?.disabled ? undefined : row;
+    if (!row || row.disabled) return undefined;
+    if (row.deleted_at === null || row.deleted_at > this.#needs.now()) return row;
+    this.#remove(row.uid);
+    return undefined;
   }
 
   #signedInRow(caller: Caller): AccountRow {

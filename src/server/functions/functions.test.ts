@@ -35,7 +35,7 @@ function aServer() {
     const { uid } = accounts.startGuest({ token: null, place: "here" }).account;
     return { uid, verified: false, guest: true, role: "user" } as const;
   };
-  return { documents, call, aGuest, forgotten };
+  return { accounts, documents, call, aGuest, forgotten };
 }
 
 test("an app that opens is noted with what the account says, not with what it claims", async () => {
@@ -55,10 +55,12 @@ test("an app that opens is noted with what the account says, not with what it cl
   expect(await call(guest, "kratos", { time_zone: "Mars" })).toEqual([true, true]);
 });
 
-test("a guest who asks for deletion is gone at once", async () => {
-  const { call, aGuest, forgotten } = aServer();
+test("a guest who asks for deletion is gone when the app has left", async () => {
+  const { accounts, call, aGuest, forgotten } = aServer();
   const guest = aGuest();
   expect(await call(guest, "lethe_v1", null)).toBeNull();
+  expect(forgotten).toEqual([]);
+  accounts.removeDue();
   expect(forgotten).toEqual([guest.uid]);
   expect(await call(guest, "kratos", [])).toEqual([false, false]);
 });
