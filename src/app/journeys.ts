@@ -17,6 +17,7 @@ export function journeysThrough(
     openPage: navigation.openPage,
     replacePage: navigation.replacePage,
     goBack: navigation.goBack,
+    openAddress: navigation.openAddress,
     openEntrance: navigation.openEntrance,
     startSession: session.startAnew,
     endSession: session.end,

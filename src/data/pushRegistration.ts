@@ -18,11 +18,18 @@ export class PushRegistration implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #learner: Learner;
   readonly #look = () => void this.#registerIfAllowed();
+  readonly #ended = new AbortController();
   #subscription: PushSubscription | undefined;
 
   constructor(learner: Learner) {
     this.#learner = learner;
-    document.addEventListener("visibilitychange", this.#look);
+    const { signal } = this.#ended;
+    document.addEventListener("visibilitychange", this.#look, { signal });
+    // Not every browser tells when the person says yes; the next look at the app finds out.
+    void navigator.permissions
+      ?.query({ name: "notifications" })
+      .then((status) => status.addEventListener("change", this.#look, { signal }))
+      .catch(() => {});
     this.#look();
   }
 
@@ -33,7 +40,7 @@ export class PushRegistration implements LearnerStore {
   }
 
   close() {
-    document.removeEventListener("visibilitychange", this.#look);
+    this.#ended.abort();
   }
 
   async #registerIfAllowed() {

@@ -12,6 +12,8 @@ export interface Journeys {
   replacePage(code: PageCode, parameters?: Parameters): void;
   /** Closes the page on top, as the phone's back does. */
   goBack(): void;
+  /** Follows an address of the app, as a notice or a mail has it. */
+  openAddress(address: string): void;
   /** Opens a page that stands alone, such as "login". */
   openEntrance(code: EntranceCode): void;
   /** Begins anew for whoever is signed in now: after signing in, signing up and the first questions. */

@@ -8,6 +8,7 @@ import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { AccountCard, ProfileHead, VerificationHint } from "./AccountCard.tsx";
 import { GuidesReset } from "./GuidesReset.tsx";
+import { LatestNotices } from "./LatestNotices.tsx";
 import { NotificationHints } from "./NotificationHints.tsx";
 import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type Change, type SettingRow } from "./rows.ts";
 import { signOut } from "./signOut.ts";
@@ -77,6 +78,7 @@ export const Section = observer(function SettingsSection() {
           tapping here
         </VerificationHint>
         <Card rows>{rows(NOTIFICATIONS)}</Card>
+        <LatestNotices />
       </Group>
       <footer className={styles.foot}>
         <Button kind="quiet" icon="sign-out" onClick={() => void signOut(learner)}>

@@ -16,7 +16,11 @@ export function showArrivingNotices(
       return showNotice(`${title}. ${body}`.trim(), { label: "Open", onClick: () => openAddress(address) });
     }
     const worker = await navigator.serviceWorker?.getRegistration();
-    if (Notification.permission === "granted") await worker?.showNotification(title, { body, data: address });
+    if (worker && "Notification" in window && Notification.permission === "granted") {
+      return worker.showNotification(title, { body, data: address });
+    }
+    // Then it waits for the person to come back.
+    document.addEventListener("visibilitychange", () => void show({ title, body, address }), { once: true });
   };
   return cloud.notices((notice) => {
     show(notice).catch((error: unknown) => surroundings.reportError("show notice", error));

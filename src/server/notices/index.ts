@@ -7,7 +7,6 @@ export { openPush } from "./push.ts";
 export type { Reminders } from "./reminders.ts";
 
 interface NoticeServiceNeeds extends NoticesNeeds {
-  readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
 }
 

@@ -22,6 +22,7 @@ async function aServer({ settings = {}, isOpen = false, pushed = "sent" as PushR
   const notices = new Notices({
     accounts: { get: () => ({ email: "mei@example.org", emailVerified: true }) } as unknown as Accounts,
     documents,
+    now: () => clock.now,
     publicUrl: "https://vexilo.test",
     sendMail: async (mail) => void mails.push(mail),
     showNow: (_, notice) => isOpen && told.push(`now: ${notice.title as string}`) > 0,
@@ -95,22 +96,38 @@ test("a streak is called to mind only while it is in danger", async () => {
   expect(told).toHaveLength(1);
 });
 
-test("somebody who stays away is asked back three times, then left in peace", async () => {
+test("somebody who stays away hears of us for a week and three times more, then no longer", async () => {
   const { reminders, told, passHours } = await aServer();
+  await reminders.hear("mei", "app_opened");
   await reminders.hear("mei", "absence_reminder");
   await passHours(24 * 60);
-  expect(told).toHaveLength(3);
+  expect(told.filter((notice) => notice.includes("Time for some Chinese"))).toHaveLength(7);
+  expect(told.filter((notice) => notice.includes("Your words are waiting"))).toHaveLength(3);
 });
 
-test("open apps show it themselves; a registration that ended is forgotten", async () => {
+test("a server that was away at the hour of a reminder sends none in the night", async () => {
+  const { reminders, told, passHours, clock } = await aServer();
+  await reminders.hear("mei", "daily_reminder");
+  clock.now += 31 * HOUR;
+  await passHours(1);
+  expect(told).toEqual([]);
+  await passHours(24);
+  expect(told).toHaveLength(1);
+});
+
+test("open apps show it themselves; a registration that ended is forgotten, and a mail goes instead", async () => {
   const open = await aServer({ isOpen: true });
   await open.reminders.hear("mei", "daily_reminder");
   await open.passHours(24);
   expect(open.told).toEqual(["now: Time for some Chinese"]);
+  expect(open.documents.read("users/mei/private/notices")).toMatchObject({
+    latest: [{ title: "Time for some Chinese", address: "/practice/review" }],
+  });
 
-  const ended = await aServer({ pushed: "gone" });
+  const ended = await aServer({ pushed: "gone", settings: { send_reminders: [true, true] } });
   await ended.reminders.hear("mei", "daily_reminder");
   await ended.passHours(24);
+  expect(ended.mails).toHaveLength(1);
   expect(ended.documents.read("users/mei/private/data_access")).toEqual({ tokens: [] });
 });
 
@@ -158,8 +175,10 @@ test("notices go to push services only, signed with keys that stay", async () =>
     endpoint: "https://fcm.googleapis.com/x",
     keys: { p256dh: "a", auth: "b" },
   });
-  expect(await push.send(token, { title: "Hello", body: "" })).toBe("gone");
-  expect(await push.send('{"endpoint":"http://localhost/"}', { title: "Hello", body: "" })).toBe("gone");
+  expect(await push.send(token, { title: "Hello", body: "", address: "/" })).toBe("gone");
+  expect(
+    await push.send('{"endpoint":"http://localhost/"}', { title: "Hello", body: "", address: "/" }),
+  ).toBe("gone");
   expect(send).toHaveBeenCalledOnce();
   rmSync(folder, { recursive: true });
 });

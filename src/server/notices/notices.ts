@@ -1,15 +1,11 @@
 import type { Data } from "../../cloud/documents.ts";
+import { noticeList, type Notice as KeptNotice } from "../../content/notices.ts";
 import type { Accounts } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
 import type { Push } from "./push.ts";
 
-export interface Notice {
-  readonly title: string;
-  readonly body: string;
-  /** Where a tap leads: an address of the app. */
-  readonly address?: string;
-}
+export type Notice = Omit<KeptNotice, "date">;
 
 export interface NoticesNeeds {
   readonly accounts: Accounts;
@@ -19,7 +15,10 @@ export interface NoticesNeeds {
   /** Shows it in apps that are open; false if there is none. */
   readonly showNow: (uid: string, notice: Data) => boolean;
   readonly push: Push | null;
+  readonly now: () => number;
 }
+
+const KEPT = 30;
 
 /** Ways that the person allows: the setting "send_reminders" and its like. */
 export type Ways = readonly [device: boolean, mail: boolean];
@@ -37,13 +36,25 @@ export class Notices {
     return this.#needs.push?.publicKey ?? null;
   }
 
+  /** On the person's devices if one can be reached, else by mail. */
   async tell(uid: string, notice: Notice, [device, mail]: Ways) {
-    if (device && this.#needs.showNow(uid, { ...notice })) return;
-    await Promise.all([device && this.#push(uid, notice), mail && this.mail(uid, notice)]);
+    if (!device && !mail) return;
+    await this.#keep(uid, notice);
+    const isSeen = device && (this.#needs.showNow(uid, { ...notice }) || (await this.#push(uid, notice)));
+    if (mail && !isSeen) await this.mail(uid, notice);
+  }
+
+  /** The latest ones can be read again in the app. */
+  async #keep(uid: string, notice: Notice) {
+    const { documents, now } = this.#needs;
+    const path = `users/${uid}/private/notices`;
+    const { latest } = noticeList.fromCloud(documents.read(path) ?? {}, () => {});
+    const data = noticeList.toCloud({ latest: [{ ...notice, date: now() }, ...latest].slice(0, KEPT) });
+    await documents.put({ do: "set", path, data });
   }
 
   /** Only to addresses that their owner has confirmed. */
-  async mail(uid: string, { title, body, address = "/" }: Notice) {
+  async mail(uid: string, { title, body, address }: Notice) {
     const { accounts, publicUrl, sendMail } = this.#needs;
     const account = accounts.get(uid);
     if (!account?.email || !account.emailVerified) return;
@@ -52,11 +63,11 @@ export class Notices {
     await sendMail({ to: account.email, subject: title, text, button });
   }
 
-  async #push(uid: string, notice: Notice) {
+  async #push(uid: string, notice: Notice): Promise<boolean> {
     const { documents, push } = this.#needs;
     const path = `users/${uid}/private/data_access`;
     const tokens = documents.read(path)?.tokens;
-    if (!push || !Array.isArray(tokens)) return;
+    if (!push || !Array.isArray(tokens)) return false;
     const told = await Promise.all(
       tokens.slice(-10).map(async (token) => [token, await push.send(String(token), notice)] as const),
     );
@@ -64,5 +75,6 @@ export class Notices {
     if (gone.length > 0) {
       await documents.put({ do: "merge", path, changes: [[["tokens"], "remove", gone]] });
     }
+    return told.some(([, result]) => result === "sent");
   }
 }

@@ -1,3 +1,4 @@
+import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
 import { addDays, dayOf, type Day } from "../../content/calendar.ts";
 import { userSettings, type UserSettings } from "../../content/settings.ts";
 import { userStatistics, sumCounts, type UserStatistics } from "../../content/statistics.ts";
@@ -6,8 +7,11 @@ import { momentAt, nextAt } from "./localTime.ts";
 import type { Notice, Notices } from "./notices.ts";
 
 const STREAK_TIME = "19:00";
-/** Days without a visit after which somebody is asked back. Then we keep quiet. */
-const ABSENCES = [3, 10, 30];
+/** Whoever stays away hears of us every day for a week, and on these days. Then we keep quiet. */
+const MOST_DAILY = 7;
+const ABSENCES = [10, 20, 40];
+const TOO_LATE = 3_600_000;
+const AT_ONCE = 200;
 
 const PLANNED = ["daily_reminder", "streak_reminder", "absence_reminder"] as const;
 type Planned = (typeof PLANNED)[number];
@@ -44,14 +48,17 @@ export class Reminders {
   /** The app tells of a moment in the learner's life. Safe to be told twice. */
   async hear(uid: string, kind: string) {
     const learner = this.#learner(uid);
+    const path = (planned: Planned) => `reminders/${uid} ${planned}`;
     switch (kind) {
       case "app_opened":
       case "daily_reminder":
-        return this.#planDaily(learner);
+        return this.#plan(path("daily_reminder"), this.#next(learner, "daily_reminder", 0));
       case "absence_reminder":
-        return this.#plan(learner, "absence_reminder", addDays(learner.today, ABSENCES[0]!), 0);
-      case "streak_reminder":
-        return this.#plan(learner, "streak_reminder", addDays(learner.today, 1));
+        return this.#plan(path(kind), this.#next(learner, kind, 0));
+      case "streak_reminder": {
+        const due = momentAt(addDays(learner.today, 1), STREAK_TIME, learner.timeZone);
+        return this.#plan(path(kind), { user_id: uid, kind, due });
+      }
       case "progress_report_week":
       case "progress_report_month":
         return this.#report(learner, kind === "progress_report_week" ? "week" : "month");
@@ -61,52 +68,54 @@ export class Reminders {
 
   /** Every minute. */
   async sendDue() {
-    const { documents, now, reportError } = this.#needs;
-    const due = documents.find({ collection: "reminders", where: [["due", "<=", now()]], limit: 500 });
-    for (const { path, data } of due) {
-      // First forgotten, then sent: a crash in between costs one reminder, not a reminder every minute.
-      await documents.put({ do: "delete", path });
-      const { user_id: uid, kind, absences } = data;
-      if (typeof uid !== "string" || !isPlanned(kind)) continue;
-      await this.#send(this.#learner(uid), kind, Number(absences) || 0).catch((error: unknown) =>
-        reportError("reminder", error),
-      );
+    const { documents, now } = this.#needs;
+    const query: Query = { collection: "reminders", where: [["due", "<=", now()]], limit: AT_ONCE };
+    for (let due; (due = documents.find(query)).length > 0;) {
+      await Promise.all(due.map((reminder) => this.#remind(reminder)));
     }
   }
 
-  async #send(learner: Learner, kind: Planned, absences: number) {
+  async #remind({ path, data }: FoundDocument) {
+    const { now, reportError } = this.#needs;
+    const { user_id: uid, kind } = data;
+    if (typeof uid !== "string" || !isPlanned(kind)) return this.#plan(path, null);
+    const learner = this.#learner(uid);
+    const count = Number(data.count) || 0;
+    // A server that was away at that hour wakes nobody later.
+    const isMissed = Number(data.due) + TOO_LATE < now();
+    // First planned anew, then sent: a crash in between costs one reminder, and none ever comes twice.
+    await this.#plan(path, this.#next(learner, kind, isMissed ? count : count + 1));
+    if (isMissed) return;
+    await this.#send(learner, kind).catch((error: unknown) => reportError("reminder", error));
+  }
+
+  async #send({ uid, settings, studiedToday, statistics }: Learner, kind: Planned) {
     const { notices } = this.#needs;
-    const { uid, settings, studiedToday, statistics, today } = learner;
     const ways = settings.sendReminders;
-    if (kind === "daily_reminder") {
-      await this.#planDaily(learner);
-      if (!settings.dailyReminder || (settings.sendIfNoStreak && studiedToday)) return;
+    const streak = statistics.streak?.streak ?? 0;
+    if (kind === "absence_reminder") await notices.tell(uid, ABSENCE, ways);
+    else if (kind === "streak_reminder") {
+      if (!studiedToday && streak > 0) await notices.tell(uid, streakNotice(streak), ways);
+    } else if (settings.dailyReminder && !(settings.sendIfNoStreak && studiedToday)) {
       await notices.tell(uid, DAILY, ways);
-    } else if (kind === "streak_reminder") {
-      const days = statistics.streak?.streak ?? 0;
-      if (!studiedToday && days > 0) await notices.tell(uid, streakNotice(days), ways);
-    } else {
-      await notices.tell(uid, ABSENCE, ways);
-      const next = ABSENCES[absences + 1];
-      if (next === undefined) return;
-      await this.#plan(learner, kind, addDays(today, next - ABSENCES[absences]!), absences + 1);
     }
   }
 
-  async #planDaily({ uid, settings, timeZone }: Learner) {
-    const path = `reminders/${uid} daily_reminder`;
-    const due = nextAt(settings.dailyReminderTime, this.#needs.now(), timeZone);
-    await this.#needs.documents.put(
-      settings.dailyReminder
-        ? { do: "set", path, data: { user_id: uid, kind: "daily_reminder", due } }
-        : { do: "delete", path },
-    );
+  /** What follows the reminders that were sent since the last visit; null: nothing before the next visit. */
+  #next({ uid, settings, timeZone, today }: Learner, kind: Planned, count: number): Data | null {
+    const time = settings.dailyReminderTime;
+    const plan = (due: number): Data => ({ user_id: uid, kind, due, count });
+    if (kind === "daily_reminder") {
+      const isWanted = settings.dailyReminder && count < MOST_DAILY;
+      return isWanted ? plan(nextAt(time, this.#needs.now(), timeZone)) : null;
+    }
+    const days = ABSENCES[count];
+    if (kind === "streak_reminder" || days === undefined) return null;
+    return plan(momentAt(addDays(today, days - (ABSENCES[count - 1] ?? 0)), time, timeZone));
   }
 
-  async #plan({ uid, settings, timeZone }: Learner, kind: Planned, day: Day, absences = 0) {
-    const time = kind === "streak_reminder" ? STREAK_TIME : settings.dailyReminderTime;
-    const data = { user_id: uid, kind, due: momentAt(day, time, timeZone), absences };
-    await this.#needs.documents.put({ do: "set", path: `reminders/${uid} ${kind}`, data });
+  async #plan(path: string, data: Data | null) {
+    await this.#needs.documents.put(data ? { do: "set", path, data } : { do: "delete", path });
   }
 
   async #report({ uid, settings, statistics }: Learner, span: "week" | "month") {
@@ -147,6 +156,7 @@ const DAILY: Notice = {
 const ABSENCE: Notice = {
   title: "Your words are waiting",
   body: "It has been a few days. One short lesson brings you back in.",
+  address: "/lessons/path",
 };
 const streakNotice = (days: number): Notice => ({
   title: `Keep your streak of ${days} ${days === 1 ? "day" : "days"}`,

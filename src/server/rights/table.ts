@@ -75,6 +75,7 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
     stamps: { user_id: "me", email: "email", updated: "moment" },
   },
   "users/{uid}/private/meta": { read: own },
+  "users/{uid}/private/notices": { read: own },
   "users/{uid}/private/data_summary": {
     read: own,
     write: both(own, not("articles_count_by_category", "yearly_report_scheduled")),

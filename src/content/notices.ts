@@ -1,0 +1,18 @@
+import { list, moment, text, type Of } from "./kinds.ts";
+import { field, record, required } from "./record.ts";
+
+/** What a person was told by the server, on their phone or by mail. */
+export const notice = record("Notice", {
+  title: required("title", text),
+  body: field("body", text, ""),
+  /** Where a tap leads: an address of the app. */
+  address: field("address", text, "/"),
+  date: field("date", moment, 0),
+});
+export interface Notice extends Of<typeof notice> {}
+
+export const noticeList = record("NoticeList", {
+  /** Newest first. */
+  latest: field("latest", list(notice), []),
+});
+export interface NoticeList extends Of<typeof noticeList> {}
