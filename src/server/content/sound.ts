@@ -4,8 +4,10 @@
  */
 import type { FastifyInstance } from "fastify";
 import { createHash } from "node:crypto";
+import { existsSync } from "node:fs";
 import { access, mkdir, readFile, rename, writeFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
+import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import { pinyinAudioKey, pinyinNumbersToMarks } from "../../content/pinyin.ts";
 import { type DialogueLine, type LearningText, learningTextFromDocument } from "../../content/texts.ts";
@@ -35,8 +37,8 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
   const { documents, dictionary, reportError } = needs;
   const recordings = join(needs.folder, "sound");
   const kept = join(needs.folder, "speech");
-  const program = needs.program ?? new SpeechProgram(resolve("tools/speech/speak.mjs"));
-  app.addHook("onClose", async () => program.stop());
+  const program = needs.program ?? speechProgram();
+  app.addHook("onClose", async () => program?.stop());
 
   function lessonOf(id: string): LearningText | undefined {
     const document = documents.read(`cn_articles_lessons/${id}`);
@@ -74,6 +76,7 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
   }
 
   async function say(name: string, lines: readonly SpokenLine[]) {
+    if (!program) throw new CloudError("not-found");
     const file = join(kept, name);
     try {
       return JSON.parse(await readFile(`${file}.json`, "utf8")) as number[];
@@ -103,13 +106,19 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
       try {
         starts = await sayOnce(name, lines);
       } catch (error) {
-        reportError("speech", error);
+        if (!isCloudError(error, "not-found")) reportError("speech", error);
         return reply.code(404).send({ error: "not-found" });
       }
       void reply.headers({ "x-synthesised": "1", "x-word-starts": starts.join() });
       return reply.sendFile(`${name}.mp3`, kept, { cacheControl: true, maxAge: DAY });
     },
   );
+}
+
+/** Its packages are installed apart, and may be missing: then phones read aloud themselves. */
+function speechProgram() {
+  const folder = resolve("tools/speech");
+  return existsSync(join(folder, "node_modules")) ? new SpeechProgram(join(folder, "speak.mjs")) : undefined;
 }
 
 /** `path` comes from outside: only the three folders and plain names are looked up. */

@@ -42,7 +42,13 @@ test("an app that opens is noted with what the account says, not with what it cl
   const { documents, call, aGuest } = aServer();
   const guest = aGuest();
   const device = ["id", "1.2", "7", "de-AT", "", "Phone 9", "17", "", "", "Europe/Vienna"];
+  await call(guest, "message_initiate", "app_opened");
+  const reminder = () => documents.read(`reminders/${guest.uid} daily_reminder`)?.due as number;
+  const hourOfReminder = (timeZone: string) =>
+    new Date(reminder()).toLocaleTimeString("sv-SE", { timeZone, hour: "2-digit", minute: "2-digit" });
+  expect(hourOfReminder("UTC")).toBe("09:00");
   expect(await call(guest, "kratos", device)).toEqual([true, true]);
+  expect(hourOfReminder("Europe/Vienna")).toBe("09:00");
   expect(documents.read(`athena/${guest.uid}`)).toMatchObject({
     country: "AT",
     timezone: "Europe/Vienna",

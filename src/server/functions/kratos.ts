@@ -8,7 +8,8 @@ const LONGEST = 200;
  * An app has opened: notes who it is, with what, and when. Address, verification and ways to sign in come
  * from the account, never from the app.
  */
-export const kratos: CloudFunction<"kratos"> = async (device, { person, accounts, documents }) => {
+export const kratos: CloudFunction<"kratos"> = async (device, context) => {
+  const { person, accounts, documents, reminders } = context;
   const account = accounts.get(person.uid);
   if (!account) return [false, false];
   const sent = (Array.isArray(device) ? device : []).filter((value: Value) => typeof value === "string");
@@ -24,6 +25,7 @@ export const kratos: CloudFunction<"kratos"> = async (device, { person, accounts
   const build = Number.parseInt(values.app_build!, 10) || 0;
   const sides = { email_verified: account.emailVerified, configured_for: build };
   const timezone = isTimeZone(values.time_zone!) ? values.time_zone! : "UTC";
+  const isElsewhere = documents.read(`athena/${uid}`)?.timezone !== timezone;
   const isNameless = !documents.read(`users/${uid}`)?.name && displayName !== null;
   await documents.put(
     {
@@ -58,6 +60,8 @@ export const kratos: CloudFunction<"kratos"> = async (device, { person, accounts
       ],
     },
   );
+  // What was planned before had the hours of another place.
+  if (isElsewhere) await reminders.hear(uid, "app_opened");
   return [true, true];
 };
 

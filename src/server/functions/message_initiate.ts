@@ -6,7 +6,10 @@ export const message_initiate: CloudFunction<"message_initiate"> = async (kind, 
   if (typeof kind !== "string") throw new CloudError("invalid-argument");
   if (!kind.startsWith("test_")) await reminders.hear(person.uid, kind);
   else if (person.role !== "user") {
-    await notices.tell(person.uid, { title: kind.slice(5), body: "This is a test.", address: "/" }, [true, true]);
+    await notices.tell(person.uid, { title: kind.slice(5), body: "This is a test.", address: "/" }, [
+      true,
+      true,
+    ]);
   }
   return null;
 };
