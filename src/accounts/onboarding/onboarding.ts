@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { callAccount } from "../../cloud/accounts.ts";
+import { TOPICS } from "../../content/preferences.ts";
 import type { DatePartsValue } from "../../controls/index.ts";
 import type { Learner } from "../../data/learner.ts";
 import { AvatarCatalogue } from "../avatars/avatarCatalogue.ts";
@@ -19,30 +20,7 @@ const STEPS = [
 export type OnboardingStep = (typeof STEPS)[number];
 
 /** In the order in which they are shown and stored. */
-export const TOPICS = [
-  "animals",
-  "business",
-  "culture",
-  "daily conversation",
-  "entertainment",
-  "finance",
-  "food",
-  "games",
-  "health",
-  "history",
-  "home",
-  "jobs & education",
-  "location",
-  "miscellaneous",
-  "news",
-  "science",
-  "shopping",
-  "society",
-  "sports & fitness",
-  "technology",
-  "transport",
-  "travel",
-] as const;
+export const TOPICS_TO_ASK = TOPICS.toSorted();
 
 interface OnboardingNeeds {
   callAccount: typeof callAccount;
@@ -134,7 +112,7 @@ export class Onboarding {
     const chosen = this.topics.includes(topic)
       ? this.topics.filter((other) => other !== topic)
       : [...this.topics, topic];
-    this.chosenTopics = TOPICS.filter((name) => chosen.includes(name));
+    this.chosenTopics = TOPICS_TO_ASK.filter((name) => chosen.includes(name));
   }
 
   chooseLevel(level: number) {

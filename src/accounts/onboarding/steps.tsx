@@ -14,7 +14,7 @@ import {
 } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { dayFrom, partsOf } from "./birthday.ts";
-import { TOPICS, type Onboarding, type OnboardingStep } from "./onboarding.ts";
+import { TOPICS_TO_ASK, type Onboarding, type OnboardingStep } from "./onboarding.ts";
 import cake from "./cake.svg";
 import plant from "./plant.svg";
 import styles from "./OnboardingPage.module.css";
@@ -101,7 +101,7 @@ export const TopicsStep = observer(function TopicsStep({ onboarding }: StepProps
     <>
       <h1>Select topics you are interested in</h1>
       <div className={styles.topics}>
-        {TOPICS.map((topic, index) => (
+        {TOPICS_TO_ASK.map((topic, index) => (
           <LevelTheme key={topic} level={(index % 7) + 1}>
             <Chip
               icon={topicIcon(topic)}

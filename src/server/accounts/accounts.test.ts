@@ -31,7 +31,7 @@ function aServer({ mailFails = false } = {}) {
     },
   });
   addAccountRoutes(app, { accounts, publicUrl: URL, providers: [], reportError: () => {} });
-  addLinkPages(app, accounts, URL);
+  addLinkPages(app, accounts.links, URL);
 
   function aBrowser() {
     let cookie = "";

@@ -2,19 +2,20 @@ import { AccountError, type Account, type Provider, type Role } from "../../clou
 import type { Database } from "../documents/database.ts";
 import type { SendMail } from "../mail/mail.ts";
 import { openAttempts, type Attempts } from "./attempts.ts";
-import { changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
-import { hashPassword, isPassword, WORK, type PasswordWork } from "./passwords.ts";
-import { AccountTable, accountOf, type AccountChanges, type AccountRow, type MailLink } from "./table.ts";
+import { MailLinks } from "./mailLinks.ts";
+import {
+  checkStrength,
+  hashPassword,
+  isPassword,
+  LONGEST_PASSWORD,
+  WORK,
+  type PasswordWork,
+} from "./passwords.ts";
+import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
 
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
-const DAY = 24 * HOUR;
 /** What needs a fresh proof of the password allows this much time after it. */
-const PROOF_LASTS = 10 * MINUTE;
-const LINK_LASTS = { verify: 7 * DAY, change: 2 * DAY, reset: 2 * HOUR };
-export const DELETION_GRACE = 7 * DAY;
-const SHORTEST_PASSWORD = 8;
-const LONGEST_PASSWORD = 200;
+const PROOF_LASTS = 10 * 60_000;
+export const DELETION_GRACE = 7 * 86_400_000;
 const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{2,}$/;
 
 export interface AccountsNeeds {
@@ -62,22 +63,20 @@ function normalEmail(text: string): string {
   return email;
 }
 
-function checkStrength(password: string, email: string) {
-  const weak = password.length < SHORTEST_PASSWORD || password.toLowerCase() === email;
-  if (weak || password.length > LONGEST_PASSWORD) throw new AccountError("weak-password");
-}
-
 export class Accounts {
   readonly #needs: AccountsNeeds;
   readonly #table: AccountTable;
   readonly #attempts: Attempts;
   readonly #work: PasswordWork;
+  /** What the links in mails do. */
+  readonly links: MailLinks;
 
   constructor(needs: AccountsNeeds) {
     this.#needs = needs;
     this.#table = new AccountTable(needs.database, needs.now);
     this.#attempts = openAttempts(needs.database, needs.now);
     this.#work = needs.passwordWork ?? WORK;
+    this.links = new MailLinks(needs, this.#table, this.#change);
   }
 
   /** The account behind a cookie; null without a valid one. */
@@ -110,9 +109,9 @@ export class Accounts {
     const guest = this.#guestOf(caller);
     const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
     // The account exists now, whatever becomes of the mail: it can be sent again.
-    await this.#mailVerification(row).catch((error: unknown) =>
-      this.#needs.reportError("verification-mail", error),
-    );
+    await this.links
+      .send("verify", row.uid, email)
+      .catch((error: unknown) => this.#needs.reportError("verification-mail", error));
     return this.#signedIn(row, true);
   }
 
@@ -169,8 +168,7 @@ export class Accounts {
     if (proven + PROOF_LASTS < this.#needs.now()) throw new AccountError("requires-recent-login");
     const email = this.checkNewEmail(caller, typed);
     this.#attempts.count("mail", email);
-    const token = this.#table.addLink("change", row.uid, email, LINK_LASTS.change);
-    await this.#needs.sendMail(changeMail(email, this.#linkAddress(token)));
+    await this.links.send("change", row.uid, email);
   }
 
   async sendVerification(caller: Caller) {
@@ -178,7 +176,7 @@ export class Accounts {
     if (row.email === null) throw new AccountError("invalid-email");
     if (row.email_verified) return;
     this.#attempts.count("mail", row.email);
-    await this.#mailVerification(row);
+    await this.links.send("verify", row.uid, row.email);
   }
 
   sendPasswordReset(caller: Caller, typed: string) {
@@ -187,31 +185,15 @@ export class Accounts {
     this.#attempts.count("mail", email);
     const row = this.#table.withEmail(email);
     if (!row) return;
-    const token = this.#table.addLink("reset", row.uid, email, LINK_LASTS.reset);
     // Nobody waits for the mail: neither its time nor its failure may tell whether the account exists.
-    this.#needs
-      .sendMail(resetMail(email, this.#linkAddress(token)))
+    this.links
+      .send("reset", row.uid, email)
       .catch((error: unknown) => this.#needs.reportError("reset-mail", error));
   }
 
   setDisplayName(caller: Caller, name: string): Account {
     const { uid } = this.#signedInRow(caller);
     return this.#account(this.#change(uid, { display_name: name.trim().slice(0, 80) || null }));
-  }
-
-  /** The link of a mail, if it still works. */
-  openLink(token: string): MailLink | null {
-    const link = this.#table.link(token);
-    return link && !link.used && link.expires > this.#needs.now() ? link : null;
-  }
-
-  /** Does what the mail was sent for. A reset brings the new password. */
-  async followLink(token: string, password = "") {
-    const link = this.openLink(token);
-    if (!link) throw new AccountError("invalid-credential");
-    if (link.kind === "verify") this.#verify(link);
-    else if (link.kind === "change") await this.#changeAddress(link);
-    else await this.#resetPassword(token, link, password);
   }
 
   /**
@@ -242,12 +224,12 @@ export class Accounts {
     return true;
   }
 
-  #change(uid: string, changes: AccountChanges): AccountRow {
+  #change = (uid: string, changes: AccountChanges): AccountRow => {
     const row = this.#table.change(uid, changes);
     const harmless = ["display_name", "deleted_at"];
     if (!Object.keys(changes).every((name) => harmless.includes(name))) this.#needs.personChanged(uid);
     return row;
-  }
+  };
 
   #remove(uid: string) {
     this.#needs.forgetPerson(uid);
@@ -304,44 +286,5 @@ export class Accounts {
     if (!row || !right) throw new AccountError("invalid-credential");
     this.#attempts.forget("signIn", here);
     return row;
-  }
-
-  async #mailVerification(row: AccountRow) {
-    const token = this.#table.addLink("verify", row.uid, row.email!, LINK_LASTS.verify);
-    await this.#needs.sendMail(verificationMail(row.email!, this.#linkAddress(token)));
-  }
-
-  #linkAddress = (token: string) => `${this.#needs.publicUrl}/api/account/mail/${token}`;
-
-  #verify({ uid, address }: MailLink) {
-    if (this.#table.get(uid)?.email !== address) throw new AccountError("invalid-credential");
-    this.#table.useLinks(uid, "verify");
-    this.#change(uid, { email_verified: 1 });
-  }
-
-  async #changeAddress({ uid, address }: MailLink) {
-    if (this.#table.withEmail(address)) throw new AccountError("email-already-in-use");
-    const before = this.#table.get(uid)?.email;
-    this.#table.useLinks(uid, "change");
-    this.#change(uid, { email: address, email_verified: 1 });
-    this.#table.removeLogins(uid);
-    if (!before) return;
-    await this.#needs
-      .sendMail(changedNotice(before))
-      .catch((error: unknown) => this.#needs.reportError("changed-mail", error));
-  }
-
-  async #resetPassword(token: string, { uid, address }: MailLink, password: string) {
-    checkStrength(password, address);
-    const password_hash = await hashPassword(password, this.#work);
-    // The same link may have been used while this one was hashing.
-    const row = this.openLink(token) ? this.#table.get(uid) : undefined;
-    if (row?.email !== address) throw new AccountError("invalid-credential");
-    // Somebody else may have signed up with this address before its owner came: they lose every way in.
-    if (!row.email_verified) this.#table.removeIdentities(uid);
-    this.#table.useLinks(uid, "reset");
-    this.#table.useLinks(uid, "change");
-    this.#table.removeLogins(uid);
-    this.#change(uid, { password_hash, email_verified: 1 });
   }
 }

@@ -28,7 +28,7 @@ export function openAccounts(
   const providers = PROVIDERS.filter((provider) => settings[provider]);
   addAccountRoutes(app, { accounts, publicUrl, providers, reportError });
   addProviderRoutes(app, { accounts, publicUrl, settings, reportError });
-  addLinkPages(app, accounts, publicUrl);
+  addLinkPages(app, accounts.links, publicUrl);
 
   const cleanUp = setInterval(() => {
     try {

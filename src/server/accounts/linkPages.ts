@@ -1,7 +1,7 @@
 import type { FastifyInstance } from "fastify";
 import { AccountError } from "../../cloud/accounts.ts";
 import { escapeHtml } from "../mail/mail.ts";
-import type { Accounts } from "./accounts.ts";
+import type { MailLinks } from "./mailLinks.ts";
 import type { LinkKind } from "./table.ts";
 
 /**
@@ -73,7 +73,7 @@ function askingPage(kind: LinkKind, address: string, failure = "") {
   );
 }
 
-export function addLinkPages(app: FastifyInstance, accounts: Accounts, publicUrl: string) {
+export function addLinkPages(app: FastifyInstance, links: MailLinks, publicUrl: string) {
   void app.register(async (pages) => {
     pages.addContentTypeParser(
       "application/x-www-form-urlencoded",
@@ -88,18 +88,18 @@ export function addLinkPages(app: FastifyInstance, accounts: Accounts, publicUrl
       });
     });
     pages.get<{ Params: { token: string } }>("/api/account/mail/:token", (request, reply) => {
-      const link = accounts.openLink(request.params.token);
+      const link = links.open(request.params.token);
       return reply
         .code(link ? 200 : 410)
         .send(link ? askingPage(link.kind, link.address) : expiredPage(publicUrl));
     });
     pages.post<{ Params: { token: string } }>("/api/account/mail/:token", async (request, reply) => {
       const { token } = request.params;
-      const link = accounts.openLink(token);
+      const link = links.open(token);
       if (!link) return reply.code(410).send(expiredPage(publicUrl));
       const password = request.body instanceof URLSearchParams ? request.body.get("password") : null;
       try {
-        await accounts.followLink(token, password ?? "");
+        await links.follow(token, password ?? "");
         return await reply.send(
           page(ASKING[link.kind].title, `<p>${ASKING[link.kind].done}</p>${toApp(publicUrl)}`),
         );

@@ -1,4 +1,13 @@
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
+import { AccountError } from "../../cloud/accounts.ts";
+
+const SHORTEST_PASSWORD = 8;
+export const LONGEST_PASSWORD = 200;
+
+export function checkStrength(password: string, email: string) {
+  const weak = password.length < SHORTEST_PASSWORD || password.toLowerCase() === email;
+  if (weak || password.length > LONGEST_PASSWORD) throw new AccountError("weak-password");
+}
 
 /** What one guess costs. It is stored with each hash, so it can grow later. */
 export interface PasswordWork {

@@ -1,0 +1,84 @@
+import { AccountError } from "../../cloud/accounts.ts";
+import type { Mail } from "../mail/mail.ts";
+import type { AccountsNeeds } from "./accounts.ts";
+import { changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
+import { checkStrength, hashPassword, WORK } from "./passwords.ts";
+import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
+
+const HOUR = 3_600_000;
+const LASTS: Record<LinkKind, number> = { verify: 7 * 24 * HOUR, change: 48 * HOUR, reset: 2 * HOUR };
+const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
+  verify: verificationMail,
+  change: changeMail,
+  reset: resetMail,
+};
+
+type Needs = Pick<AccountsNeeds, "publicUrl" | "sendMail" | "passwordWork" | "now" | "reportError">;
+
+/** Links in mails: each proves that whoever follows it reads the mails of that address. */
+export class MailLinks {
+  readonly #needs: Needs;
+  readonly #table: AccountTable;
+  readonly #change: (uid: string, changes: AccountChanges) => AccountRow;
+
+  constructor(
+    needs: Needs,
+    table: AccountTable,
+    change: (uid: string, changes: AccountChanges) => AccountRow,
+  ) {
+    this.#needs = needs;
+    this.#table = table;
+    this.#change = change;
+  }
+
+  async send(kind: LinkKind, uid: string, to: string) {
+    const token = this.#table.addLink(kind, uid, to, LASTS[kind]);
+    await this.#needs.sendMail(MAILS[kind](to, `${this.#needs.publicUrl}/api/account/mail/${token}`));
+  }
+
+  /** The link, if it still works. */
+  open(token: string): MailLink | null {
+    const link = this.#table.link(token);
+    return link && !link.used && link.expires > this.#needs.now() ? link : null;
+  }
+
+  /** Does what the mail was sent for. A reset brings the new password. */
+  async follow(token: string, password = "") {
+    const link = this.open(token);
+    if (!link) throw new AccountError("invalid-credential");
+    if (link.kind === "verify") this.#verify(link);
+    else if (link.kind === "change") this.#changeAddress(link);
+    else await this.#resetPassword(token, link, password);
+  }
+
+  #verify({ uid, address }: MailLink) {
+    if (this.#table.get(uid)?.email !== address) throw new AccountError("invalid-credential");
+    this.#table.useLinks(uid, "verify");
+    this.#change(uid, { email_verified: 1 });
+  }
+
+  #changeAddress({ uid, address }: MailLink) {
+    if (this.#table.withEmail(address)) throw new AccountError("email-already-in-use");
+    const before = this.#table.get(uid)?.email;
+    this.#table.useLinks(uid, "change");
+    this.#table.removeLogins(uid);
+    this.#change(uid, { email: address, email_verified: 1 });
+    if (!before) return;
+    const { sendMail, reportError } = this.#needs;
+    sendMail(changedNotice(before)).catch((error: unknown) => reportError("changed-mail", error));
+  }
+
+  async #resetPassword(token: string, { uid, address }: MailLink, password: string) {
+    checkStrength(password, address);
+    const password_hash = await hashPassword(password, this.#needs.passwordWork ?? WORK);
+    // The same link may have been used while this one was hashing.
+    const row = this.open(token) ? this.#table.get(uid) : undefined;
+    if (row?.email !== address) throw new AccountError("invalid-credential");
+    // Somebody else may have signed up with this address before its owner came: they lose every way in.
+    if (!row.email_verified) this.#table.removeIdentities(uid);
+    this.#table.useLinks(uid, "reset");
+    this.#table.useLinks(uid, "change");
+    this.#table.removeLogins(uid);
+    this.#change(uid, { password_hash, email_verified: 1 });
+  }
+}
