@@ -25,6 +25,7 @@ export * from "./icons/topics.ts";
 export { LevelTheme, useLevel, type Level } from "./look/LevelTheme.tsx";
 export * from "./look/Look.tsx";
 export * from "./marks/marks.tsx";
+export { LeaderboardStandingBadge, StatTile } from "./marks/statistics.tsx";
 export {
   showAppDialog,
   showConfirmDialog,
@@ -52,6 +53,7 @@ export * from "./progress/StartRing.tsx";
 export * from "./sound/SoundButton.tsx";
 export * from "./surfaces/Page.tsx";
 export * from "./surfaces/surfaces.tsx";
+export * from "./surfaces/swipeAway.ts";
 export { startGuidedTour } from "./tour/tours.ts";
 export * from "./tour/TourStep.tsx";
 export * from "./tour/useGuidedTour.ts";

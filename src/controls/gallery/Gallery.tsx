@@ -19,6 +19,7 @@ import {
   showNotice,
   SoundButton,
   startGuidedTour,
+  StatTile,
   ToneContour,
   topicIcon,
   TourStep,
@@ -41,6 +42,7 @@ import {
   Empty,
   Field,
   FigurePill,
+  LeaderboardStandingBadge,
   LevelFlag,
   LevelProgressBar,
   LevelTheme,
@@ -312,6 +314,12 @@ function Marks() {
         <LevelFlag />
         <LevelFlag level={5} />
         <LevelFlag level={7} />
+      </div>
+      <div className="line wrap">
+        <StatTile value={312} suffix="497" label={"words\nstudied"} icon="book-open" />
+        <StatTile value={undefined} label="lessons" icon="check-circle" compact />
+        <LeaderboardStandingBadge region="europe" topPercent={3} />
+        <LeaderboardStandingBadge region="global" rank={7} topPercent={1} />
       </div>
     </Part>
   );

@@ -136,7 +136,7 @@ const Editor = observer(function Editor({ editor }: { editor: ComponentsEditor }
       )}
       <ProgressButton
         progress={editor.saving}
-        disabled={!editor.hasChanges}
+        disabled={editor.saving === "waiting" && !editor.hasChanges}
         onClick={() => void editor.save()}
       >
         Save changes

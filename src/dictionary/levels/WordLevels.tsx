@@ -1,4 +1,4 @@
-import { Fragment, useState } from "react";
+import { Fragment, useState, type ReactNode } from "react";
 import { AnswerMark, Icon, LevelTheme, Sheet } from "../../controls/index.ts";
 import { WORD_LEVELS } from "../../content/word-schedule.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
@@ -36,7 +36,13 @@ interface WordProgressRowProps {
 }
 
 /** Where a word stands and when it comes back. A tap explains it. */
-export function WordProgressRow({ progress, hskLevel }: WordProgressRowProps) {
+export const WordProgressRow = (props: WordProgressRowProps) => (
+  <Explained {...props}>
+    <Badges progress={props.progress} />
+  </Explained>
+);
+
+function Explained({ progress, hskLevel, children }: WordProgressRowProps & { children: ReactNode }) {
   const [open, setOpen] = useState(false);
   return (
     <>
@@ -46,7 +52,7 @@ export function WordProgressRow({ progress, hskLevel }: WordProgressRowProps) {
         aria-label="Explain the word level"
         onClick={() => setOpen(true)}
       >
-        <Badges progress={progress} />
+        {children}
       </button>
       <LevelTheme level={hskLevel}>
         <Sheet open={open} onClose={() => setOpen(false)} title={`Progress on ${progress.simplified}`}>
@@ -54,6 +60,28 @@ export function WordProgressRow({ progress, hskLevel }: WordProgressRowProps) {
         </Sheet>
       </LevelTheme>
     </>
+  );
+}
+
+/** A word that has just risen: its level before and now. A tap explains it. */
+export function LevelChangeBadges({
+  progress,
+  hskLevel,
+  showPrevious,
+}: WordProgressRowProps & { showPrevious?: boolean }) {
+  const { userWordLevel } = progress;
+  return (
+    <Explained progress={progress} hskLevel={hskLevel}>
+      <span className="line">
+        {showPrevious && (
+          <>
+            <WordLevelBadge level={userWordLevel - 1} size="small" showNumber={false} />
+            <Icon name="arrow-right" size="small" />
+          </>
+        )}
+        <WordLevelBadge level={userWordLevel} size="small" showNumber={false} />
+      </span>
+    </Explained>
   );
 }
 

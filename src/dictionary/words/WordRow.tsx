@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { cleanDefinition, LevelFlag, RoundButton, type Level } from "../../controls/index.ts";
+import { cleanDefinition, LevelFlag, RoundButton, useSwipeAway, type Level } from "../../controls/index.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
 import { WordLevelBadge } from "../levels/WordLevels.tsx";
 import type { ShownWord } from "./shownWord.ts";
@@ -12,7 +12,7 @@ interface WordRowProps {
   /** Shows how well the word is known. */
   progress?: WordProgress;
   onClick?: () => void;
-  /** Takes the word off the list. */
+  /** Takes the word off the list: by its button, or swiped away. */
   onRemove?: () => void;
   /** Controls at the end of the row. */
   children?: ReactNode;
@@ -42,7 +42,7 @@ export const WordRow = observer(function WordRow({
     </>
   );
   return (
-    <div className={css.row}>
+    <div className={css.row} {...useSwipeAway(onRemove)}>
       {onClick ? (
         <button type="button" className={css.word} onClick={onClick}>
           {content}

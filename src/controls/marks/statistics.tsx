@@ -1,0 +1,66 @@
+import "./marks.css";
+import type { ReactNode } from "react";
+import type { StatsRegion } from "../../content/codes.ts";
+import { Icon, type IconName } from "../icons/Icon.tsx";
+import { Spinner } from "../pictures/loading.tsx";
+
+interface StatTileProps {
+  /** While it is unknown, something turns in its place. */
+  value: number | undefined;
+  label: string;
+  icon?: IconName;
+  /** Of how many: "12 / 300". */
+  suffix?: string;
+  /** A `Bar` under the label. */
+  bar?: ReactNode;
+  big?: boolean;
+  /** Takes only the width it needs. */
+  compact?: boolean;
+}
+
+/** One figure of a learner's progress. */
+export function StatTile({ value, label, icon, suffix, bar, big, compact }: StatTileProps) {
+  return (
+    <div className={["figure", big && "big", compact && "compact"].filter(Boolean).join(" ")}>
+      {icon && <Icon name={icon} filled />}
+      <div className="grow">
+        <p className="number">
+          {value === undefined ? <Spinner size={big ? 30 : 22} /> : value.toLocaleString("en")}
+          {suffix && <span className="dim"> / {suffix}</span>}
+        </p>
+        <p className="small dim">{label}</p>
+        {bar}
+      </div>
+    </div>
+  );
+}
+
+interface StandingProps {
+  region: StatsRegion;
+  /** Place in the region, for those near the top. */
+  rank?: number;
+  /** The share of learners that the person is among: 3 for the top 3 %. */
+  topPercent: number;
+}
+
+/** Up to this place the place itself is told. */
+const NAMED_RANKS = 10;
+
+export function standingText({ region, rank, topPercent }: StandingProps) {
+  const name = region.charAt(0).toUpperCase() + region.slice(1);
+  return rank !== undefined && rank <= NAMED_RANKS ? `#${rank} ${name}` : `Top ${topPercent}% ${name}`;
+}
+
+export function standingColour({ rank, topPercent }: Omit<StandingProps, "region">) {
+  if (rank !== undefined && rank <= NAMED_RANKS) return "#6A1B9A";
+  if (topPercent > 4) return "#43A047";
+  return topPercent > 1 ? "#1E88E5" : "#6A1B9A";
+}
+
+/** Where somebody stands among the learners of a region. */
+export const LeaderboardStandingBadge = (standing: StandingProps) => (
+  <span className="standing" style={{ "--standing": standingColour(standing) }}>
+    <Icon name="trophy" filled size="small" />
+    {standingText(standing)}
+  </span>
+);

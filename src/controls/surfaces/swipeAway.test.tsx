@@ -1,0 +1,36 @@
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { useSwipeAway } from "./swipeAway.ts";
+
+function Row({ onAway }: { onAway: () => void }) {
+  const swipe = useSwipeAway(onAway);
+  return (
+    <div {...swipe} style={{ ...swipe.style, width: 300, height: 50 }}>
+      好
+    </div>
+  );
+}
+
+function drag(row: HTMLElement, across: number, down: number) {
+  const touch = (type: string, x: number, y: number) => {
+    const at = new Touch({ identifier: 1, target: row, clientX: x, clientY: y });
+    const touches = type === "touchend" ? [] : [at];
+    row.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches: [at] }));
+  };
+  touch("touchstart", 200, 20);
+  touch("touchmove", 200 + across / 2, 20 + down / 2);
+  touch("touchend", 200 + across, 20 + down);
+}
+
+test("a row goes when it is swiped far enough, not when the list scrolls", async () => {
+  const onAway = vi.fn<() => void>();
+  const screen = await render(<Row onAway={onAway} />);
+  const row = screen.getByText("好").element() as HTMLElement;
+  drag(row, -60, 0);
+  drag(row, -40, 200);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(onAway).not.toHaveBeenCalled();
+  expect(row.style.translate).toBe("");
+  drag(row, -160, 10);
+  await vi.waitFor(() => expect(onAway).toHaveBeenCalledOnce());
+});

@@ -1,0 +1,58 @@
+import { useRef, type TouchEvent } from "react";
+
+/** Less is a tap or a scroll. */
+const BEGINS = 12;
+/** Share of the width after which it goes when it is let go. */
+const FAR = 0.35;
+
+interface Swipe {
+  readonly x: number;
+  readonly y: number;
+  /** Horizontal: the row follows. Vertical: the list scrolls. */
+  way?: "row" | "list";
+}
+
+/**
+ * Lets a row be swiped off its list, to either side: `<div {...useSwipeAway(onRemove)}>`. Always offer a button
+ * too: not everybody can swipe.
+ */
+export function useSwipeAway(onAway: (() => void) | undefined) {
+  const swipe = useRef<Swipe>(undefined);
+  if (!onAway) return {};
+
+  const moved = (event: TouchEvent<HTMLElement>) => {
+    const { clientX, clientY } = event.changedTouches[0]!;
+    const begun = swipe.current;
+    if (!begun) return 0;
+    const [across, down] = [clientX - begun.x, clientY - begun.y];
+    if (!begun.way && Math.max(Math.abs(across), Math.abs(down)) > BEGINS) {
+      begun.way = Math.abs(across) > Math.abs(down) ? "row" : "list";
+    }
+    return begun.way === "row" ? across : 0;
+  };
+
+  return {
+    // The browser scrolls up and down; across is ours.
+    style: { touchAction: "pan-y" },
+    onTouchStart(event: TouchEvent<HTMLElement>) {
+      const { clientX, clientY } = event.touches[0]!;
+      swipe.current = { x: clientX, y: clientY };
+    },
+    onTouchMove(event: TouchEvent<HTMLElement>) {
+      event.currentTarget.style.translate = `${moved(event)}px`;
+    },
+    onTouchEnd(event: TouchEvent<HTMLElement>) {
+      const row = event.currentTarget;
+      const across = moved(event);
+      swipe.current = undefined;
+      const isFar = Math.abs(across) > row.offsetWidth * FAR;
+      const end = isFar ? Math.sign(across) * row.offsetWidth * 1.2 : 0;
+      const leaving = row.animate([{ translate: `${across}px` }, { translate: `${end}px` }], {
+        duration: across === 0 ? 0 : 180,
+        easing: "ease-out",
+      });
+      row.style.translate = isFar ? `${end}px` : "";
+      if (isFar) leaving.finished.then(onAway, onAway);
+    },
+  };
+}
