@@ -8,6 +8,7 @@ import {
   isShort,
   meaningOf,
   meaningsOf,
+  samePinyin,
   shareMeaning,
   shortMeaning,
 } from "./meanings.ts";
@@ -55,7 +56,11 @@ function mix(right: readonly string[], wrong: Iterable<string>, count: number, c
   };
 }
 
-const syllablesOf = (pinyin = "") => pinyin.split(" ").filter((syllable) => syllable !== "");
+/** Written in one way, so that equal syllables are equal: 中国 has a capital, 中 has none. */
+const syllablesOf = (pinyin = "") =>
+  samePinyin(pinyin)
+    .split(" ")
+    .filter((syllable) => syllable !== "");
 
 /** Characters with their sound in the words of the pool. */
 const soundsOf = (pool: readonly WordDetails[]) =>

@@ -25,8 +25,13 @@ const withoutBlanks = (texts: readonly (string | undefined)[]) =>
 
 export const meaningsOf = (word: WordDetails) => withoutBlanks(entriesOf(word).map(meaningOf));
 
-export const readingsOf = (word: WordDetails) =>
-  withoutBlanks([word.lead?.pinyin, word.primary.pinyin, ...Object.keys(word.readings)]);
+/** Tone marks can be signs of their own or part of their letter, and names have capitals: for comparing. */
+export const samePinyin = (pinyin: string) => pinyin.normalize("NFC").toLowerCase();
+
+export const soundsLike = (word: WordDetails, pinyin: string) =>
+  [word.lead?.pinyin, word.primary.pinyin, ...Object.keys(word.readings)].some(
+    (reading) => reading && samePinyin(reading) === samePinyin(pinyin),
+  );
 
 /** Another word with a meaning in common is a right answer too. */
 export function shareMeaning(one: WordDetails, other: WordDetails) {

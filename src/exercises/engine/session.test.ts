@@ -146,6 +146,16 @@ test("every right option is drawn, and nothing else that would be right", () => 
     seededChance(2),
   );
   expect(he.options).not.toContain("她");
+  // Dictionaries write tone marks apart, lessons don't: the same syllable must not stand there twice.
+  const tea = aWord("茶", "chá".normalize("NFD"), "tea");
+  const marks = wordOptions(
+    "pinyin",
+    tea,
+    { pinyin: "chá", english: "tea", tag: "" },
+    [tea],
+    seededChance(1),
+  );
+  expect(marks.options).toEqual(["chá"]);
 });
 
 test("a word that was sent off for days is not asked again", () => {

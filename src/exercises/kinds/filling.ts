@@ -1,7 +1,7 @@
 import type { ExerciseType } from "../../content/codes.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { optionKind } from "../engine/answer-options.ts";
-import { answerMeaning, meaningsOf, readingsOf, shareMeaning } from "../engine/meanings.ts";
+import { answerMeaning, meaningsOf, shareMeaning, soundsLike } from "../engine/meanings.ts";
 import type { Exercise } from "../engine/session.ts";
 
 /** For each place to fill the option that lies there. */
@@ -60,4 +60,3 @@ export async function judgeFilling(
 
 const isAskedBySound = (type: ExerciseType) =>
   type === "selectCharWithPinyin" || type === "selectCharWithAudio";
-const soundsLike = (word: WordDetails, pinyin: string) => readingsOf(word).has(pinyin);

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Suspense, use, useEffect, useMemo, useState, type ReactNode } from "react";
+import { Suspense, use, useEffect, useState, type ReactNode } from "react";
 import { Bar, Button, Empty, Page as Frame, RoundButton, Spinner } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { playCue } from "../../data/sound/cues.ts";
@@ -14,15 +14,11 @@ import styles from "./TrainingPage.module.css";
 /** A training session: one exercise after the other, under its progress. */
 export function Page({ parameters }: PageProps) {
   const learner = useLearner();
-  const [attempt, setAttempt] = useState(0);
-  const beginning = useMemo(
-    () => begin(learner, parameters),
-    // oxlint-disable-next-line react/exhaustive-deps -- another attempt begins anew
-    [learner, parameters, attempt],
-  );
+  // Kept as it began: whoever looks something up comes back to the same exercise.
+  const [beginning, setBeginning] = useState(() => begin(learner, parameters));
   return (
     <Suspense fallback={<Waiting />}>
-      <Begun beginning={beginning} onRetry={() => setAttempt(attempt + 1)} />
+      <Begun beginning={beginning} onRetry={() => setBeginning(begin(learner, parameters))} />
     </Suspense>
   );
 }

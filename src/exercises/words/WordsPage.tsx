@@ -42,20 +42,21 @@ export function Page({ parameters }: PageProps) {
 
 function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
   const [list, setList] = useState<WordList>();
+  const [asked] = useState(parameters);
   useEffect(() => {
     let shown = true;
-    const { stages } = parameters;
+    const { stages } = asked;
     const filter = stages
       ? { ...EVERYTHING, stages: EVERYTHING.stages.map((_, place) => stages[place] === "1") }
       : EVERYTHING;
-    void wordsOf(learner, parameters)
+    void wordsOf(learner, asked)
       .catch((error: unknown) => {
         learner.surroundings.reportError("words of a page", error);
         return [];
       })
-      .then((words) => shown && setList(new WordList(learner, { words, filter })));
+      .then((words) => shown && setList((before) => before ?? new WordList(learner, { words, filter })));
     return () => void (shown = false);
-  }, [learner, parameters]);
+  }, [learner, asked]);
   return list;
 }
 
@@ -64,6 +65,7 @@ async function wordsOf(
   { text, words, level }: PageProps["parameters"],
 ): Promise<readonly string[]> {
   if (words !== undefined) return words.split(",");
-  if (text !== undefined) return (await readText(learner, text))?.words ?? [];
-  return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.level));
+  if (text === undefined)
+    return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.level));
+  return (await readText(learner, text))?.words ?? [];
 }
