@@ -1,16 +1,25 @@
-import { expect, test, type Page } from "@playwright/test";
+import { expect, test, type Locator, type Page } from "@playwright/test";
 import { aGuestAtHome } from "./support/people.ts";
 
 /** Answers every exercise about tea, whatever its kind, until the session is over. */
 async function practiseTea(page: Page) {
-  const check = page.getByRole("button", { name: "Check", exact: true });
-  const goOn = page.getByRole("button", { name: "Continue" });
   const done = page.getByRole("heading", { name: "Congratulations!" });
+  const goOn = page.locator(".btn:enabled").filter({ hasText: /^(Check|Continue)$/ });
+  const tiles = page.locator(".tile:enabled:not(.right, .wrong)");
+  const tea = tiles.filter({ hasText: /^(茶|chá|tea)$/ });
+  // What moves away under the finger is tapped again in the next round.
+  const tap = (button: Locator) => button.click({ timeout: 1000 }).catch(() => {});
   while (!(await done.isVisible())) {
-    const tea = page.locator("button.tile:visible").filter({ hasText: /^(茶|chá|tea)$/ });
-    if (await goOn.isVisible()) await goOn.click({ timeout: 1000 }).catch(() => {});
-    else if (await check.isEnabled().catch(() => false)) await check.click({ timeout: 1000 }).catch(() => {});
-    else if ((await tea.count()) === 1) await tea.click({ timeout: 1000 }).catch(() => {});
+    if ((await goOn.count()) > 0) await tap(goOn);
+    else if ((await tea.count()) === 1) await tap(tea);
+    else {
+      // Pairs to match: each word with each partner that is left.
+      const [words, partners] = [tiles.and(page.locator(".zh")), tiles.and(page.locator(":not(.zh)"))];
+      for (let place = 0; place < (await partners.count()); place++) {
+        await tap(words.first());
+        await tap(partners.nth(place));
+      }
+    }
     await page.waitForTimeout(50);
   }
 }

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Suspense, use, useEffect, useState, type ReactNode } from "react";
+import { useEffect, useRef, useState, type ReactNode } from "react";
 import { Bar, Button, Empty, Page as Frame, RoundButton, Spinner } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { playCue } from "../../data/sound/cues.ts";
@@ -14,12 +14,25 @@ import styles from "./TrainingPage.module.css";
 /** A training session: one exercise after the other, under its progress. */
 export function Page({ parameters }: PageProps) {
   const learner = useLearner();
-  // Kept as it began: whoever looks something up comes back to the same exercise.
-  const [beginning, setBeginning] = useState(() => begin(learner, parameters));
+  const [attempt, setAttempt] = useState(1);
+  const begun = useRef(0);
+  /** null: the words can't be had now. */
+  const [training, setTraining] = useState<Training | null>();
+  useEffect(() => {
+    // Once for each attempt: whoever looks something up comes back to the same exercise.
+    if (begun.current === attempt) return;
+    begun.current = attempt;
+    void begin(learner, parameters).then(setTraining);
+  }, [learner, parameters, attempt]);
+  if (training) return <Session training={training} />;
+  if (training === undefined) return <Waiting />;
   return (
-    <Suspense fallback={<Waiting />}>
-      <Begun beginning={beginning} onRetry={() => setBeginning(begin(learner, parameters))} />
-    </Suspense>
+    <Message
+      title="No connection"
+      text="These words are not on your phone yet. Try again when you are online."
+    >
+      <Button onClick={() => setAttempt(attempt + 1)}>Try again</Button>
+    </Message>
   );
 }
 
@@ -35,21 +48,6 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
 }
 
 const leave = () => journeys().goBack();
-
-function Begun({ beginning, onRetry }: { beginning: Promise<Training | null>; onRetry: () => void }) {
-  const training = use(beginning);
-  if (!training) {
-    return (
-      <Message
-        title="No connection"
-        text="These words are not on your phone yet. Try again when you are online."
-      >
-        <Button onClick={onRetry}>Try again</Button>
-      </Message>
-    );
-  }
-  return <Session training={training} />;
-}
 
 const Session = observer(function Session({ training }: { training: Training }) {
   const { exercise, session, share, words } = training;
