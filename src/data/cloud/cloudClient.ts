@@ -3,15 +3,16 @@ import type { Data, FoundDocument, Query, Write } from "../../cloud/documents.ts
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
 import { arranged, collectionOf, matches } from "../../cloud/match.ts";
-import { type FrameFromServer, LARGEST_FRAME, type ListenerChange } from "../../cloud/protocol.ts";
+import { type FrameFromServer, LARGEST_FRAME } from "../../cloud/protocol.ts";
 import type { Claims } from "../../storage/claims.ts";
 import type { Area, OutboxShelf } from "../../storage/phone.ts";
 import type { Cloud, Delivery, Follower, NewWrite, SeenDocuments } from "./cloud.ts";
 import { Connection, type HelloFromServer } from "./connection.ts";
 import { deliverOutbox } from "./courier.ts";
-import { Following, keyOf, type Known } from "./following.ts";
+import type { Known } from "./following.ts";
+import { Followings } from "./followings.ts";
 import { Outbox } from "./outbox.ts";
-import { after, PhoneCopy } from "./phoneCopy.ts";
+import { PhoneCopy } from "./phoneCopy.ts";
 import { ServerClock } from "./serverClock.ts";
 
 export interface CloudSurroundings {
@@ -33,6 +34,7 @@ const PATIENCE_WITH_FUNCTIONS = 30_000;
 
 /** Their repositories keep what they need of these on their own, in a smaller form. */
 const KEPT_ELSEWHERE = new Set(["cn_articles_lessons", "words"]);
+const isKeptElsewhere = (path: string) => KEPT_ELSEWHERE.has(collectionOf(path));
 
 /** Changes of the phone's copy wait this long, so that a burst is one write. */
 const BURST = 400;
@@ -50,17 +52,11 @@ export class CloudClient implements Cloud {
   readonly #clock: ServerClock;
   readonly #copy: PhoneCopy;
   readonly #outbox: Outbox;
-  readonly #known: Map<string, Known>;
   readonly #connection: Connection;
-  readonly #followings = new Map<string, Following>();
+  readonly #followings: Followings;
   readonly #noticed = new Set<(notice: Data) => void>();
   #stopCouriers: (() => void)[] = [];
-  #epoch = "";
-  /** Told by the server and not yet shown. */
-  #untold = new Set<string>();
-  #firstAnswers = new Set<Following>();
   #saving: ReturnType<typeof setTimeout> | undefined;
-  #showing: ReturnType<typeof setTimeout> | undefined;
 
   private constructor(
     surroundings: CloudSurroundings,
@@ -72,7 +68,6 @@ export class CloudClient implements Cloud {
     this.#clock = new ServerClock(surroundings.now);
     this.#copy = copy;
     this.#outbox = outbox;
-    this.#known = known;
     for (const parcel of outbox.parcels.values()) {
       copy.addUnsent(parcel.writes);
       parcel.settle = (error) => this.#settled(parcel.writes, error);
@@ -86,6 +81,7 @@ export class CloudClient implements Cloud {
       lost: () => this.#lost(),
       refused: () => surroundings.sessionEnded(),
     });
+    this.#followings = new Followings(copy, known, this.#connection, () => this.#saveSoon());
   }
 
   /** Reads the phone's copy and the outbox, then opens the socket without waiting for it. */
@@ -119,16 +115,16 @@ export class CloudClient implements Cloud {
   }
 
   async read(path: string): Promise<Data | null> {
-    const isKnown = this.#copy.told(path) !== undefined || this.#copy.isDecided(path);
+    const isKnown = this.#isKnown(path);
     if (this.#followings.get(path)?.live || (isKnown && !this.online)) return this.#copy.shown(path);
     try {
       const answer = await this.#connection.ask((ticket) => ["get", ticket, path], PATIENCE_WITH_READS);
       const data = answer[0] === "doc" ? answer[2] : null;
-      if (KEPT_ELSEWHERE.has(collectionOf(path))) return this.#copy.withUnsent(path, data);
-      this.#tell(path, data);
+      if (isKeptElsewhere(path)) return this.#copy.withUnsent(path, data);
+      this.#followings.tell(path, data);
     } catch (error) {
       // Nobody may keep what they have no right to see any more.
-      if (isCloudError(error, "permission-denied")) this.#tell(path, null);
+      if (isCloudError(error, "permission-denied")) this.#followings.tell(path, null);
       if (!isKnown || !isOutOfReach(error)) throw error;
     }
     return this.#copy.shown(path);
@@ -142,13 +138,13 @@ export class CloudClient implements Cloud {
         paths.flatMap((path) => this.#shown(path)).filter(({ path, data }) => matches(query, path, data)),
       );
     };
-    const following = this.#followings.get(keyOf(query));
+    const following = this.#followings.get(query);
     if (following?.live || (following?.known && !this.online)) return fromPhone();
     try {
       const answer = await this.#connection.ask((ticket) => ["query", ticket, query], PATIENCE_WITH_READS);
       const found = answer[0] === "docs" ? answer[2] : [];
       if (KEPT_ELSEWHERE.has(query.collection)) return [...found];
-      for (const { path, data } of found) this.#tell(path, data);
+      for (const { path, data } of found) this.#followings.tell(path, data);
       return found.flatMap(({ path }) => this.#shown(path));
     } catch (error) {
       const found = isOutOfReach(error) ? fromPhone() : [];
@@ -159,23 +155,19 @@ export class CloudClient implements Cloud {
   }
 
   follow(path: string, follower: Follower<{ data: Data | null; fromServer: boolean }>) {
-    const following = this.#following(path);
     const { failed } = follower;
-    return this.#join(following, {
-      changed: ({ documents, fromServer }) => {
-        const isKnown =
-          fromServer ||
-          following.known !== null ||
-          this.#copy.told(path) !== undefined ||
-          this.#copy.isDecided(path);
-        if (isKnown) follower.changed({ data: documents.get(path) ?? null, fromServer });
+    const isKnown = () => this.#isKnown(path);
+    return this.#followings.follow(path, {
+      changed({ documents, known, fromServer }) {
+        const data = documents.get(path) ?? null;
+        if (known || isKnown()) follower.changed({ data, fromServer });
       },
       ...(failed && { failed: failed.bind(follower) }),
     });
   }
 
   followAll(query: Query, follower: Follower<SeenDocuments>) {
-    return this.#join(this.#following(query), follower);
+    return this.#followings.follow(query, follower);
   }
 
   write(...newWrites: NewWrite[]): Delivery {
@@ -199,7 +191,7 @@ export class CloudClient implements Cloud {
     });
     kept.catch((error: unknown) => this.#surroundings.reportError("outbox", error));
     this.#count();
-    this.#show(writes.map(({ path }) => path));
+    this.#followings.show(writes.map(({ path }) => path));
     return { kept, delivered };
   }
 
@@ -222,8 +214,7 @@ export class CloudClient implements Cloud {
     this.#saving = undefined;
     if (!this.#copy.isKept) return;
     // The documents first: the copy may know more than it says, never less.
-    for (const { key, known } of this.#followings.values()) if (known) this.#known.set(key, known);
-    const known = [...this.#known];
+    const known = this.#followings.knownSoFar();
     await this.#copy.save();
     await this.#surroundings.followed.put(known);
   }
@@ -231,57 +222,24 @@ export class CloudClient implements Cloud {
   async close(): Promise<void> {
     this.#connection.close();
     for (const stop of this.#stopCouriers) stop();
-    clearTimeout(this.#showing);
+    this.#followings.close();
     await this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
     await this.#outbox.tidy();
     this.#surroundings.claims.releaseAll();
   }
 
-  #following(target: string | Query): Following {
-    const key = keyOf(target);
-    const old = this.#followings.get(key);
-    if (old) return old;
-    const following = new Following(target, this.#known.get(key) ?? null, this.#copy);
-    this.#followings.set(key, following);
-    this.#listen(following);
-    return following;
-  }
-
-  #join(following: Following, follower: Follower<SeenDocuments>) {
-    following.join(follower);
-    return () => {
-      following.leave(follower);
-      if (following.isFollowed || this.#followings.get(following.key) !== following) return;
-      this.#followings.delete(following.key);
-      if (following.known) this.#known.set(following.key, following.known);
-      this.#connection.send(["unlisten", following.ticket]);
-    };
-  }
-
-  #listen(following: Following) {
-    if (!this.#connection.live) return;
-    following.ticket = this.#connection.nextTicket();
-    this.#connection.send(["listen", following.ticket, following.target, following.known?.v ?? null]);
-  }
-
   #opened([, epoch, v, last, now]: HelloFromServer) {
     this.#clock.serverSays(now);
-    this.#epoch = epoch;
-    const isVoid = (known: Known | null) => known !== null && (known.epoch !== epoch || known.v > v);
-    for (const [key, known] of this.#known) if (isVoid(known)) this.#known.delete(key);
     void this.#outbox
       .opened(last, (frame) => this.#connection.send(frame))
       .then((fits) => fits || this.#connection.restart());
-    for (const following of this.#followings.values()) {
-      if (isVoid(following.known)) following.known = null;
-      this.#listen(following);
-    }
+    this.#followings.opened(epoch, v);
     runInAction(() => (this.online = true));
   }
 
   #lost() {
     this.#outbox.lost();
-    for (const following of this.#followings.values()) following.live = false;
+    this.#followings.lost();
     runInAction(() => (this.online = false));
   }
 
@@ -292,17 +250,19 @@ export class CloudClient implements Cloud {
         this.#outbox.received(frame);
         break;
       case "snap":
-        this.#caughtUp(frame);
+        this.#followings.caughtUp(frame);
         break;
       case "changes":
-        this.#changed(frame[1], frame[2]);
+        this.#followings.changed(frame[1], frame[2]);
         break;
       case "notice":
         for (const noticed of this.#noticed) noticed(frame[1]);
         break;
-      case "error":
-        this.#failed(frame[1], new CloudError(frame[2], frame[3]));
+      case "error": {
+        const error = new CloudError(frame[2], frame[3]);
+        if (!this.#followings.failed(frame[1], error)) this.#surroundings.reportError("frame", error);
         break;
+      }
       case "hello":
       case "pong":
       case "doc":
@@ -313,91 +273,18 @@ export class CloudClient implements Cloud {
     }
   }
 
-  #byTicket(ticket: number) {
-    return [...this.#followings.values()].find((following) => following.ticket === ticket);
-  }
-
-  #caughtUp([, ticket, v, changed, count]: Extract<FrameFromServer, readonly ["snap", ...unknown[]]>) {
-    const following = this.#byTicket(ticket);
-    if (!following) return;
-    const isWhole = following.known === null;
-    const paths = new Set(changed.map(({ path }) => path));
-    if (isWhole) {
-      for (const path of this.#copy.toldMatches(following.target))
-        if (!paths.has(path)) this.#tell(path, null);
-    }
-    for (const { path, data } of changed) this.#tell(path, data);
-    if (!isWhole && this.#copy.toldMatches(following.target).length !== count) {
-      // Something went while we were away: only the whole list shows what.
-      following.known = null;
-      this.#connection.send(["listen", ticket, following.target, null]);
-      return;
-    }
-    following.known = { epoch: this.#epoch, v };
-    following.live = true;
-    if (!following.fromServer) this.#firstAnswers.add(following);
-    following.fromServer = true;
-    this.#showSoon();
-    // Also "there is nothing" is worth knowing in the next tunnel.
-    this.#saveSoon();
-  }
-
-  #changed(v: number, news: readonly ListenerChange[]) {
-    // What left one list can have come to another: first take away, then lay down.
-    for (const [, , removed] of news) for (const path of removed) this.#tell(path, null);
-    for (const [, changed] of news) for (const { path, data } of changed) this.#tell(path, data);
-    for (const following of this.#followings.values()) {
-      if (following.live) following.known = { epoch: this.#epoch, v };
-    }
-  }
-
-  #failed(ticket: number, error: CloudError) {
-    const following = this.#byTicket(ticket);
-    if (!following) {
-      this.#surroundings.reportError("frame", error);
-      return;
-    }
-    following.known = null;
-    // Nobody may keep what they have no right to see any more.
-    for (const path of this.#copy.toldMatches(following.target)) this.#tell(path, null);
-    following.fail(error);
-  }
-
   /** The server took the writes or refused them: from now on what it tells counts. */
   #settled(writes: readonly Write[], error: CloudError | null) {
     this.#copy.removeUnsent(writes);
-    for (const write of writes) {
-      if (!error) this.#tellOwn(write);
-      this.#untold.add(write.path);
-    }
     if (error) this.#surroundings.reportError("refused write", error);
+    else for (const write of writes) if (!isKeptElsewhere(write.path)) this.#followings.tellOwn(write);
+    this.#followings.lookAgain(writes.map(({ path }) => path));
     this.#count();
-    this.#showSoon();
   }
 
-  /** Where nobody follows the document, the server doesn't tell us what our own write made of it. */
-  #tellOwn(write: Write) {
-    const { path } = write;
-    const old = this.#copy.told(path);
-    if ((!old && write.do !== "set") || KEPT_ELSEWHERE.has(collectionOf(path))) return;
-    const data = after(old ?? null, write);
-    const isTold = [...this.#followings.values()].some(
-      (following) => following.live && (following.matches(path, old) || following.matches(path, data)),
-    );
-    if (!isTold) this.#tell(path, data);
-  }
-
-  #tell(path: string, data: Data | null) {
-    this.#copy.tell(path, data);
-    this.#untold.add(path);
-    this.#showSoon();
-    this.#saveSoon();
-  }
-
-  #saveSoon() {
-    this.#saving ??= setTimeout(() => {
-      this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
-    }, BURST);
+  /** Can the phone say what this document is, or that there is none? */
+  #isKnown(path: string) {
+    return this.#copy.told(path) !== undefined || this.#copy.isDecided(path);
   }
 
   #shown(path: string): FoundDocument[] {
@@ -405,31 +292,10 @@ export class CloudClient implements Cloud {
     return data ? [{ path, data }] : [];
   }
 
-  /** Not at once: the acknowledgement of our own write comes right behind the news of it. */
-  #showSoon() {
-    this.#showing ??= setTimeout(() => {
-      this.#showing = undefined;
-      const paths = this.#untold;
-      this.#untold = new Set();
-      this.#show(paths);
-    }, 0);
-  }
-
-  #show(paths: Iterable<string>) {
-    const byCollection = new Map<string, string[]>();
-    for (const path of paths) {
-      const collection = collectionOf(path);
-      const others = byCollection.get(collection);
-      if (others) others.push(path);
-      else byCollection.set(collection, [path]);
-    }
-    const firstAnswers = this.#firstAnswers;
-    this.#firstAnswers = new Set();
-    for (const following of this.#followings.values()) {
-      const concerned = byCollection.get(following.collection) ?? [];
-      const isFirst = firstAnswers.has(following);
-      if (concerned.length > 0 || isFirst) following.refresh(concerned, isFirst);
-    }
+  #saveSoon() {
+    this.#saving ??= setTimeout(() => {
+      this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
+    }, BURST);
   }
 
   #count() {

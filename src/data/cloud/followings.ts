@@ -1,0 +1,198 @@
+import type { Data, Query, Write } from "../../cloud/documents.ts";
+import type { CloudError } from "../../cloud/errors.ts";
+import { collectionOf } from "../../cloud/match.ts";
+import type { FrameFromServer, ListenerChange, Ticket } from "../../cloud/protocol.ts";
+import type { Follower, SeenDocuments } from "./cloud.ts";
+import type { Connection } from "./connection.ts";
+import { Following, keyOf, type Known } from "./following.ts";
+import { after, type PhoneCopy } from "./phoneCopy.ts";
+
+type Snapshot = Extract<FrameFromServer, readonly ["snap", ...unknown[]]>;
+
+/**
+ * Everything that the app follows. It brings what the server tells into the phone's copy, catches up after a
+ * break without reading everything again, and shows each follower what is new to them.
+ */
+export class Followings {
+  readonly #followings = new Map<string, Following>();
+  readonly #known: Map<string, Known>;
+  readonly #copy: PhoneCopy;
+  readonly #connection: Pick<Connection, "live" | "send" | "nextTicket">;
+  /** The phone's copy has changed and wants to be saved. */
+  readonly #copyChanged: () => void;
+  #epoch = "";
+  /** Told by the server and not yet shown. */
+  #untold = new Set<string>();
+  #firstAnswers = new Set<Following>();
+  #showing: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    copy: PhoneCopy,
+    known: Map<string, Known>,
+    connection: Pick<Connection, "live" | "send" | "nextTicket">,
+    copyChanged: () => void,
+  ) {
+    this.#copy = copy;
+    this.#known = known;
+    this.#connection = connection;
+    this.#copyChanged = copyChanged;
+  }
+
+  get(target: string | Query): Following | undefined {
+    return this.#followings.get(keyOf(target));
+  }
+
+  follow(target: string | Query, follower: Follower<SeenDocuments>): () => void {
+    const following = this.get(target) ?? this.#begin(target);
+    following.join(follower);
+    return () => {
+      following.leave(follower);
+      if (following.isFollowed || this.#followings.get(following.key) !== following) return;
+      this.#followings.delete(following.key);
+      if (following.known) this.#known.set(following.key, following.known);
+      this.#connection.send(["unlisten", following.ticket]);
+    };
+  }
+
+  /** Up to which commit the copy knows what was followed, now and earlier. */
+  knownSoFar(): [key: string, known: Known][] {
+    for (const { key, known } of this.#followings.values()) if (known) this.#known.set(key, known);
+    return [...this.#known];
+  }
+
+  /** The server has greeted us: ask for what we missed. */
+  opened(epoch: string, v: number) {
+    this.#epoch = epoch;
+    const isVoid = (known: Known | null) => known !== null && (known.epoch !== epoch || known.v > v);
+    for (const [key, known] of this.#known) if (isVoid(known)) this.#known.delete(key);
+    for (const following of this.#followings.values()) {
+      if (isVoid(following.known)) following.known = null;
+      this.#listen(following);
+    }
+  }
+
+  lost() {
+    for (const following of this.#followings.values()) following.live = false;
+  }
+
+  caughtUp([, ticket, v, changed, count]: Snapshot) {
+    const following = this.#asked(ticket);
+    if (!following) return;
+    const isWhole = following.known === null;
+    if (isWhole) {
+      const there = new Set(changed.map(({ path }) => path));
+      for (const path of this.#copy.toldMatches(following.target))
+        if (!there.has(path)) this.tell(path, null);
+    }
+    for (const { path, data } of changed) this.tell(path, data);
+    if (!isWhole && this.#copy.toldMatches(following.target).length !== count) {
+      // Something went while we were away: only the whole list shows what.
+      following.known = null;
+      this.#connection.send(["listen", ticket, following.target, null]);
+      return;
+    }
+    following.known = { epoch: this.#epoch, v };
+    following.live = true;
+    if (!following.fromServer) this.#firstAnswers.add(following);
+    following.fromServer = true;
+    this.#showSoon();
+    // Also "there is nothing" is worth knowing in the next tunnel.
+    this.#copyChanged();
+  }
+
+  changed(v: number, news: readonly ListenerChange[]) {
+    // What left one list can have come to another: first take away, then lay down.
+    for (const [, , removed] of news) for (const path of removed) this.tell(path, null);
+    for (const [, changed] of news) for (const { path, data } of changed) this.tell(path, data);
+    for (const following of this.#followings.values()) {
+      if (following.live) following.known = { epoch: this.#epoch, v };
+    }
+  }
+
+  /** The right to it has ended, or there never was one. False: nobody asked that. */
+  failed(ticket: Ticket, error: CloudError): boolean {
+    const following = this.#asked(ticket);
+    if (!following) return false;
+    following.known = null;
+    following.live = false;
+    // Nobody may keep what they have no right to see any more.
+    for (const path of this.#copy.toldMatches(following.target)) this.tell(path, null);
+    following.fail(error);
+    return true;
+  }
+
+  /** The server has told what a document is now. */
+  tell(path: string, data: Data | null) {
+    this.#copy.tell(path, data);
+    this.#untold.add(path);
+    this.#showSoon();
+    this.#copyChanged();
+  }
+
+  /** The server took a write of ours. Where nobody follows the document, it doesn't tell what became of it. */
+  tellOwn(write: Write) {
+    const { path } = write;
+    const old = this.#copy.told(path);
+    if (!old && write.do !== "set") return;
+    const data = after(old ?? null, write);
+    const isTold = [...this.#followings.values()].some(
+      (following) => following.live && (following.matches(path, old) || following.matches(path, data)),
+    );
+    if (!isTold) this.tell(path, data);
+  }
+
+  /** At once, for what the learner has just done. */
+  show(paths: Iterable<string>) {
+    const byCollection = new Map<string, string[]>();
+    for (const path of paths) {
+      const collection = collectionOf(path);
+      const others = byCollection.get(collection);
+      if (others) others.push(path);
+      else byCollection.set(collection, [path]);
+    }
+    const firstAnswers = this.#firstAnswers;
+    this.#firstAnswers = new Set();
+    for (const following of this.#followings.values()) {
+      const concerned = byCollection.get(following.collection) ?? [];
+      const isFirst = firstAnswers.has(following);
+      if (concerned.length > 0 || isFirst) following.refresh(concerned, isFirst);
+    }
+  }
+
+  /** A write is no longer on its way: what shows may differ. */
+  lookAgain(paths: Iterable<string>) {
+    for (const path of paths) this.#untold.add(path);
+    this.#showSoon();
+  }
+
+  close() {
+    clearTimeout(this.#showing);
+  }
+
+  #begin(target: string | Query): Following {
+    const following = new Following(target, this.#known.get(keyOf(target)) ?? null, this.#copy);
+    this.#followings.set(following.key, following);
+    this.#listen(following);
+    return following;
+  }
+
+  #listen(following: Following) {
+    if (!this.#connection.live) return;
+    following.ticket = this.#connection.nextTicket();
+    this.#connection.send(["listen", following.ticket, following.target, following.known?.v ?? null]);
+  }
+
+  #asked(ticket: Ticket) {
+    return [...this.#followings.values()].find((following) => following.ticket === ticket);
+  }
+
+  /** Not at once: the acknowledgement of our own write comes right behind the news of it. */
+  #showSoon() {
+    this.#showing ??= setTimeout(() => {
+      this.#showing = undefined;
+      const paths = this.#untold;
+      this.#untold = new Set();
+      this.show(paths);
+    }, 0);
+  }
+}
