@@ -2,7 +2,6 @@ import "./select.css";
 import { Select as Base } from "@base-ui/react/select";
 import type { ReactNode } from "react";
 import { Icon } from "../icons/Icon.tsx";
-import { WordStage } from "../marks/marks.tsx";
 import { SelectList } from "./Select.tsx";
 
 interface LevelFilterSelectorProps {
@@ -16,13 +15,13 @@ interface LevelFilterSelectorProps {
   onChange: (selection: boolean[]) => void;
   /** The last tick can't be taken away. */
   keepsOne?: boolean;
-  /** Shows the ticked word levels instead of the label. */
-  showsStages?: boolean;
+  /** Shows the ticked entries, such as word levels, instead of the label. */
+  showsEntries?: boolean;
 }
 
 /** Filters a list: a drop-down with a box to tick for each entry, open until the person is done. */
 export function LevelFilterSelector(props: LevelFilterSelectorProps) {
-  const { label, entries, selection, onChange, keepsOne, showsStages } = props;
+  const { label, entries, selection, onChange, keepsOne, showsEntries } = props;
   const ticked = entries.flatMap((_, place) => (selection[place] ? [place] : []));
   const tick = (places: readonly number[]) => {
     if (places.length === 0 && keepsOne) return;
@@ -31,10 +30,10 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
   return (
     <Base.Root multiple value={ticked} onValueChange={tick}>
       <Base.Trigger className="pick" aria-label={`${label}, ${ticked.length} of ${entries.length} chosen`}>
-        {showsStages && ticked.length > 0 ? (
+        {showsEntries && ticked.length > 0 ? (
           <span className="stages">
-            {ticked.map((stage) => (
-              <WordStage key={stage} stage={stage} />
+            {ticked.map((place) => (
+              <span key={place}>{entries[place]}</span>
             ))}
           </span>
         ) : (

@@ -59,7 +59,7 @@ import {
   Switch,
   TabBar,
   Tile,
-  WordStage,
+  WordLevelBadge,
   type SaveProgress,
   type Theme,
 } from "../index.ts";
@@ -309,7 +309,7 @@ function Marks() {
       </div>
       <div className="line wrap">
         {[0, 1, 2, 3, 4].map((stage) => (
-          <WordStage key={stage} stage={stage} />
+          <WordLevelBadge key={stage} level={stage} />
         ))}
         <LevelFlag />
         <LevelFlag level={5} />
@@ -484,12 +484,12 @@ function Choices() {
         />
         <LevelFilterSelector
           label="Word level"
-          showsStages
+          showsEntries
           selection={levels}
           onChange={setLevels}
           keepsOne
           entries={[0, 1, 2, 3, 4].map((stage) => (
-            <WordStage key={stage} stage={stage} />
+            <WordLevelBadge key={stage} level={stage} />
           ))}
         />
         <MenuButton

@@ -64,11 +64,27 @@ export function LevelFlag({ level, big = false }: { level?: Level; big?: boolean
   );
 }
 
-/** How well a word is known, 0 to 4. */
-export function WordStage({ stage }: { stage: number }) {
+interface WordLevelBadgeProps {
+  /** As it is stored: 0 is the first level and shows "1"; -1 was only met while reading; -2 is not reached. */
+  level: number;
+  size?: "small" | "big";
+  showNumber?: boolean;
+}
+
+/** The highest level with a colour of its own; above it a word only rests longer. */
+const TOP_LEVEL = 4;
+
+/** How well a word is known. */
+export function WordLevelBadge({ level, size = "big", showNumber = true }: WordLevelBadgeProps) {
+  const state = level === -1 ? "new" : level < 0 ? "ahead" : "";
   return (
-    <span className="stage" data-stage={stage} role="img" aria-label={`Word level ${stage}`}>
-      {stage}
+    <span
+      className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
+      data-stage={level > TOP_LEVEL ? 0 : level}
+      role="img"
+      aria-label={level < 0 ? "Not studied yet" : `Word level ${level + 1}`}
+    >
+      {level >= 0 && showNumber && level + 1}
     </span>
   );
 }

@@ -1,33 +1,10 @@
 import { Fragment, useState, type ReactNode } from "react";
-import { AnswerMark, Icon, LevelTheme, Sheet } from "../../controls/index.ts";
+import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../controls/index.ts";
 import { WORD_LEVELS } from "../../content/word-schedule.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
 import { useLearner } from "../../data/learner.ts";
 import { levelsAhead, progressText, relativeDayText, requirements, TOP_SHOWN } from "./explanation.ts";
 import css from "./levels.module.css";
-
-interface WordLevelBadgeProps {
-  /** As it is stored: 0 is the first level and shows "1"; -1 was only met while reading; -2 is not reached. */
-  level: number;
-  size?: "small" | "big";
-  showNumber?: boolean;
-}
-
-/** The medal of a word. */
-export function WordLevelBadge({ level, size = "big", showNumber = true }: WordLevelBadgeProps) {
-  const stage = level < 0 ? undefined : level > TOP_SHOWN ? 0 : level;
-  const state = level === -1 ? css.new : level < 0 ? css.ahead : "";
-  return (
-    <span
-      className={`stage ${size === "small" ? css.small : ""} ${state}`}
-      data-stage={stage}
-      role="img"
-      aria-label={level < 0 ? "Not studied yet" : `Word level ${level + 1}`}
-    >
-      {level >= 0 && showNumber && level + 1}
-    </span>
-  );
-}
 
 interface WordProgressRowProps {
   progress: WordProgress;

@@ -1,9 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { LevelFlag, TourStep, type Level } from "../../controls/index.ts";
+import { LevelFlag, TourStep, type Level, WordLevelBadge } from "../../controls/index.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { WordLevelBadge } from "../levels/WordLevels.tsx";
 import { SaveStar } from "./SaveStar.tsx";
 import { useWordText } from "./useWordText.ts";
 import { WordSound } from "./WordSound.tsx";

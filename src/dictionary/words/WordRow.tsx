@@ -1,8 +1,14 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { cleanDefinition, LevelFlag, RoundButton, useSwipeAway, type Level } from "../../controls/index.ts";
+import {
+  cleanDefinition,
+  LevelFlag,
+  RoundButton,
+  useSwipeAway,
+  type Level,
+  WordLevelBadge,
+} from "../../controls/index.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
-import { WordLevelBadge } from "../levels/WordLevels.tsx";
 import type { ShownWord } from "./shownWord.ts";
 import { useWordText } from "./useWordText.ts";
 import css from "./words.module.css";

@@ -9,9 +9,10 @@ import {
   LevelFilterSelector,
   RoundButton,
   TourStep,
+  WordLevelBadge,
 } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
-import { SaveStar, wordFromEntry, WordLevelBadge, WordRow } from "../../dictionary/index.ts";
+import { SaveStar, wordFromEntry, WordRow } from "../../dictionary/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { ListedWord } from "./filterWords.ts";
 import type { WordList } from "./wordList.ts";
@@ -37,6 +38,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
         >
           <LevelFilterSelector
             label="Word level"
+            showsEntries
             entries={STAGES}
             selection={filter.stages}
             onChange={(stages) => list.change({ stages })}
