@@ -6,11 +6,12 @@ export class AppUpdate implements LearnerStore {
   readonly ready = Promise.resolve();
   available = false;
   readonly #worker = navigator.serviceWorker as ServiceWorkerContainer | undefined;
+  /** The first worker comes with the very first visit and is no update. */
+  #hasWorker = Boolean(this.#worker?.controller);
 
   constructor() {
     makeObservable(this, { available: observable });
-    // The very first visit has no worker yet: its arrival is no update.
-    if (this.#worker?.controller) this.#worker.addEventListener("controllerchange", this.#arrived);
+    this.#worker?.addEventListener("controllerchange", this.#arrived);
   }
 
   install() {
@@ -21,7 +22,10 @@ export class AppUpdate implements LearnerStore {
     this.#worker?.removeEventListener("controllerchange", this.#arrived);
   }
 
-  readonly #arrived = () => runInAction(() => (this.available = true));
+  readonly #arrived = () => {
+    if (this.#hasWorker) runInAction(() => (this.available = true));
+    this.#hasWorker = true;
+  };
 }
 
 export const appUpdate = () => new AppUpdate();
