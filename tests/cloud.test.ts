@@ -27,6 +27,7 @@ function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFull = fal
       connect: network.connect,
       now: Date.now,
       reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
+      logBreadcrumb: () => {},
       sessionEnded: () => reported.push("session ended"),
     });
   }

@@ -36,6 +36,7 @@ function aPhone() {
     new SignedIn(
       {
         reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
+        logBreadcrumb: () => {},
         sessionEnded: () => reported.push("session ended"),
         leftElsewhere: () => reported.push("left elsewhere"),
       },

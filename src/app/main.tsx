@@ -34,6 +34,7 @@ function startApp() {
   reports.watch(window);
   const signedIn = new SignedIn({
     reportError,
+    logBreadcrumb,
     sessionEnded: () => void session.confirm(),
     leftElsewhere: () => void session.end(),
   });

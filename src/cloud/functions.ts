@@ -31,6 +31,12 @@ export interface CloudFunctions {
   ];
 }
 
+/** Calls functions of the server by name: `cloud.call("cancel_delete", null)`. */
+export interface CloudFunctionsClient {
+  /** Rejects with a `CloudError`; "unavailable" and "deadline-exceeded" mean that another try may help. */
+  call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>>;
+}
+
 /** What "kratos" is told of a device, in this order. */
 export const DEVICE_FIELDS = [
   "device_id",

@@ -1,13 +1,24 @@
 import type { Learner } from "./learner.ts";
 import type { LearnerStore } from "./surroundings.ts";
 
-/** The browser's registration for notices, made when the person allows them; missing without a service worker. */
-async function register(publicKey: string): Promise<PushSubscription | undefined> {
+/** Missing without a service worker. */
+async function pushManager(): Promise<PushManager | undefined> {
   const worker = await navigator.serviceWorker?.getRegistration();
-  if (!worker || !("pushManager" in worker)) return undefined;
-  const known = await worker.pushManager.getSubscription();
-  if (known) return known;
-  return worker.pushManager.subscribe({ userVisibleOnly: true, applicationServerKey: publicKey });
+  return worker?.pushManager;
+}
+
+/** The same registration each time, unless the server has a new key: then the old one is worth nothing. */
+async function register(publicKey: string): Promise<PushSubscription | undefined> {
+  const push = await pushManager();
+  const subscribe = () => push?.subscribe({ userVisibleOnly: true, applicationServerKey: publicKey });
+  const old = await push?.getSubscription();
+  if (!old) return subscribe();
+  try {
+    return await subscribe();
+  } catch {
+    await old.unsubscribe();
+    return subscribe();
+  }
 }
 
 /**
@@ -34,9 +45,11 @@ export class PushRegistration implements LearnerStore {
   }
 
   async leave() {
-    if (!this.#subscription) return;
-    this.#change("remove", this.#subscription);
-    await this.#subscription.unsubscribe().catch(() => false);
+    // Also one that this visit has not asked for, as in a tunnel.
+    const subscription = this.#subscription ?? (await (await pushManager())?.getSubscription());
+    if (!subscription) return;
+    this.#change("remove", subscription);
+    await subscription.unsubscribe().catch(() => false);
   }
 
   close() {

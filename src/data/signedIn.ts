@@ -43,6 +43,7 @@ const LAST_DELIVERY = 5_000;
 
 interface SignedInNeeds extends OtherTabs {
   reportError(tag: string, error: unknown): void;
+  logBreadcrumb(step: string): void;
 }
 
 /** Lets people in on this phone and out again. */
@@ -87,7 +88,7 @@ export class SignedIn {
   openLearner = async (account: Account): Promise<Learner> => {
     const { uid } = account;
     const { connect, notes, now, random, claims } = this.#device;
-    const { reportError, sessionEnded } = this.#needs;
+    const { reportError, logBreadcrumb, sessionEnded } = this.#needs;
     const phone = await this.#openPhone();
     const isArriving = !(await phone.hasKey(uid));
     if (isArriving) await phone.keepKey(uid, await this.#fetchKey(uid));
@@ -100,6 +101,7 @@ export class SignedIn {
       connect,
       now,
       reportError,
+      logBreadcrumb,
       sessionEnded,
     });
     const surroundings: Surroundings = {

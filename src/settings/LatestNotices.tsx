@@ -15,7 +15,7 @@ export const LatestNotices = observer(function LatestNotices() {
   const close = () => setOpen(false);
   return (
     <>
-      <Button kind="quiet" icon="bell" onClick={() => setOpen(true)}>
+      <Button kind="quiet" short onClick={() => setOpen(true)}>
         Latest notifications
       </Button>
       <Sheet open={open} onClose={close} title="Latest notifications">

@@ -78,7 +78,9 @@ export const Section = observer(function SettingsSection() {
           tapping here
         </VerificationHint>
         <Card rows>{rows(NOTIFICATIONS)}</Card>
-        <LatestNotices />
+        <div className={styles.buttons}>
+          <LatestNotices />
+        </div>
       </Group>
       <footer className={styles.foot}>
         <Button kind="quiet" icon="sign-out" onClick={() => void signOut(learner)}>

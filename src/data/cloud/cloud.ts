@@ -1,5 +1,5 @@
 import type { Change, Data, FoundDocument, Query } from "../../cloud/documents.ts";
-import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
+import type { CloudFunctionsClient } from "../../cloud/functions.ts";
 import type { CloudError } from "../../cloud/errors.ts";
 
 /** A write as stores put it; the client adds the moment of the tap. */
@@ -40,7 +40,7 @@ export interface SeenDocuments {
  * The server as the app sees it. Reads ask the server and fall back to the phone's copy.
  * Followers hear of the app's own writes at once, inside `write`, and never inside the call that starts following.
  */
-export interface Cloud {
+export interface Cloud extends CloudFunctionsClient {
   /** null: there is no such document. Rejects "unavailable" when neither server nor phone know it. */
   read(path: string): Promise<Data | null>;
   find(query: Query): Promise<FoundDocument[]>;
@@ -50,7 +50,6 @@ export interface Cloud {
   followAll(query: Query, follower: Follower<SeenDocuments>): () => void;
   /** All writes of one call arrive together or not at all. */
   write(...writes: NewWrite[]): Delivery;
-  call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>>;
   /** Hears what the server wants the person to see now, such as a chat message. */
   notices(noticed: (notice: Data) => void): () => void;
   /** Now, by the server's clock. */

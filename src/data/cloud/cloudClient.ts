@@ -24,6 +24,7 @@ export interface CloudSurroundings {
   connect(): WebSocket;
   now(): number;
   reportError(tag: string, error: unknown): void;
+  logBreadcrumb(step: string): void;
   /** The server says that this session is over. */
   sessionEnded(): void;
 }
@@ -196,6 +197,7 @@ export class CloudClient implements Cloud {
   }
 
   async call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>> {
+    this.#surroundings.logBreadcrumb(`call ${name}`);
     const answer = await this.#connection.ask(
       (ticket) => ["call", ticket, name, argument],
       PATIENCE_WITH_FUNCTIONS,
@@ -234,12 +236,14 @@ export class CloudClient implements Cloud {
       .opened(last, (frame) => this.#connection.send(frame))
       .then((fits) => fits || this.#connection.restart());
     this.#followings.opened(epoch, v);
+    this.#surroundings.logBreadcrumb("online");
     runInAction(() => (this.online = true));
   }
 
   #lost() {
     this.#outbox.lost();
     this.#followings.lost();
+    this.#surroundings.logBreadcrumb("offline");
     runInAction(() => (this.online = false));
   }
 

@@ -1,4 +1,5 @@
 import type { DialogueLine } from "../../content/texts.ts";
+import type { CloudFunctionsClient } from "../../cloud/functions.ts";
 import type { Cloud } from "../../data/cloud/cloud.ts";
 import { answerOf, knownVerdict, type Arranging, type Verdict } from "./arranging.ts";
 
@@ -15,7 +16,7 @@ export async function judgeOrder(
   arranging: Arranging,
   line: DialogueLine,
   writing: Writing,
-  cloud: Pick<Cloud, "call" | "online">,
+  cloud: CloudFunctionsClient & Pick<Cloud, "online">,
 ): Promise<Verdict> {
   const known = knownVerdict(arranging, line, writing.toPreferredScript);
   if (known) return known;
@@ -28,7 +29,7 @@ async function askServer(
   arranging: Arranging,
   line: DialogueLine,
   { lang }: Writing,
-  cloud: Pick<Cloud, "call">,
+  cloud: CloudFunctionsClient,
 ): Promise<Verdict> {
   try {
     const sentence = line.tSimplified.join("");

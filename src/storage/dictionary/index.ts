@@ -1,4 +1,4 @@
-import { remote } from "../remote.ts";
+import { remote, serve } from "../remote.ts";
 import type { DictionaryShelf } from "./dictionaryShelf.ts";
 
 /** The dictionary on this phone, searched by a thread of its own so that typing stays smooth. */
@@ -9,6 +9,8 @@ export function openDictionary(): DictionaryOnPhone {
   const { port1, port2 } = new MessageChannel();
   // Questions wait in the channel until the worker's code is there.
   worker.addEventListener("message", () => worker.postMessage(port2, [port2]), { once: true });
+  // Without the worker every question gets an error instead of none.
+  worker.addEventListener("error", () => serve(port2, {}), { once: true });
   const shelf = remote<DictionaryShelf>(port1);
   return {
     prepare: () => shelf.prepare(),
