@@ -38,17 +38,18 @@ test("each list in its order: nothing of tomorrow, one broken row costs only its
   await learner.close();
 });
 
-test("favourites of all kinds stand in one list, the latest mark first", async () => {
+test("favourites of all kinds stand in one list, newest first", async () => {
   let now = Date.parse("2027-01-31T12:00:00");
   const { learner } = aLearner({ documents, now: () => now });
   await learner.ready;
   for (const [textId, learningTextType] of [
-    ["8032", "lesson"],
     ["s1", "shared"],
+    ["8031", "lesson"],
+    ["s2", "shared"],
   ] as const) {
     now += 1000;
     learner.texts.setFavorite({ textId, level: 1, learningTextType }, true);
   }
-  expect(ids(learner.articles.favourites)).toEqual(["s1", "8032"]);
+  expect(ids(learner.articles.favourites)).toEqual(["8031", "s2", "s1"]);
   await learner.close();
 });

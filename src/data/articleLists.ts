@@ -9,6 +9,7 @@ import { addDays, dayOf } from "../content/calendar.ts";
 import { HSK_LEVELS } from "../content/levels.ts";
 import { isData, type Data } from "../content/kinds.ts";
 import { learningTextFromDocument } from "../content/texts.ts";
+import type { Change } from "../cloud/documents.ts";
 import { isCloudError } from "../cloud/errors.ts";
 import { KnowledgeOfStore } from "./knowledge.ts";
 import type { TextProgressStore } from "./progress/textProgressStore.ts";
@@ -81,7 +82,7 @@ export class ArticleLists implements LearnerStore {
     return [...this.named, ...this.linked.filter(({ id }) => !ids.has(id))].toSorted(byDate);
   }
 
-  /** Marked texts of all kinds and levels, the latest mark first. */
+  /** Marked texts of all kinds and levels, newest first; of one day, the latest mark first. */
   get favourites(): Entries | null {
     const { favorites, records } = this.#texts;
     if (!this.own || !this.shared || !this.lessons) return null;
@@ -89,7 +90,7 @@ export class ArticleLists implements LearnerStore {
     const markedAt = (id: string) => records.get(id)?.favoriteDate ?? 0;
     return all
       .filter(({ id }) => favorites.has(id))
-      .toSorted((one, other) => markedAt(other.id) - markedAt(one.id));
+      .toSorted((one, other) => other.date.localeCompare(one.date) || markedAt(other.id) - markedAt(one.id));
   }
 
   /** Recent texts that the learner has not opened: marks in the lists, numbers on the tabs. */
@@ -116,17 +117,15 @@ export class ArticleLists implements LearnerStore {
     return this.linked.some((entry) => entry.id === id);
   }
 
+  /** Keeps a text that somebody sent a link to. */
+  keepLinked(id: string) {
+    if (!this.isLinked(id)) this.#changeLinked("union", id);
+  }
+
   /** Takes a text off the list whose author deleted it or stopped sharing it. */
   forgetLinked(id: string) {
     this.linked = this.linked.filter((entry) => entry.id !== id);
-    this.#surroundings.cloud.write({
-      do: "merge",
-      path: `users/${this.#surroundings.uid}/private/shared_articles_by_link`,
-      changes: [
-        [["0"], "remove", [id]],
-        [["updated"], "now"],
-      ],
-    });
+    this.#changeLinked("remove", id);
   }
 
   /** Published lessons of all levels, for administrators. */
@@ -163,6 +162,15 @@ export class ArticleLists implements LearnerStore {
   close() {
     for (const stop of this.#stops) stop();
     this.#knowledge.end();
+  }
+
+  #changeLinked(change: "union" | "remove", id: string) {
+    const path = `users/${this.#surroundings.uid}/private/shared_articles_by_link`;
+    const changes: Change[] = [
+      [["0"], change, [id]],
+      [["updated"], "now"],
+    ];
+    this.#surroundings.cloud.write({ do: "merge", path, changes });
   }
 
   #newAmong(entries: Entries | null) {

@@ -113,8 +113,8 @@ test("two phones add to one text, and favourites keep their list", async () => {
   expect(texts.records.get("12")!.words.toSorted()).toEqual(["人", "大", "好"].toSorted());
   expect(texts.completedLessons).toBe(1);
 
-  texts.setFavorite(text, true);
   texts.setFavorite({ textId: "x1", level: 2, learningTextType: "private" }, true);
+  texts.setFavorite(text, true);
   expect([...texts.favorites].toSorted()).toEqual(["12", "x1"]);
   expect(cloud.documents.get("users/ada/favorites/favorite_articles")).toEqual({ 0: ["12"] });
   texts.setFavorite(text, false);

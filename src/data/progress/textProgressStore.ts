@@ -1,6 +1,11 @@
 import { computed, makeObservable, observableRef, runInAction } from "mobx";
 import type { Change, Data } from "../../cloud/documents.ts";
-import { newTextProgress, type TextProgress, textProgress } from "../../content/text-progress.ts";
+import {
+  newTextProgress,
+  type TextProgress,
+  textProgress,
+  typeOfTextId,
+} from "../../content/text-progress.ts";
 import type { Delivery, NewWrite } from "../cloud/cloud.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
@@ -65,7 +70,8 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     const writes = [this.#write(text, favorite ? { favorite, favoriteDate } : { favorite })];
     if (text.learningTextType === "lesson") {
       // A list that was never made starts with the lessons marked so far.
-      const others = favorite && !this.favoriteLessons ? [...this.favorites] : [];
+      const isFirst = favorite && !this.favoriteLessons;
+      const others = isFirst ? [...this.favorites].filter((id) => typeOfTextId(id) === "lesson") : [];
       const change: Change = [["0"], favorite ? "union" : "remove", [...others, text.textId]];
       writes.push({ do: "merge", path: this.#favoritesPath, changes: [change] });
     }

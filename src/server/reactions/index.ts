@@ -4,9 +4,9 @@ import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
 import { countedDays } from "./countedDays.ts";
 import { Reactions } from "./reactions.ts";
-import { sharedTexts } from "./sharedTexts.ts";
+import { textLists } from "./textLists.ts";
 
-const ALL = [lessonLists, sharedTexts, publicProfile, completedByCategory, countedDays];
+const ALL = [lessonLists, textLists, publicProfile, completedByCategory, countedDays];
 
 export const startReactions = (documents: Documents, reportError: (tag: string, error: unknown) => void) =>
   new Reactions(documents, ALL, reportError);

@@ -59,11 +59,11 @@ test("lists of lessons follow the lessons", async () => {
   expect(await rows()).toEqual([{}, {}]);
 });
 
-test("a shared text stands in its readers' lists as long as it is shared", async () => {
+test("a text stands in its author's list, and in its readers' lists as long as it is shared", async () => {
   const reactions = startReactions(documents, failed);
-  const list = async (uid: string) => {
+  const list = async (uid: string, name = "shared_1") => {
     await reactions.settled();
-    return documents.read(`users/${uid}/articles/shared_1`)?.["0"];
+    return documents.read(`users/${uid}/articles/${name}`)?.["0"];
   };
   const path = "cn_articles_private/p1";
   const shared = { ...text, creator: "ann", stable: true, users: ["ann", "bob"] };
@@ -74,6 +74,9 @@ test("a shared text stands in its readers' lists as long as it is shared", async
   ]);
   await documents.put({ do: "merge", path, data: { users: [] } });
   expect(await list("bob")).toEqual({});
+  expect(await list("ann", "private_1")).toEqual({ p1: ["1|1|2", "Morning", "20270131", "早", "安"] });
+  await documents.put({ do: "merge", path, data: { active: false } });
+  expect(await list("ann", "private_1")).toEqual({});
 });
 
 test("a profile shows figures of private documents", async () => {
