@@ -14,10 +14,10 @@ import {
   type Column,
 } from "../../src/content/dictionary/format.ts";
 import { pack, packEach } from "./pack.ts";
+import { groupBy } from "../../src/content/lists.ts";
 import { mergeEntries, type Reading, type Row } from "./rows.ts";
 import {
   characterShapes,
-  groupBy,
   loadPackage,
   openDictionary,
   packageFile,

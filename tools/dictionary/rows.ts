@@ -1,4 +1,5 @@
-import { groupBy, type Gloss, type OpenEntry } from "./sources.ts";
+import { groupBy } from "../../src/content/lists.ts";
+import type { Gloss, OpenEntry } from "./sources.ts";
 
 export interface Reading {
   readonly pinyin: string;

@@ -124,14 +124,3 @@ export function radicals() {
     }),
   );
 }
-
-/** Map.groupBy, which Node 20 lacks. */
-export function groupBy<Key, Value>(values: Iterable<Value>, keyOf: (value: Value) => Key) {
-  const groups = new Map<Key, Value[]>();
-  for (const value of values) {
-    const group = groups.get(keyOf(value));
-    if (group) group.push(value);
-    else groups.set(keyOf(value), [value]);
-  }
-  return groups;
-}
