@@ -25,3 +25,44 @@ test("back leads through tabs and pages as they were seen", async ({ page }) => 
   await page.goBack();
   await expect(page).toHaveURL(/lessons\/list/);
 });
+
+test("level and theme change the whole app at once, and stay", async ({ page }) => {
+  await openApp(page, "/user/settings", { settings: { hsk: 2 } });
+  const look = () =>
+    page.evaluate(() => Object.fromEntries(Object.entries(document.documentElement.dataset)));
+  await page.getByRole("combobox", { name: /HSK level/ }).click();
+  await page.getByRole("option", { name: "HSK 7-9" }).click();
+  await expect.poll(look).toMatchObject({ level: "7" });
+  // A second tap within half a second would belong to the first change.
+  await page.waitForTimeout(600);
+  await page.getByRole("combobox", { name: /Dark Mode/ }).click();
+  await page.getByRole("option", { name: "On" }).click();
+  await expect.poll(look).toMatchObject({ level: "7", theme: "dark" });
+  await page.reload();
+  await expect(page.getByRole("combobox", { name: /HSK level/ })).toContainText("HSK 7-9");
+  expect(await look()).toMatchObject({ level: "7", theme: "dark" });
+});
+
+test("a guest who signs out is asked first, and the next person begins anew", async ({ page }) => {
+  await openApp(page, "/user/settings", { name: "Mila" });
+  await page.getByRole("button", { name: "Sign out" }).click();
+  await page.getByRole("button", { name: "Yes" }).click();
+  await expect(page.getByRole("button", { name: "Get started" })).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText("Mila")).toHaveCount(0);
+});
+
+test("a page whose code can't be fetched says so and offers another try", async ({ page }) => {
+  await openApp(page, "/dictionary");
+  await page.route("**/assets/SettingsSection*", (route) => route.abort());
+  await page.evaluate(async () => {
+    const workers = await navigator.serviceWorker.getRegistrations();
+    await Promise.all(workers.map((worker) => worker.unregister()));
+    await Promise.all((await caches.keys()).map((name) => caches.delete(name)));
+  });
+  await page.goto("/user/settings");
+  await expect(page.getByRole("heading", { name: "This page could not be opened" })).toBeVisible();
+  await page.unroute("**/assets/SettingsSection*");
+  await page.getByRole("button", { name: "Try again" }).click();
+  await expect(page.getByRole("heading", { name: "General" })).toBeVisible();
+});

@@ -1,4 +1,4 @@
-import { useEffect, useRef, type ReactNode } from "react";
+import { useEffect, useLayoutEffect, useRef, type ReactNode } from "react";
 
 interface ScreenProps {
   /** Comes in from the side, as pages do that open over others. */
@@ -15,12 +15,19 @@ export function Screen({ opens = false, className = "", children }: ScreenProps)
   const shown = useRef(false);
   useEffect(() => {
     const element = room.current!;
-    // Keyboards and screen readers begin on the page that has just come to the front.
-    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+    // Keyboards and screen readers begin on the page that has just come to the front. After the paint, since
+    // focusing makes the browser lay out the page at once.
+    const focusing = setTimeout(() => {
+      const isElsewhere = document.activeElement === null || document.activeElement === document.body;
+      if (isElsewhere) element.focus({ preventScroll: true });
+    });
+    return () => clearTimeout(focusing);
+  }, []);
+  useLayoutEffect(() => {
     if (!opens || shown.current) return;
     shown.current = true;
     if (matchMedia("(prefers-reduced-motion: reduce)").matches) return;
-    element.animate({ opacity: [0, 1], translate: ["28px 0", "0 0"] }, OPENING);
+    room.current!.animate({ opacity: [0, 1], translate: ["28px 0", "0 0"] }, OPENING);
   }, [opens]);
   return (
     <div ref={room} className={`page ${className}`} tabIndex={-1}>
