@@ -1,4 +1,11 @@
 import type { ArticleListEntry } from "../content/articles.ts";
 import { journeys } from "../journeys/journeys.ts";
 
-export const openArticle = ({ id }: ArticleListEntry) => void journeys().openTextById(id);
+/** Guests read up to HSK 6; the texts above it belong to an account. */
+const HIGHEST_FOR_GUESTS = 6;
+
+export const openArticle = ({ id, level }: ArticleListEntry) => void open(id, level);
+
+async function open(id: string, level: number) {
+  if (level <= HIGHEST_FOR_GUESTS || (await journeys().needAccount())) await journeys().openTextById(id);
+}

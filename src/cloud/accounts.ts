@@ -29,8 +29,12 @@ export interface AccountCalls {
   /** Who is signed in here? Never fails for want of a session. */
   current: [argument: null, reply: Account | null];
   startGuest: [argument: null, reply: Account];
-  /** A signed-in guest becomes this account and keeps uid and data. The verification mail goes out by itself. */
-  signUp: [argument: { email: string; password: string }, reply: Account];
+  /**
+   * `guest`: the uid of the guest in view, who becomes this account and keeps uid and data. Without it the account
+   * is new: the cookie may still be that of somebody who left without a connection. The verification mail goes out
+   * by itself.
+   */
+  signUp: [argument: { email: string; password: string; guest?: string }, reply: Account];
   signIn: [argument: { email: string; password: string }, reply: Account];
   signOut: [argument: null, reply: null];
   /** Proves the password again, which `changeEmail` asks for some minutes after signing in. */
@@ -60,6 +64,7 @@ export const ACCOUNT_ERRORS = [
   "user-disabled",
   "too-many-requests",
   "account-exists-with-different-credential",
+  "credential-already-in-use",
   "web-context-canceled",
   "network-request-failed",
   "no-such-provider",
@@ -106,9 +111,9 @@ export async function callAccount<Name extends AccountCall>(
 }
 
 /**
- * Where the browser goes to sign in with a provider; a signed-in guest is linked and keeps the uid.
+ * Where the browser goes to sign in with a provider; the `guest` in view is linked and keeps the uid.
  * It comes back to `returnTo` (a path of the app) with "?signin=ok", "?signin=new" for an account
  * just made, or "?signin=" and an `AccountErrorCode`.
  */
-export const providerSignInAddress = (provider: Provider, returnTo: string) =>
-  `/api/account/provider/${provider}?returnTo=${encodeURIComponent(returnTo)}`;
+export const providerSignInAddress = (provider: Provider, returnTo: string, guest = "") =>
+  `/api/account/provider/${provider}?${new URLSearchParams({ returnTo, ...(guest && { guest }) }).toString()}`;

@@ -48,6 +48,11 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
     reportError,
     personChanged: (uid) => connections.end(uid),
+    photoCame(uid, address) {
+      documents
+        .put({ do: "merge", path: `users/${uid}`, data: { user_id: uid, photo_url: address } })
+        .catch((error: unknown) => reportError("photo", error));
+    },
     forgetPerson(uid) {
       connections.end(uid);
       forgetPerson(uid, documents, outboxes).catch((error: unknown) => reportError("forget-person", error));

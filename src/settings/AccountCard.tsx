@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import {
+  AvatarSheet,
   ChangeEmailSheet,
   EmailVerificationSheet,
   ownProfile,
@@ -17,11 +18,15 @@ import styles from "./SettingsSection.module.css";
 
 export const ProfileHead = observer(function ProfileHead() {
   const profile = useLearner().use(ownProfile).value;
+  const [choosing, setChoosing] = useState(false);
   return (
     <header className={styles.person}>
-      <PersonAvatar profile={profile} />
+      <button type="button" aria-label="Change your picture" onClick={() => setChoosing(true)}>
+        <PersonAvatar profile={profile} />
+      </button>
       <h1>{profile.name}</h1>
       <LevelFlag />
+      <AvatarSheet open={choosing} onClose={() => setChoosing(false)} />
     </header>
   );
 });
@@ -37,6 +42,11 @@ export const AccountCard = observer(function AccountCard() {
   return (
     <>
       <VerificationHint>Your email is not verified. Tap here to verify your email address</VerificationHint>
+      {account.isGuest && (
+        <Hint onClick={() => void journeys().needAccount()}>
+          You learn as a guest. Tap here to create an account and keep your progress saved
+        </Hint>
+      )}
       <Card rows>
         <Row icon="user" title="Name">
           <NameInput />

@@ -34,6 +34,17 @@ test("a photo leaves the phone only when it is saved", async () => {
   expect(uploadFile).toHaveBeenCalledOnce();
 });
 
+test("an avatar counts as soon as it is tapped, the last one of several", async () => {
+  const { choice, profile } = aChoice();
+  void choice.choose("kid_1");
+  void choice.choose("party_2");
+  await choice.save();
+  expect(profile.change).toHaveBeenCalledExactlyOnceWith({
+    avatar: await drawAvatar("party_2"),
+    imageRotation: 0,
+  });
+});
+
 test("a photo that could not be sent changes nothing and can be sent again", async () => {
   const { choice, profile } = aChoice(
     vi.fn<() => Promise<string>>(() => Promise.reject(new CloudError("unavailable"))),

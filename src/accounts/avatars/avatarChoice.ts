@@ -32,6 +32,7 @@ export class AvatarChoice {
   readonly #needs: AvatarChoiceNeeds;
   /** A slow drawing must not replace a later choice. */
   #taps = 0;
+  #drawing: Promise<void> | undefined;
 
   constructor(needs: AvatarChoiceNeeds) {
     this.#needs = needs;
@@ -61,11 +62,9 @@ export class AvatarChoice {
     return this.picture !== null || this.turns !== null;
   }
 
-  async choose(id: AvatarId) {
-    const tap = ++this.#taps;
+  choose(id: AvatarId): Promise<void> {
     this.chosenId = id;
-    const source = await this.#needs.catalogue.draw(id);
-    if (tap === this.#taps) this.#take({ type: "svg", source });
+    return (this.#drawing = this.#draw(id, ++this.#taps));
   }
 
   chooseRandom() {
@@ -97,6 +96,8 @@ export class AvatarChoice {
 
   /** Rejects when a photo could not be uploaded; the choice then stays as it is. */
   async save() {
+    // Who chooses and goes on at once has chosen, too.
+    await this.#drawing;
     if (!this.hasChanges || this.progress === "thinking") return;
     this.progress = "thinking";
     try {
@@ -117,6 +118,14 @@ export class AvatarChoice {
       runInAction(() => (this.progress = "waiting"));
       throw error;
     }
+  }
+
+  async #draw(id: AvatarId, tap: number) {
+    // Without a connection a style of drawing may be out of reach: then nothing was chosen.
+    const source = await this.#needs.catalogue.draw(id).catch(() => undefined);
+    if (tap !== this.#taps) return;
+    if (source !== undefined) this.#take({ type: "svg", source });
+    else runInAction(() => (this.chosenId = null));
   }
 
   #take(picture: ProfilePicture | Photo) {

@@ -16,6 +16,7 @@ export const CreateAccountStep = observer(function CreateAccountStep({
   const [form] = useState(
     () =>
       new SignInForm("signUp", {
+        guest: learner.uid,
         onSignedIn: (account) => learner.accountChanged(account),
         onDone: onboarding.finish,
       }),

@@ -99,6 +99,7 @@ async function leave({ account, cloud }: Learner) {
   });
   if (!leaves) return;
   journeys().logEvent("tutorial_complete", { completed: 0 });
-  if (account.isGuest) await cloud.call("lethe_v1", null).catch(() => {});
+  // Without a connection nobody waits: an account without answers harms no one.
+  if (account.isGuest && cloud.online) await cloud.call("lethe_v1", null).catch(() => {});
   await journeys().endSession();
 }

@@ -52,6 +52,26 @@ test("a double tap skips no page, and an empty answer keeps its page", async () 
   expect(onboarding.step).toBe("welcome");
 });
 
+test("a mended answer is no longer blamed, and finishing twice finishes once", async () => {
+  const { onboarding, finish } = await aNewcomer();
+  await onboarding.next();
+  await onboarding.next();
+  onboarding.typeName("M");
+  expect(onboarding.faults.displayName).toBeUndefined();
+  await Promise.all([onboarding.finish(), onboarding.finish()]);
+  expect(finish).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ["welcome", {}],
+  ["topics", { birthday: "1990-05-17" }],
+  ["hskLevel", { birthday: "1990-05-17", favorite_categories: ["food"] }],
+  ["welcome", { birthday: "1990-05-17", favorite_categories: ["food"], onboarding_completed: true }],
+])("a closed app goes on with %s after %j", async (step, answers) => {
+  const { onboarding } = await aNewcomer({ documents: { "users/ada/private/data": answers } });
+  expect(onboarding.step).toBe(step);
+});
+
 test("stored answers fill what was not typed", async () => {
   const { onboarding, cloud } = await aNewcomer();
   onboarding.typeName("Mei");

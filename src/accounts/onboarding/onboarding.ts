@@ -59,6 +59,7 @@ export class Onboarding {
     this.avatar = new AvatarChoice({ catalogue: this.catalogue, profile: this.profile });
     // Whoever signs up on the last page still stands on it.
     this.steps = learner.account.isGuest ? STEPS : STEPS.slice(0, -1);
+    this.place = this.steps.indexOf(this.#firstOpenStep());
     makeAutoObservable<this, "catalogue" | "avatar">(
       this,
       {
@@ -102,10 +103,12 @@ export class Onboarding {
 
   typeName(name: string) {
     this.typedName = name;
+    this.#forgive();
   }
 
   typeBirthday(parts: DatePartsValue) {
     this.typedBirthday = parts;
+    this.#forgive();
   }
 
   toggleTopic(topic: string) {
@@ -113,10 +116,12 @@ export class Onboarding {
       ? this.topics.filter((other) => other !== topic)
       : [...this.topics, topic];
     this.chosenTopics = TOPICS_TO_ASK.filter((name) => chosen.includes(name));
+    this.#forgive();
   }
 
   chooseLevel(level: number) {
     this.chosenLevel = level;
+    this.#forgive();
   }
 
   async next() {
@@ -143,10 +148,24 @@ export class Onboarding {
   }
 
   async finish() {
+    if (this.isMoving) return;
+    this.isMoving = true;
     const delivery = this.#learner.settings.change({ hsk: this.level || 1, onboardingCompleted: true });
-    // Whoever closes the app right now must not be asked again.
-    await delivery?.kept;
+    // Whoever closes the app right now must not be asked again. A full phone asks again, but lets them in.
+    await delivery?.kept.catch(() => {});
     this.#needs.finish();
+  }
+
+  /** Whoever closed the app amid the questions goes on with the first one without an answer. */
+  #firstOpenStep(): OnboardingStep {
+    const { birthday, favoriteCategories, onboardingCompleted } = this.#learner.settings.value;
+    if (onboardingCompleted || !birthday) return "welcome";
+    return favoriteCategories ? "hskLevel" : "topics";
+  }
+
+  /** The answer in view is being mended: what was wrong with it no longer holds. */
+  #forgive() {
+    this.faults = { ...this.faults, [this.step]: undefined };
   }
 
   /** Checks and saves the answer of the step in view. Saving waits for no connection, a photo excepted. */

@@ -37,7 +37,7 @@ export const WelcomeStep = () => (
     <h1>Welcome!</h1>
     <p className={styles.note}>
       We will set up your profile and ask you a few questions to help us personalize your learning experience.
-      Let's get started!
+      Let’s get started!
     </p>
   </>
 );
@@ -54,6 +54,7 @@ export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
           onChange={onboarding.typeName}
           maxLength={40}
           autoComplete="given-name"
+          autoFocus={onboarding.name === ""}
           onEnter={() => void onboarding.next()}
         />
       </div>

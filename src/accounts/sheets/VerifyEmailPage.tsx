@@ -17,10 +17,11 @@ export const Page = observer(function Page() {
   const { account } = useLearner();
   const [left, startCountdown] = useCountdown();
   const [fault, setFault] = useState("");
-  const goOn = () => journeys().requestTab("lessons");
+  // Whoever is new still has to answer the first questions.
+  const goOn = () => void journeys().startSession();
   const verified = useVerified(true, () => setTimeout(goOn, SHOW_SUCCESS));
   useEffect(() => {
-    if (account.email === null) journeys().requestTab("lessons");
+    if (account.email === null) void journeys().startSession();
   }, [account.email]);
 
   async function resend() {

@@ -31,6 +31,7 @@ const Question = observer(function Question({
   const [form] = useState(
     () =>
       new SignInForm("signUp", {
+        guest: learner.uid,
         onSignedIn: (account) => learner.accountChanged(account),
         onDone: () => question.answer(true),
       }),

@@ -9,20 +9,20 @@ import styles from "./LoginPage.module.css";
 
 /** A new account with a name, without being a guest first. */
 export const Page = observer(function Page() {
-  const [name, setName] = useState("");
-  const [form] = useState(
-    () =>
-      new SignInForm("signUp", {
-        async onSignedIn() {
-          // The account exists; its name can also be given with the first questions.
-          await callAccount("setDisplayName", { name: name.trim() }).catch(() => {});
-        },
-        async onDone({ emailVerified }) {
-          await journeys().startSession();
-          if (!emailVerified) journeys().openEntrance("0n85");
-        },
-      }),
-  );
+  const [form] = useState(() => {
+    const created: SignInForm = new SignInForm("signUp", {
+      asksName: true,
+      async onSignedIn() {
+        // The account exists; its name can also be given with the first questions.
+        await callAccount("setDisplayName", { name: created.name.trim() }).catch(() => {});
+      },
+      async onDone({ emailVerified }) {
+        await journeys().startSession();
+        if (!emailVerified) journeys().openEntrance("0n85");
+      },
+    });
+    return created;
+  });
   return (
     <Frame landscape="top" onBack={() => journeys().openEntrance("start")} className={styles.page}>
       <Bear pose="waving" height={150} className={styles.bear} />
@@ -32,8 +32,8 @@ export const Page = observer(function Page() {
           icon="user"
           autoComplete="name"
           maxLength={40}
-          value={name}
-          onChange={setName}
+          value={form.name}
+          onChange={form.changeName}
           disabled={form.busy}
         />
       </SignInPanel>

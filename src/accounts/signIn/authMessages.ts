@@ -13,6 +13,8 @@ const MESSAGES: Readonly<Record<Exclude<AccountErrorCode, "web-context-canceled"
   "user-disabled": "User is disabled",
   "too-many-requests": "Too many sign-in attempts made. Please try again later",
   "account-exists-with-different-credential": "Another account exists with different credentials",
+  "credential-already-in-use":
+    "You have an account with this sign-in already. To open it, sign out here and log in",
   "network-request-failed": "Network error",
   "no-such-provider": "Login not linked with this provider",
   "sign-in-failed": "Sign-in cancelled",

@@ -1,8 +1,12 @@
 import { expect, test, vi } from "vitest";
 import { AccountError, type Account, type AccountErrorCode } from "../../cloud/accounts.ts";
-import { SignInForm, type SignInMode, type SignInNeeds } from "./signInForm.ts";
+import { SignInForm, type SignInMode, type SignInNeeds, type SignInSteps } from "./signInForm.ts";
 
-function aForm(mode: SignInMode, answer: (name: string) => unknown = () => ({ uid: "mei" }) as Account) {
+function aForm(
+  mode: SignInMode,
+  answer: (name: string) => unknown = () => ({ uid: "mei" }) as Account,
+  steps: Partial<SignInSteps> = {},
+) {
   const calls: unknown[][] = [];
   const done = vi.fn<() => void>();
   const went = vi.fn<(address: string) => void>();
@@ -15,7 +19,7 @@ function aForm(mode: SignInMode, answer: (name: string) => unknown = () => ({ ui
     pause: async () => {},
     logEvent: () => {},
   } as SignInNeeds;
-  const form = new SignInForm(mode, { onDone: done }, needs);
+  const form = new SignInForm(mode, { onDone: done, ...steps }, needs);
   form.changeEmail(" Mei@example.org ");
   form.changePassword(" pass word ");
   return { form, calls, done, went };
@@ -70,4 +74,13 @@ test("Google leads away only where it is set up", async () => {
   const ready = aForm("signIn", () => ["google"]);
   await ready.form.continueWith("google", "/read/1?a=b");
   expect(ready.went).toHaveBeenCalledWith("/api/account/provider/google?returnTo=%2Fread%2F1%3Fa%3Db");
+});
+
+test("a guest who signs up says who they are; a page that asks for a name insists on it", async () => {
+  const { form, calls } = aForm("signUp", undefined, { guest: "g1", asksName: true });
+  await form.submit();
+  expect(form.message?.text).toBe("Name needs to be set");
+  form.changeName("Mei");
+  await form.submit();
+  expect(calls).toEqual([["signUp", { email: "Mei@example.org", password: " pass word ", guest: "g1" }]]);
 });

@@ -35,6 +35,10 @@ const browser: SignInNeeds = {
 };
 
 export interface SignInSteps {
+  /** The uid of the guest who signs up here and keeps everything. */
+  readonly guest?: string;
+  /** A name belongs to the answers. */
+  readonly asksName?: boolean;
   /** Runs at once, while the success is in view. */
   onSignedIn?(account: Account): Promise<void> | void;
   /** The screen may move on. */
@@ -43,6 +47,7 @@ export interface SignInSteps {
 
 /** What was typed, and what became of it. */
 export class SignInForm {
+  name = "";
   email = "";
   password = "";
   mode: SignInMode;
@@ -60,6 +65,10 @@ export class SignInForm {
 
   get busy() {
     return this.progress !== "waiting";
+  }
+
+  changeName(text: string) {
+    this.name = text;
   }
 
   changeEmail(text: string) {
@@ -91,7 +100,10 @@ export class SignInForm {
     this.progress = "thinking";
     this.message = null;
     try {
-      const account = await this.#needs.callAccount(mode, { email, password });
+      const { guest } = this.#steps;
+      const account = await (mode === "signIn"
+        ? this.#needs.callAccount("signIn", { email, password })
+        : this.#needs.callAccount("signUp", { email, password, ...(guest && { guest }) }));
       await this.#succeed(
         account,
         mode === "signIn" ? "User successfully signed in" : "Account successfully created",
@@ -109,7 +121,7 @@ export class SignInForm {
     try {
       const isSetUp = (await this.#needs.callAccount("providers", null)).includes(provider);
       if (!isSetUp) return this.fail(`${name} sign-in is not set up on this server`);
-      this.#needs.goTo(providerSignInAddress(provider, returnTo));
+      this.#needs.goTo(providerSignInAddress(provider, returnTo, this.#steps.guest));
       // Whoever comes back with the browser's "back" finds a form that works.
       await this.#needs.pause(5 * SHOW_SUCCESS);
       runInAction(() => (this.progress = "waiting"));
@@ -150,6 +162,7 @@ export class SignInForm {
   }
 
   #signUpFault() {
+    if (this.#steps.asksName && this.name.trim() === "") return "Name needs to be set";
     if (this.email.trim() === "") return "Email needs to be set";
     if (!LOOKS_LIKE_EMAIL.test(this.email.trim())) return "Email format is incorrect";
     return this.password === "" ? "Password needs to be set" : null;

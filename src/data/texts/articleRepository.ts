@@ -4,7 +4,6 @@ import { typeOfTextId } from "../../content/text-progress.ts";
 import { type LearningText, learningText, learningTextFromDocument } from "../../content/texts.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
-import { withLines } from "./tokenForm.ts";
 
 /**
  * Why a text can't be opened: its author or an editor took it away, it is still being prepared, it is no
@@ -37,10 +36,11 @@ export class ArticleRepository implements LearnerStore {
   async #findLesson(textId: string) {
     const lessons = this.#surroundings.area("lessons");
     const found = await this.#ask(`cn_articles_lessons/${textId}`, textId, () => "lesson");
+    // A lesson that is being corrected, or can't be read any more, stays as it was on phones that have it.
     const kept =
       typeof found === "object"
         ? lessons.put([[textId, learningText.toPhone(found)]])
-        : found !== "unreachable" && lessons.delete([textId]);
+        : found === "gone" && lessons.delete([textId]);
     Promise.resolve(kept).catch((error: unknown) => this.#surroundings.reportError("keep lesson", error));
     return found;
   }
@@ -58,12 +58,12 @@ export class ArticleRepository implements LearnerStore {
     textId: string,
     typeBy: (creator: unknown) => LearningTextType,
   ): Promise<LearningText | MissingText> {
-    const { cloud, random } = this.#surroundings;
     try {
-      const document = withLines(await cloud.read(path), random);
+      const document = await this.#surroundings.cloud.read(path);
       if (!document || document.active === false) return "gone";
       if (document.stable !== undefined && document.stable !== true) return "unfinished";
-      return learningTextFromDocument(textId, typeBy(document.creator), document, this.#report) ?? "gone";
+      const text = learningTextFromDocument(textId, typeBy(document.creator), document, this.#report);
+      return text ?? "unfinished";
     } catch (error) {
       if (isCloudError(error, "permission-denied")) return "not-shared";
       this.#surroundings.reportError("read text", error);

@@ -36,30 +36,19 @@ test("texts say why they can't be opened, and whose they are", async () => {
   ]);
 });
 
-test("documents of long ago get their lines", async () => {
-  const old = {
-    date: "20240315",
-    t_title_simplified: ["早"],
-    t_title_pinyin: ["zǎo"],
-    title_pinyin: "zǎo",
-    title_english: "Morning",
-    t_simplified: ["x", "\n", "y"],
-    t_pinyin: ["a", "\n", "b"],
-    pinyin: "a\\nb",
-    english: "A",
-    simplified: "xy",
+test("a broken correction takes no lesson off the phone, a deletion does", async () => {
+  const { learner, cloud } = aLearner({ documents: { "cn_articles_lessons/12": lesson } });
+  const texts = learner.use(articleRepository);
+  const visit = async () => {
+    const found = await texts.find("12");
+    await new Promise((resolve) => setTimeout(resolve));
+    return typeof found === "object" ? found.title : found;
   };
-  const { learner } = aLearner({ documents: { "cn_articles_lessons/7": old } });
-  const text = await learner.use(articleRepository).find("7");
-  expect(text).toMatchObject({
-    title: "早",
-    simplified: "xy",
-    sentences: [
-      { tSimplified: ["早"], translation: "Morning" },
-      { tSimplified: ["x"], pinyin: "a", translation: "A" },
-      { tSimplified: ["y"], pinyin: "b", translation: "" },
-    ],
-  });
+  await visit();
+  cloud.documents.set("cn_articles_lessons/12", { ...lesson, date: "soon" });
+  expect([await visit(), await visit()]).toEqual(["你好", "你好"]);
+  cloud.documents.set("cn_articles_lessons/12", { ...lesson, active: false });
+  expect([await visit(), await visit()]).toEqual(["你好", "gone"]);
 });
 
 test("the words of lessons are known by level", async () => {

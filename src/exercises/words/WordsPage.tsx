@@ -1,6 +1,7 @@
+import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { INTERFACE_TEXTS } from "../../content/interface-texts.ts";
 import { ArticleRowsPlaceholder, Dock, Page as Frame } from "../../controls/index.ts";
+import { interfaceTexts } from "../../data/interfaceTexts.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -17,11 +18,11 @@ import { WordListView } from "./WordListView.tsx";
  * - `stages`: the word levels to begin with, such as "001111" for those well known;
  * - `title` and `about`: keys of the interface texts above the list.
  */
-export function Page({ parameters }: PageProps) {
+export const Page = observer(function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const list = useWordList(learner, parameters);
   const { text, title = text ? "j3vu" : "0bk6", about = text ? "c8d2" : "" } = parameters;
-  const texts: Readonly<Record<string, string>> = INTERFACE_TEXTS;
+  const texts = learner.use(interfaceTexts).table;
   return (
     <Frame
       title={texts[title] ?? "Words"}
@@ -38,7 +39,7 @@ export function Page({ parameters }: PageProps) {
       {list ? <WordListView list={list} /> : <ArticleRowsPlaceholder />}
     </Frame>
   );
-}
+});
 
 function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
   const [list, setList] = useState<WordList>();

@@ -25,6 +25,7 @@ function aServer({ mailFails = false } = {}) {
     reportError: () => {},
     forgetPerson: (uid) => forgotten.push(uid),
     personChanged: () => {},
+    photoCame: () => {},
     sendMail: async (mail) => {
       if (mailFails) throw new Error("no mail server");
       mails.push(mail);
@@ -62,7 +63,9 @@ test("a guest who signs up keeps the uid, and the mail confirms the address", as
   const guest: Account = await call("startGuest");
   expect(guest).toMatchObject({ isGuest: true, email: null, role: "user" });
 
-  const account: Account = await call("signUp", { ...ANNA, email: " Anna@Example.org " });
+  const typed = { ...ANNA, email: " Anna@Example.org " };
+  expect(await call("signUp", { ...typed, guest: "another guest" })).toEqual({ error: "user-mismatch" });
+  const account: Account = await call("signUp", { ...typed, guest: guest.uid });
   expect(account).toMatchObject({ uid: guest.uid, isGuest: false, email: ANNA.email, emailVerified: false });
   expect(person()).toEqual({
     uid: guest.uid,
@@ -75,6 +78,13 @@ test("a guest who signs up keeps the uid, and the mail confirms the address", as
   expect(await press(mails[0])).toBe(200);
   expect(await call("current")).toMatchObject({ emailVerified: true });
   expect(await press(mails[0])).toBe(410);
+});
+
+test("whoever signs up after a guest who left without a connection gets nothing of theirs", async () => {
+  const { call } = aServer();
+  const guest: Account = await call("startGuest");
+  const account: Account = await call("signUp", ANNA);
+  expect(account.uid).not.toBe(guest.uid);
 });
 
 test("a failed verification mail does not make the sign-up fail", async () => {

@@ -31,6 +31,8 @@ export interface AccountsNeeds {
   readonly reportError: (tag: string, error: unknown) => void;
   /** An account is gone: all that the server keeps of this person goes too. */
   readonly forgetPerson: (uid: string) => void;
+  /** A new account came with a photo. */
+  readonly photoCame: (uid: string, address: string) => void;
   /** Address, role or passwords of this person changed: what is open for them has to ask again who they are. */
   readonly personChanged: (uid: string) => void;
 }
@@ -42,6 +44,8 @@ export interface Identity {
   readonly email: string | null;
   readonly emailVerified: boolean;
   readonly name: string | null;
+  /** The address of a photo. */
+  readonly photo: string | null;
 }
 
 /** Who calls: the token of the cookie, if any, and the place it comes from. */
@@ -100,13 +104,16 @@ export class Accounts {
     return this.#signedIn(this.#table.add(), true);
   }
 
-  async signUp(caller: Caller, typed: { email: string; password: string }): Promise<SignedIn> {
+  async signUp(
+    caller: Caller,
+    typed: { email: string; password: string; guest: string | null },
+  ): Promise<SignedIn> {
     const email = normalEmail(typed.email);
     checkStrength(typed.password, email);
     this.#attempts.count("newAccount", caller.place);
     const password_hash = await hashPassword(typed.password, this.#work);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
-    const guest = this.#guestOf(caller);
+    const guest = this.#guestOf(caller, typed.guest);
     const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
     // The account exists now, whatever becomes of the mail: it can be sent again.
     await this.links
@@ -122,9 +129,12 @@ export class Accounts {
     return this.#signedIn(row, false);
   }
 
-  /** A guest is linked and keeps the uid, unless the identity already has an account of its own. */
-  signInWithIdentity(caller: Caller, identity: Identity): SignedIn {
+  /** A guest is linked and keeps the uid. */
+  signInWithIdentity(caller: Caller, identity: Identity, guestUid: string | null): SignedIn {
+    const guest = this.#guestOf(caller, guestUid);
     const known = this.#table.withIdentity(identity.provider, identity.subject);
+    // Slipping into the other account would cost the guest all they did.
+    if (known && guest) throw new AccountError("credential-already-in-use");
     if (known?.disabled) throw new AccountError("user-disabled");
     if (known) return this.#signedIn(known, false);
 
@@ -132,13 +142,14 @@ export class Accounts {
     if (email !== null && this.#table.withEmail(email)) {
       throw new AccountError("account-exists-with-different-credential");
     }
-    const row = this.#guestOf(caller) ?? this.#table.add();
+    const row = guest ?? this.#table.add();
     this.#table.addIdentity(identity.provider, identity.subject, row.uid);
     const linked = this.#change(row.uid, {
       email,
       email_verified: identity.emailVerified ? 1 : 0,
       display_name: row.display_name ?? identity.name,
     });
+    if (identity.photo !== null) this.#needs.photoCame(row.uid, identity.photo);
     return this.#signedIn(linked, true);
   }
 
@@ -251,9 +262,12 @@ export class Accounts {
     return row;
   }
 
-  #guestOf(caller: Caller): AccountRow | undefined {
-    const row = caller.token === null ? undefined : this.#rowOf(caller.token);
-    return row && this.#account(row).isGuest ? row : undefined;
+  /** The guest whom the app has in view. If it is no longer this one, going on would lose what they did. */
+  #guestOf(caller: Caller, uid: string | null): AccountRow | undefined {
+    if (uid === null) return undefined;
+    const row = this.#signedInRow(caller);
+    if (row.uid !== uid || !this.#account(row).isGuest) throw new AccountError("user-mismatch");
+    return row;
   }
 
   #account(row: AccountRow): Account {

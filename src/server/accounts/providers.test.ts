@@ -3,7 +3,7 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import OidcProvider from "oidc-provider";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import type { Account } from "../../cloud/accounts.ts";
+import { type Account, providerSignInAddress } from "../../cloud/accounts.ts";
 import { openDatabase } from "../documents/database.ts";
 import { openAccounts } from "./index.ts";
 
@@ -11,6 +11,8 @@ import { openAccounts } from "./index.ts";
 const providerServer = createServer();
 const app = Fastify();
 let ownAddress = "";
+const PHOTO = "https://photos.test/mei.jpg";
+const photos: [uid: string, address: string][] = [];
 
 beforeAll(async () => {
   await new Promise<void>((listening) => providerServer.listen(0, "127.0.0.1", listening));
@@ -33,10 +35,10 @@ beforeAll(async () => {
     ],
     cookies: { keys: ["test"] },
     conformIdTokenClaims: false,
-    claims: { openid: ["sub"], email: ["email", "email_verified"], profile: ["name"] },
+    claims: { openid: ["sub"], email: ["email", "email_verified"], profile: ["name", "picture"] },
     findAccount: (_: unknown, id: string) => ({
       accountId: id,
-      claims: () => ({ sub: id, email: `${id}@Example.org`, email_verified: true, name: id }),
+      claims: () => ({ sub: id, email: `${id}@Example.org`, email_verified: true, name: id, picture: PHOTO }),
     }),
   });
   providerServer.on("request", provider.callback());
@@ -49,6 +51,7 @@ beforeAll(async () => {
     reportError: () => {},
     forgetPerson: () => {},
     personChanged: () => {},
+    photoCame: (uid, address) => photos.push([uid, address]),
   });
   await app.listen({ port, host: "127.0.0.1" });
 });
@@ -85,8 +88,8 @@ function aBrowser() {
     return { url: new URL(next ?? url, url), page: await answer.text() };
   }
 
-  async function signInWithGoogle(name: string) {
-    let at = await visit(`${ownAddress}/api/account/provider/google?returnTo=/login?a=1`);
+  async function signInWithGoogle(name: string, guest?: string) {
+    let at = await visit(ownAddress + providerSignInAddress("google", "/login?a=1", guest));
     while (!at.url.searchParams.has("signin")) {
       const action = /action="([^"]+)"/.exec(at.page)?.[1];
       const prompt = /name="prompt" value="([^"]+)"/.exec(at.page)?.[1];
@@ -105,13 +108,22 @@ function aBrowser() {
 test("a guest who continues with Google keeps the uid, and finds it again elsewhere", async () => {
   const phone = aBrowser();
   const guest = await phone.call("startGuest");
-  expect(await phone.signInWithGoogle("mei")).toBe("/login?a=1&signin=new");
+  expect(await phone.signInWithGoogle("mei", guest.uid)).toBe("/login?a=1&signin=new");
   const linked = await phone.call("current");
   expect(linked).toMatchObject({ uid: guest.uid, email: "mei@example.org", signInWith: ["google"] });
+  expect(photos).toEqual([[guest.uid, PHOTO]]);
 
   const laptop = aBrowser();
   expect(await laptop.signInWithGoogle("mei")).toBe("/login?a=1&signin=ok");
   expect(await laptop.call("current")).toMatchObject({ uid: guest.uid });
+});
+
+test("a guest never slips out of what they did into an older account", async () => {
+  await aBrowser().signInWithGoogle("lin");
+  const phone = aBrowser();
+  const guest = await phone.call("startGuest");
+  expect(await phone.signInWithGoogle("lin", guest.uid)).toBe("/login?a=1&signin=credential-already-in-use");
+  expect(await phone.call("current")).toMatchObject({ uid: guest.uid, isGuest: true });
 });
 
 test.each([

@@ -35,6 +35,8 @@ interface Underway {
   readonly nonce: string;
   readonly verifier: string;
   readonly returnTo: string;
+  /** The guest who is to be linked. */
+  readonly guest: string | null;
 }
 const UNDERWAY = "vexilo_provider";
 const UNDERWAY_LASTS = 15 * 60_000;
@@ -101,6 +103,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
       email: textOrNull(claims.email),
       emailVerified: claims.email_verified === true,
       name: textOrNull(claims.name),
+      photo: String(claims.picture).startsWith("https://") ? textOrNull(claims.picture) : null,
     };
   }
 
@@ -117,7 +120,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
   };
 
   for (const provider of PROVIDERS) {
-    app.get<{ Querystring: { returnTo?: string } }>(
+    app.get<{ Querystring: { returnTo?: string; guest?: string } }>(
       `/api/account/provider/${provider}`,
       async (request, reply) => {
         const returnTo = ownPath(request.query.returnTo, publicUrl);
@@ -129,6 +132,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
             nonce: openid.randomNonce(),
             verifier: openid.randomPKCECodeVerifier(),
             returnTo,
+            guest: textOrNull(request.query.guest),
           };
           const value = Buffer.from(JSON.stringify(underway)).toString("base64url");
           reply.header("set-cookie", cookieText(UNDERWAY, value, UNDERWAY_LASTS, secure));
@@ -157,7 +161,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
         returnTo = ownPath(underway.returnTo, publicUrl);
         if (underway.provider !== provider) throw new AccountError("sign-in-failed");
         const identity = await identityFrom(request, underway);
-        const signedIn = accounts.signInWithIdentity(callerOf(request), identity);
+        const signedIn = accounts.signInWithIdentity(callerOf(request), identity, underway.guest);
         keepLogin(reply, signedIn.token, publicUrl);
         return await reply.redirect(backToApp(returnTo, signedIn.isNew ? "new" : "ok"));
       } catch (error) {

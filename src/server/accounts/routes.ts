@@ -54,6 +54,9 @@ function field(argument: unknown, name: string): string {
   return found;
 }
 
+const optionalField = (argument: unknown, name: string) =>
+  typeof argument === "object" && argument && name in argument ? field(argument, name) : null;
+
 type Handlers = {
   [Name in AccountCall]: (
     argument: unknown,
@@ -79,7 +82,13 @@ function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
     },
     startGuest: (_, caller, reply) => enter(reply, accounts.startGuest(caller)),
     signUp: async (argument, caller, reply) =>
-      enter(reply, await accounts.signUp(caller, emailAndPassword(argument))),
+      enter(
+        reply,
+        await accounts.signUp(caller, {
+          ...emailAndPassword(argument),
+          guest: optionalField(argument, "guest"),
+        }),
+      ),
     signIn: async (argument, caller, reply) =>
       enter(reply, await accounts.signIn(caller, emailAndPassword(argument))),
     signOut(_, caller, reply) {

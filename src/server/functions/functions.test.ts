@@ -18,6 +18,7 @@ function aServer() {
     sendMail: async () => {},
     forgetPerson: (uid) => forgotten.push(uid),
     personChanged: () => {},
+    photoCame: () => {},
   });
   const needs = {
     accounts,
