@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useRef } from "react";
+import { useEffect, useRef } from "react";
 import { dayOf } from "../../content/calendar.ts";
 import {
   Bear,
@@ -43,18 +43,22 @@ export const WelcomeStep = () => (
 );
 
 export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
+  const place = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    // There is nothing else to do here, so the keyboard may open at once.
+    if (onboarding.name === "") place.current?.querySelector("input")?.focus();
+  }, [onboarding]);
   return (
     <>
       <img className={styles.drawing} src={plant} alt="" />
       <h1>What should we call you?</h1>
-      <div className={styles.name}>
+      <div className={styles.name} ref={place}>
         <Field
           label="Your name"
           value={onboarding.name}
           onChange={onboarding.typeName}
           maxLength={40}
           autoComplete="given-name"
-          autoFocus={onboarding.name === ""}
           onEnter={() => void onboarding.next()}
         />
       </div>

@@ -17,7 +17,6 @@ interface FieldProps {
   /** Room for several lines; grows with the text. */
   lines?: number;
   disabled?: boolean;
-  autoFocus?: boolean;
   /** Enter, or the keyboard's own "done". Not for several lines. */
   onEnter?: () => void;
   lang?: string;

@@ -103,7 +103,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
       email: textOrNull(claims.email),
       emailVerified: claims.email_verified === true,
       name: textOrNull(claims.name),
-      photo: String(claims.picture).startsWith("https://") ? textOrNull(claims.picture) : null,
+      photo: textOrNull(claims.picture),
     };
   }
 
