@@ -13,9 +13,12 @@ export const wordSoundPath = (word: string, pinyin: string, voice: Voice) =>
 export class WordSounds implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #random: () => number;
-  readonly #player: Pick<SoundPlayer, "play" | "stop">;
+  readonly #player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
 
-  constructor({ random }: Pick<Surroundings, "random">, player: Pick<SoundPlayer, "play" | "stop">) {
+  constructor(
+    { random }: Pick<Surroundings, "random">,
+    player: Pick<SoundPlayer, "play" | "prepare" | "stop">,
+  ) {
     this.#random = random;
     this.#player = player;
   }
@@ -30,6 +33,11 @@ export class WordSounds implements LearnerStore {
       if (ending !== "missing") break;
     }
     return ending;
+  }
+
+  /** Fetches a word in both voices, so that it sounds at once, also in a tunnel. */
+  async prepare(word: string, pinyin: string): Promise<void> {
+    for (const voice of ["F", "M"] as const) await this.#player.prepare(wordSoundPath(word, pinyin, voice));
   }
 
   close() {

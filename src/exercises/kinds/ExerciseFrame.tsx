@@ -1,5 +1,13 @@
 import type { ReactNode } from "react";
-import { AnswerMark, Button, Dock, RoundButton, Sheet } from "../../controls/index.ts";
+import {
+  AnswerMark,
+  Button,
+  Dock,
+  RoundButton,
+  Sheet,
+  TourStep,
+  useGuidedTour,
+} from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import type { Exercise } from "../engine/session.ts";
@@ -58,6 +66,7 @@ const DRAWN_UP = 600;
 function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps & { verdict: Verdict }) {
   const right = verdict === "right" || verdict === "otherRight";
   const kind = right ? "right" : "wrong";
+  useGuidedTour("b8v2", "answer");
   return (
     <Sheet
       open
@@ -74,16 +83,23 @@ function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps
         </Button>
       }
     >
-      <div className={styles.head}>
-        <AnswerMark right={right} />
-        <h2 className={`grow ${styles[kind]}`}>{TITLES[verdict]}</h2>
-        <RoundButton
-          kind="flat"
-          icon="warning-circle"
-          label="Report a problem with this exercise"
-          onClick={() => journeys().openPage("0s8r", { from: "vu3c", about: aboutExercise(exercise) })}
-        />
-      </div>
+      <TourStep
+        tourKey="answer"
+        title="More about the answer"
+        description="Draw this sheet up to read all that the dictionary says"
+        targetRadius={25}
+      >
+        <div className={styles.head}>
+          <AnswerMark right={right} />
+          <h2 className={`grow ${styles[kind]}`}>{TITLES[verdict]}</h2>
+          <RoundButton
+            kind="flat"
+            icon="warning-circle"
+            label="Report a problem with this exercise"
+            onClick={() => journeys().openPage("0s8r", { from: "vu3c", about: aboutExercise(exercise) })}
+          />
+        </div>
+      </TourStep>
       {feedback}
     </Sheet>
   );

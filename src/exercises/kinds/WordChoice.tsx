@@ -91,6 +91,9 @@ function useWordSound({ type, word, prompt }: ExerciseProps["exercise"]) {
   return { canSkip, play: () => say().then(noteMissing) };
 }
 
+/** Screens on which the word and all options are in view only when the boxes are smaller. */
+const LOW = 700;
+
 interface PlacesProps {
   exercise: ExerciseProps["exercise"];
   chosen: readonly (string | undefined)[];
@@ -104,7 +107,7 @@ function Places({ exercise: { type, word, prompt }, chosen, judgement }: PlacesP
   const shown = judgement?.alternative ?? word;
   const characters = Array.from(toPreferredScript(shown.word));
   const syllables = (judgement?.alternative?.primary.pinyin ?? prompt.pinyin).split(" ");
-  const size = characters.length > 3 ? 78 : 100;
+  const size = (characters.length > 3 ? 78 : 100) * (window.innerHeight < LOW ? 0.8 : 1);
   const current = judgement ? -1 : nextPlace(chosen.map((text, place) => text && place) as number[]);
   const stateOf = (place: number) => {
     if (!judgement) return place === current ? "now" : "rest";

@@ -2,10 +2,13 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState, type ReactNode } from "react";
 import { Bar, Button, Empty, Page as Frame, RoundButton, Spinner } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
+import type { WordDetails } from "../../content/words.ts";
 import { playCue } from "../../data/sound/cues.ts";
+import { wordSounds } from "../../data/sound/wordSounds.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { trainingFromParameters } from "../../journeys/training.ts";
+import { askedEntry } from "../engine/meanings.ts";
 import { SCREENS } from "../kinds/screens.ts";
 import { loadTraining } from "./material.ts";
 import { Training } from "./training.ts";
@@ -24,7 +27,7 @@ export function Page({ parameters }: PageProps) {
     begun.current = attempt;
     void begin(learner, parameters).then(setTraining);
   }, [learner, parameters, attempt]);
-  if (training) return <Session training={training} />;
+  if (training) return <Session training={training} name={nameOf(parameters)} />;
   if (training === undefined) return <Waiting />;
   return (
     <Message
@@ -39,6 +42,8 @@ export function Page({ parameters }: PageProps) {
 async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   try {
     const loaded = await loadTraining(learner, trainingFromParameters(parameters));
+    journeys().logEvent("level_start", { level_name: nameOf(parameters) });
+    void prepareSounds(learner, loaded.material.words);
     const canShow = (type: keyof typeof SCREENS) => SCREENS[type] !== undefined;
     return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
   } catch (error) {
@@ -47,9 +52,17 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   }
 }
 
+const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;
+
+/** One after the other, so that the first exercise isn't held up. Without a sound an exercise can be skipped. */
+async function prepareSounds(learner: Learner, words: readonly WordDetails[]) {
+  const sounds = learner.use(wordSounds);
+  for (const word of words) await sounds.prepare(word.word, askedEntry(word).pinyin ?? "");
+}
+
 const leave = () => journeys().goBack();
 
-const Session = observer(function Session({ training }: { training: Training }) {
+const Session = observer(function Session({ training, name }: { training: Training; name: string }) {
   const { exercise, session, share, words } = training;
   useEffect(() => {
     const saveWhenHidden = () => document.visibilityState === "hidden" && training.save();
@@ -63,8 +76,9 @@ const Session = observer(function Session({ training }: { training: Training }) 
   useEffect(() => {
     if (!isDone) return;
     const practised = words.map(({ word }) => word).join();
+    journeys().logEvent("level_end", { level_name: name, success: 1 });
     journeys().replacePage("jb72", { words: practised, risen: [...session.risen].join() });
-  }, [isDone, words, session]);
+  }, [isDone, words, session, name]);
 
   if (isDone) return <Waiting />;
   const Exercise = exercise && SCREENS[exercise.type];

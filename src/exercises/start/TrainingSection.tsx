@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Button, Card, Page } from "../../controls/index.ts";
+import { Button, Card, Page, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { SkillsPanel, useChosenSkills } from "./SkillsPanel.tsx";
 import { TrainingOptions } from "./trainingOptions.ts";
@@ -10,17 +10,25 @@ import styles from "./TrainingSection.module.css";
 export const Section = observer(function TrainingSection() {
   const [options] = useState(() => new TrainingOptions());
   const skills = useChosenSkills(options);
+  useGuidedTour("b7s2", "skills");
   return (
     <Page className={styles.page} landscape="foot">
       <h1>Select skills for spaced repetition training</h1>
-      <Card className="stack">
-        <h2>Personalized spaced repetition</h2>
-        <p className="dim">
-          Select the exercises you want to practice and start your personalized training session on the words
-          you have previously learned
-        </p>
-        <SkillsPanel options={options} />
-      </Card>
+      <TourStep
+        tourKey="skills"
+        title="Your own training"
+        description="Choose what to practise. The words come by themselves: those that are due, and a few new ones"
+        targetRadius={25}
+      >
+        <Card className="stack">
+          <h2>Personalized spaced repetition</h2>
+          <p className="dim">
+            Select the exercises you want to practice and start your personalized training session on the
+            words you have previously learned
+          </p>
+          <SkillsPanel options={options} />
+        </Card>
+      </TourStep>
       <Button
         wide
         disabled={skills.length === 0}

@@ -1,14 +1,17 @@
-import { Page } from "../../controls/index.ts";
+import { Page, useGuidedTour } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
 import { myWords } from "./wordList.ts";
 import { WordListView } from "./WordListView.tsx";
 
 /** The words that the learner has met or saved. */
-export const Section = () => (
-  <Page>
-    <WordListView list={useLearner().use(myWords)} />
-  </Page>
-);
+export function Section() {
+  useGuidedTour("ljo8", "word-levels hsk-levels saved-words practice-words");
+  return (
+    <Page>
+      <WordListView list={useLearner().use(myWords)} />
+    </Page>
+  );
+}
 
 export const Action = () => <PractiseWords list={useLearner().use(myWords)} />;
