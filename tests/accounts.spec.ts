@@ -1,4 +1,5 @@
 import { expect, test, type Page } from "@playwright/test";
+import { readFile } from "node:fs/promises";
 import type { KeptMail } from "../src/server/mail/mail.ts";
 
 const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
@@ -25,11 +26,12 @@ async function answerFirstQuestions(page: Page) {
   await next();
 }
 
-/** The latest mail to this address, from the outbox page of the server. */
+/** The latest mail to this address, from the outbox page of the server. Its folder tells where that is. */
 async function mailTo(page: Page, address: string, subject: RegExp): Promise<KeptMail> {
+  const outbox = await readFile(`build/test-data-${new URL(page.url()).port}/outbox-page`, "utf8");
   let found: KeptMail | undefined;
   await expect(async () => {
-    const mails = (await (await page.request.get("/api/outbox")).json()) as KeptMail[];
+    const mails = (await (await page.request.get(outbox)).json()) as KeptMail[];
     found = mails.find((mail) => mail.to === address && subject.test(mail.subject));
     expect(found).toBeDefined();
   }).toPass();

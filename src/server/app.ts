@@ -38,7 +38,7 @@ export async function createApp(settings = readSettings(process.env)) {
     unlock();
   });
 
-  const sendMail = openMail(app, { ...mail, folder: join(data, "mails"), publicUrl }, now);
+  const sendMail = openMail(app, { ...mail, folder: data, publicUrl }, now);
   const { accounts, personOf } = openAccounts(app, {
     database,
     sendMail,

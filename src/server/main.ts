@@ -1,5 +1,6 @@
 import { createApp } from "./app.ts";
 import { FolderInUse } from "./documents/index.ts";
+import { outboxPath } from "./mail/index.ts";
 import { readSettings, SettingsError } from "./settings.ts";
 
 /** For what a person can mend. Everything else is a fault of ours and shows where it happened. */
@@ -16,6 +17,9 @@ try {
   const app = await createApp(settings);
   await app.listen({ port: settings.port, host: settings.host });
   console.log(`Vexilo is ready: ${settings.publicUrl}`);
+  if (!settings.mail.smtpUrl) {
+    console.log(`Mails wait here, for your eyes only: ${settings.publicUrl}${outboxPath(settings.data)}`);
+  }
   for (const signal of ["SIGINT", "SIGTERM"] as const) {
     process.once(signal, () => void app.close().then(() => process.exit(0)));
   }

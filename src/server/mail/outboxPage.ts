@@ -1,25 +1,24 @@
-import type { FastifyInstance, FastifyRequest } from "fastify";
+import type { FastifyInstance } from "fastify";
+import { randomBytes } from "node:crypto";
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
 import { escapeHtml, mailAsHtml, type Outbox } from "./mail.ts";
 
-const LOCAL_NAMES = ["localhost", "127.0.0.1", "[::1]"];
-const LOCAL_PLACES = ["127.0.0.1", "::1", "::ffff:127.0.0.1"];
-
 /**
- * Mails hold links that open accounts, so only somebody at this machine may read them. The address alone
- * doesn't tell: behind a proxy every visitor seems to come from here, and a foreign page can give its own
- * name this machine's address.
+ * Mails hold links that open accounts, so their page has an address that nobody can guess. Whoever reads it can
+ * read the folder DATA, or the words of the server at its start. Asking where a visitor comes from would not do:
+ * behind a proxy everybody seems to be at this machine.
  */
-export function isAtThisMachine(request: Pick<FastifyRequest, "socket" | "headers">, publicUrl: string) {
-  const { headers, socket } = request;
-  const host = headers.host ?? "";
-  return (
-    LOCAL_PLACES.includes(socket.remoteAddress ?? "") &&
-    LOCAL_NAMES.includes(new URL(publicUrl).hostname) &&
-    URL.canParse(`http://${host}`) &&
-    LOCAL_NAMES.includes(new URL(`http://${host}`).hostname) &&
-    headers.forwarded === undefined &&
-    headers["x-forwarded-for"] === undefined
-  );
+export function outboxPath(folder: string): string {
+  const file = join(folder, "outbox-page");
+  try {
+    return readFileSync(file, "utf8");
+  } catch {
+    const path = `/api/outbox/${randomBytes(24).toString("base64url")}`;
+    mkdirSync(folder, { recursive: true, mode: 0o700 });
+    writeFileSync(file, path, { mode: 0o600 });
+    return path;
+  }
 }
 
 const STYLE = `:root { color-scheme: light dark; font: 16px/1.5 system-ui, sans-serif }
@@ -28,11 +27,10 @@ const STYLE = `:root { color-scheme: light dark; font: 16px/1.5 system-ui, sans-
   h2 { font-size: 18px; margin: 0 } small { opacity: .7 }`;
 
 /** The mails that were "sent" without a mail server: as a page for people, as JSON for tests. */
-export function addOutboxPage(app: FastifyInstance, outbox: Outbox, publicUrl: string) {
-  app.get("/api/outbox", async (request, reply) => {
-    if (!isAtThisMachine(request, publicUrl)) return reply.code(404).send({ error: "not-found" });
+export function addOutboxPage(app: FastifyInstance, outbox: Outbox, path: string) {
+  app.get(path, async (request, reply) => {
     const mails = await outbox.latest();
-    reply.header("cache-control", "no-store");
+    reply.headers({ "cache-control": "no-store", "referrer-policy": "no-referrer" });
     if (!request.headers.accept?.includes("text/html")) return reply.send(mails);
     const articles = mails.map(
       (mail) => `<article><h2>${escapeHtml(mail.subject)}</h2>
@@ -41,7 +39,7 @@ export function addOutboxPage(app: FastifyInstance, outbox: Outbox, publicUrl: s
     return reply.type("text/html; charset=utf-8").send(
       `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
       <title>Outbox · Vexilo</title><style>${STYLE}</style><h1>Outbox</h1>
-      <p>No mail server is set up, so mails wait here. Only this machine can open this page.</p>
+      <p>No mail server is set up, so mails wait here. Keep the address of this page to yourself: the links below open accounts.</p>
       ${articles.join("") || "<p>No mails yet.</p>"}</html>`,
     );
   });
