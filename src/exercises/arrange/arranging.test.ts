@@ -9,6 +9,7 @@ import {
   placeTile,
   takeBack,
 } from "./arranging.ts";
+import { judgeOrder } from "./judgeOrder.ts";
 
 const asIs = (word: string) => word;
 const line = {
@@ -44,6 +45,24 @@ test("an order that the author also accepts is right, whatever its punctuation",
   for (const tile of [3, 4, 0, 1, 2]) arranging = placeTile(arranging, tile);
   expect(knownVerdict(arranging, line, asIs)).toBe("otherRight");
   expect(knownVerdict(takeBack(arranging, 3), line, asIs)).toBeUndefined();
+});
+
+test("without a connection the rules of word order judge, and what they can't tell is no mistake", async () => {
+  const sentence = {
+    tSimplified: ["我", "今天", "很", "忙", "，", "你", "呢", "？"],
+  } as unknown as DialogueLine;
+  const cloud = { online: false, call: () => Promise.reject(new Error("offline")) };
+  const judge = (order: readonly number[]) => {
+    const arranging = order.reduce(
+      (all, tile) => placeTile(all, tile),
+      beginArranging(sentence, asIs, inOrder),
+    );
+    return judgeOrder(arranging, sentence, { lang: "zh-Hans", toPreferredScript: asIs }, cloud);
+  };
+  expect(await judge([1, 0, 2, 3, 4, 5])).toBe("otherRight");
+  expect(await judge([0, 1, 3, 2, 4, 5])).toBe("wrong");
+  expect(await judge([4, 5, 0, 1, 2, 3])).toBe("wrong");
+  expect(await judge([1, 2, 3, 0, 4, 5])).toBe("notJudged");
 });
 
 test("the comparison keeps as many words as possible in their order", () => {

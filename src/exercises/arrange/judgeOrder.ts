@@ -1,4 +1,5 @@
 import type { DialogueLine } from "../../content/texts.ts";
+import { judgeWordOrder, orderOf } from "../../content/word-order.ts";
 import type { CloudFunctionsClient } from "../../cloud/functions.ts";
 import type { Cloud } from "../../data/cloud/cloud.ts";
 import { answerOf, knownVerdict, type Arranging, type Verdict } from "./arranging.ts";
@@ -11,7 +12,10 @@ interface Writing {
 /** Nobody looks at a busy button for longer. */
 const PATIENCE = 5_000;
 
-/** Asks the server only about orders that the phone doesn't know. No answer is no mistake. */
+/**
+ * Asks the server only about orders that the phone doesn't know. Without an answer the phone goes by the rules of
+ * word order; what they can't tell is no mistake.
+ */
 export async function judgeOrder(
   arranging: Arranging,
   line: DialogueLine,
@@ -20,9 +24,11 @@ export async function judgeOrder(
 ): Promise<Verdict> {
   const known = knownVerdict(arranging, line, writing.toPreferredScript);
   if (known) return known;
-  if (!cloud.online) return "notJudged";
-  const late = new Promise<Verdict>((resolve) => setTimeout(resolve, PATIENCE, "notJudged"));
-  return Promise.race([askServer(arranging, line, writing, cloud), late]);
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE));
+  const judged = cloud.online
+    ? await Promise.race([askServer(arranging, line, writing, cloud), late])
+    : undefined;
+  return judged ?? judgeByRules(arranging, line);
 }
 
 async function askServer(
@@ -30,7 +36,7 @@ async function askServer(
   line: DialogueLine,
   { lang }: Writing,
   cloud: CloudFunctionsClient,
-): Promise<Verdict> {
+): Promise<Verdict | undefined> {
   try {
     const sentence = line.tSimplified.join("");
     const argument = [answerOf(arranging), line.id, sentence, lang === "zh-Hans"] as const;
@@ -38,6 +44,13 @@ async function askServer(
     if (!isJudged) return "notJudged";
     return isAccepted ? "otherRight" : "wrong";
   } catch {
-    return "notJudged";
+    return undefined;
   }
+}
+
+function judgeByRules({ tiles, placed }: Arranging, { tSimplified }: DialogueLine): Verdict {
+  const answer = placed.map((tile) => tiles[tile]!.word);
+  const judgement = judgeWordOrder(orderOf(tSimplified), answer);
+  if (judgement === "unsure") return "notJudged";
+  return judgement === "right" ? "otherRight" : "wrong";
 }

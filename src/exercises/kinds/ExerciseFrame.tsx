@@ -34,7 +34,7 @@ const TITLES: Record<Verdict, string> = {
   right: "Correct answer",
   otherRight: "Correct answer",
   wrong: "Incorrect answer",
-  notJudged: "Error occurred",
+  notJudged: "Not judged",
 };
 
 /** An exercise with its one button. Once it is answered, a sheet rises that can be drawn up to read more. */
@@ -64,8 +64,8 @@ const REST = 296;
 const DRAWN_UP = 600;
 
 function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps & { verdict: Verdict }) {
-  const right = verdict === "right" || verdict === "otherRight";
-  const kind = right ? "right" : "wrong";
+  const isJudged = verdict !== "notJudged";
+  const kind = verdict === "wrong" ? "wrong" : "right";
   useGuidedTour("b8v2", "answer");
   return (
     <Sheet
@@ -75,10 +75,10 @@ function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps
       onClose={() => {}}
       title={TITLES[verdict]}
       titleHidden
-      answer={kind}
+      answer={isJudged ? kind : undefined}
       stops={[REST, Math.min(DRAWN_UP, window.innerHeight)]}
       foot={
-        <Button wide kind={kind} onClick={onNext}>
+        <Button wide kind={isJudged ? kind : "main"} onClick={onNext}>
           Continue
         </Button>
       }
@@ -90,8 +90,8 @@ function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps
         targetRadius={25}
       >
         <div className={styles.head}>
-          <AnswerMark right={right} />
-          <h2 className={`grow ${styles[kind]}`}>{TITLES[verdict]}</h2>
+          {isJudged && <AnswerMark right={kind === "right"} />}
+          <h2 className={isJudged ? `grow ${styles[kind]}` : "grow"}>{TITLES[verdict]}</h2>
           <RoundButton
             kind="flat"
             icon="warning-circle"

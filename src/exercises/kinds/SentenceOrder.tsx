@@ -51,12 +51,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
         onNext={training.next}
         feedback={
           <div className="stack">
-            {verdict === "notJudged" && (
-              <p className="dim">
-                We could not judge this answer, so it does not count. This is the sentence as it stands in the
-                text:
-              </p>
-            )}
+            {verdict === "notJudged" && <p className="dim">This is the sentence as it stands in the text:</p>}
             {verdict && HEADINGS[verdict] && <h3 className="strong">{HEADINGS[verdict]}</h3>}
             <AnnotatedSentence
               tokens={sentence.tSimplified}

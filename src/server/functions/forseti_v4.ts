@@ -1,13 +1,12 @@
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import { typeOfTextId } from "../../content/text-progress.ts";
 import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
+import { cutIntoWords, judgeWordOrder, MARKS, orderOf } from "../../content/word-order.ts";
 import type { Documents } from "../documents/index.ts";
-import { cutIntoWords, judgeWordOrder, type Order } from "../judging/wordOrder.ts";
 import type { CloudFunction } from "./index.ts";
 
 /** Sentences to put in order are short; more words would only keep the server busy. */
 const LONGEST = 200;
-const MARKS = /[\p{P}\p{S}]/gu;
 
 /** Judges a translation that the learner put in order: the known orders first, then the rules of word order. */
 export const forseti_v4: CloudFunction<"forseti_v4"> = (argument, { person, documents, dictionary }) => {
@@ -26,20 +25,6 @@ export const forseti_v4: CloudFunction<"forseti_v4"> = (argument, { person, docu
   const judgement = words ? judgeWordOrder(known, words) : "unsure";
   return judgement === "unsure" ? unsure : [answer, id, judgement === "right", true];
 };
-
-function orderOf(tokens: readonly string[], inScript: (word: string) => string): Order {
-  const words: string[] = [];
-  const clauses: number[] = [];
-  let clause = 0;
-  for (const token of tokens) {
-    if (token.replace(MARKS, "") === "") clause++;
-    else {
-      words.push(inScript(token));
-      clauses.push(clause);
-    }
-  }
-  return { words, clauses };
-}
 
 /** The way the app writes simplified text for learners of traditional characters. */
 const traditionalWith = (dictionary: Pick<Dictionary, "entryOf">) => (text: string) => {

@@ -11,6 +11,24 @@ export interface Order {
   readonly clauses: readonly number[];
 }
 
+/** Everything that is no word: Chinese and other punctuation. */
+export const MARKS = /[\p{P}\p{S}]/gu;
+
+/** The tokens of a line, in the learner's script. */
+export function orderOf(tokens: readonly string[], inScript = (word: string) => word): Order {
+  const words: string[] = [];
+  const clauses: number[] = [];
+  let clause = 0;
+  for (const token of tokens) {
+    if (token.replace(MARKS, "") === "") clause++;
+    else {
+      words.push(inScript(token));
+      clauses.push(clause);
+    }
+  }
+  return { words, clauses };
+}
+
 const list = (words: string) => new Set(words.split(" "));
 
 /** Stand before the subject or right after it. */
