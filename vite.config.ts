@@ -14,7 +14,7 @@ function offlineWorker(): Plugin {
       const files = [
         "/index.html",
         ...Object.keys(bundle)
-          .filter((file) => file !== "index.html")
+          .filter((file) => !file.endsWith(".html"))
           .map((file) => `/${file}`),
       ];
       const hash = createHash("sha256");
@@ -38,6 +38,41 @@ function offlineWorker(): Plugin {
           },
         },
       });
+    },
+  };
+}
+
+/** What the authors of data, fonts and packages ask for: their names and licences, on a page of the app. */
+const LICENCES = [
+  "NOTICE",
+  ...["MIT", "Apache-2.0", "Unicode"].map((name) => `data/licences/${name}.txt`),
+  "data/dictionary/ARPHICPL.TXT",
+  ...["@fontsource-variable/onest", "@fontsource-variable/comfortaa"].map(
+    (font) => `node_modules/${font}/LICENSE`,
+  ),
+  "node_modules/lxgw-wenkai-screen-webfont/OFL.txt",
+];
+
+function noticePage(): Plugin {
+  const escaped = (text: string) => text.replaceAll("&", "&amp;").replaceAll("<", "&lt;");
+  return {
+    name: "notice-page",
+    apply: (_, env) => env.command === "build" && !env.isSsrBuild,
+    // Vite collects the licences of all packages in the bundle; ours go before them.
+    config: () => ({ build: { license: { fileName: "notice.html" } } }),
+    generateBundle: {
+      order: "post",
+      handler(_, bundle) {
+        const page = bundle["notice.html"];
+        if (page?.type !== "asset") return this.error("The licences of the packages are missing");
+        const texts = [...LICENCES.map((file) => readFileSync(file, "utf8")), String(page.source)];
+        page.source = `<!doctype html><html lang="en"><meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1"><title>Made with the work of others</title>
+<style>:root { color-scheme: light dark }
+  body { max-width: 600px; margin: auto; padding: 8px 20px 40px; font: 15px/1.5 system-ui, sans-serif }
+  p { white-space: pre-wrap; overflow-wrap: anywhere }</style>
+${texts.map((text) => `<p>${escaped(text.trim())}</p>`).join("\n<hr>\n")}</html>`;
+      },
     },
   };
 }
@@ -108,7 +143,7 @@ function serverInside(): Plugin {
 export default defineConfig({
   plugins: process.env.VITEST
     ? [react()]
-    : [react(), offlineWorker(), compressedFiles(), serverInOneFile(), serverInside()],
+    : [react(), noticePage(), offlineWorker(), compressedFiles(), serverInOneFile(), serverInside()],
   build: {
     outDir: "build/web",
     emptyOutDir: true,

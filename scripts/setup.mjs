@@ -73,11 +73,17 @@ export function buildAll() {
   const sources = [
     ...filesBelow("src"),
     ...filesBelow("public"),
+    ...filesBelow("data/licences"),
+    "data/pictures.json",
+    "NOTICE",
     "index.html",
     "vite.config.ts",
     "package-lock.json",
   ];
-  onceFor(hashOf(sources), "build/.built", "Building …", () => {
+  // These settings become part of the page.
+  const settings = Object.keys(process.env).filter((name) => name.startsWith("VITE_"));
+  const chosen = settings.sort().map((name) => `\n${name}=${process.env[name]}`);
+  onceFor(hashOf(sources) + chosen.join(""), "build/.built", "Building …", () => {
     const vite = "node_modules/vite/bin/vite.js";
     runNode(vite, "build", "--logLevel", "warn");
     runNode(vite, "build", "--ssr", "src/server/main.ts", "--outDir", "build/server", "--logLevel", "warn");

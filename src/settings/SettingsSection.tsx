@@ -87,6 +87,12 @@ export const Section = observer(function SettingsSection() {
           Sign out
         </Button>
         <p className="small dim">App version: {APP_VERSION}</p>
+        <Button
+          kind="plain"
+          onClick={() => journeys().openPage("ss32", { title: "Thanks", address: "/notice.html" })}
+        >
+          Made with the work of others
+        </Button>
       </footer>
     </Page>
   );
