@@ -1,5 +1,5 @@
 import { expect, test, type Locator, type Page } from "@playwright/test";
-import { aGuestAtHome } from "./support/people.ts";
+import { openApp } from "./support/visitor.ts";
 
 /** A lesson that tells a story instead of a conversation. */
 const ARTICLE = { id: "8046", lastLine: /Snow looks lovely, and it tastes lovely too/ };
@@ -28,13 +28,8 @@ async function readOn(page: Page, until = page.getByRole("button", { name: "Comp
 const silence = (page: Page) =>
   page.context().route("**/api/sound/**", (route) => route.fulfill({ status: 404 }));
 
-test("a whole dialogue: with sound, after a reload, and without a connection", async ({
-  page,
-  context,
-  baseURL,
-}) => {
-  await aGuestAtHome(page, baseURL!);
-  await page.goto("/lessons/list");
+test("a whole dialogue: with sound, after a reload, and without a connection", async ({ page, context }) => {
+  await openApp(page, "/lessons/list");
   await page.getByRole("button", { name: /Hello, Teacher!/ }).click();
   await readOn(page, page.getByText("Hello! What's your name?"));
   await silence(page);
@@ -50,10 +45,9 @@ test("a whole dialogue: with sound, after a reload, and without a connection", a
   await expect(page.getByRole("button", { name: "Practise words" })).toBeVisible();
 });
 
-test("a whole article: line by line, and as a whole in reading mode", async ({ page, baseURL }) => {
+test("a whole article: line by line, and as a whole in reading mode", async ({ page }) => {
   await silence(page);
-  await aGuestAtHome(page, baseURL!);
-  await page.goto(`/read/${ARTICLE.id}`);
+  await openApp(page, `/read/${ARTICLE.id}`);
   await readOn(page);
   await expect(page.getByText(ARTICLE.lastLine)).toBeVisible();
 

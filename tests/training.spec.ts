@@ -1,5 +1,5 @@
 import { expect, test, type Locator, type Page } from "@playwright/test";
-import { aGuestAtHome } from "./support/people.ts";
+import { openApp } from "./support/visitor.ts";
 
 /** Answers every exercise about tea, whatever its kind, until the session is over. */
 async function practiseTea(page: Page) {
@@ -31,8 +31,7 @@ test("a training without a connection is complete on another phone", async ({
   baseURL,
 }) => {
   await context.route("**/api/sound/**", (route) => route.fulfill({ status: 404 }));
-  await aGuestAtHome(page, baseURL!);
-  await page.goto("/training?words=茶&skills=reading");
+  await openApp(page, "/training?words=茶&skills=reading");
   await expect(page.getByText("Choose the word")).toBeVisible();
   await context.setOffline(true);
   await practiseTea(page);

@@ -1,13 +1,12 @@
 import { expect, test } from "@playwright/test";
-import { aKnownGuest } from "./support/knownGuest.ts";
+import { openApp } from "./support/visitor.ts";
 
 test("the app opens in a tunnel with everything in it, and a second tab leaves with the first", async ({
   context,
   page,
   baseURL,
 }) => {
-  await aKnownGuest(context, baseURL!);
-  await page.goto("/");
+  await openApp(page, "/", { settings: { hsk: 2 } });
   await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();
   // The service worker and the phone's copy need a moment.
   await page.evaluate(() => navigator.serviceWorker.ready);
