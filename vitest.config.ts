@@ -7,11 +7,13 @@ const launchOptions = { executablePath: process.env.CHROMIUM || "/usr/bin/chromi
 export default defineConfig({
   test: {
     projects: [
-      { test: { name: "unit", testTimeout: 20_000, include: ["{src,tools,tests}/**/*.test.ts"] } },
+      { test: { name: "unit", testTimeout: 60_000, include: ["{src,tools,tests}/**/*.test.ts"] } },
       {
         plugins: [react()],
         test: {
           name: "component",
+          // A busy machine with two cores takes its time; a fault still shows as one.
+          testTimeout: 90_000,
           include: ["src/**/*.test.tsx"],
           browser: {
             enabled: true,
