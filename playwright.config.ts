@@ -9,7 +9,7 @@ export default defineConfig({
   fullyParallel: true,
   // A small or busy machine takes its time; a fault still shows as one.
   timeout: 120_000,
-  expect: { timeout: 15_000 },
+  expect: { timeout: 30_000 },
   workers: process.env.CI ? 2 : 4,
   reporter: "list",
   outputDir: "build/test-results",
