@@ -15,8 +15,9 @@ interface ArticleCardProps {
   isEditing?: boolean;
 }
 
-const DAY = { day: "numeric", month: "short", year: "numeric" } as const;
-const dayText = (day: string) => new Date(`${day}T12:00:00`).toLocaleDateString("en-GB", DAY);
+/** Made once: a new one for each card costs a long list half of its time. */
+const DAY = new Intl.DateTimeFormat("en-GB", { day: "numeric", month: "short", year: "numeric" });
+const dayText = (day: string) => DAY.format(new Date(`${day}T12:00:00`));
 
 /** A text in a list: how far the learner is, what is new, what is due. */
 export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps) {

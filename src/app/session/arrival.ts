@@ -1,6 +1,7 @@
 import { reaction } from "mobx";
 import type { Navigation } from "../navigation/navigation.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
+import { fetchScreensAhead } from "../shell/fetchAhead.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
 import type { Session } from "./session.ts";
 import { beginBehindFirstScreen } from "./welcome.ts";
@@ -18,6 +19,7 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       if (state.step !== "open") return;
       showArrivingNotices(state.learner, navigation.openAddress);
       beginBehindFirstScreen(state.learner);
+      void fetchScreensAhead();
       if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
       navigation.arrive(wanted);
       wanted = undefined;

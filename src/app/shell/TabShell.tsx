@@ -41,7 +41,7 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
           <RoundButton
             icon="chat-teardrop-text"
             label="Feedback"
-            className="left"
+            className={place.tab === "user" ? "left" : "left roomy"}
             onClick={() => journeys().openPage("0s8r", { from: sectionInView ?? top?.code ?? "" })}
           />
           <LearnerTabBar navigation={navigation} />
