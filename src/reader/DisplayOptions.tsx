@@ -64,8 +64,21 @@ export const DisplayOptions = observer(function DisplayOptions({
   );
 });
 
-const openFeedback = (reader: Reader, kind: string) =>
-  journeys().openPage("0s8r", { kind, text: reader.text.textId });
+const openFeedback = ({ text, reportDetails }: Reader, kind: string) =>
+  journeys().openPage("0s8r", {
+    kind,
+    from: SCREEN_OF[text.learningTextType],
+    about: JSON.stringify(reportDetails),
+  });
+
+/** What the reader is called in reports, after the text that it shows: a key of the interface texts. */
+const SCREEN_OF = {
+  lesson: "f27c",
+  shared: "6cu3",
+  private: "092c",
+  intro: "v028x",
+  review: "v028x",
+} as const;
 
 interface TileProps {
   label: string;

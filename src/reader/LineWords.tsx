@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useMemo, useRef, useState } from "react";
 import { Button, Chip, RoundButton, Sheet, useChineseWriting } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { wordSounds } from "../data/sound/wordSounds.ts";
@@ -7,6 +7,9 @@ import { useWord, Definitions, WordPicture } from "../dictionary/index.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
 import styles from "./LineWords.module.css";
+
+/** The sheet has come up by then, and its own short sound is over. */
+const FIRST_WORD_AFTER = 500;
 
 /** The words of a line as cards, one after the other. Each is said when it comes into view. */
 export const LineWords = observer(function LineWords({ reader }: { reader: Reader }) {
@@ -25,6 +28,7 @@ interface CardsProps {
 }
 
 function Cards({ reader, line, words }: CardsProps) {
+  const lines = useMemo(() => [line], [line]);
   const [page, setPage] = useState(0);
   const pager = useRef<HTMLDivElement>(null);
   const isLast = page >= words.length - 1;
@@ -50,7 +54,14 @@ function Cards({ reader, line, words }: CardsProps) {
           }
         >
           {words.map((word, place) => (
-            <Card key={word} reader={reader} line={line} word={word} isShown={place === page} />
+            <Card
+              key={word}
+              reader={reader}
+              line={line}
+              word={word}
+              isFirst={place === 0}
+              isShown={place === page}
+            />
           ))}
         </div>
         {page > 0 && (
@@ -72,7 +83,7 @@ function Cards({ reader, line, words }: CardsProps) {
           />
         )}
       </div>
-      <ReadingText reader={reader} line={line} />
+      <ReadingText reader={reader} lines={lines} />
       <Button wide onClick={() => (isLast ? reader.closeCards() : turnTo(page + 1))}>
         {isLast ? "Return" : "Continue"}
       </Button>
@@ -84,10 +95,11 @@ interface CardProps {
   reader: Reader;
   line: number;
   word: string;
+  isFirst: boolean;
   isShown: boolean;
 }
 
-const Card = observer(function Card({ reader, line, word, isShown }: CardProps) {
+const Card = observer(function Card({ reader, line, word, isFirst, isShown }: CardProps) {
   const learner = useLearner();
   const { toPreferredScript, lang } = useChineseWriting();
   const details = useWord(word);
@@ -97,9 +109,14 @@ const Card = observer(function Card({ reader, line, word, isShown }: CardProps) 
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);
   };
   useEffect(() => {
-    if (isShown) say();
-    // oxlint-disable-next-line react/exhaustive-deps -- it is said once, when it comes into view
-  }, [isShown, pinyin]);
+    if (!isShown || pinyin === undefined) return;
+    const sounds = learner.use(wordSounds);
+    const waiting = setTimeout(() => void sounds.play(word, pinyin), isFirst ? FIRST_WORD_AFTER : 0);
+    return () => {
+      clearTimeout(waiting);
+      sounds.stop();
+    };
+  }, [learner, word, pinyin, isShown, isFirst]);
   const [here = ""] = reader.text.sentences[line]!.words[word]?.[0]?.split("/") ?? [];
   return (
     <section className={styles.card} aria-hidden={!isShown}>

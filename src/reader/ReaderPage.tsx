@@ -2,6 +2,7 @@ import { Suspense, use, useEffect, useMemo, useState } from "react";
 import type { LearningText } from "../content/texts.ts";
 import { Bone, Button, Empty, Loading, Page as Frame, useChineseWriting } from "../controls/index.ts";
 import { useLearner, type Learner } from "../data/learner.ts";
+import { playCue } from "../data/sound/cues.ts";
 import { isRecorded, SoundFiles } from "../data/sound/soundFiles.ts";
 import { SoundPlayer } from "../data/sound/soundPlayer.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
@@ -86,6 +87,7 @@ function OpenText({ text }: { text: LearningText }) {
         words: learner.use(wordRepository),
         player: new SoundPlayer(new SoundFiles()),
         isRecorded,
+        playCue,
       }),
   );
   useEffect(() => {

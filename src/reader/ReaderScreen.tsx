@@ -16,6 +16,8 @@ import styles from "./ReaderScreen.module.css";
 
 const scrolling = () => (matchMedia("(prefers-reduced-motion: reduce)").matches ? "instant" : "smooth");
 
+const TITLE = [0];
+
 /** One open text: its title, what has been revealed of it, and the controls at the foot. */
 export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader: Reader }) {
   const { items } = reader.flow;
@@ -42,11 +44,12 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
         onBack={() => journeys().goBack()}
         backIcon="close"
         landscape="foot"
+        className={styles.screen!}
         dock={<ReadingControls reader={reader} />}
       >
-        <header className={styles.title}>
-          <ReadingText reader={reader} line={0} size="title" />
-        </header>
+        <div className={styles.title} role="heading" aria-level={1}>
+          <ReadingText reader={reader} lines={TITLE} size="title" />
+        </div>
         {items.map((item, place) => (
           <div key={`${place}-${item.kind}`} className={styles.item}>
             <ItemView reader={reader} item={item} place={place} />

@@ -15,7 +15,7 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
   const close = () => setOpen(null);
   useGuidedTour(reader.variant === "article" ? "vv73" : undefined, "listening");
   return (
-    <div className="dock">
+    <div className={`dock ${styles.dock} ${reader.isInteractive ? "" : styles.short}`}>
       {(!reader.isInteractive || reader.toolsShown) && <Tools reader={reader} onOpen={setOpen} />}
       {reader.isInteractive && <CheckBar reader={reader} />}
       <Question
@@ -70,6 +70,7 @@ const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOp
           icon={listening.isOn ? "pause" : "headphones"}
           label={listening.isOn ? "Stop listening" : "Listen"}
           pressed={listening.isOn}
+          busy={listening.isWaiting}
           onClick={listening.toggle}
         />
       </TourStep>

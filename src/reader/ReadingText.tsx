@@ -1,31 +1,56 @@
+import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
+import { useMemo } from "react";
 import { AnnotatedSentence } from "../controls/index.ts";
+import type { Place } from "./listening.ts";
 import type { Reader } from "./reader.ts";
 
 interface ReadingTextProps {
   reader: Reader;
-  line: number;
+  /** One line, or those of a paragraph, which then read as one text. */
+  lines: readonly number[];
   size?: "title" | "text";
 }
 
-/** A line as the learner likes to read it: pinyin, translation, colours, size; the spoken word lit up. */
-export const ReadingText = observer(function ReadingText({ reader, line, size = "text" }: ReadingTextProps) {
-  const { tSimplified, tPinyin, translation } = reader.text.sentences[line]!;
-  const { tapped, colouredFrom } = reader;
-  const { spoken } = reader.listening;
+/** Text as the learner likes to read it: pinyin, translation, colours, size; the spoken word lit up. */
+export const ReadingText = observer(function ReadingText({ reader, lines, size = "text" }: ReadingTextProps) {
+  const { tokens, pinyin, translation, marks } = useMemo(() => joined(reader, lines), [reader, lines]);
+  const { colouredFrom } = reader;
+  const { places, tapped, spoken } = marks;
   return (
     <AnnotatedSentence
-      tokens={tSimplified}
-      pinyin={tPinyin}
+      tokens={tokens}
+      pinyin={pinyin}
       size={size}
       scale={reader.largeText ? 1.2 : 1}
       showPinyin={reader.showsPinyin}
       levels={reader.levels}
-      onWordTap={(_, word) => reader.tapWord({ line, word })}
+      onWordTap={(_, index) => reader.tapWord(places[index]!)}
+      selectedIndex={tapped.get()}
+      focusedIndex={spoken.get()}
       {...(reader.showsTranslation ? { translation } : {})}
       {...(colouredFrom === undefined ? {} : { levelThreshold: colouredFrom })}
-      {...(tapped?.line === line ? { selectedIndex: tapped.word } : {})}
-      {...(spoken?.line === line ? { focusedIndex: spoken.word } : {})}
     />
   );
 });
+
+function joined(reader: Reader, lines: readonly number[]) {
+  const sentences = lines.map((line) => reader.text.sentences[line]!);
+  const places = lines.flatMap((line, at) => sentences[at]!.tSimplified.map((_, word) => ({ line, word })));
+  const indexOf = (place: Place | null) =>
+    place ? places.findIndex(({ line, word }) => line === place.line && word === place.word) : -1;
+  return {
+    tokens: sentences.flatMap(({ tSimplified }) => tSimplified),
+    // A line may lack readings: the next one keeps its own all the same.
+    pinyin: sentences.flatMap(({ tSimplified, tPinyin }) =>
+      tSimplified.map((_, word) => tPinyin[word] ?? ""),
+    ),
+    translation: sentences.map((sentence) => sentence.translation).join(" "),
+    // Of 200 lines only the one with the word is drawn anew.
+    marks: {
+      places,
+      tapped: computed(() => indexOf(reader.tapped)),
+      spoken: computed(() => indexOf(reader.listening.spoken)),
+    },
+  };
+}

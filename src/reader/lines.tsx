@@ -1,72 +1,109 @@
 import { observer } from "mobx-react-lite";
-import { Card, Face, RoundButton, useChineseWriting } from "../controls/index.ts";
+import { useMemo } from "react";
+import type { Speaker } from "../content/texts.ts";
+import { AnnotatedSentence, Card, Face, RoundButton } from "../controls/index.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
 import styles from "./lines.module.css";
 
-/** What a speaker says, as a bubble on the speaker's side. Face and name follow the last bubble of a turn. */
-export const DialogueTurn = observer(function DialogueTurn({
-  reader,
-  line,
-}: {
+interface LineProps {
   reader: Reader;
   line: number;
-}) {
-  const { sentences, speakers = {} } = reader.text;
-  const { toPreferredScript, lang } = useChineseWriting();
+}
+
+/** What a speaker says, as a bubble on the speaker's side. Face and name follow the last bubble of a turn. */
+export const DialogueTurn = observer(function DialogueTurn({ reader, line }: LineProps) {
+  const { sentences } = reader.text;
   const id = sentences[line]!.speaker;
-  const speaker = id === undefined ? undefined : speakers[id];
   const isOther = id !== sentences[1]!.speaker;
   const continues = sentences[line + 1]?.speaker === id && sentences[line + 1] !== undefined;
+  const speaker = speakerOf(reader, line);
   return (
     <div
       className={[styles.turn, isOther && styles.other, continues && styles.continues]
         .filter(Boolean)
         .join(" ")}
     >
-      <div className={styles.who} lang={lang}>
+      <div className={styles.who}>
         {!continues && speaker && (
           <>
             <Face speaker={speaker} />
-            {speaker.simplified.map(toPreferredScript).join("")}
+            <Name reader={reader} speaker={speaker} />
           </>
         )}
       </div>
-      <div className={`bubble ${isOther ? "me" : ""} ${styles.bubble}`}>
-        <ReadingText reader={reader} line={line} />
-        <PlayButton reader={reader} line={line} />
+      <div className={`bubble ${isOther ? "me" : ""} ${styles.line}`}>
+        <Text reader={reader} lines={[line]} />
       </div>
     </div>
   );
 });
 
-/** A line of an article, or a whole paragraph of it in reading mode. */
-export const Passage = observer(function Passage({
-  reader,
-  lines,
-}: {
+interface PassageProps {
   reader: Reader;
   lines: readonly number[];
-}) {
+}
+
+/** A line of an article, or a whole paragraph of it in reading mode. Where somebody else speaks, the name comes first. */
+export const Passage = observer(function Passage({ reader, lines }: PassageProps) {
+  const [first = 0] = lines;
+  const { sentences } = reader.text;
+  const speaker =
+    sentences[first]!.speaker === sentences[first - 1]?.speaker ? undefined : speakerOf(reader, first);
   return (
-    <Card className={styles.passage!}>
-      {lines.map((line) => (
-        <ReadingText key={line} reader={reader} line={line} />
-      ))}
-      <PlayButton reader={reader} line={lines[0]!} />
+    <Card className={styles.line!}>
+      {speaker && <Name reader={reader} speaker={speaker} />}
+      <Text reader={reader} lines={lines} />
     </Card>
   );
 });
 
-const PlayButton = observer(function PlayButton({ reader, line }: { reader: Reader; line: number }) {
+function speakerOf({ text: { sentences, speakers = {} } }: Reader, line: number): Speaker | undefined {
+  const id = sentences[line]!.speaker;
+  return id === undefined ? undefined : speakers[id];
+}
+
+const Name = observer(function Name({ reader, speaker }: { reader: Reader; speaker: Speaker }) {
   return (
-    <RoundButton
-      kind="flat"
-      icon="speaker-high"
-      label="Play this line"
-      className={styles.play!}
-      disabled={reader.flow.step === "hearing"}
-      onClick={() => void reader.playLine(line)}
-    />
+    <div className={styles.name} title={speaker.translation}>
+      <AnnotatedSentence
+        tokens={speaker.simplified}
+        pinyin={speaker.pinyin}
+        size="in-card"
+        scale={0.7}
+        showPinyin={reader.showsPinyin}
+      />
+    </div>
+  );
+});
+
+/** A tap beside the words plays the text, as the button does. */
+const Text = observer(function Text({ reader, lines }: PassageProps) {
+  // The same list for the same lines: the text is laid out once.
+  const key = lines.join();
+  const same = useMemo(() => key.split(",").map(Number), [key]);
+  const [line = 0] = same;
+  return (
+    <>
+      <ReadingText reader={reader} lines={same} />
+      <span className={styles.tools}>
+        {same.length === 1 && reader.wordsOf(line).length > 0 && (
+          <RoundButton
+            kind="flat"
+            icon="cards"
+            label="Words of this line"
+            className={styles.tool!}
+            onClick={() => reader.showWordsOf(line)}
+          />
+        )}
+        <RoundButton
+          kind="flat"
+          icon="speaker-high"
+          label={same.length === 1 ? "Play this line" : "Play this paragraph"}
+          className={`${styles.tool} ${styles.play}`}
+          onClick={() => void reader.play(same)}
+        />
+      </span>
+    </>
   );
 });

@@ -29,9 +29,14 @@ function wordStartsOf({ positions, tSimplified }: DialogueLine) {
     : {};
 }
 
+export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;
+
+/** A sound that begins sooner needs no sign of waiting. */
+const SHORT_WAIT = 300;
+
 interface Options {
   readonly lines: readonly DialogueLine[];
-  readonly player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
+  readonly player: Player;
   readonly rate: () => number;
   /** The last line that can be heard now. */
   readonly lastLine: () => number;
@@ -47,12 +52,16 @@ export class Listening {
   spoken: Place | null = null;
   /** Was on at least once: from then on a tap on a word moves the sound there. */
   wasOn = false;
+  /** The first sound is still on its way. */
+  isWaiting = false;
 
   readonly #options: Options;
   /** Where the next "on" begins. */
   #next: Place = { line: 1, word: 0 };
   #pausedByWord = false;
   #turn = 0;
+  readonly #prepared = new Set<number>();
+  #waiting: ReturnType<typeof setTimeout> | undefined;
 
   constructor(options: Options) {
     this.#options = options;
@@ -63,6 +72,16 @@ export class Listening {
   async play(line: number, onStart?: () => void): Promise<Ending> {
     this.pause();
     return this.#say({ line, word: 0 }, ++this.#turn, onStart);
+  }
+
+  /** Lines one after the other, such as those of a paragraph. Resolves to how the last one ended. */
+  async playAll(lines: readonly number[]): Promise<Ending> {
+    let ending: Ending = "missing";
+    for (const line of lines) {
+      ending = await this.play(line);
+      if (ending === "stopped") break;
+    }
+    return ending;
   }
 
   toggle() {
@@ -76,6 +95,7 @@ export class Listening {
   pause() {
     if (this.isOn && this.spoken) this.#next = this.spoken;
     this.isOn = false;
+    this.#waited();
     this.#turn += 1;
     this.#options.player.stop();
   }
@@ -97,15 +117,24 @@ export class Listening {
     this.spoken = null;
   }
 
+  /** Fetches the sound of a line ahead, once. */
   prepare(line: number) {
     const sound = this.#options.lines[line];
-    if (sound) void this.#options.player.prepare(soundOfLine(sound).path);
+    if (!sound || this.#prepared.has(line)) return;
+    this.#prepared.add(line);
+    void this.#options.player.prepare(soundOfLine(sound).path);
+  }
+
+  /** The speed was changed: what sounds now follows at once. */
+  changeRate() {
+    this.#options.player.changeRate(this.#options.rate());
   }
 
   async #listen(from: Place) {
     const turn = ++this.#turn;
     this.isOn = true;
     this.wasOn = true;
+    this.#waiting = setTimeout(() => runInAction(() => (this.isWaiting = true)), SHORT_WAIT);
     const finding = this.#options.whole?.();
     const whole = finding && (await finding);
     if (turn !== this.#turn) return;
@@ -114,12 +143,18 @@ export class Listening {
       this.#next = place;
       this.prepare(place.line + 1);
       this.prepare(place.line + 2);
-      await this.#say(place, turn);
+      await this.#say(place, turn, this.#waited);
       if (turn !== this.#turn) return;
       if (place.line >= this.#options.lastLine()) break;
     }
+    this.#waited();
     runInAction(() => (this.isOn = false));
   }
+
+  #waited = () => {
+    clearTimeout(this.#waiting);
+    if (this.isWaiting) runInAction(() => (this.isWaiting = false));
+  };
 
   async #playWhole({ sound, places }: WholeArticle, from: Place, turn: number) {
     const start = places.findIndex(({ line, word }) => line === from.line && word === from.word);
@@ -127,11 +162,13 @@ export class Listening {
       rate: this.#options.rate(),
       // From the start of the text also the title is heard.
       fromWord: from.line === 1 && from.word === 0 ? 0 : Math.max(start, 0),
+      onStart: this.#waited,
       onWord: (word) => {
         if (turn === this.#turn) runInAction(() => (this.spoken = places[word] ?? null));
       },
     });
     if (turn !== this.#turn) return;
+    this.#waited();
     runInAction(() => {
       this.isOn = false;
       this.spoken = null;

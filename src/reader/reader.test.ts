@@ -48,6 +48,7 @@ function aPlayer({ missing = false } = {}) {
         else options.onStart?.();
       }),
     prepare: async () => {},
+    changeRate: () => {},
     stop: () => playing.at(-1)?.end("stopped"),
   };
 }
@@ -135,6 +136,14 @@ test("a text opened again shows the lines before its place", async () => {
   expect(shown(reader)).toEqual([1, 2]);
   await passes(500);
   expect(shown(reader)).toEqual([1, 2, 3]);
+  reader.close();
+});
+
+test("a text read to its end opens whole, with the end below it", async () => {
+  const { reader, learner } = await open(aText([undefined, undefined]));
+  await passes(500);
+  for (let tap = 0; tap < 2; tap++) reader.press();
+  expect([shown(reader), learner.texts.records.get("8031")?.dialogueProgress]).toEqual([[1, 2, "end"], 3]);
   reader.close();
 });
 

@@ -6,7 +6,7 @@ import type { TextProgress } from "../content/text-progress.ts";
 import { newWordProgress } from "../content/word-progress.ts";
 import type { Learner } from "../data/learner.ts";
 import type { WordRepository } from "../data/words/wordRepository.ts";
-import type { SoundPlayer } from "../data/sound/soundPlayer.ts";
+import type { Cue } from "../data/sound/cues.ts";
 import {
   allPlaced,
   beginArranging,
@@ -28,7 +28,7 @@ import {
   waitForJudgement,
   type Flow,
 } from "./flow.ts";
-import { Listening, SPEED_LABELS, SPEEDS, type Place, type Speed } from "./listening.ts";
+import { Listening, SPEED_LABELS, SPEEDS, type Place, type Player, type Speed } from "./listening.ts";
 import { countLesson } from "../data/texts/lessonFigures.ts";
 import { wholeArticle } from "./wholeArticle.ts";
 import { outlineOf, variantOf, type Variant } from "./outline.ts";
@@ -62,10 +62,11 @@ type Writing = Pick<ReturnType<typeof useChineseWriting>, "toPreferredScript" | 
 
 interface ReaderSurroundings {
   readonly learner: Learner;
-  readonly player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
+  readonly player: Player;
   readonly writing: Writing;
   readonly words: Pick<WordRepository, "levels">;
   readonly isRecorded?: (path: string) => Promise<boolean>;
+  readonly playCue?: (cue: Cue) => void;
   readonly waits?: typeof WAITS;
 }
 
@@ -86,6 +87,7 @@ export class Reader {
   readonly #learner: Learner;
   readonly #writing: Writing;
   readonly #words: Pick<WordRepository, "levels">;
+  readonly #playCue: (cue: Cue) => void;
   /** Lines whose new words were shown. */
   readonly #introduced = new Set<number>();
   readonly #waits: typeof WAITS;
@@ -93,12 +95,14 @@ export class Reader {
   #favouriteTappedAt = -Infinity;
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
-    const { learner, player, writing, words, isRecorded = async () => false, waits = WAITS } = surroundings;
+    const { learner, player, writing, words, waits = WAITS } = surroundings;
+    const { isRecorded = async () => false, playCue = () => {} } = surroundings;
     this.text = text;
     this.variant = variantOf(text);
     this.#learner = learner;
     this.#writing = writing;
     this.#words = words;
+    this.#playCue = playCue;
     this.#waits = waits;
     this.largeText = !learner.preferences.value.textSizeSmall;
     this.listening = new Listening({
@@ -169,7 +173,18 @@ export class Reader {
   }
 
   get isFavourite() {
-    return this.progress?.favorite ?? false;
+    return this.#learner.texts.favorites.has(this.text.textId);
+  }
+
+  /** What support learns about this page from a report, under the short keys that it knows. */
+  get reportDetails() {
+    return {
+      kf93j: this.text.textId,
+      gn63d: this.showsPinyin,
+      b834d: this.showsTranslation,
+      b03dd: this.colouring,
+      fi73d: !this.largeText,
+    };
   }
 
   get button() {
@@ -231,6 +246,7 @@ export class Reader {
   nextSpeed() {
     const next = (SPEED_LABELS.indexOf(this.speed) + 1) % SPEED_LABELS.length;
     this.#learner.preferences.change({ readingSpeed: SPEED_LABELS[next]! });
+    this.listening.changeRate();
   }
 
   /** The tools above the main button; in reading mode they always show. */
@@ -323,10 +339,9 @@ export class Reader {
     if (flow.step === "answering" && flow.items.length > before.items.length)
       this.#layOut(flow.items.length - 1);
     this.#prepareSounds();
-    // Whoever comes back sees the lines before this one, and then this one anew.
-    const { nextLine } = before;
-    const grew = flow.items.length > before.items.length && nextLine < this.text.sentences.length;
-    if (grew) this.#learner.texts.change(this.text, { dialogueProgress: nextLine });
+    // Whoever comes back sees the lines before this one, and then this one anew; after the last, the end.
+    const grew = flow.items.length > before.items.length;
+    if (grew) this.#learner.texts.change(this.text, { dialogueProgress: before.nextLine });
     if (flow.step === "hearing" && flow.nextLine > before.nextLine) void this.#hear(flow.nextLine - 1);
   }
 
@@ -342,9 +357,10 @@ export class Reader {
     this.#heard(line, ending === "stopped");
   }
 
-  /** "Play this line" */
-  async playLine(line: number) {
-    if ((await this.listening.play(line)) === "finished") this.#introduce(line);
+  /** One line, or those of a paragraph. */
+  async play(lines: readonly number[]) {
+    const ending = await this.listening.playAll(lines);
+    if (ending === "finished" && lines.length === 1) this.#introduce(lines[0]!);
   }
 
   #heard(line: number, stopped: boolean) {
@@ -371,7 +387,13 @@ export class Reader {
 
   /** All words of a line, to look at and to practise. */
   showWordsOf(line: number) {
-    this.cards = { line, words: this.#wordsOf(line) };
+    this.#showCards(line, this.wordsOf(line));
+  }
+
+  #showCards(line: number, words: readonly string[]) {
+    this.listening.pause();
+    if (this.#learner.settings.value.soundEffects) this.#playCue("new");
+    runInAction(() => (this.cards = { line, words }));
   }
 
   /** Whoever has looked at the words of a line has met them, and may read on. */
@@ -391,15 +413,17 @@ export class Reader {
   /** After a line was heard for the first time its new words are shown. False when it has none. */
   #introduce(line: number) {
     if (this.#introduced.has(line) || this.listening.isOn) return false;
+    // Before the levels are known, every word looks new. In texts for beginners it is.
+    if (this.levels.size === 0 && this.text.level > 1) return false;
     this.#introduced.add(line);
-    const words = this.#wordsOf(line).filter((word) => this.#isNew(word));
+    const words = this.wordsOf(line).filter((word) => this.#isNew(word));
     if (words.length === 0) return false;
-    runInAction(() => (this.cards = { line, words }));
+    this.#showCards(line, words);
     return true;
   }
 
   /** Names and punctuation are none of the words that a text teaches. */
-  #wordsOf(line: number) {
+  wordsOf(line: number) {
     const { tSimplified } = this.text.sentences[line]!;
     return [...new Set(tSimplified)].filter((word) => this.text.words.includes(word) && word.length < 5);
   }

@@ -1,11 +1,15 @@
-/** Short sounds that praise, made on the spot: there is nothing to load, and they play without a connection. */
-export type Cue = "right" | "done";
+/** Short sounds that praise or announce, made on the spot: there is nothing to load, and they play without a connection. */
+export type Cue = "right" | "done" | "new";
 
 /** Frequency and start of each tone, in hertz and seconds. */
 const TONES: Readonly<Record<Cue, readonly (readonly [number, number])[]>> = {
   right: [
     [784, 0],
     [1175, 0.09],
+  ],
+  new: [
+    [880, 0],
+    [1319, 0.07],
   ],
   done: [
     [523, 0],
@@ -14,7 +18,7 @@ const TONES: Readonly<Record<Cue, readonly (readonly [number, number])[]>> = {
     [1047, 0.36],
   ],
 };
-const VOLUME: Readonly<Record<Cue, number>> = { right: 0.12, done: 0.15 };
+const VOLUME: Readonly<Record<Cue, number>> = { right: 0.12, new: 0.06, done: 0.15 };
 const FADES = 0.35;
 
 export function playCue(cue: Cue) {

@@ -22,6 +22,10 @@ export interface PlayOptions {
 /** "missing": nothing could be heard. Whoever waits for a sound goes on then, as after "finished". */
 export type Ending = "finished" | "stopped" | "missing";
 
+/** A slow network may take this long; where the phone has a Chinese voice of its own, that one speaks sooner. */
+const PATIENCE = 8_000;
+const PATIENCE_BESIDE_VOICE = 1_500;
+
 /**
  * Plays one sound at a time: a new one stops the one before. The phone's own Chinese voice speaks
  * what nobody has recorded.
@@ -29,7 +33,9 @@ export type Ending = "finished" | "stopped" | "missing";
 export class SoundPlayer {
   readonly #files: Pick<SoundFiles, "load">;
   readonly #voice: () => PhoneVoice | undefined;
-  #stopCurrent: (() => void) | undefined;
+  /** One for all sounds: phones let an element that began with a tap go on by itself, but no new one. */
+  #audio: HTMLAudioElement | undefined;
+  #playing = new AbortController();
 
   constructor(files: Pick<SoundFiles, "load">, voice: () => PhoneVoice | undefined = phoneVoice) {
     this.#files = files;
@@ -38,30 +44,11 @@ export class SoundPlayer {
 
   async play(sound: Sound, options: PlayOptions = {}): Promise<Ending> {
     this.stop();
-    let stopped = false;
-    let silence = () => {};
-    const stoppedByOther = new Promise<Ending>((resolve) => {
-      this.#stopCurrent = () => {
-        stopped = true;
-        silence();
-        resolve("stopped");
-      };
-    });
-    const playing = async (): Promise<Ending> => {
-      const file = await this.#files.load(sound.path);
-      if (stopped) return "stopped";
-      const voice = !file || file.synthesised ? this.#voice() : undefined;
-      if (voice) {
-        silence = () => voice.stop();
-        if (await speak(voice, sound, options)) return "finished";
-        if (stopped) return "stopped";
-      }
-      if (!file) return "missing";
-      const audio = new Audio();
-      silence = () => audio.pause();
-      return playFile(audio, file, sound, options);
-    };
-    return Promise.race([playing(), stoppedByOther]);
+    const { signal } = (this.#playing = new AbortController());
+    const stopped = new Promise<Ending>((resolve) =>
+      signal.addEventListener("abort", () => resolve("stopped")),
+    );
+    return Promise.race([this.#say(sound, options, signal), stopped]);
   }
 
   /** Fetches a recording ahead, so that it starts without a wait. */
@@ -69,9 +56,35 @@ export class SoundPlayer {
     await this.#files.load(path);
   }
 
+  /** How fast the sound that plays now goes on. */
+  changeRate(rate: number) {
+    if (this.#audio) this.#audio.playbackRate = rate;
+  }
+
   stop() {
-    this.#stopCurrent?.();
-    this.#stopCurrent = undefined;
+    this.#playing.abort();
+  }
+
+  async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<Ending> {
+    const file = await this.#soon(sound.path);
+    if (signal.aborted) return "stopped";
+    const voice = !file || file.synthesised ? this.#voice() : undefined;
+    if (voice) {
+      signal.addEventListener("abort", () => voice.stop());
+      if (await speak(voice, sound, options)) return "finished";
+      if (signal.aborted) return "stopped";
+    }
+    if (!file) return "missing";
+    return playFile((this.#audio ??= new Audio()), file, sound, options, signal);
+  }
+
+  async #soon(path: string): Promise<SoundFile | undefined> {
+    let late: ReturnType<typeof setTimeout> | undefined;
+    const patience = this.#voice() ? PATIENCE_BESIDE_VOICE : PATIENCE;
+    const nothing = new Promise<undefined>((resolve) => (late = setTimeout(resolve, patience)));
+    const file = await Promise.race([this.#files.load(path), nothing]);
+    clearTimeout(late);
+    return file;
   }
 }
 
@@ -85,9 +98,12 @@ async function playFile(
   file: SoundFile,
   sound: Sound,
   options: PlayOptions,
+  stopped: AbortSignal,
 ): Promise<Ending> {
   const starts = sound.wordStarts ?? file.wordStarts ?? [];
   const address = URL.createObjectURL(file.file);
+  const done = new AbortController();
+  const until = { signal: done.signal };
   let frame = 0;
   let lastWord = -1;
   const follow = () => {
@@ -95,12 +111,14 @@ async function playFile(
     if (word !== lastWord && word >= 0) options.onWord?.((lastWord = word));
     frame = requestAnimationFrame(follow);
   };
+  stopped.addEventListener("abort", () => audio.pause(), until);
   try {
     const ended = new Promise<Ending>((resolve) => {
-      audio.onended = () => resolve("finished");
+      audio.addEventListener("ended", () => resolve("finished"), until);
       // A finished sound pauses as well, just before it says that it ended.
-      audio.onpause = () => audio.ended || resolve("stopped");
-      audio.onerror = () => resolve("missing");
+      audio.addEventListener("pause", () => audio.ended || !audio.paused || resolve("stopped"), until);
+      audio.addEventListener("error", () => resolve("missing"), until);
+      stopped.addEventListener("abort", () => resolve("stopped"), until);
     });
     audio.src = address;
     audio.defaultPlaybackRate = options.rate ?? 1;
@@ -114,6 +132,7 @@ async function playFile(
   } catch {
     return "missing";
   } finally {
+    done.abort();
     cancelAnimationFrame(frame);
     URL.revokeObjectURL(address);
   }

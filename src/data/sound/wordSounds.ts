@@ -40,8 +40,12 @@ export class WordSounds implements LearnerStore {
     for (const voice of ["F", "M"] as const) await this.#player.prepare(wordSoundPath(word, pinyin, voice));
   }
 
-  close() {
+  stop() {
     this.#player.stop();
+  }
+
+  close() {
+    this.stop();
   }
 }
 

@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { Bone, Loading, Sheet } from "../../controls/index.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { ComponentsCard } from "../entry/ComponentsCard.tsx";
@@ -31,12 +32,24 @@ interface WordSheetProps {
   /** In simplified characters; undefined closes the sheet. */
   word: string | undefined;
   onClose: () => void;
+  /** The text behind stays in use. Then the page closes the sheet on a tap elsewhere and on the phone's back. */
+  openBehind?: boolean;
+  /** What can be done with the word where it was tapped. */
+  foot?: ReactNode;
 }
 
 /** The word that was tapped in a text. */
-export function WordSheet({ word, onClose }: WordSheetProps) {
+export function WordSheet({ word, onClose, openBehind = false, foot }: WordSheetProps) {
   return (
-    <Sheet open={word !== undefined} onClose={onClose} title={word ?? "Word"} titleHidden stops={[0.6, 1]}>
+    <Sheet
+      open={word !== undefined}
+      onClose={onClose}
+      title={word ?? "Word"}
+      titleHidden
+      stops={[0.6, 1]}
+      openBehind={openBehind}
+      foot={foot}
+    >
       {word !== undefined && <SheetWord key={word} word={word} />}
     </Sheet>
   );
