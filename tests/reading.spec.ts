@@ -6,7 +6,7 @@ const ARTICLE = { id: "8046", lastLine: /Snow looks lovely, and it tastes lovely
 
 /** While an answer is being judged, the button is busy. */
 const mainButton = (page: Page) =>
-  page.locator(".btn:enabled:not(.busy)").filter({ hasText: /^(Continue|Check)$/ });
+  page.locator(".btn:enabled:not(.busy, [aria-disabled])").filter({ hasText: /^(Continue|Check)$/ });
 
 /** Reads on until the end, or until `until` shows: answers what is asked, closes what is shown. */
 async function readOn(page: Page, until = page.getByRole("button", { name: "Completed" })) {

@@ -89,7 +89,7 @@ const CheckBar = observer(function CheckBar({ reader }: { reader: Reader }) {
         pressed={reader.toolsShown}
         onClick={reader.toggleTools}
       />
-      <Button className="grow" disabled={!enabled && !busy} busy={busy} onClick={reader.press}>
+      <Button className="grow" resting={!enabled && !busy} busy={busy} onClick={reader.press}>
         {label}
       </Button>
       <WordsButton reader={reader} big />

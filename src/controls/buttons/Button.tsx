@@ -12,6 +12,8 @@ export interface ButtonProps {
   /** As wide as its place. */
   wide?: boolean;
   disabled?: boolean;
+  /** Takes no taps for a moment, and keeps the keyboard's focus meanwhile. */
+  resting?: boolean;
   /** Shows a spinner in place of the label and takes no taps. */
   busy?: boolean;
   icon?: IconName;
@@ -28,7 +30,8 @@ export function Button({
   short,
   wide,
   disabled,
-  busy,
+  resting = false,
+  busy = false,
   icon,
   type = "button",
   href,
@@ -55,8 +58,9 @@ export function Button({
       type={type}
       className={classes}
       disabled={disabled}
+      aria-disabled={resting || undefined}
       aria-busy={busy || undefined}
-      onClick={busy ? undefined : onClick}
+      onClick={busy || resting ? undefined : onClick}
     >
       {content}
     </button>
