@@ -2,6 +2,7 @@ import { useState } from "react";
 import { AnnotatedSentence, Button, Card, Dock } from "../../controls/index.ts";
 import { WordSound } from "../../dictionary/index.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
+import frame from "./ExerciseFrame.module.css";
 import styles from "./FlashCard.module.css";
 
 /** Look at the word, turn the card, judge yourself. */
@@ -13,15 +14,17 @@ export function FlashCard({ exercise: { word, prompt }, training }: ExerciseProp
   };
   return (
     <>
-      <Card className={styles.card}>
-        <AnnotatedSentence
-          tokens={[word.word]}
-          pinyin={[isTurned ? prompt.pinyin : ""]}
-          size="title"
-          translation={isTurned ? prompt.english : ""}
-        />
-        {isTurned && <WordSound word={word.word} pinyin={prompt.pinyin} />}
-      </Card>
+      <div className={frame.exercise}>
+        <Card className={styles.card}>
+          <AnnotatedSentence
+            tokens={[word.word]}
+            pinyin={[isTurned ? prompt.pinyin : ""]}
+            size="title"
+            translation={isTurned ? prompt.english : ""}
+          />
+          {isTurned && <WordSound word={word.word} pinyin={prompt.pinyin} />}
+        </Card>
+      </div>
       <Dock>
         {isTurned ? (
           <div className={styles.buttons}>

@@ -98,9 +98,7 @@ const Session = observer(function Session({ training, name }: { training: Traini
         <RoundButton icon="x" label="Close" onClick={leave} />
         <Bar done={share} label="Progress of this training" />
       </header>
-      <div key={exercise.number} className={styles.exercise}>
-        <Exercise exercise={exercise} training={training} />
-      </div>
+      <Exercise key={exercise.number} exercise={exercise} training={training} />
     </Frame>
   );
 });
