@@ -1,10 +1,10 @@
 import { autorun } from "mobx";
 import { expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
-import { userStatistics } from "../../content/statistics.ts";
 import { newWordProgress } from "../../content/word-progress.ts";
 import { characterProgressStore } from "./characterProgressStore.ts";
 import { aLearner } from "../testing/index.ts";
+import { statisticsState } from "./statisticsState.ts";
 
 const HOUR = 3_600_000;
 const now = Date.parse("2027-01-31T12:00:00");
@@ -176,7 +176,10 @@ test("the end of a session is summed up, and the streak told once", async () => 
   learner.words.save({ ...newWordProgress("好", 2, 0, 1), exercisesCorrect: { flashCard: 1 } });
   learner.days.sumUp({ sessionCompleted: true });
   learner.days.sumUp();
-  const summary = userStatistics.fromCloud(cloud.documents.get("users/ada/private/data_summary"), () => {});
+  const statistics = learner.use(statisticsState);
+  await statistics.ready;
+  expect(statistics.totalExerciseSessions).toBe(1);
+  const summary = statistics.value;
   expect(summary).toMatchObject({
     wordsStudied: { hsk2: [0, 1, 0, 0, 0] },
     exerciseSessionsCompleted: { "2027-4": 1 },

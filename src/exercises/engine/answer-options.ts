@@ -94,7 +94,8 @@ export function wordOptions(
     case "pinyin":
       return mix(
         own,
-        pool.flatMap((other) => syllablesOf(other.primary.pinyin)),
+        // The r of 面条儿 can't be said alone.
+        pool.flatMap((other) => syllablesOf(other.primary.pinyin)).filter((syllable) => syllable !== "r"),
         TILES,
         chance,
       );

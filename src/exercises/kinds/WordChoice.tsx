@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import type { ExerciseType } from "../../content/codes.ts";
-import { Button, CharacterBox, ChoiceGrid, SoundButton, useChineseWriting } from "../../controls/index.ts";
+import { Button, ChoiceGrid, SoundButton, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import type { Ending } from "../../data/sound/soundPlayer.ts";
 import { wordSounds } from "../../data/sound/wordSounds.ts";
@@ -8,7 +8,7 @@ import { optionKind } from "../engine/answer-options.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
-import { nextPlace, type Judgement } from "./filling.ts";
+import { Places } from "./Places.tsx";
 import { useFilling } from "./useFilling.ts";
 import styles from "./WordChoice.module.css";
 
@@ -31,7 +31,7 @@ export function WordChoice(props: ExerciseProps) {
   const { exercise, training } = props;
   const { type, word, prompt } = exercise;
   const kind = optionKind(type)!;
-  const options = exercise.choice?.options ?? [];
+  const options = useShownOptions(exercise);
   const { filling, judgement, tap, say, check, correct, canCheck, isChecking } = useFilling(props);
   const { canSkip, play } = useWordSound(exercise);
   return (
@@ -56,6 +56,7 @@ export function WordChoice(props: ExerciseProps) {
         exercise={exercise}
         chosen={filling.map((option) => options[option ?? -1])}
         judgement={judgement}
+        onListen={judgement || mayBeHeard(type) ? play : undefined}
       />
       <div className={styles.options}>
         <ChoiceGrid
@@ -77,6 +78,18 @@ export function WordChoice(props: ExerciseProps) {
   );
 }
 
+/** 头发 is 頭髮, though 发 alone would be 發: the characters of the word look as they do in it. */
+function useShownOptions({ word, choice }: ExerciseProps["exercise"]): readonly string[] {
+  const { traditionalOf, toPreferredScript } = useChineseWriting();
+  const { options = [], correct = [] } = choice ?? {};
+  const characters = Array.from(toPreferredScript(word.word));
+  if (!traditionalOf) return options;
+  return options.map((option, place) => {
+    const inWord = correct.indexOf(place);
+    return option === Array.from(word.word)[inWord] ? (characters[inWord] ?? option) : option;
+  });
+}
+
 /** Says the word as the exercise begins, where that is part of it. Without any sound the learner may skip. */
 function useWordSound({ type, word, prompt }: ExerciseProps["exercise"]) {
   const learner = useLearner();
@@ -89,62 +102,4 @@ function useWordSound({ type, word, prompt }: ExerciseProps["exercise"]) {
     // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
   }, []);
   return { canSkip, play: () => say().then(noteMissing) };
-}
-
-/** Screens on which the word and all options are in view only when the boxes are smaller. */
-const LOW = 700;
-
-interface PlacesProps {
-  exercise: ExerciseProps["exercise"];
-  chosen: readonly (string | undefined)[];
-  judgement: Judgement | undefined;
-}
-
-/** The word, a box for each character with its syllable above: given, to fill in, or hidden until the answer. */
-function Places({ exercise: { type, word, prompt }, chosen, judgement }: PlacesProps) {
-  const { toPreferredScript } = useChineseWriting();
-  const kind = optionKind(type);
-  const shown = judgement?.alternative ?? word;
-  const characters = Array.from(toPreferredScript(shown.word));
-  const syllables = (judgement?.alternative?.primary.pinyin ?? prompt.pinyin).split(" ");
-  const size = (characters.length > 3 ? 78 : 100) * (window.innerHeight < LOW ? 0.8 : 1);
-  const current = judgement ? -1 : nextPlace(chosen.map((text, place) => text && place) as number[]);
-  const stateOf = (place: number) => {
-    if (!judgement) return place === current ? "now" : "rest";
-    return judgement.places[kind === "english" ? 0 : place] ? "right" : "wrong";
-  };
-  const showsSyllable = judgement !== undefined || type === "selectCharWithPinyin";
-  const showsCharacter =
-    judgement !== undefined || type === "selectPinyinWithChar" || type === "selectEnglishWithChar";
-  return (
-    <>
-      <div className={styles.places}>
-        {characters.map((character, place) => {
-          const state = stateOf(place);
-          const filled = chosen[place];
-          const isOpen = kind === "pinyin" && !judgement;
-          return (
-            <span key={place} className={styles.place}>
-              <span
-                className={[
-                  styles.syllable,
-                  isOpen && styles.open,
-                  isOpen && filled && styles.filled,
-                  isOpen && state === "now" && styles.now,
-                  kind === "pinyin" && judgement && styles[state],
-                ]
-                  .filter(Boolean)
-                  .join(" ")}
-              >
-                {isOpen ? filled : showsSyllable && syllables[place]}
-              </span>
-              <CharacterBox size={size} state={kind === "characters" || judgement ? state : "rest"}>
-                {showsCharacter ? character : kind === "characters" && filled && toPreferredScript(filled)}
-              </CharacterBox>
-            </span>
-          );
-        })}
-      </div>
-    </>
-  );
 }

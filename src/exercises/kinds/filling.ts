@@ -11,15 +11,12 @@ export const emptyFilling = (places: number): Filling => Array.from({ length: pl
 
 export const isFull = (filling: Filling) => filling.every((option) => option !== undefined);
 
-/** The place that the next option goes to; -1 when there is none. */
-export const nextPlace = (filling: Filling) => filling.indexOf(undefined);
-
 /** A chosen option is taken back, another one fills the first empty place. A single place takes the new one. */
 export function tapOption(filling: Filling, option: number): Filling {
   const place = filling.indexOf(option);
   if (place >= 0) return filling.with(place, undefined);
   if (filling.length === 1) return [option];
-  return isFull(filling) ? filling : filling.with(nextPlace(filling), option);
+  return isFull(filling) ? filling : filling.with(filling.indexOf(undefined), option);
 }
 
 export interface Judgement {

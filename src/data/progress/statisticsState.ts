@@ -1,0 +1,19 @@
+import { computed, makeObservable } from "mobx";
+import { sumCounts, userStatistics, type UserStatistics } from "../../content/statistics.ts";
+import { FollowedRecord } from "../followedRecord.ts";
+import type { Learner } from "../learner.ts";
+import type { Surroundings } from "../surroundings.ts";
+
+/** What the cloud sums up of a learner's study, for statistics and awards: `learner.use(statisticsState)`. */
+export class StatisticsState extends FollowedRecord<UserStatistics> {
+  constructor(surroundings: Surroundings) {
+    super(surroundings, `users/${surroundings.uid}/private/data_summary`, userStatistics);
+    makeObservable(this, { totalExerciseSessions: computed });
+  }
+
+  get totalExerciseSessions(): number {
+    return sumCounts(this.value.exerciseSessionsCompleted);
+  }
+}
+
+export const statisticsState = ({ surroundings }: Learner) => new StatisticsState(surroundings);
