@@ -1,7 +1,16 @@
 import { observer } from "mobx-react-lite";
+import { AvatarOf } from "../accounts/index.ts";
 import type { ArticleListEntry } from "../content/articles.ts";
 import { levelName } from "../content/levels.ts";
-import { Chip, Icon, Ring, RoundButton, topicIcon, useChineseWriting } from "../controls/index.ts";
+import {
+  Chip,
+  HanRunText,
+  Icon,
+  Ring,
+  RoundButton,
+  topicIcon,
+  useChineseWriting,
+} from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import styles from "./ArticleCard.module.css";
@@ -15,59 +24,76 @@ interface ArticleCardProps {
   isEditing?: boolean;
 }
 
-/** Made once: a new one for each card costs a long list half of its time. */
-const DAY = new Intl.DateTimeFormat("en-GB", { day: "numeric", month: "short", year: "numeric" });
-const dayText = (day: string) => DAY.format(new Date(`${day}T12:00:00`));
+const DAY = { day: "numeric", month: "short", year: "numeric" } as const;
+const dayText = (day: string) => new Date(`${day}T12:00:00`).toLocaleDateString("en-GB", DAY);
 
-/** A text in a list: how far the learner is, what is new, what is due. */
+/** A text in a list: how far the learner is, what is new, what is due. A tap anywhere but on its buttons opens it. */
 export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps) {
   const { entry, onOpen, showLevel = false, isEditing = false } = props;
   const learner = useLearner();
-  const progress = learner.texts.records.get(entry.id);
+  const completion = learner.texts.records.get(entry.id)?.completion ?? 0;
   const isPreparing = entry.state === "inProgress";
-  const due = progress?.completion === 1 ? progress.words.filter((word) => learner.words.due.has(word)) : [];
-  const isOwn = entry.creatorId === learner.uid;
   return (
     <article className={`card ${styles.card} ${isEditing ? styles.editing : ""}`}>
-      <button type="button" className={styles.open} disabled={isPreparing} onClick={() => onOpen(entry)}>
-        <Ring small done={progress?.completion ?? 0} icon={topicIcon(entry.category)} busy={isPreparing} />
-        <span className={styles.texts}>
-          <span className="tiny dim">{capitalised(entry.category)}</span>
+      <Ring small done={completion} icon={topicIcon(entry.category)} busy={isPreparing} />
+      <div className={styles.texts}>
+        <span className="tiny dim">{capitalised(entry.category)}</span>
+        <button type="button" className={styles.open} disabled={isPreparing} onClick={() => onOpen(entry)}>
           <Title entry={entry} />
-          <span className={styles.marks}>
-            {learner.articles.isNew(entry) && <Chip kind="new">New</Chip>}
-            {due.length > 0 && (
-              <Chip kind="gold" icon="repeat">
-                {due.length} to review
-              </Chip>
-            )}
-            <span className="tiny dim">
-              {showLevel && `${levelName(entry.level)} · `}
-              {isPreparing ? "Preparing lesson..." : dayText(entry.date)}
-            </span>
+        </button>
+        <div className={styles.marks}>
+          {learner.articles.isNew(entry) && <Chip kind="new">New</Chip>}
+          {completion === 1 && <DueWords id={entry.id} />}
+          <span className="tiny dim">
+            {showLevel && `${levelName(entry.level)} · `}
+            {isPreparing ? "Preparing lesson..." : dayText(entry.date)}
           </span>
-        </span>
-        <Icon
-          name={progress?.favorite ? "heart" : isEditing ? "pencil-simple" : "caret-right"}
-          filled={progress?.favorite ?? false}
-          size={progress?.favorite ? "normal" : "small"}
-          className={progress?.favorite ? styles.favourite! : ""}
-          {...(progress?.favorite ? { label: "Favourite" } : {})}
-        />
-      </button>
-      {isOwn && !isEditing && <SharingButton entry={entry} />}
+        </div>
+      </div>
+      <Side entry={entry} isEditing={isEditing} />
     </article>
   );
 });
 
 const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
   const { englishTitle } = useLearner().settings.value;
-  const { toPreferredScript, lang } = useChineseWriting();
-  if (englishTitle) return <span className="strong">{entry.englishTitle}</span>;
+  const { toPreferredScript } = useChineseWriting();
+  if (englishTitle) return entry.englishTitle;
   return (
-    <span className="zh card-size" lang={lang}>
-      {entry.titleWords.map(toPreferredScript).join("")}
+    <span className={styles.chinese}>
+      <HanRunText text={entry.titleWords.map(toPreferredScript).join("")} />
     </span>
+  );
+});
+
+/** Words of a finished text that are due again; a tap lists them. */
+const DueWords = observer(function DueWords({ id }: { id: string }) {
+  const { texts, words } = useLearner();
+  const due = texts.records.get(id)?.words.filter((word) => words.due.has(word)) ?? [];
+  if (due.length === 0) return null;
+  const open = () => journeys().openPage("b92s", { words: due.join(), title: "b9w3", about: "hp95" });
+  return (
+    <button type="button" className={`chip gold ${styles.due}`} onClick={open}>
+      <Icon name="repeat" size="small" />
+      {due.length} to review
+    </button>
+  );
+});
+
+/** At the end of the card: a heart, and whose text it is or who can read it. */
+const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEntry; isEditing: boolean }) {
+  const { uid, texts } = useLearner();
+  const { id, creatorId } = entry;
+  const isFavourite = texts.favorites.has(id);
+  const isOwn = creatorId === uid;
+  return (
+    <>
+      {isFavourite && <Icon name="heart" filled label="Favourite" className={styles.favourite!} />}
+      {isEditing && <Icon name="pencil-simple" size="small" />}
+      {isOwn && !isEditing && <SharingButton entry={entry} />}
+      {creatorId !== undefined && !isOwn && <AvatarOf uid={creatorId} />}
+      {creatorId === undefined && !isFavourite && <Icon name="caret-right" size="small" />}
+    </>
   );
 });
 

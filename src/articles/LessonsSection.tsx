@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { LevelFlag, Page, RoundButton } from "../controls/index.ts";
+import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { pick } from "../exercises/index.ts";
 import { journeys } from "../journeys/journeys.ts";
@@ -42,5 +42,14 @@ export const Action = observer(function Action() {
     if (lesson) openArticle(lesson);
     else journeys().tell("You have completed every lesson of this level.");
   };
-  return <RoundButton icon="shuffle" label="Random article" className="end" onClick={open} />;
+  useGuidedTour("b94s", "random");
+  return (
+    <TourStep
+      tourKey="random"
+      title="Random article"
+      description="Tap to get a random article from our collection that you have not yet fully completed"
+    >
+      <RoundButton icon="shuffle" label="Random article" className="end" onClick={open} />
+    </TourStep>
+  );
 });

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import type { ArticleListEntry } from "../content/articles.ts";
 import { HSK_LEVELS, levelName } from "../content/levels.ts";
-import { Button, Chip, Page, RoundButton } from "../controls/index.ts";
+import { Button, Chip, Page, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { ArticleList } from "./ArticleList.tsx";
@@ -16,6 +16,7 @@ export const Section = observer(function Section() {
   const [published, setPublished] = useState(false);
   const [level, setLevel] = useState(0);
   const all = published ? articles.published : articles.own;
+  useGuidedTour("b92x", "add");
   const shown = level ? (all?.filter((entry) => entry.level === level) ?? null) : all;
   return (
     <Page landscape="foot">
@@ -56,9 +57,16 @@ async function openEditor(entry?: ArticleListEntry) {
 }
 
 const AddArticle = () => (
-  <Button kind="quiet" icon="plus" wide className={styles.add!} onClick={() => void openEditor()}>
-    Add new article
-  </Button>
+  <TourStep
+    tourKey="add"
+    title="Add article"
+    description="Write or paste a text of your own, and study it like a lesson"
+    targetRadius={30}
+  >
+    <Button kind="quiet" icon="plus" wide className={styles.add!} onClick={() => void openEditor()}>
+      Add new article
+    </Button>
+  </TourStep>
 );
 
 interface AdminFilterProps {

@@ -10,8 +10,11 @@ interface TopicFilterProps {
 
 function labelOf(selected: readonly string[]) {
   if (selected.length === TOPICS.length) return "All topics";
-  return selected.length === 1 ? selected[0] : `${selected.length} topics`;
+  return selected.length === 1 ? selected[0]! : `${selected.length} topics`;
 }
+
+/** A few chosen topics show as their icons. */
+const MOST_ICONS = 5;
 
 /** Any number of topics; each tap shows in the list behind at once. */
 export function TopicFilter({ selected, onChange }: TopicFilterProps) {
@@ -21,9 +24,19 @@ export function TopicFilter({ selected, onChange }: TopicFilterProps) {
   const isAll = selected.length === TOPICS.length;
   return (
     <>
-      <button type="button" className={styles.button} aria-haspopup="dialog" onClick={() => setIsOpen(true)}>
+      <button
+        type="button"
+        className={styles.button}
+        aria-haspopup="dialog"
+        aria-label={`Topics: ${labelOf(selected)}`}
+        onClick={() => setIsOpen(true)}
+      >
         <Icon name="funnel" size="small" filled />
-        <span className={styles.label}>{labelOf(selected)}</span>
+        {selected.length > 0 && selected.length <= MOST_ICONS ? (
+          selected.map((topic) => <Icon key={topic} name={topicIcon(topic)} size="small" filled />)
+        ) : (
+          <span className={styles.label}>{labelOf(selected)}</span>
+        )}
       </button>
       <Sheet open={isOpen} onClose={() => setIsOpen(false)} title="Topics">
         <button type="button" className={styles.topic} onClick={() => onChange(isAll ? [] : TOPICS)}>

@@ -12,6 +12,11 @@ import type { PageProps } from "../journeys/pages.ts";
 import { Reader } from "./reader.ts";
 import { ReaderScreen } from "./ReaderScreen.tsx";
 
+const NOT_FOR_ALL = {
+  title: "Article not found",
+  text: "The article you are trying to access is not available for public access or has been removed.",
+};
+
 const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
   gone: {
     title: "Article deleted",
@@ -30,36 +35,44 @@ const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
 
 export function Page({ parameters }: PageProps) {
   const textId = parameters.text ?? "";
+  const isSent = parameters.from === "link";
   const learner = useLearner();
   const [attempt, setAttempt] = useState(0);
   const finding = useMemo(
-    () => findText(learner, textId),
+    () => findText(learner, textId, isSent),
     // oxlint-disable-next-line react/exhaustive-deps -- another attempt finds anew
     [learner, textId, attempt],
   );
   return (
     <Suspense fallback={<Waiting />}>
-      <Found key={textId} finding={finding} onRetry={() => setAttempt(attempt + 1)} />
+      <Found key={textId} finding={finding} isSent={isSent} onRetry={() => setAttempt(attempt + 1)} />
     </Suspense>
   );
 }
 
-async function findText(learner: Learner, textId: string) {
+/** What came by a link stands among the shared articles, until it can't be read any more. */
+async function findText(learner: Learner, textId: string, isSent: boolean) {
   const [found] = await Promise.all([learner.use(articleRepository).find(textId), learner.ready]);
-  // What came by a link and can't be read any more leaves the list of shared articles.
-  const isOver = found === "gone" || found === "not-shared";
-  if (isOver && learner.articles.isLinked(textId)) learner.articles.forgetLinked(textId);
+  const { articles } = learner;
+  if (isSent && typeof found === "object" && found.learningTextType === "shared") articles.keepLinked(textId);
+  if ((found === "gone" || found === "not-shared") && articles.isLinked(textId))
+    articles.forgetLinked(textId);
   return found;
 }
 
-function Found({ finding, onRetry }: { finding: Promise<LearningText | MissingText>; onRetry: () => void }) {
+interface FoundProps {
+  finding: Promise<LearningText | MissingText>;
+  isSent: boolean;
+  onRetry: () => void;
+}
+
+function Found({ finding, isSent, onRetry }: FoundProps) {
   const found = use(finding);
   if (typeof found === "object") return <OpenText text={found} />;
+  const problem = isSent && found !== "unreachable" ? NOT_FOR_ALL : PROBLEMS[found];
   return (
     <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
-      <Empty {...PROBLEMS[found]}>
-        {found === "unreachable" && <Button onClick={onRetry}>Try again</Button>}
-      </Empty>
+      <Empty {...problem}>{found === "unreachable" && <Button onClick={onRetry}>Try again</Button>}</Empty>
     </Frame>
   );
 }

@@ -66,6 +66,11 @@ describe("addresses", () => {
     const place = placeAt(new URL(pageAddress("v028x", parameters), "https://vexilo.test"), () => "g764");
     expect(topPage(place!)?.parameters).toEqual(parameters);
   });
+
+  test("of a text that somebody sent open it among the shared ones", () => {
+    const place = placeAt(new URL("https://vexilo.test/share/article/k7"), () => "g764")!;
+    expect([place.section, addressOf(place)]).toEqual(["v74q", "/read/k7?from=link"]);
+  });
 });
 
 describe("back", () => {

@@ -89,6 +89,9 @@ export function pageAddress(code: PageCode, parameters: Parameters): string {
   return rest.size > 0 ? `/${path}?${rest}` : `/${path}`;
 }
 
+/** The address of a text in links that people send each other. */
+const SENT_TEXT = ["share", "article", ":text"];
+
 /** What an address names, or undefined when the app has no such place. */
 export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionCode): Place | undefined {
   const path = address.pathname.split("/").filter(Boolean).map(decoded);
@@ -101,6 +104,11 @@ export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionCode): Pla
     if (path.join("/") === entrance) {
       return { ...tabPlace("lessons", sectionOf("lessons")), entrance: code as EntranceCode };
     }
+  }
+  const sent = matched(SENT_TEXT, path);
+  if (sent) {
+    const page = { key: 0, code: "v028x", parameters: { ...sent, from: "link" } } as const;
+    return withPages(tabPlace("articles", "v74q"), [page]);
   }
   for (const code of Object.keys(PAGES) as PageCode[]) {
     const found = matched(PAGES[code].split("/"), path);
