@@ -16,6 +16,9 @@ import { Hint } from "./Hint.tsx";
 import { NameInput } from "./NameInput.tsx";
 import styles from "./SettingsSection.module.css";
 
+const SAFE_WITH_ACCOUNT =
+  "With an account your progress, words and articles are safe, and follow you to every device";
+
 export const ProfileHead = observer(function ProfileHead() {
   const profile = useLearner().use(ownProfile).value;
   const [choosing, setChoosing] = useState(false);
@@ -43,7 +46,7 @@ export const AccountCard = observer(function AccountCard() {
     <>
       <VerificationHint>Your email is not verified. Tap here to verify your email address</VerificationHint>
       {account.isGuest && (
-        <Hint onClick={() => void journeys().needAccount()}>
+        <Hint onClick={() => void journeys().needAccount(SAFE_WITH_ACCOUNT)}>
           You learn as a guest. Tap here to create an account and keep your progress saved
         </Hint>
       )}
@@ -81,10 +84,12 @@ export const AccountCard = observer(function AccountCard() {
 export const VerificationHint = observer(function VerificationHint({ children }: { children: string }) {
   const { account } = useLearner();
   const [open, setOpen] = useState(false);
-  if (account.isGuest || account.emailVerified) return null;
+  const isDone = account.isGuest || account.emailVerified;
+  // An open sheet stays to tell of the success.
+  if (isDone && !open) return null;
   return (
     <>
-      <Hint onClick={() => setOpen(true)}>{children}</Hint>
+      {!isDone && <Hint onClick={() => setOpen(true)}>{children}</Hint>}
       <EmailVerificationSheet open={open} onClose={() => setOpen(false)} />
     </>
   );

@@ -5,7 +5,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import styles from "./DeleteAccountPage.module.css";
 
 export function Page() {
-  const { cloud } = useLearner();
+  const { cloud, account } = useLearner();
   const [progress, setProgress] = useState<SaveProgress>("waiting");
   const [fault, setFault] = useState("");
 
@@ -32,11 +32,15 @@ export function Page() {
           Tap the delete account button to delete your Vexilo account. This will permanently remove all your
           learning progress, badges, saved articles and content.
         </p>
-        <p>
-          We provide a 7 day period where you can cancel the deletion by logging into your account. If you do
-          not log into your account during this period, the account will be deleted after 7 days. Once
-          completed this cannot be undone.
-        </p>
+        {account.isGuest ? (
+          <p>You learn as a guest, so everything is deleted at once. This cannot be undone.</p>
+        ) : (
+          <p>
+            We provide a 7 day period where you can cancel the deletion by logging into your account. If you
+            do not log into your account during this period, the account will be deleted after 7 days. Once
+            completed this cannot be undone.
+          </p>
+        )}
       </div>
       <div>
         <p className={styles.fault} role="alert">

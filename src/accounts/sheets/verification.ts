@@ -19,10 +19,13 @@ export function useCountdown(): [left: number, start: (seconds: number) => void]
   return [left, (seconds) => setEnd(Date.now() + seconds * SECOND)];
 }
 
-/** While `watching`, asks every few seconds whether the link of the mail was followed, on whatever device. */
+/**
+ * While `watching`, asks every few seconds whether the link of the mail was followed, on whatever device. The
+ * server may tell it first. For observers.
+ */
 export function useVerified(watching: boolean, onVerified: () => void): boolean {
   const learner = useLearner();
-  const [verified, setVerified] = useState(false);
+  const verified = learner.account.emailVerified;
   const latest = useRef(onVerified);
   useEffect(() => {
     latest.current = onVerified;
@@ -32,14 +35,15 @@ export function useVerified(watching: boolean, onVerified: () => void): boolean 
     const check = async () => {
       // Without a connection the next check tries again.
       const account = await callAccount("current", null).catch(() => null);
-      if (account?.uid !== learner.uid || !account.emailVerified) return;
-      learner.accountChanged(account);
-      learner.settings.change({ verificationCompleted: true });
-      setVerified(true);
-      latest.current();
+      if (account?.uid === learner.uid && account.emailVerified) learner.accountChanged(account);
     };
     const timer = setInterval(() => void check(), CHECK_EVERY);
     return () => clearInterval(timer);
+  }, [learner, watching, verified]);
+  useEffect(() => {
+    if (!watching || !verified) return;
+    learner.settings.change({ verificationCompleted: true });
+    latest.current();
   }, [learner, watching, verified]);
   return verified;
 }
