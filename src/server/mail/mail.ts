@@ -1,7 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { mkdir, readFile, readdir, rename, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import { createTransport } from "nodemailer";
 
 export interface Mail {
   readonly to: string;
@@ -37,10 +36,11 @@ export function mailAsHtml({ text, button }: Mail): string {
 
 /** Hands mails to the SMTP server at `url`, e.g. smtps://user:password@mail.example.org. */
 export function mailBySmtp(url: string, from: string): SendMail {
-  const transport = createTransport(url);
+  // Large, so only a server that has a mail server reads it at its start.
+  const transport = import("nodemailer").then(({ createTransport }) => createTransport(url));
   return async (mail) => {
     const { to, subject } = mail;
-    await transport.sendMail({ from, to, subject, text: mailAsText(mail), html: mailAsHtml(mail) });
+    await (await transport).sendMail({ from, to, subject, text: mailAsText(mail), html: mailAsHtml(mail) });
   };
 }
 
