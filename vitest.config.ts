@@ -10,6 +10,8 @@ export default defineConfig({
       { test: { name: "unit", testTimeout: 60_000, include: ["{src,tools,tests}/**/*.test.ts"] } },
       {
         plugins: [react()],
+        // Finds all packages before the first test: one that is found later reloads the page amid the tests.
+        optimizeDeps: { entries: ["src/app/main.tsx", "src/**/*.test.tsx"] },
         test: {
           name: "component",
           // A busy machine with two cores takes its time; a fault still shows as one.
