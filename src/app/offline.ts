@@ -1,3 +1,5 @@
+const AFTER_FIRST_SCREEN = 2_000;
+
 /**
  * Keeps the app on the phone, so that it opens without a connection. `openAddress` follows a tap on a notice
  * while the app is open.
@@ -7,6 +9,8 @@ export async function keepAppOnPhone(openAddress: (address: string) => void) {
   navigator.serviceWorker.addEventListener("message", ({ data }: MessageEvent<{ open?: string }>) => {
     if (data.open) openAddress(data.open);
   });
+  // The files of all other screens must not hold up those of the first.
+  await new Promise((resolve) => setTimeout(resolve, AFTER_FIRST_SCREEN));
   const registration = await navigator.serviceWorker.register("/offline.js", { updateViaCache: "none" });
   // Asked there only: in a tab some browsers would bother the person with a question.
   if (matchMedia("(display-mode: standalone)").matches) await navigator.storage.persist();

@@ -8,39 +8,40 @@ export const StartingPage = () => (
   </div>
 );
 
-export function NoConnectionPage({ onRetry }: { onRetry: () => void }) {
-  return (
-    <main className="notice-page">
-      <Empty
-        title="Seems we lost internet"
-        text="Vexilo needs an internet connection to work. Please check your connection and try again 📡"
-      >
-        <p className="contact">
-          If this persists and your connection is fine, then please contact us at{" "}
-          <a href={supportMail("Unable to load application")}>{SUPPORT_EMAIL}</a>
-        </p>
-        <Button onClick={onRetry}>Try again</Button>
-      </Empty>
-    </main>
-  );
+interface TroubleProps {
+  title: string;
+  text: string;
+  onRetry: () => void;
 }
 
-export function StartFailedPage({ onRetry }: { onRetry: () => void }) {
-  return (
-    <main className="notice-page">
-      <Empty
-        title="Vexilo could not start"
-        text="Something that it needs could not be opened on this device. Your progress is safe. Check that there is free space, then try again."
-      >
-        <p className="contact">
-          If this persists, then please contact us at{" "}
-          <a href={supportMail("Unable to load application")}>{SUPPORT_EMAIL}</a>
-        </p>
-        <Button onClick={onRetry}>Try again</Button>
-      </Empty>
-    </main>
-  );
-}
+/** The app can't start: says why and offers a way on. */
+const Trouble = ({ title, text, onRetry }: TroubleProps) => (
+  <main className="notice-page">
+    <Empty title={title} text={text}>
+      <p className="contact">
+        If this persists and your connection is fine, then please contact us at{" "}
+        <a href={supportMail("Unable to load application")}>{SUPPORT_EMAIL}</a>
+      </p>
+      <Button onClick={onRetry}>Try again</Button>
+    </Empty>
+  </main>
+);
+
+export const NoConnectionPage = ({ onRetry }: { onRetry: () => void }) => (
+  <Trouble
+    title="Seems we lost internet"
+    text="Vexilo needs an internet connection to work. Please check your connection and try again 📡"
+    onRetry={onRetry}
+  />
+);
+
+export const StartFailedPage = ({ onRetry }: { onRetry: () => void }) => (
+  <Trouble
+    title="Vexilo could not start"
+    text="Something that it needs could not be opened on this device. Your progress is safe. Check that there is free space, then try again."
+    onRetry={onRetry}
+  />
+);
 
 /** Browsers give storage that can be enciphered, a microphone and notices only to addresses with HTTPS. */
 export function InsecurePage({ address }: { address: URL }) {
