@@ -19,6 +19,7 @@ import { mergeEntries, type Reading, type Row } from "./rows.ts";
 import {
   characterShapes,
   loadPackage,
+  meaningsInside,
   openDictionary,
   packageFile,
   ownGlosses,
@@ -51,6 +52,7 @@ const { Converter } = await loadPackage<{
 }>("opencc-js/dist/esm/cn2t.js");
 const levels = wordLevels();
 const glosses = ownGlosses();
+const meaningInside = meaningsInside();
 const frequencies = wordFrequencies();
 const shapeOf = characterShapes();
 const printed = unihan("Readings", ["kHanyuPinlu"]).get("kHanyuPinlu")!;
@@ -79,6 +81,8 @@ const rows = [...entries]
   .sort((a, b) => b.weight - a.weight || (a.row.word < b.row.word ? -1 : 1))
   .map(({ row }) => row);
 
+const rowOf = new Map(rows.map((row) => [row.word, row]));
+
 /** Squeezed forms stand for the character that people know. */
 const FULL_FORMS: Readonly<Record<string, string>> = {
   "⺙": "攵",
@@ -88,6 +92,20 @@ const FULL_FORMS: Readonly<Record<string, string>> = {
   㣺: "心",
   戶: "户",
 };
+
+/** Strokes that build no meaning. */
+const STROKES = "丨丶丿亅乚亠冂冖凵匚勹厶";
+const REMARK = /variant of|component|radical|kwukyel|surname|Stem|branch|loanword|used in/i;
+
+/** Has a meaning that helps to remember the whole. */
+function isTelling(part: string) {
+  if (STROKES.includes(part)) return false;
+  const [reading] = rowOf.get(part)?.readings ?? [];
+  if (!reading) return false;
+  if (meaningInside(part, reading.pinyin) ?? glosses.get(part)) return true;
+  const [first = ""] = reading.senses;
+  return first !== "" && first.length < 30 && !REMARK.test(first);
+}
 
 const perReading = (row: Row, text: (reading: Reading, index: number) => string) =>
   row.readings.map(text).join(READING_END).replace(/\t+$/, "");
@@ -108,9 +126,11 @@ const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
   sensitive: (row) => perReading(row, (reading) => reading.sensitive.join(SENSE_END)),
   classifiers: (row) => row.classifiers.join(" "),
   parts: (row) => {
-    const { parts } = shapeOf(row.word);
-    return parts.length > 1 ? parts.map((part) => FULL_FORMS[part] ?? part).join("") : "";
+    const shape = shapeOf(row.word);
+    const parts = shape.parts.map((part) => FULL_FORMS[part] ?? part);
+    return shape.isBuilt && parts.length > 1 && parts.every(isTelling) ? parts.join("") : "";
   },
+  inside: (row) => perReading(row, ({ pinyin }) => meaningInside(row.word, pinyin) ?? ""),
 };
 const text = COLUMNS.map((column) => rows.map(COLUMN_TEXT[column]).join("\n")).join(COLUMN_END);
 mkdirSync("data/dictionary", { recursive: true });

@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
 import { pinyinNumbersToMarks } from "../../src/content/pinyin.ts";
-import { detailsOf, Dictionary, DictionarySearch } from "../../src/content/dictionary/index.ts";
+import { detailsOf, Dictionary, DictionarySearch, wordsIn } from "../../src/content/dictionary/index.ts";
 
 let dictionary: Dictionary;
 let search: DictionarySearch;
@@ -53,6 +53,28 @@ describe("searching", () => {
     expect(found(text).slice(0, 3)).toContain(word);
   });
 
+  it.each([
+    ["hello", "你好"],
+    ["run", "跑"],
+    ["beijing", "北京"],
+    ["book", "书"],
+    ["beautiful", "漂亮"],
+  ])("%s means first of all %s", (text, word) => {
+    expect(found(text)[0]).toBe(word);
+  });
+
+  it("puts words that only mention a term in a rare meaning behind the others", () => {
+    const water = found("water");
+    expect(water.indexOf("和")).toBeGreaterThan(water.indexOf("矿泉水"));
+    expect(water.slice(1, 8)).not.toContain("和");
+  });
+
+  it("cuts a copied sentence into its words", () => {
+    expect(wordsIn(dictionary, "我的研究生朋友不知道，他想喝 tea 吗？")).toEqual(
+      "我 的 研究生 朋友 不 知道 他 想 喝 吗".split(" "),
+    );
+  });
+
   it("heeds typed tones", () => {
     expect(found("mai3")).toContain("买");
     expect(found("mai3")).not.toContain("卖");
@@ -83,6 +105,25 @@ describe("searching", () => {
 });
 
 describe("what a word's page shows", () => {
+  it.each([
+    ["电话", "话", "speech; words"],
+    ["头发", "发", "hair"],
+    ["桌子", "子", "(ending of many nouns)"],
+    ["好", "子", "child; son"],
+  ])("explains what in %s is %s", (word, character, meaning) => {
+    const part = detailsOf(dictionary, word)?.components?.find(({ simplified }) => simplified === character);
+    expect(part?.definition).toBe(meaning);
+  });
+
+  it.each([
+    ["学习", "学"],
+    ["高兴", "快乐"],
+    ["银行", undefined],
+    ["飞机", undefined],
+  ])("names as similar to %s only what means the same as a whole", (word, first) => {
+    expect(detailsOf(dictionary, word)?.similar?.[0]?.word).toBe(first);
+  });
+
   it("explains a word by its characters, relatives and readings", () => {
     expect(detailsOf(dictionary, "银行")).toMatchObject({
       traditional: "銀行",
@@ -90,7 +131,7 @@ describe("what a word's page shows", () => {
       classifiers: ["家", "个"],
       components: [
         { simplified: "银", traditional: "銀", definition: "silver" },
-        { simplified: "行", pinyin: pinyinNumbersToMarks("hang2"), definition: "row; line" },
+        { simplified: "行", pinyin: pinyinNumbersToMarks("hang2"), definition: "row; business" },
       ],
       wordsWith: expect.arrayContaining([expect.objectContaining({ word: "银行卡" })]),
     });
@@ -103,6 +144,7 @@ describe("what a word's page shows", () => {
       "手",
       "目",
     ]);
+    expect(detailsOf(dictionary, "车")?.components).toBeUndefined();
     expect(detailsOf(dictionary, "梦")?.readings[pinyinNumbersToMarks("meng4")]?.variants).toMatchObject([
       { simplified: "夣", tag: "old" },
     ]);

@@ -15,12 +15,15 @@ export interface Row {
 }
 
 const COARSE =
-  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|\b(?:fuck\w*|motherfuck\w*|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*)\b/i;
+  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|^\(slang\).*\b(?:sexual|butch)\b|\b(?:fuck\w*|motherfuck\w*|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*)\b/i;
 /** "(derog.)" also marks listed words that anybody may say, as in "so-called". */
 const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
 
 /** Measure words have a column of their own; "(CL:隻|只[zhi1])" would only disturb the meaning. */
-const withoutClassifiers = (sense: string) => sense.replace(/ ?\(CL:[^)]*\)/g, "").trim();
+const withoutClassifiers = (sense: string) => sense.replace(/ ?\(CL:[^)]*\)|^CL:.*/g, "").trim();
+/** "[zhi1dao5]" here and there lacks its blank. */
+const withSpacedPinyin = (sense: string) =>
+  sense.replace(/\[[^\]]+\]/g, (pinyin) => pinyin.replace(/([1-5])(?=[A-Za-z])/g, "$1 "));
 
 /** "Wang2": a name. Beginners look for the thing, not for the surname written like it. */
 const isName = (pinyin: string) => /^[A-Z]/.test(pinyin);
@@ -34,8 +37,20 @@ const unique = <T>(values: Iterable<T>) => [...new Set(values)];
 /** "to study" beside our own "to study; to learn" would only be read twice. */
 function repeats(gloss: string, sense: string) {
   const known = gloss.split("; ");
-  return sense.split("; ").every((part) => known.includes(part));
+  return /^\d+$/.test(sense) || sense.split("; ").every((part) => known.includes(part));
 }
+
+/**
+ * What few people need stands last: slang, words of old books, remarks, and explanations as long as "a semantically
+ * light, transitive verb that is combined with …".
+ */
+const isSpecial = (sense: string) =>
+  sense.length > 80 ||
+  /^\((?:Internet )?(?:slang|dialect|archaic|old|literary|loanword|military|Tw|politics|chess|coll\.)\b|^(?:also|Taiwan|old) pr\.|^fig\. /.test(
+    sense,
+  );
+const usefulFirst = (senses: readonly string[]) =>
+  senses.toSorted((a, b) => Number(isSpecial(a)) - Number(isSpecial(b)));
 
 export interface Knowledge {
   /** The traditional form that a reader of today expects. */
@@ -64,12 +79,14 @@ export function mergeEntries(
         Number(b.traditional === expected) - Number(a.traditional === expected) ||
         b.senses.length - a.senses.length,
     );
-    const all = unique(ordered.flatMap((entry) => entry.senses.map(withoutClassifiers))).filter(
-      (sense) => sense && !(gloss && repeats(gloss.meaning, sense)),
-    );
+    const all = unique(
+      ordered.flatMap((entry) => entry.senses.map(withoutClassifiers).map(withSpacedPinyin)),
+    ).filter((sense) => sense && !(gloss && repeats(gloss.meaning, sense)));
     /** "variant of 裡" says nothing beside the senses of 裡, which stand in the same row. */
     const telling = all.filter((sense) => !pointsElsewhere(sense));
-    const senses = telling.length > 0 || (gloss && pinyin === (gloss.pinyin ?? pinyin)) ? telling : all;
+    const senses = usefulFirst(
+      telling.length > 0 || (gloss && pinyin === (gloss.pinyin ?? pinyin)) ? telling : all,
+    );
     return {
       pinyin,
       traditional: ordered.length > 0 ? unique(ordered.map((entry) => entry.traditional)) : [expected],

@@ -3,6 +3,7 @@ import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { resolve } from "node:path";
 import { pathToFileURL } from "node:url";
+import { groupBy } from "../../src/content/lists.ts";
 
 /** Packages of this folder, which the rest of the project does not install. */
 const packages = resolve("tools/dictionary/node_modules");
@@ -58,15 +59,22 @@ export interface Gloss {
   readonly meaning: string;
 }
 
-/** Our own short meanings: "点 = o'clock; a little", "长 [chang2] = long". */
-export function ownGlosses() {
-  const glosses = new Map<string, Gloss>();
-  for (const line of lines(readFileSync("data/glosses.txt", "utf8"))) {
-    const parts = /^(\S+)(?: \[([^\]]+)\])? = (.+)$/.exec(line);
-    if (!parts) throw new Error(`data/glosses.txt: cannot read "${line}"`);
-    glosses.set(parts[1]!, { pinyin: parts[2], meaning: parts[3]! });
-  }
-  return glosses;
+/** "点 = o'clock; a little", "长 [chang2] = long". */
+const glossLines = (file: string) =>
+  lines(readFileSync(file, "utf8")).map((line) => {
+    const [, word, pinyin, meaning] = /^(\S+)(?: \[([^\]]+)\])? = (.+)$/.exec(line) ?? [];
+    if (!word || !meaning) throw new Error(`${file}: cannot read "${line}"`);
+    return [word, { pinyin, meaning }] as const satisfies [string, Gloss];
+  });
+
+/** Our own short meanings of words. */
+export const ownGlosses = () => new Map(glossLines("data/glosses.txt"));
+
+/** What a character means inside words and other characters; undefined when we say nothing of our own. */
+export function meaningsInside() {
+  const meanings = groupBy(glossLines("data/characters.txt"), ([character]) => character);
+  return (character: string, pinyin: string) =>
+    meanings.get(character)?.find(([, gloss]) => (gloss.pinyin ?? pinyin) === pinyin)?.[1].meaning;
 }
 
 /** Debian's package unicode-data has the tables of Han characters, packed with bzip2. */
@@ -87,6 +95,8 @@ export interface Shape {
   /** How the parts stand together, as in "⿰女子": side by side, on top of each other, around. */
   readonly arrangement: string;
   readonly parts: readonly string[];
+  /** Put together from its parts, not drawn across each other: 车 is no 七 with a 十. */
+  readonly isBuilt: boolean;
 }
 const ARRANGEMENTS: Readonly<Record<string, string>> = { a: "⿰", d: "⿱", s: "⿴" };
 
@@ -100,6 +110,7 @@ export function characterShapes() {
     shapes.set(character, {
       arrangement: ARRANGEMENTS[kind[0] ?? ""] ?? "",
       parts: parts.split(",").filter(Boolean),
+      isBuilt: /^(?:a|d|s[a-z]*)$/.test(kind) || (/^[ads].*\/[mt]$/.test(kind) && !/\d/.test(parts)),
     });
   }
   /** Shapes without a character of their own have a number; their parts stand in for them. */
@@ -108,9 +119,9 @@ export function characterShapes() {
     return depth < 4 ? (shapes.get(part)?.parts ?? []).flatMap((inner) => printable(inner, depth + 1)) : [];
   };
   return (character: string): Shape => {
-    const { arrangement = "", parts = [] } = shapes.get(character) ?? {};
+    const { arrangement = "", parts = [], isBuilt = false } = shapes.get(character) ?? {};
     const shown = parts.flatMap((part) => printable(part, 0));
-    return { arrangement: shown.length === parts.length ? arrangement : "", parts: shown };
+    return { arrangement: shown.length === parts.length ? arrangement : "", parts: shown, isBuilt };
   };
 }
 

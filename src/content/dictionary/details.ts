@@ -1,8 +1,7 @@
-import type { WordComponent, WordDetails, WordEntry, WordReading, WordVariant } from "../words.ts";
+import type { WordDetails, WordEntry, WordReading, WordVariant } from "../words.ts";
+import { componentsOf, withoutLabel } from "./components.ts";
 import type { Dictionary, DictionaryReading } from "./dictionary.ts";
-
-const MOST_RELATED = 8;
-const characters = (text: string) => Array.from(text);
+import { wordsContaining, wordsMeaning } from "./related.ts";
 
 /** What exercises ask of a word: its meanings and readings. Quick enough for a hundred words at once. */
 export function briefDetailsOf(
@@ -13,7 +12,7 @@ export function briefDetailsOf(
   const row = dictionary.find(word);
   if (row === undefined) return undefined;
   const readings = dictionary.readings(row);
-  const { senses: _, ...primary } = briefEntry(dictionary, row);
+  const primary = briefEntry(dictionary, row);
   return {
     word,
     traditional: readings[0]!.traditional[0]!,
@@ -34,14 +33,12 @@ export function briefDetailsOf(
 export function detailsOf(dictionary: Dictionary, word: string): WordDetails | undefined {
   const brief = briefDetailsOf(dictionary, word, variantsOf(dictionary, word));
   if (!brief) return undefined;
-  const { rank: row, traditional } = brief;
+  const { rank: row } = brief;
+  const entryOf = (other: number) => briefEntry(dictionary, other);
   const classifiers = dictionary.cell("classifiers", row);
-  const components =
-    characters(word).length > 1
-      ? charactersOf(dictionary, word, traditional, dictionary.readings(row)[0]!.pinyin)
-      : partsOf(dictionary, dictionary.cell("parts", row));
-  const similar = wordsMeaning(dictionary, row, briefEntry(dictionary, row).senses);
-  const wordsWith = wordsContaining(dictionary, row, word);
+  const components = componentsOf(dictionary, row);
+  const similar = wordsMeaning(dictionary, row).map(entryOf);
+  const wordsWith = wordsContaining(dictionary, row).map(entryOf);
   return {
     ...brief,
     isComplete: true,
@@ -53,7 +50,7 @@ export function detailsOf(dictionary: Dictionary, word: string): WordDetails | u
 }
 
 /** A word as lists and chips show it: its main reading and the first thing it means. */
-function briefEntry(dictionary: Dictionary, row: number): WordEntry & { senses: readonly string[] } {
+function briefEntry(dictionary: Dictionary, row: number): WordEntry {
   const [reading] = dictionary.readings(row) as [DictionaryReading];
   const level = dictionary.cell("level", row);
   const senses = reading.gloss ? [reading.gloss] : reading.senses;
@@ -64,13 +61,8 @@ function briefEntry(dictionary: Dictionary, row: number): WordEntry & { senses: 
     english: isSensitive ? (reading.sensitive[0] ?? "") : inShort(senses),
     ...(level && { level: Number(level) }),
     ...(isSensitive && { type: ["vulgar"] }),
-    senses,
   };
 }
-
-/** "(bound form) to practice" as a learner needs it beside a character. */
-const withoutLabel = (sense: string) =>
-  /^"([^"]+)" (?:radical|component) in/.exec(sense)?.[1] ?? (sense.replace(/^(?:\([^)]*\) )+/, "") || sense);
 
 /** One sense alone often misleads; two short ones stay readable on a card. */
 function inShort(senses: readonly string[]) {
@@ -109,98 +101,6 @@ const meaningsIn = (sense: string) => sense.replace(/ ?\([^()]*\)/g, "").split("
 function tellsAllOf(one: string, other: string) {
   const told = meaningsIn(one);
   return meaningsIn(other).every((meaning) => told.includes(meaning));
-}
-
-/** The characters of a word, each as it is read and meant inside it. */
-function charactersOf(
-  dictionary: Dictionary,
-  word: string,
-  traditional: string,
-  pinyin: string,
-): WordComponent[] {
-  const syllables = pinyin.split(" ");
-  const forms = characters(traditional);
-  return characters(word).flatMap((character, place, all) => {
-    const row = dictionary.find(character);
-    // 妈妈 is explained by one 妈.
-    if (row === undefined || all.indexOf(character) < place) return [];
-    const syllable = syllables[place] ?? "";
-    const readings = dictionary.readings(row);
-    // 学生 says xue2 sheng5: a neutral tone has lost its own.
-    const reading =
-      readings.find((known) => known.pinyin === syllable) ??
-      readings.find((known) => known.pinyin.slice(0, -1) === syllable.slice(0, -1)) ??
-      readings[0]!;
-    return {
-      simplified: character,
-      pinyin: dictionary.marked(syllable || reading.pinyin),
-      definition: reading.gloss ?? withoutLabel(reading.senses[0] ?? ""),
-      ...(forms[place] !== character && { traditional: forms[place] }),
-    };
-  });
-}
-
-/** What a single character is built of; strokes without a meaning of their own are left out. */
-function partsOf(dictionary: Dictionary, parts: string): WordComponent[] {
-  return characters(parts).flatMap((part) => {
-    const row = dictionary.find(part);
-    const [reading] = row === undefined ? [] : dictionary.readings(row);
-    if (!reading || reading.senses.length === 0) return [];
-    return {
-      simplified: part,
-      pinyin: dictionary.marked(reading.pinyin),
-      definition: reading.gloss ?? withoutLabel(reading.senses[0]!),
-    };
-  });
-}
-
-/** Other words that mostly mean the same, best known first. */
-function wordsMeaning(dictionary: Dictionary, row: number, senses: readonly string[]): WordEntry[] {
-  const text = dictionary.column("senses");
-  const meanings = senses
-    .slice(0, 2)
-    .flatMap((sense) => sense.split("; "))
-    .filter((meaning) => !/[([]/.test(meaning));
-  const rows = meanings.flatMap((meaning) => rowsWith(dictionary, text, meaning, isWholeFirstSense));
-  return related(dictionary, row, rows);
-}
-
-const wordsContaining = (dictionary: Dictionary, row: number, word: string) =>
-  related(
-    dictionary,
-    row,
-    rowsWith(dictionary, dictionary.column("word"), word, () => true),
-  );
-
-/** The hit is the first sense of a word, or one of its parts: "to learn" in "to study; to learn". */
-const isWholeFirstSense = (before: string, after: string) =>
-  /\n(?:[^\n\t\v/]*; )?$/.test(before) && /^(?:[\n\t\v/;]|$)/.test(after);
-
-function related(dictionary: Dictionary, row: number, rows: readonly number[]): WordEntry[] {
-  const others = [...new Set(rows)].filter((other) => other !== row).sort((a, b) => a - b);
-  return others.slice(0, MOST_RELATED).map((other) => {
-    const { senses: _, ...entry } = briefEntry(dictionary, other);
-    return entry;
-  });
-}
-
-/** Rows come in the order of their rank, so the first ones are the best known. */
-function rowsWith(
-  dictionary: Dictionary,
-  text: string,
-  part: string,
-  fits: (before: string, after: string) => boolean,
-): number[] {
-  const rows: number[] = [];
-  let at = text.indexOf(part);
-  while (at >= 0 && rows.length <= MOST_RELATED) {
-    const after = at + part.length;
-    if (fits(text.slice(Math.max(0, at - 60), at), text.slice(after, after + 1))) {
-      rows.push(dictionary.rowAt(text, at));
-    }
-    at = text.indexOf(part, after);
-  }
-  return rows;
 }
 
 /** Other ways to write the word, which the dictionary names from their side: "old variant of 裡|里[li3]". */

@@ -26,6 +26,8 @@ export interface DictionaryReading {
   readonly gloss?: string;
   readonly senses: readonly string[];
   readonly sensitive: readonly string[];
+  /** What a character means inside words: 话 is "speech; words" in 电话. */
+  readonly inside?: string;
 }
 
 const split = (text: string, by: string) => (text === "" ? [] : text.split(by));
@@ -103,9 +105,9 @@ export class Dictionary {
 
   readings(row: number): DictionaryReading[] {
     const word = this.cell("word", row);
-    const [traditional, senses, sensitive] = (["traditional", "senses", "sensitive"] as const).map((column) =>
-      this.cell(column, row).split(READING_END),
-    );
+    const [traditional, senses, sensitive, inside] = (
+      ["traditional", "senses", "sensitive", "inside"] as const
+    ).map((column) => this.cell(column, row).split(READING_END));
     return this.cell("pinyin", row)
       .split(READING_END)
       .map((pinyin, place) => {
@@ -118,6 +120,7 @@ export class Dictionary {
           ...(rest !== undefined && { gloss: first }),
           senses: split(rest ?? first, SENSE_END),
           sensitive: split(sensitive![place] ?? "", SENSE_END),
+          ...(inside![place] && { inside: inside![place] }),
         };
       });
   }

@@ -25,6 +25,8 @@ export const COLUMNS = [
   "classifiers",
   /** What a single character is made of, written together: "女子". */
   "parts",
+  /** What a character means inside words and other characters, for each reading; mostly empty. */
+  "inside",
 ] as const;
 export type Column = (typeof COLUMNS)[number];
 

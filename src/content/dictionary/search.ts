@@ -1,6 +1,6 @@
 import { pinyinNumbersToMarks } from "../pinyin.ts";
 import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
-import { READING_END } from "./format.ts";
+import { GLOSS_END, READING_END, SENSE_END } from "./format.ts";
 
 const LIMIT = 60;
 /** So many words that mean or sound just like what was typed go first. */
@@ -48,6 +48,16 @@ interface Condition {
 const isLetterOrDigit = (code: number) =>
   (code >= 97 && code <= 122) || (code >= 48 && code <= 57) || (code >= 0xdf && code < 0x250);
 
+/** Not as a part of a longer word: "cat", but not in "category". */
+function hasWord(text: string, word: string) {
+  for (let at = text.indexOf(word); at >= 0; at = text.indexOf(word, at + 1)) {
+    if (isWholeWord(text, at, at + word.length)) return true;
+  }
+  return false;
+}
+const isWholeWord = (text: string, start: number, end: number) =>
+  !isLetterOrDigit(text.charCodeAt(start - 1)) && !isLetterOrDigit(text.charCodeAt(end));
+
 /**
  * Finds words by characters, pinyin or English while a person types.
  *
@@ -75,7 +85,8 @@ export class DictionarySearch {
     const hasChinese = !/^[\w\s]+$/.test(typed);
     const best = hasChinese ? this.#exact(typed) : this.#meaningOrSounding(typed.toLowerCase(), sound);
     const rows = this.#inOrder(this.#conditions(typed, sound, showSensitive), LIMIT, this.#dictionary.size);
-    const shown = [...new Set([...best, ...rows])].filter((row) => showSensitive || this.#isHarmless(row));
+    const ordered = hasChinese ? rows : this.#plainFirst(rows, typed.toLowerCase(), sound);
+    const shown = [...new Set([...best, ...ordered])].filter((row) => showSensitive || this.#isHarmless(row));
     return shown
       .slice(0, LIMIT + 1)
       .map((row) => this.#dictionary.entry(row, sound && Math.max(0, this.#readingFor(row, sound))));
@@ -138,6 +149,20 @@ export class DictionarySearch {
     return rows;
   }
 
+  /** Words that one sees to fit go before those that only mention the term: 和 can also be "to mix with water". */
+  #plainFirst(rows: readonly number[], lower: string, sound: Sound | undefined): number[] {
+    const sounds = (row: number) => sound !== undefined && this.#readingFor(row, sound) >= 0;
+    const plain = new Set(rows.filter((row) => this.#plainlyMeans(row, lower) || sounds(row)));
+    return [...plain, ...rows.filter((row) => !plain.has(row))];
+  }
+
+  /** The term stands in our own few words, else in the first two senses. */
+  #plainlyMeans(row: number, lower: string) {
+    const [first = ""] = this.#dictionary.cell("senses", row).toLowerCase().split(READING_END);
+    const [gloss = "", rest] = first.split(GLOSS_END);
+    return hasWord(rest === undefined ? gloss.split(SENSE_END, 2).join(SENSE_END) : gloss, lower);
+  }
+
   #isHarmless(row: number) {
     return this.#dictionary.cell("sensitive", row) === "" || /\S/.test(this.#dictionary.cell("senses", row));
   }
@@ -151,20 +176,38 @@ export class DictionarySearch {
     return this.#rowsWith({ text, part: typed, fits: isWhole }, 1, this.#dictionary.size);
   }
 
-  /** "water" finds 水 before the words that only have to do with water; "xuexi" 学习 before 学校. */
+  /**
+   * "water" finds 水 before the words that only have to do with water; "xuexi" 学习 before 学校. Names are the same
+   * in both languages: "beijing" is 北京, then 背景.
+   */
   #meaningOrSounding(lower: string, sound: Sound | undefined): number[] {
     const asSense: Condition = { text: this.#english, part: lower, fits: this.#isWholeSense };
+    const asOwnMeaning: Condition = { text: this.#english, part: lower, fits: this.#isOwnMeaning };
     const asReading = sound
       ? this.#sounding(sound).map((condition) => ({
           ...condition,
           fits: (_: number, end: number) => /^\s?$/.test(this.#sounds.charAt(end)),
         }))
       : [];
-    return this.#inOrder([...asReading, asSense], BEST, COMMON);
+    const isName = (row: number) =>
+      /^[A-Z]/.test(this.#dictionary.cell("pinyin", row)) &&
+      hasWord(this.#dictionary.cell("senses", row).toLowerCase(), lower);
+    return [
+      ...this.#inOrder(asReading, LIMIT, COMMON).filter(isName),
+      ...this.#inOrder([...asReading, asOwnMeaning], BEST, COMMON),
+      ...this.#inOrder([asSense], LIMIT, COMMON)
+        .filter((row) => this.#plainlyMeans(row, lower))
+        .slice(0, BEST),
+    ];
   }
 
-  #isWholeWord = (start: number, end: number) =>
-    !isLetterOrDigit(this.#english.charCodeAt(start - 1)) && !isLetterOrDigit(this.#english.charCodeAt(end));
+  /** "hello" is 你好; 喂 is "hello (on the phone)". */
+  #isOwnMeaning = (start: number, end: number) =>
+    this.#isWholeSense(start, end) &&
+    this.#english[end] !== " " &&
+    /^[^\n\t\v/]*\v/.test(this.#english.slice(end, end + 60));
+
+  #isWholeWord = (start: number, end: number) => isWholeWord(this.#english, start, end);
 
   /** A whole sense, or one of its parts: "open" in "to open; to drive", but not in "open country". */
   #isWholeSense = (start: number, end: number) =>

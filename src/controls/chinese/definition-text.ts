@@ -1,3 +1,5 @@
+import { pinyinNumbersToMarks } from "../../content/pinyin.ts";
+
 /** A run of signs that are neither Latin nor punctuation: Chinese characters, in practice. */
 const SIGNS = String.raw`[^\w\s.,!<>()?\-_[\];|À-ÿ]+`;
 const REFERENCE = new RegExp(String.raw`(?:${SIGNS}\|)?(${SIGNS})(?:\[([^\]]+)\])?|\[([^\]]+)\]`, "g");
@@ -10,12 +12,14 @@ export function cleanDefinition(definition: string): string {
   const referred = definition
     .replace(/^\[[^\]]+\]|<[^>]+>/g, "")
     .replace(REFERENCE, (_, word = "", reading = "", aside = "") =>
-      [word, aside || reading].filter((part) => part !== "").join(" "),
+      [word, pinyinNumbersToMarks(aside || reading)].filter((part) => part !== "").join(" "),
     );
   const short = referred
     .replace(/\([^) ]+(?: [^) ]+)+\)/g, "")
-    .trim()
-    .replace(/ {2,}/g, " ");
+    .replace(/ {2,}/g, " ")
+    .replace(/ (?=[;,.])/g, "")
+    // A meaning that was all explanation leaves its semicolon behind.
+    .replace(/^[; ]+|[; ]+$/g, "");
   return short || referred;
 }
 

@@ -8,10 +8,12 @@ test.each([
   ["variant of 見面|见面[jiàn miàn]", "variant of 见面 jiàn miàn"],
   ["see 好[hǎo], one's own", "see 好 hǎo, one's own"],
   ["bank [finance]", "bank finance"],
+  ["abbr. for 中國|中国[Zhong1 guo2]", "abbr. for 中国 Zhōng guó"],
+  ["to meet (by chance); mouth; (measure word for people)", "to meet; mouth"],
   ["(of people only) tall (high)", "tall (high)"],
   ["(used in names)", "(used in names)"],
 ])("definition %j reads %j", (definition, expected) => {
-  expect(cleanDefinition(definition)).toBe(expected);
+  expect(cleanDefinition(definition).normalize()).toBe(expected);
 });
 
 test("asides", () => {

@@ -73,6 +73,7 @@ export function InputBar({
             aria-label="Clear"
             onClick={() => {
               onChange("");
+              onSubmit?.();
               field.current?.focus();
             }}
           >

@@ -45,6 +45,11 @@ export class WordRepository implements LearnerStore {
     return this.#dictionary.search(text, showSensitive);
   }
 
+  /** The words of a sentence, each once. Rejects while the dictionary can't be had. */
+  wordsIn(sentence: string): Promise<DictionaryEntry[]> {
+    return this.#dictionary.wordsIn(sentence);
+  }
+
   /** In the order of the words; undefined for those that the dictionary doesn't know. */
   entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]> {
     return this.#dictionary.entries(words);

@@ -4,9 +4,10 @@ import type { InlineWord, WordEntry } from "../../content/words.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import css from "./definitions.module.css";
 import { PartOfSpeechChip } from "./PartOfSpeechChip.tsx";
-import { definitionRuns, labelsOf, readable, referenceLabels } from "./definition.ts";
+import { definitionRuns, labelsOf, referenceLabels } from "./definition.ts";
 
 interface DefinitionProps {
+  /** A raw text from the dictionary goes through `readable` first. */
   sense: WordEntry;
   /** Its place among several senses. */
   number?: number;
@@ -16,7 +17,7 @@ interface DefinitionProps {
 
 /** One sense of a word: its tag, its text with linked words, and notes that unfold. */
 export function Definition({ sense, number, linksOff = false }: DefinitionProps) {
-  const { tag, english, detail = [], inline, ...rest } = readable(sense);
+  const { tag, english, detail = [], inline, ...rest } = sense;
   const notes = detail.join("\n");
   const labels = labelsOf(rest);
   const hasMore = english ? notes !== "" || labels.length > 0 : labels.length > 0;

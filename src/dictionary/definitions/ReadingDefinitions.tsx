@@ -1,13 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Card } from "../../controls/index.ts";
+import { Card, LevelFlag, type Level } from "../../controls/index.ts";
 import type { WordEntry, WordReading, WordVariant } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { Collapsible, MoreButton } from "../entry/Collapsible.tsx";
 import { useWordText } from "../words/useWordText.ts";
 import { WordSound } from "../words/WordSound.tsx";
 import css from "./definitions.module.css";
+import { sensesOf } from "./definition.ts";
 import { Definition } from "./Definition.tsx";
 
 /** So many senses show before somebody asks for more. */
@@ -29,9 +31,7 @@ export const ReadingDefinitions = observer(function ReadingDefinitions({
 }: ReadingDefinitionsProps) {
   const { sensitiveWords, historicalVariants } = useLearner().settings.value;
   const [open, setOpen] = useState(false);
-  const senses = [...(reading.main ?? []), ...reading.entries].filter(
-    (sense) => sensitiveWords || !isVulgar(sense),
-  );
+  const senses = sensesOf(reading).filter((sense) => sensitiveWords || !isVulgar(sense));
   const variants = (reading.variants ?? []).filter(
     ({ tag }) => !tag || historicalVariants || !HISTORICAL.test(tag),
   );
@@ -73,7 +73,8 @@ const ReadingHead = observer(function ReadingHead({
   );
 });
 
-function Variants({ variants }: { variants: readonly WordVariant[] }) {
+const Variants = observer(function Variants({ variants }: { variants: readonly WordVariant[] }) {
+  const { levels } = useLearner().use(wordRepository);
   const [open, setOpen] = useState(false);
   return (
     <Collapsible title="Variants" open={open} onToggle={() => setOpen(!open)} inCard>
@@ -88,8 +89,9 @@ function Variants({ variants }: { variants: readonly WordVariant[] }) {
             <b lang="zh-Hans">{simplified}</b>
             {tag && <span className={css.tag}>{tag}</span>}
             <span className="dim">{pinyin}</span>
+            {levels.has(simplified) && <LevelFlag level={levels.get(simplified) as Level} />}
           </button>
         ))}
     </Collapsible>
   );
-}
+});

@@ -7,7 +7,7 @@
  * form and its reading. "//" stands for a word that the record keeps beside the text.
  */
 import { pinyinNumbersToMarks } from "../../content/pinyin.ts";
-import type { InlineWord, WordEntry } from "../../content/words.ts";
+import type { InlineWord, WordEntry, WordReading } from "../../content/words.ts";
 
 export interface DefinitionRun {
   readonly text: string;
@@ -81,7 +81,13 @@ export function parseRawDefinition(raw: string): Pick<WordEntry, "tag" | "englis
   };
 }
 
-/** A sense as it is shown: texts straight from the dictionary are taken apart first. */
+/** The senses of a reading as they are shown. Those that matter most are our own few words and stay whole. */
+export const sensesOf = ({ main = [], entries }: WordReading): WordEntry[] => [
+  ...main.map((sense) => (sense.english?.startsWith("(") ? readable(sense) : sense)),
+  ...entries.map(readable),
+];
+
+/** A text straight from the dictionary, taken apart. */
 export function readable(sense: WordEntry): WordEntry {
   if (!sense.english || sense.detail || sense.inline || sense.tag) return sense;
   return { ...sense, ...parseRawDefinition(sense.english) };

@@ -36,11 +36,18 @@ export function Collapsible({ title, open, onToggle, inCard, action, children }:
   );
 }
 
-export const MoreButton = ({ open, onClick }: { open: boolean; onClick: () => void }) => (
+interface MoreButtonProps {
+  open: boolean;
+  onClick: () => void;
+  /** "readings", where it isn't plain what there is more of. */
+  what?: string;
+}
+
+export const MoreButton = ({ open, onClick, what = "" }: MoreButtonProps) => (
   <button type="button" className={css.showMore} aria-expanded={open} onClick={onClick}>
     <i>
       <Icon name={open ? "caret-up" : "caret-down"} size="small" />
     </i>
-    {open ? "Show less" : "Show more"}
+    {`Show ${open ? "less" : "more"} ${open ? "" : what}`.trim()}
   </button>
 );

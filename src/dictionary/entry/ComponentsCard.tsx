@@ -3,7 +3,6 @@ import { useState } from "react";
 import {
   Bone,
   Card,
-  cleanDefinition,
   LevelFlag,
   Loading,
   ProgressButton,
@@ -15,6 +14,7 @@ import type { WordComponent, WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { DefinitionText } from "../definitions/Definition.tsx";
 import { Collapsible } from "./Collapsible.tsx";
 import { ComponentsEditor } from "./componentsEditor.ts";
 import css from "./entry.module.css";
@@ -93,7 +93,9 @@ const Component = observer(function Component({
       <b lang={lang}>{(traditionalOf && traditional) || toPreferredScript(simplified)}</b>
       <span>
         <span className="tiny dim">{pinyin}</span>
-        <span className={css.meaning}>{cleanDefinition(definition ?? component.definition)}</span>
+        <span className={css.meaning}>
+          <DefinitionText text={definition ?? component.definition} linksOff />
+        </span>
         {level !== undefined && <LevelFlag level={level as Level} />}
       </span>
     </button>

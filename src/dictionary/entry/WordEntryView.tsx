@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState, type ReactNode } from "react";
+import { useEffect, useState, type ReactNode } from "react";
 import {
   Bone,
   CharacterBox,
@@ -88,7 +88,7 @@ const CharacterEntry = observer(function CharacterEntry({
             {strokes ? (
               <StrokeOrder key={shown} strokes={strokes} autoPlay={autoPlayStrokes && !inside} />
             ) : (
-              strokes === null && shown
+              <span className={strokes === undefined ? css.pending : undefined}>{shown}</span>
             )}
           </CharacterBox>
         </TourStep>
@@ -104,6 +104,7 @@ const CharacterEntry = observer(function CharacterEntry({
 const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryProps & { word: string }) {
   const { traditionalOf, toPreferredScript, lang } = useChineseWriting();
   const [selected, setSelected] = useState<number>();
+  useTapBeside(selected !== undefined, () => setSelected(undefined));
   const simplified = charactersOf(word);
   useGuidedTour("vnxd_2", "components");
   const shown = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
@@ -155,6 +156,19 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
     </>
   );
 });
+
+/** A tap on empty space of the page closes what lies open on it. */
+function useTapBeside(isOpen: boolean, close: () => void) {
+  useEffect(() => {
+    if (!isOpen) return;
+    const tapped = ({ target }: MouseEvent) => {
+      if (target instanceof Element && target.closest("main") && !target.closest("button, a, section"))
+        close();
+    };
+    document.addEventListener("click", tapped);
+    return () => document.removeEventListener("click", tapped);
+  });
+}
 
 /** How it sounds, its level, and what the learner knows of it. */
 const Facts = observer(function Facts({ details, large }: { details: WordDetails; large?: boolean }) {

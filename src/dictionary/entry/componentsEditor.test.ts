@@ -20,7 +20,7 @@ function editor(delivered: () => Promise<void>) {
     { simplified: "好", pinyin: "hǎo", definition: "fine" },
     { simplified: "㗎", pinyin: "", definition: "(nobody knows)" },
   ];
-  const made = new ComponentsEditor("好㗎", components, {
+  const needs: ConstructorParameters<typeof ComponentsEditor>[2] = {
     details: async (word) =>
       word === "好" ? details("好", ["good", "fine (of weather)", "fine"]) : undefined,
     cloud: {
@@ -30,7 +30,8 @@ function editor(delivered: () => Promise<void>) {
       },
     },
     reportError: () => {},
-  });
+  };
+  const made = new ComponentsEditor("好㗎", components, needs, { loading: 0, saving: 0, done: 0 });
   return { made, written, components };
 }
 

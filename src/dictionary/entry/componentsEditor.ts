@@ -2,9 +2,11 @@ import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { wordComponent, type WordComponent, type WordDetails } from "../../content/words.ts";
 import type { SaveProgress } from "../../controls/index.ts";
 import type { Cloud } from "../../data/cloud/cloud.ts";
-import { readable } from "../definitions/definition.ts";
+import { sensesOf } from "../definitions/definition.ts";
 
-const SHOW_DONE = 2_000;
+/** In milliseconds: so long each state stays at least, so that one can see what happened. */
+const LASTS = { loading: 700, saving: 1_000, done: 2_000 };
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 interface Needs {
   details(word: string): Promise<WordDetails | undefined>;
@@ -15,7 +17,7 @@ interface Needs {
 /** The meanings among which an editor chooses for a character inside a word. */
 function meaningsOf(details: WordDetails, pinyin: string): string[] {
   const reading = details.readings[pinyin] ?? Object.values(details.readings)[0];
-  const senses = [...(reading?.main ?? []), ...(reading?.entries ?? [])].map(readable);
+  const senses = reading ? sensesOf(reading) : [];
   return [...new Set(senses.map(({ english, detail }) => english || detail?.[0] || ""))].filter(Boolean);
 }
 
@@ -32,11 +34,13 @@ export class ComponentsEditor {
 
   readonly #word: string;
   readonly #needs: Needs;
+  readonly #lasts: typeof LASTS;
   #isLoading = false;
 
-  constructor(word: string, components: readonly WordComponent[], needs: Needs) {
+  constructor(word: string, components: readonly WordComponent[], needs: Needs, lasts = LASTS) {
     this.#word = word;
     this.#needs = needs;
+    this.#lasts = lasts;
     this.components = components;
     makeAutoObservable(
       this,
@@ -71,6 +75,7 @@ export class ComponentsEditor {
       ...component,
       definition: this.chosen[place]!,
     }));
+    const seen = wait(this.#lasts.saving);
     try {
       await this.#needs.cloud.write({
         do: "merge",
@@ -81,11 +86,12 @@ export class ComponentsEditor {
           [["admin_edited"], "set", true],
         ],
       }).delivered;
+      await seen;
       runInAction(() => {
         this.components = components;
         this.saving = "completed";
       });
-      setTimeout(() => runInAction(() => (this.saving = "waiting")), SHOW_DONE);
+      setTimeout(() => runInAction(() => (this.saving = "waiting")), this.#lasts.done);
     } catch (error) {
       this.#needs.reportError("save components", error);
       runInAction(() => {
@@ -97,12 +103,14 @@ export class ComponentsEditor {
 
   async #load() {
     this.#isLoading = true;
+    const seen = wait(this.#lasts.loading);
     const candidates = await Promise.all(
       this.components.map(async ({ simplified, pinyin }) => {
         const details = await this.#needs.details(simplified);
         return details ? meaningsOf(details, pinyin) : [];
       }),
     );
+    await seen;
     runInAction(() => {
       this.candidates = candidates;
       this.#chooseStored(candidates);

@@ -6,30 +6,38 @@ import type { CharacterStrokes } from "../../content/strokes.ts";
 import { sentencesFor, type Sentence, type WordDetails, type WordEntry } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { Definition } from "../definitions/Definition.tsx";
+import { Definition, DefinitionText } from "../definitions/Definition.tsx";
+import { readable } from "../definitions/definition.ts";
+import { PartOfSpeechChip } from "../definitions/PartOfSpeechChip.tsx";
 import { isVulgar, ReadingDefinitions } from "../definitions/ReadingDefinitions.tsx";
 import { RelatedWord, WordChip } from "../words/WordChip.tsx";
-import { Collapsible } from "./Collapsible.tsx";
+import { Collapsible, MoreButton } from "./Collapsible.tsx";
 import css from "./entry.module.css";
+
+/** So many other readings show at once: 和 has six, most of them rare. */
+const FIRST_READINGS = 2;
 
 /** What a word means: first as it is mostly read, then in its other readings. */
 export function Definitions({ details }: { details: WordDetails }) {
+  const [open, setOpen] = useState(false);
   const { word, traditional, primary, readings } = details;
   const all = Object.values(readings);
   const current = readings[primary.pinyin ?? ""] ?? all[0];
   if (!current) return null;
+  const others = all.filter((reading) => reading !== current);
+  // One more takes no more room than the button.
+  const hasMore = others.length > FIRST_READINGS + 1;
   return (
-    <div>
+    <div className={css.readings}>
       <ReadingDefinitions reading={current} />
-      {all
-        .filter((reading) => reading !== current)
-        .map((reading) => (
-          <ReadingDefinitions
-            key={reading.pinyin}
-            reading={reading}
-            word={{ simplified: word, traditional: reading.traditional?.[0] ?? traditional }}
-          />
-        ))}
+      {(hasMore && !open ? others.slice(0, FIRST_READINGS) : others).map((reading) => (
+        <ReadingDefinitions
+          key={reading.pinyin}
+          reading={reading}
+          word={{ simplified: word, traditional: reading.traditional?.[0] ?? traditional }}
+        />
+      ))}
+      {hasMore && <MoreButton what="readings" open={open} onClick={() => setOpen(!open)} />}
     </div>
   );
 }
@@ -43,27 +51,45 @@ export function MemoryAid({ strokes }: { strokes: CharacterStrokes }) {
     <Collapsible title="Memory aid" open={open} onToggle={() => setOpen(!open)}>
       {open && (
         <Card>
-          {lines.map((line) => (
-            <Definition key={line} sense={{ english: line }} />
-          ))}
+          {lines.map((line) =>
+            line.word ? (
+              <PartHint key={line.tag} hint={line} word={line.word} />
+            ) : (
+              <Definition key={line.english} sense={readable(line)} />
+            ),
+          )}
         </Card>
       )}
     </Collapsible>
   );
 }
 
+/** The whole line opens the part: its only character would be a small target. */
+const PartHint = ({ hint: { tag = "", english = "" }, word }: { hint: WordEntry; word: string }) => (
+  <button type="button" className={css.hint} onClick={() => journeys().openWordEntry(word)}>
+    <PartOfSpeechChip tag={tag} />
+    <span>
+      <DefinitionText text={english} linksOff />
+    </span>
+  </button>
+);
+
 /** A part that gives the meaning, a part that gives the sound, or a little story. */
-export function memoryLines(etymology: Readonly<Record<string, unknown>>): string[] {
+function memoryLines(etymology: Readonly<Record<string, unknown>>): WordEntry[] {
   const textOf = (key: string) => (typeof etymology[key] === "string" ? etymology[key] : "");
   const hints = textOf("hint")
     .split(";")
     .map((hint) => hint.trim())
     .filter(Boolean);
   const [semantic, phonetic] = [textOf("semantic"), textOf("phonetic")];
-  const lines = textOf("type") === "pictophonetic" ? [] : hints;
-  if (semantic) lines.push(hints[0] ? `[semantic]${semantic} (${hints[0]})` : `[semantic]${semantic}`);
-  if (phonetic) lines.push(`[phonetic]${phonetic}`);
-  return lines;
+  const stories = textOf("type") === "pictophonetic" ? [] : hints.map((english) => ({ english }));
+  return [
+    ...stories,
+    ...(semantic
+      ? [{ tag: "semantic", word: semantic, english: hints[0] ? `${semantic} (${hints[0]})` : semantic }]
+      : []),
+    ...(phonetic ? [{ tag: "phonetic", word: phonetic, english: phonetic }] : []),
+  ];
 }
 
 export function Classifiers({ words }: { words: readonly string[] }) {

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import {
+  ArticleRowsPlaceholder,
   Bear,
   Button,
   Empty,
@@ -82,32 +83,45 @@ const Results = observer(function Results({ hint }: { hint: string }) {
   }
   if (search.hasNoMatches) {
     return (
-      <Empty
-        title="Sorry we couldn't find"
-        text={
+      <>
+        <Empty
+          title="Sorry we couldn't find"
+          text={
+            <>
+              any matches for <b>{search.text.trim()}</b>
+              <br />
+              Please try another 汉字, pinyin, or english search term
+            </>
+          }
+        />
+        {search.words.length > 0 && (
           <>
-            any matches for <b>{search.text.trim()}</b>
-            <br />
-            Please try another 汉字, pinyin, or english search term
+            <h2 className={css.title}>Words in this text</h2>
+            <WordList entries={search.words} />
           </>
-        }
-      />
+        )}
+      </>
     );
   }
-  if (search.isEmpty && search.shown.length === 0) return <Introduction hint={hint} />;
+  if (search.isNew) return <Introduction hint={hint} />;
+  if (search.isWaiting) return <ArticleRowsPlaceholder />;
   return (
     <>
       {search.isEmpty && <h1 className={css.title}>Recent searches</h1>}
-      <ul className={css.list}>
-        {search.shown.map((entry) => (
-          <li key={entry.simplified}>
-            <FoundWord entry={entry} recent={search.isEmpty} />
-          </li>
-        ))}
-      </ul>
+      <WordList entries={search.shown} recent={search.isEmpty} />
     </>
   );
 });
+
+const WordList = ({ entries, recent }: { entries: readonly DictionaryEntry[]; recent?: boolean }) => (
+  <ul className={css.list}>
+    {entries.map((entry) => (
+      <li key={entry.simplified}>
+        <FoundWord entry={entry} recent={recent} />
+      </li>
+    ))}
+  </ul>
+);
 
 const Introduction = ({ hint }: { hint: string }) => (
   <section className={css.introduction}>
@@ -132,12 +146,14 @@ const FoundWord = observer(function FoundWord({
   recent,
 }: {
   entry: DictionaryEntry;
-  recent: boolean;
+  recent?: boolean;
 }) {
   const learner = useLearner();
+  const search = learner.use(searchStore);
   const { simplified, hskLevel = 0 } = entry;
   const remembered = learner.use(recentWords);
   const open = () => {
+    if (!recent) journeys().logEvent("search", { results: search.found.length });
     void remembered.add(simplified);
     journeys().openWordEntry(simplified);
   };

@@ -17,6 +17,7 @@ function slowSearch() {
           fail: () => reject(new Error("offline")),
         }),
       ),
+    wordsIn: async (text) => Array.from(text, entry),
     entries: async (words) => words.map(entry),
     showSensitive: () => false,
     recent: () => ["好"],
@@ -41,10 +42,11 @@ test("late answers are dropped, and an empty field shows the words of before", a
 test("nothing found and no connection are told apart", async () => {
   const { store, answers } = slowSearch();
   const typed = store.type("qqq");
-  expect(store.hasNoMatches).toBe(false);
+  expect(store).toMatchObject({ hasNoMatches: false, isWaiting: true });
   answers.get("qqq")!.give([]);
   await typed;
   expect(store.hasNoMatches).toBe(true);
+  expect(store.words).toHaveLength(3);
   const again = store.retry();
   answers.get("qqq")!.fail();
   await again;

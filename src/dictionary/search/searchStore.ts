@@ -7,6 +7,7 @@ import { recentWords } from "./recentWords.ts";
 
 export interface SearchNeeds {
   search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]>;
+  wordsIn(sentence: string): Promise<DictionaryEntry[]>;
   entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]>;
   readonly showSensitive: () => boolean;
   readonly recent: () => readonly string[];
@@ -16,6 +17,8 @@ export interface SearchNeeds {
 export class SearchStore implements LearnerStore {
   text = "";
   found: readonly DictionaryEntry[] = [];
+  /** Where nothing was found: the words of a sentence that somebody has copied from somewhere. */
+  words: readonly DictionaryEntry[] = [];
   recent: readonly DictionaryEntry[] = [];
   /** The text that `found` answers. */
   answered = "";
@@ -32,7 +35,7 @@ export class SearchStore implements LearnerStore {
     this.#needs = needs;
     makeAutoObservable(
       this,
-      { found: observableRef, recent: observableRef, ready: false },
+      { found: observableRef, words: observableRef, recent: observableRef, ready: false },
       { autoBind: true },
     );
     this.#stop = reaction(needs.recent, (words) => void this.#showRecent(words), { fireImmediately: true });
@@ -44,6 +47,16 @@ export class SearchStore implements LearnerStore {
 
   get hasNoMatches() {
     return !this.isEmpty && !this.failed && this.answered === this.text && this.found.length === 0;
+  }
+
+  /** The first answer has to come yet; on the very first day the dictionary comes with it. */
+  get isWaiting() {
+    return !this.failed && !this.hasNoMatches && this.shown.length === 0 && !this.isNew;
+  }
+
+  /** Nothing is typed, and no word was ever opened. */
+  get isNew() {
+    return this.isEmpty && this.#needs.recent().length === 0;
   }
 
   /** While somebody types, what was found before stays until the new answer is there. */
@@ -61,8 +74,9 @@ export class SearchStore implements LearnerStore {
     }
     try {
       const found = await this.#needs.search(text, this.#needs.showSensitive());
+      const words = found.length > 0 || turn !== this.#turn ? [] : await this.#needs.wordsIn(text);
       if (turn === this.#turn)
-        runInAction(() => Object.assign(this, { found, answered: text, failed: false }));
+        runInAction(() => Object.assign(this, { found, words, answered: text, failed: false }));
     } catch {
       if (turn === this.#turn) runInAction(() => Object.assign(this, { found: [], failed: true }));
     }
@@ -89,6 +103,7 @@ export function searchStore(learner: Learner) {
   const recent = learner.use(recentWords);
   return new SearchStore({
     search: (text, showSensitive) => words.search(text, showSensitive),
+    wordsIn: (sentence) => words.wordsIn(sentence),
     entries: (asked) => words.entries(asked),
     showSensitive: () => learner.settings.value.sensitiveWords,
     recent: () => recent.words,

@@ -3,7 +3,6 @@ import { LevelFlag, useChineseWriting, type Level } from "../../controls/index.t
 import type { WordEntry } from "../../content/words.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { DefinitionText } from "../definitions/Definition.tsx";
-import { readable } from "../definitions/definition.ts";
 import css from "./words.module.css";
 
 /** A word to tap, such as a measure word. */
@@ -25,7 +24,7 @@ export const WordChip = observer(function WordChip({ word, disabled }: { word: s
 /** A word that has to do with another: what it means in a line, and a tap opens it. */
 export const RelatedWord = observer(function RelatedWord({ entry }: { entry: WordEntry }) {
   const { toPreferredScript, lang } = useChineseWriting();
-  const { word, pinyin, level, english = "", detail = [] } = readable(entry);
+  const { word, pinyin, level, english = "", detail = [] } = entry;
   if (!word) return null;
   return (
     <button type="button" className={css.related} onClick={() => journeys().openWordEntry(word)}>

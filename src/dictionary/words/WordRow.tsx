@@ -1,13 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import {
-  cleanDefinition,
-  LevelFlag,
-  RoundButton,
-  useSwipeAway,
-  type Level,
-  WordLevelBadge,
-} from "../../controls/index.ts";
+import { LevelFlag, RoundButton, useSwipeAway, type Level, WordLevelBadge } from "../../controls/index.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
 import type { ShownWord } from "./shownWord.ts";
 import { useWordText } from "./useWordText.ts";
@@ -44,7 +37,7 @@ export const WordRow = observer(function WordRow({
           <WordLevelBadge level={progress.userWordLevel} size="small" />
         )}
       </span>
-      <span className={css.meanings}>{meanings.map(cleanDefinition).join(", ")}</span>
+      <span className={css.meanings}>{meanings.join(", ")}</span>
     </>
   );
   return (

@@ -3,6 +3,7 @@ import {
   detailsOf,
   Dictionary,
   DictionarySearch,
+  wordsIn,
   type DictionaryEntry,
 } from "../../content/dictionary/index.ts";
 import type { WordDetails } from "../../content/words.ts";
@@ -33,6 +34,12 @@ export class DictionaryShelf {
 
   async search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]> {
     return (await this.#open()).search.search(text, showSensitive);
+  }
+
+  /** The words of a sentence, each once. */
+  async wordsIn(sentence: string): Promise<DictionaryEntry[]> {
+    const { dictionary } = await this.#open();
+    return [...new Set(wordsIn(dictionary, sentence))].flatMap((word) => dictionary.entryOf(word) ?? []);
   }
 
   async details(word: string): Promise<WordDetails | undefined> {

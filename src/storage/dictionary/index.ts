@@ -15,6 +15,7 @@ export function openDictionary(): DictionaryOnPhone {
   return {
     prepare: () => shelf.prepare(),
     search: (text, showSensitive) => shelf.search(text, showSensitive),
+    wordsIn: (sentence) => shelf.wordsIn(sentence),
     details: (word) => shelf.details(word),
     briefDetails: (words) => shelf.briefDetails(words),
     entries: (words) => shelf.entries(words),
