@@ -3,6 +3,7 @@ import { useState } from "react";
 import { Page as Frame, RoundButton, showConfirmDialog } from "../../controls/index.ts";
 import { callAccount } from "../../cloud/accounts.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
+import { useBackStep } from "../../journeys/back-step.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { AvatarPicker } from "../avatars/AvatarPicker.tsx";
 import { CreateAccountStep } from "./CreateAccountStep.tsx";
@@ -14,6 +15,8 @@ import styles from "./OnboardingPage.module.css";
 export const Page = observer(function Page() {
   const learner = useLearner();
   const [onboarding] = useState(() => new Onboarding(learner, { callAccount, finish }));
+  // The phone's back leads to the question before.
+  useBackStep(true, () => void (onboarding.place > 0 ? onboarding.back() : leave(learner)));
   return (
     <Frame
       landscape="foot"
@@ -87,7 +90,8 @@ const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }
 
 function finish() {
   journeys().logEvent("tutorial_complete", { completed: 1 });
-  journeys().requestTab("lessons");
+  // Begins anew: whoever came by a link now sees what it names.
+  void journeys().startSession();
 }
 
 /** A guest who leaves here leaves nothing behind. */

@@ -119,9 +119,10 @@ export class Navigation implements BackSteps {
 
   /** A session has begun: shows what was asked for, else the first tab. The ways in lie behind the person. */
   arrive(askedFor?: Place) {
-    if (askedFor && (!askedFor.entrance || askedFor.entrance === "n95h")) return this.#replace(askedFor);
-    this.#step = { ...this.#step, begins: this.#step.number };
-    this.#replace(this.#home());
+    const isPlace = askedFor && (!askedFor.entrance || askedFor.entrance === "n95h");
+    // After a reload the steps before are the same person's.
+    if (!isPlace || this.place.entrance) this.#step = { ...this.#step, begins: this.#step.number };
+    this.#replace(isPlace ? askedFor : this.#home());
   }
 
   add(id: string, close: () => void) {

@@ -20,7 +20,10 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       showArrivingNotices(state.learner, navigation.openAddress);
       beginBehindFirstScreen(state.learner);
       void fetchScreensAhead();
-      if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
+      if (isNewcomer(state.learner)) {
+        navigation.arrive();
+        return navigation.openEntrance("bc4s");
+      }
       navigation.arrive(wanted);
       wanted = undefined;
       void lacksNameOrPicture(state.learner).then((lacking) => {
