@@ -4,7 +4,7 @@ export { Definition, DefinitionText } from "./definitions/Definition.tsx";
 export { PartOfSpeechChip } from "./definitions/PartOfSpeechChip.tsx";
 export { Definitions, ExampleSentence } from "./entry/sections.tsx";
 export { useStrokes, useWord } from "./entry/useWord.ts";
-export { LevelChangeBadges, WordLevelRequirementLines, WordProgressRow } from "./levels/WordLevels.tsx";
+export { LevelChangeBadges, WordLevelRequirementsSheet, WordProgressRow } from "./levels/WordLevels.tsx";
 export * from "./strokes/drawing.ts";
 export { StrokeOrder } from "./strokes/StrokeOrder.tsx";
 export { SaveStar } from "./words/SaveStar.tsx";

@@ -128,7 +128,7 @@ const Editor = observer(function Editor({ editor }: { editor: ComponentsEditor }
               {definition}
             </button>
           ))}
-          {offered.length === 0 && <span className="small dim">No other definition is known.</span>}
+          {offered.length < 2 && <span className="small dim">No other definition is known.</span>}
         </fieldset>
       ))}
       {editor.failed && (

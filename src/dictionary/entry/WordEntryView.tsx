@@ -109,7 +109,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
   useGuidedTour("vnxd_2", "components");
   const shown = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
   const syllables = details?.primary.pinyin?.split(" ") ?? [];
-  const size = Math.max(58, Math.min(100, (358 - 8 * (simplified.length - 1)) / simplified.length));
+  const size = tileSize(simplified.length);
   return (
     <>
       <header className={css.word}>
@@ -156,6 +156,12 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
     </>
   );
 });
+
+/** The tiles of a word share the width of the page; those of long sayings scroll. */
+function tileSize(count: number) {
+  const width = Math.min(358, document.documentElement.clientWidth - 32);
+  return Math.max(52, Math.min(100, (width - 8 * (count - 1)) / count));
+}
 
 /** A tap on empty space of the page closes what lies open on it. */
 function useTapBeside(isOpen: boolean, close: () => void) {

@@ -38,7 +38,7 @@ function editor(delivered: () => Promise<void>) {
 test("an editor chooses among the character's own meanings and saves them", async () => {
   const { made, written } = editor(async () => {});
   made.toggle();
-  await vi.waitFor(() => expect(made.candidates).toEqual([["good", "fine"], []]));
+  await vi.waitFor(() => expect(made.candidates).toEqual([["fine", "good"], ["(nobody knows)"]]));
   expect(made.hasChanges).toBe(false);
   made.choose(0, "good");
   await made.save();

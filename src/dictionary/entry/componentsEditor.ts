@@ -58,7 +58,7 @@ export class ComponentsEditor {
 
   toggle() {
     this.editing = !this.editing;
-    if (this.candidates) this.#chooseStored(this.candidates);
+    if (this.candidates) this.#chooseStored();
     else if (this.editing && !this.#isLoading) void this.#load();
   }
 
@@ -105,22 +105,20 @@ export class ComponentsEditor {
     this.#isLoading = true;
     const seen = wait(this.#lasts.loading);
     const candidates = await Promise.all(
-      this.components.map(async ({ simplified, pinyin }) => {
+      this.components.map(async ({ simplified, pinyin, definition }) => {
         const details = await this.#needs.details(simplified);
-        return details ? meaningsOf(details, pinyin) : [];
+        // What is there now stays on offer: nobody changes it by changing another.
+        return [...new Set([definition, ...(details ? meaningsOf(details, pinyin) : [])])].filter(Boolean);
       }),
     );
     await seen;
     runInAction(() => {
       this.candidates = candidates;
-      this.#chooseStored(candidates);
+      this.#chooseStored();
     });
   }
 
-  #chooseStored(candidates: readonly (readonly string[])[]) {
-    this.chosen = this.components.map(({ definition }, place) => {
-      const offered = candidates[place] ?? [];
-      return offered.includes(definition) ? definition : (offered[0] ?? definition);
-    });
+  #chooseStored() {
+    this.chosen = this.components.map(({ definition }) => definition);
   }
 }

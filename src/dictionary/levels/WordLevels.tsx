@@ -98,7 +98,13 @@ function Explanation({ progress }: { progress: WordProgress }) {
 }
 
 /** What it takes to reach each level, for words in general. */
-export const WordLevelRequirementLines = () => (
+export const WordLevelRequirementsSheet = (state: { open: boolean; onClose: () => void }) => (
+  <Sheet {...state} title="Requirements for reaching each word level">
+    <RequirementLines />
+  </Sheet>
+);
+
+const RequirementLines = () => (
   <div className={css.lines}>
     {WORD_LEVELS.slice(0, TOP_SHOWN + 1).map((_, level) => {
       const before = WORD_LEVELS[level - 1];
