@@ -98,7 +98,7 @@ async function openApp(path: string) {
   const [open] = await worker.clients.matchAll({ type: "window" });
   if (!open) await worker.clients.openWindow(address.href);
   else {
-    await open.focus();
     open.postMessage({ open: address.pathname + address.search });
+    await open.focus();
   }
 }

@@ -242,9 +242,9 @@ export class Connection {
   }
 
   #codeOf(error: unknown, tag: string): CloudErrorCode {
-    if (isCloudError(error)) return error.code;
-    this.#needs.reportError(tag, error);
-    return "internal";
+    // Functions are "unavailable" when the disk is full.
+    if (!isCloudError(error) || error.code === "unavailable") this.#needs.reportError(tag, error);
+    return isCloudError(error) ? error.code : "internal";
   }
 }
 
