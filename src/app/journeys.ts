@@ -19,6 +19,7 @@ export function journeysThrough(
     goBack: navigation.goBack,
     openAddress: navigation.openAddress,
     openEntrance: navigation.openEntrance,
+    arrive: navigation.arrive,
     startSession: session.startAnew,
     endSession: session.end,
     openTextById: async (text) => navigation.openPage("v028x", { text }),

@@ -16,7 +16,9 @@ export interface Journeys {
   openAddress(address: string): void;
   /** Opens a page that stands alone, such as "login". */
   openEntrance(code: EntranceCode): void;
-  /** Begins anew for whoever is signed in now: after signing in, signing up and the first questions. */
+  /** The first questions are answered: leads to what the person came for. */
+  arrive(): void;
+  /** Begins anew for whoever is signed in now: after signing in and signing up. */
   startSession(): Promise<void>;
   /** Signs out and shows the start page. Resolves when the next person can sign in. */
   endSession(): Promise<void>;

@@ -67,16 +67,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
         {catalogue.shown.map((id) => (
           <AvatarTile key={id} id={id} catalogue={catalogue} choice={choice} />
         ))}
-        {catalogue.hasMore && (
-          <button
-            type="button"
-            className={styles.tile}
-            aria-label="More avatars"
-            onClick={catalogue.showMore}
-          >
-            <Icon name="plus" />
-          </button>
-        )}
+        {catalogue.hasMore && <MoreTile catalogue={catalogue} />}
       </div>
       {choice.isPreparing && (
         <div className={styles.preparing} role="status">
@@ -87,6 +78,31 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
         </div>
       )}
     </div>
+  );
+});
+
+/** The next avatars come when the end of the grid comes into view; a tap brings them, too. */
+const MoreTile = observer(function MoreTile({ catalogue }: { catalogue: AvatarCatalogue }) {
+  const tile = useRef<HTMLButtonElement>(null);
+  const { count } = catalogue;
+  useEffect(() => {
+    const watcher = new IntersectionObserver((entries) => {
+      if (entries.some(({ isIntersecting }) => isIntersecting)) catalogue.showMore();
+    });
+    watcher.observe(tile.current!);
+    return () => watcher.disconnect();
+    // With each page anew: on a large screen the tile may still be in view.
+  }, [catalogue, count]);
+  return (
+    <button
+      ref={tile}
+      type="button"
+      className={styles.tile}
+      aria-label="More avatars"
+      onClick={catalogue.showMore}
+    >
+      <Icon name="plus" />
+    </button>
   );
 });
 

@@ -90,8 +90,7 @@ const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }
 
 function finish() {
   journeys().logEvent("tutorial_complete", { completed: 1 });
-  // Begins anew: whoever came by a link now sees what it names.
-  void journeys().startSession();
+  journeys().arrive();
 }
 
 /** A guest who leaves here leaves nothing behind. */

@@ -171,10 +171,10 @@ test("back leads nobody to the pages of the person before", () => {
 test("back never leads to the door through which somebody came to what they asked for", () => {
   const browser = aBrowser("/word/好");
   const navigation = aNavigation(browser);
-  const { askedFor } = navigation;
   navigation.openEntrance("start");
   navigation.openEntrance("login");
-  navigation.arrive(askedFor);
+  navigation.openEntrance("bc4s");
+  navigation.arrive();
   expect(addressOf(navigation.place)).toBe("/word/%E5%A5%BD");
   browser.history.back();
   expect(addressOf(navigation.place)).toBe("/lessons/path");

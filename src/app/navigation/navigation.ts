@@ -39,9 +39,8 @@ export interface RememberedSections {
 }
 
 export class Navigation implements BackSteps {
-  /** What the address named when the app was opened; undefined for its plain address. */
-  readonly askedFor: Place | undefined;
-
+  /** What the address named when the app was opened, until it was shown; undefined for its plain address. */
+  #askedFor: Place | undefined;
   #step: Step;
   readonly #browser: Browser;
   readonly #sections: RememberedSections;
@@ -51,10 +50,12 @@ export class Navigation implements BackSteps {
     this.#browser = browser;
     this.#sections = sections;
     this.#step = this.#firstStep();
-    this.askedFor = new URL(browser.location.href).pathname === "/" ? undefined : this.#step.place;
+    const { place } = this.#step;
+    const isPage = !place.entrance || place.entrance === "n95h";
+    if (isPage && new URL(browser.location.href).pathname !== "/") this.#askedFor = place;
     // The private field is out of MobX' reach: `place` carries what screens observe.
     this.place = this.#step.place;
-    makeAutoObservable(this, { place: observableRef, askedFor: false }, { autoBind: true });
+    makeAutoObservable(this, { place: observableRef }, { autoBind: true });
     this.#browser.history.replaceState(this.#step, "", addressOf(this.place));
     this.#browser.addEventListener("popstate", this.followBrowser);
   }
@@ -113,16 +114,24 @@ export class Navigation implements BackSteps {
   openEntrance(entrance: EntranceCode) {
     const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance };
     // From one entrance to the next, "back" returns; from inside the app it must not.
-    if (this.place.entrance && entrance !== "start") this.#goTo(place, { opensPage: true });
+    if (entrance === "bc4s") this.#begin(place);
+    else if (this.place.entrance && entrance !== "start") this.#goTo(place, { opensPage: true });
     else this.#replace(place);
   }
 
-  /** A session has begun: shows what was asked for, else the first tab. The ways in lie behind the person. */
-  arrive(askedFor?: Place) {
-    const isPlace = askedFor && (!askedFor.entrance || askedFor.entrance === "n95h");
+  /** Somebody is in: shows what was asked for, else the first tab. The ways in lie behind the person. */
+  arrive() {
+    const place = this.#askedFor ?? this.#home();
     // After a reload the steps before are the same person's.
-    if (!isPlace || this.place.entrance) this.#step = { ...this.#step, begins: this.#step.number };
-    this.#replace(isPlace ? askedFor : this.#home());
+    if (this.place.entrance || !this.#askedFor) this.#begin(place);
+    else this.#replace(place);
+    this.#askedFor = undefined;
+  }
+
+  /** What lies before this step is out of reach for "back". */
+  #begin(place: Place) {
+    this.#step = { ...this.#step, begins: this.#step.number };
+    this.#replace(place);
   }
 
   add(id: string, close: () => void) {

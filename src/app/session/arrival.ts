@@ -11,7 +11,6 @@ import { beginBehindFirstScreen } from "./welcome.ts";
  * whoever followed a link to what it names, also when they have to sign in before.
  */
 export function leadTheWay(session: Session, navigation: Navigation) {
-  let wanted = navigation.askedFor;
   return reaction(
     () => session.state,
     (state) => {
@@ -20,12 +19,8 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       showArrivingNotices(state.learner, navigation.openAddress);
       beginBehindFirstScreen(state.learner);
       void fetchScreensAhead();
-      if (isNewcomer(state.learner)) {
-        navigation.arrive();
-        return navigation.openEntrance("bc4s");
-      }
-      navigation.arrive(wanted);
-      wanted = undefined;
+      if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
+      navigation.arrive();
       void lacksNameOrPicture(state.learner).then((lacking) => {
         if (lacking && session.state === state) navigation.openEntrance("bc4s");
       });
