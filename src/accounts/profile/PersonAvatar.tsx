@@ -46,8 +46,8 @@ export const AvatarOf = observer(function AvatarOf({ uid, size = 30 }: { uid: st
   const profile = useLearner().use(profiles).of(uid);
   return (
     <PersonAvatar
-      profile={profile === "missing" ? undefined : profile}
-      nobody={profile === "missing"}
+      profile={typeof profile === "string" ? undefined : profile}
+      nobody={typeof profile === "string"}
       size={size}
     />
   );

@@ -1,10 +1,14 @@
 import { observable, runInAction } from "mobx";
+import { isCloudError } from "../../cloud/errors.ts";
 import { userProfile, type UserProfile } from "../../content/profiles.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { LearnerStore } from "../../data/surroundings.ts";
 
-/** "missing": deleted, or never there. */
-export type KnownProfile = UserProfile | "missing";
+/** "missing": deleted, or never there. "unreachable": nobody knows without a connection. */
+export type KnownProfile = UserProfile | "missing" | "unreachable";
+
+/** Lists are drawn again and again; so long a question that failed is not repeated. */
+const ASK_AGAIN = 30_000;
 
 /**
  * Other people's profiles: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
@@ -14,6 +18,7 @@ export class Profiles implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #known = observable.map<string, KnownProfile>([], { deep: false });
   readonly #loading = new Map<string, Promise<void>>();
+  readonly #failedAt = new Map<string, number>();
   readonly #learner: Learner;
 
   constructor(learner: Learner) {
@@ -26,6 +31,11 @@ export class Profiles implements LearnerStore {
   }
 
   load(uid: string): Promise<void> {
+    const failedAt = this.#failedAt.get(uid) ?? Infinity;
+    if (this.#learner.surroundings.now() > failedAt + ASK_AGAIN) {
+      this.#failedAt.delete(uid);
+      this.#loading.delete(uid);
+    }
     const loading = this.#loading.get(uid) ?? this.#load(uid);
     this.#loading.set(uid, loading);
     return loading;
@@ -46,9 +56,9 @@ export class Profiles implements LearnerStore {
       if (profile) await kept.put([[uid, userProfile.toPhone(profile)]]);
       else await kept.delete([uid]);
     } catch (error) {
-      // Asked again the next time somebody looks.
-      this.#loading.delete(uid);
-      surroundings.reportError("load profile", error);
+      this.#failedAt.set(uid, surroundings.now());
+      if (!this.#known.has(uid)) this.#show(uid, "unreachable");
+      if (!isCloudError(error, "unavailable")) surroundings.reportError("load profile", error);
     }
   }
 
