@@ -1,4 +1,4 @@
-import { Suspense, use, useEffect, useMemo, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
 import type { LearningText } from "../content/texts.ts";
 import { Bone, Button, Empty, Loading, Page as Frame, useChineseWriting } from "../controls/index.ts";
 import { useLearner, type Learner } from "../data/learner.ts";
@@ -43,11 +43,28 @@ export function Page({ parameters }: PageProps) {
     // oxlint-disable-next-line react/exhaustive-deps -- another attempt finds anew
     [learner, textId, attempt],
   );
+  const found = useAnswer(finding);
+  if (found === undefined) return <Waiting />;
+  if (typeof found === "object") return <OpenText key={textId} text={found} />;
+  const problem = isSent && found !== "unreachable" ? NOT_FOR_ALL : PROBLEMS[found];
   return (
-    <Suspense fallback={<Waiting />}>
-      <Found key={textId} finding={finding} isSent={isSent} onRetry={() => setAttempt(attempt + 1)} />
-    </Suspense>
+    <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
+      <Empty {...problem}>
+        {found === "unreachable" && <Button onClick={() => setAttempt(attempt + 1)}>Try again</Button>}
+      </Empty>
+    </Frame>
   );
+}
+
+/** What a promise brought. React's own `use` holds the page back for 300 ms, although the text is on the phone. */
+function useAnswer<Answer>(promise: Promise<Answer>): Answer | undefined {
+  const [settled, setSettled] = useState<{ promise: Promise<Answer>; answer: Answer }>();
+  useEffect(() => {
+    let shown = true;
+    void promise.then((answer) => shown && setSettled({ promise, answer }));
+    return () => void (shown = false);
+  }, [promise]);
+  return settled?.promise === promise ? settled.answer : undefined;
 }
 
 /** What came by a link stands among the shared articles, until it can't be read any more. */
@@ -58,23 +75,6 @@ async function findText(learner: Learner, textId: string, isSent: boolean) {
   if ((found === "gone" || found === "not-shared") && articles.isLinked(textId))
     articles.forgetLinked(textId);
   return found;
-}
-
-interface FoundProps {
-  finding: Promise<LearningText | MissingText>;
-  isSent: boolean;
-  onRetry: () => void;
-}
-
-function Found({ finding, isSent, onRetry }: FoundProps) {
-  const found = use(finding);
-  if (typeof found === "object") return <OpenText text={found} />;
-  const problem = isSent && found !== "unreachable" ? NOT_FOR_ALL : PROBLEMS[found];
-  return (
-    <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
-      <Empty {...problem}>{found === "unreachable" && <Button onClick={onRetry}>Try again</Button>}</Empty>
-    </Frame>
-  );
 }
 
 const Waiting = () => (

@@ -18,6 +18,9 @@ const scrolling = () => (matchMedia("(prefers-reduced-motion: reduce)").matches 
 
 const TITLE = [0];
 
+/** So many items at the end have their real height at once: the page scrolls to them. */
+const LATEST = 4;
+
 /** One open text: its title, what has been revealed of it, and the controls at the foot. */
 export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader: Reader }) {
   const { items } = reader.flow;
@@ -44,14 +47,17 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
         onBack={() => journeys().goBack()}
         backIcon="close"
         landscape="foot"
-        className={styles.screen!}
+        className={reader.tapped ? styles.besideWord! : ""}
         dock={<ReadingControls reader={reader} />}
       >
         <div className={styles.title} role="heading" aria-level={1}>
           <ReadingText reader={reader} lines={TITLE} size="title" />
         </div>
         {items.map((item, place) => (
-          <div key={`${place}-${item.kind}`} className={styles.item}>
+          <div
+            key={`${place}-${item.kind}`}
+            className={place < items.length - LATEST ? `${styles.item} ${styles.earlier}` : styles.item}
+          >
             <ItemView reader={reader} item={item} place={place} />
           </div>
         ))}

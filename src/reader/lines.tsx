@@ -32,12 +32,15 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
           </>
         )}
       </div>
-      <div className={`bubble ${isOther ? "me" : ""} ${styles.line}`}>
+      <div className={`bubble ${isOther ? "me" : ""} ${lineStyle(reader)}`}>
         <Text reader={reader} lines={[line]} />
       </div>
     </div>
   );
 });
+
+const lineStyle = ({ showsTranslation }: Reader) =>
+  showsTranslation ? `${styles.line} ${styles.translated}` : styles.line!;
 
 interface PassageProps {
   reader: Reader;
@@ -51,7 +54,7 @@ export const Passage = observer(function Passage({ reader, lines }: PassageProps
   const speaker =
     sentences[first]!.speaker === sentences[first - 1]?.speaker ? undefined : speakerOf(reader, first);
   return (
-    <Card className={styles.line!}>
+    <Card className={lineStyle(reader)}>
       {speaker && <Name reader={reader} speaker={speaker} />}
       <Text reader={reader} lines={lines} />
     </Card>

@@ -31,7 +31,7 @@ import {
 import { Listening, SPEED_LABELS, SPEEDS, type Place, type Player, type Speed } from "./listening.ts";
 import { countLesson } from "../data/texts/lessonFigures.ts";
 import { wholeArticle } from "./wholeArticle.ts";
-import { outlineOf, variantOf, type Variant } from "./outline.ts";
+import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 
 /** Waits that a learner feels. Tests shorten them. */
 export const WAITS = {
@@ -92,6 +92,7 @@ export class Reader {
   readonly #introduced = new Set<number>();
   readonly #waits: typeof WAITS;
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
+  #known: { levels: ReadonlyMap<string, number>; level: number; outline: Outline } | undefined;
   #favouriteTappedAt = -Infinity;
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
@@ -120,6 +121,7 @@ export class Reader {
       this,
       {
         text: false,
+        outline: false,
         variant: false,
         listening: false,
         choices: false,
@@ -159,8 +161,12 @@ export class Reader {
     return this.#words.levels;
   }
 
-  get outline() {
-    return outlineOf(this.text, this.levels, this.level);
+  /** Worked out once, and anew when the levels arrive or the learner's own changes. */
+  get outline(): Outline {
+    const { text, levels, level } = this;
+    if (this.#known?.levels !== levels || this.#known.level !== level)
+      this.#known = { levels, level, outline: outlineOf(text, levels, level) };
+    return this.#known.outline;
   }
 
   /** The learner's HSK level. */

@@ -1,8 +1,25 @@
-import { Component, createElement, lazy, Suspense, type ComponentType, type ReactNode } from "react";
+import {
+  Component,
+  createElement,
+  Suspense,
+  useEffect,
+  useState,
+  type ComponentType,
+  type ReactNode,
+} from "react";
 import { Loading, Spinner } from "../../controls/index.ts";
 import { FailedPage } from "./FailedPage.tsx";
 
 type Load = () => Promise<object>;
+type Parts = Readonly<Record<string, ComponentType<object> | undefined>>;
+
+/** What was fetched before shows at once. React's own `lazy` holds each back for 300 ms the first time. */
+const fetched = new WeakMap<Load, Parts>();
+
+/** Fetches the code of a page ahead, or again after a failure. */
+export async function fetchCode(load: Load): Promise<void> {
+  if (!fetched.has(load)) fetched.set(load, (await load()) as Parts);
+}
 
 interface LoadedProps<Props extends object> {
   load: Load;
@@ -13,39 +30,41 @@ interface LoadedProps<Props extends object> {
   quiet?: boolean;
 }
 
-/** Components that were asked for before. React shows these at once, but holds back a new `lazy` for 300 ms. */
-const known = new WeakMap<Load, Map<string, ComponentType<object>>>();
-
-function componentOf(load: Load, part: string): ComponentType<object> {
-  const parts = known.get(load) ?? new Map<string, ComponentType<object>>();
-  known.set(load, parts);
-  const asked = parts.get(part);
-  if (asked) return asked;
-  const component = lazy(async () => {
-    try {
-      const module = (await load()) as Readonly<Record<string, ComponentType<object> | undefined>>;
-      return { default: module[part] ?? Nothing };
-    } catch (error) {
-      // The next time somebody wants to see it, it is fetched again.
-      parts.delete(part);
-      throw error;
-    }
-  });
-  parts.set(part, component);
-  return component;
-}
-
-const Nothing = () => null;
-
 /** Shows a component whose code is fetched when it is first needed. A failure stays inside its own place. */
 export function Loaded<Props extends object>({ load, part, props, quiet = false }: LoadedProps<Props>) {
+  const waiting = quiet ? null : <Waiting />;
   return (
     <Guard instead={quiet ? null : <FailedPage />}>
-      <Suspense fallback={quiet ? null : <Waiting />}>
-        {createElement(componentOf(load, part), props)}
+      <Suspense fallback={waiting}>
+        <Part load={load} name={part} props={props} waiting={waiting} />
       </Suspense>
     </Guard>
   );
+}
+
+interface PartProps {
+  load: Load;
+  name: string;
+  props: object;
+  waiting: ReactNode;
+}
+
+function Part({ load, name, props, waiting }: PartProps) {
+  const [answer, setAnswer] = useState<{ readonly load: Load; readonly failure?: { error: unknown } }>();
+  useEffect(() => {
+    if (fetched.has(load)) return;
+    let shown = true;
+    fetchCode(load).then(
+      () => shown && setAnswer({ load }),
+      (error: unknown) => shown && setAnswer({ load, failure: { error } }),
+    );
+    return () => void (shown = false);
+  }, [load]);
+  if (answer?.load === load && answer.failure) throw answer.failure.error;
+  const parts = fetched.get(load);
+  if (!parts) return waiting;
+  const component = parts[name];
+  return component ? createElement(component, props) : null;
 }
 
 const Waiting = () => (

@@ -1,21 +1,35 @@
 import "./shell.css";
 import { observer } from "mobx-react-lite";
-import { Activity, useState } from "react";
+import { Activity, useEffect, useState } from "react";
 import { Dock, RoundButton, TabBar } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import type { SectionCode, Tab } from "../../journeys/pages.ts";
+import type { PageCode, SectionCode, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
 import { pages } from "../pages.ts";
+import { fetchCode } from "./Loaded.tsx";
 import { PageAction, PageView } from "./PageView.tsx";
 import { SectionAction, SectionView } from "./SectionView.tsx";
 import { TAB_SIGNS } from "./signs.ts";
+
+/** Pages that most people open next, and when the first screen has settled. */
+const OPENED_MOST: readonly PageCode[] = ["v028x", "vnxd"];
+const SETTLED = 1_000;
+
+function fetchSoon() {
+  const soon = setTimeout(() => {
+    // A failed one is fetched again when somebody opens it.
+    for (const code of OPENED_MOST) if (pages[code]) fetchCode(pages[code].load).catch(() => {});
+  }, SETTLED);
+  return () => clearTimeout(soon);
+}
 
 /** The five tabs. What was shown once stays as it is while something else covers it. */
 export const TabShell = observer(function TabShell({ navigation }: { navigation: Navigation }) {
   const { place } = navigation;
   const seen = useSeenSections(place.section);
+  useEffect(fetchSoon, []);
   const top = topPage(place);
   const sectionInView = top ? undefined : place.section;
   return (

@@ -25,7 +25,13 @@ export class ArticleRepository implements LearnerStore {
 
   async find(textId: string): Promise<LearningText | MissingText> {
     if (typeOfTextId(textId) !== "lesson") return this.#findArticle(textId);
-    const kept = await this.#surroundings.area("lessons").get(textId);
+    const kept = await this.#surroundings
+      .area("lessons")
+      .get(textId)
+      .catch((error: unknown) => {
+        this.#surroundings.reportError("read kept lesson", error);
+        return undefined;
+      });
     const text = kept && learningText.fromPhone(kept, this.#report);
     const newest = this.#findLesson(textId);
     return text || newest;

@@ -68,6 +68,7 @@ export function ArrangeCard({ translation, arranging, onChange, hintOf }: Arrang
   const moved = (tile: number) =>
     drag?.tile === tile ? { transform: `translate(${drag.x}px, ${drag.y}px)`, zIndex: 2 } : undefined;
 
+  const isJudged = verdict !== undefined && verdict !== "notJudged";
   const pieces =
     verdict &&
     compare(
@@ -87,7 +88,7 @@ export function ArrangeCard({ translation, arranging, onChange, hintOf }: Arrang
             className={[
               styles.word,
               drag?.at === place && drag.tile !== tile && styles.gap,
-              verdict && (verdict !== "wrong" || pieces?.[place]?.fits ? styles.right : styles.wrong),
+              isJudged && (verdict !== "wrong" || pieces?.[place]?.fits ? styles.right : styles.wrong),
             ]
               .filter(Boolean)
               .join(" ")}
@@ -98,9 +99,9 @@ export function ArrangeCard({ translation, arranging, onChange, hintOf }: Arrang
             {tiles[tile]!.text}
           </button>
         ))}
-        {verdict && verdict !== "notJudged" && <AnswerMark right={verdict !== "wrong"} />}
+        {isJudged && <AnswerMark right={verdict !== "wrong"} />}
       </div>
-      {verdict === "wrong" && (
+      {(verdict === "wrong" || verdict === "notJudged") && (
         <p className="zh card-size" lang="zh-Hans">
           {sentence}
         </p>
