@@ -14,15 +14,23 @@ function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFull = fal
   const network = aNetwork(() => cookie);
   const key = Array.from({ length: 32 }, (_, i) => i);
 
-  const fail = () => Promise.reject(new DOMException("The disk is full", "QuotaExceededError"));
+  const disk = { isFull };
+  const unlessFull =
+    <Arguments extends unknown[]>(store: (...given: Arguments) => Promise<void>) =>
+    (...given: Arguments) =>
+      disk.isFull
+        ? Promise.reject(new DOMException("The disk is full", "QuotaExceededError"))
+        : store(...given);
 
   async function aTab() {
     await storage.keepKey(uid, key);
+    const documents = storage.area(uid, "documents");
+    const outboxes = storage.outboxes(uid);
     return CloudClient.open({
       uid,
-      documents: { ...storage.area(uid, "documents"), ...(isFull && { put: fail }) },
+      documents: { ...documents, put: unlessFull(documents.put) },
       followed: storage.area(uid, "followed"),
-      outboxes: { ...storage.outboxes(uid), ...(isFull && { add: fail }) },
+      outboxes: { ...outboxes, add: unlessFull(outboxes.add), keep: unlessFull(outboxes.keep) },
       claims: claimsOf(claimed),
       connect: network.connect,
       now: Date.now,
@@ -31,7 +39,7 @@ function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFull = fal
       sessionEnded: () => reported.push("session ended"),
     });
   }
-  return { aTab, reported, ...network };
+  return { aTab, disk, reported, ...network };
 }
 
 const progress = (uid: string) => `users/${uid}/private/progress`;
@@ -171,6 +179,28 @@ test("on a full phone the app goes on, and what it writes still arrives", async 
   await eventually(() => expect(shown).toMatchObject({ data: { n: 1 }, fromServer: true }));
   await tab.close();
   expect(phone.reported.join()).toContain("outbox: QuotaExceededError");
+});
+
+test("a phone that was full and forgot how far it had counted loses no write, and sends none twice", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest);
+  const path = progress(guest.uid);
+  const tap = (tab: CloudClient) => tab.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
+  const first = await phone.aTab();
+  await tap(first).delivered;
+  phone.disk.isFull = true;
+  await Promise.all([tap(first), tap(first)].map(({ delivered }) => delivered));
+  await first.close();
+
+  phone.disk.isFull = false;
+  phone.goOffline();
+  const second = await phone.aTab();
+  await Promise.all([tap(second), tap(second), tap(second)].map(({ kept }) => kept));
+  phone.goOnline(second);
+  await eventually(() => expect(second.waiting).toBe(0));
+  const shown = seen(second, path);
+  await eventually(() => expect(shown).toMatchObject({ data: { n: 6 }, fromServer: true }));
+  await second.close();
 });
 
 test("a write that can never arrive is refused at once", async () => {

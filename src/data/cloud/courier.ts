@@ -31,7 +31,7 @@ export function deliverOutbox(
       opened: ([, , , last]) => {
         void outbox
           .opened(last, (frame) => connection.send(frame))
-          .then((fits) => fits || connection.restart());
+          .then((fits) => (fits ? finished() : connection.restart()));
       },
       received: (frame) => {
         outbox.received(frame);

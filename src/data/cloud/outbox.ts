@@ -25,9 +25,13 @@ export class Outbox {
 
   readonly #shelf: OutboxShelf;
   readonly #claim: Claim;
+  /** The name under which the phone knows of this outbox: else nobody would find its writes after a restart. */
+  #registered = "";
   #next: number;
   /** The last number that went out on this connection. */
   #sent = 0;
+  /** The last number that may have reached the server, on whatever connection. */
+  #reached: number;
   #send: ((frame: FrameFromApp) => void) | null = null;
   #confirmed: number[] = [];
   #tidying: ReturnType<typeof setTimeout> | undefined;
@@ -39,6 +43,7 @@ export class Outbox {
     this.#claim = claim;
     this.name = name;
     this.#next = next;
+    this.#reached = next - 1;
   }
 
   static async open(shelf: OutboxShelf, claim: Claim, name: string): Promise<Outbox> {
@@ -46,11 +51,13 @@ export class Outbox {
     const kept = known ? await shelf.writes(name) : [];
     const next = Math.max(known?.next ?? 1, (kept.at(-1)?.[0] ?? 0) + 1);
     const outbox = new Outbox(shelf, claim, name, next);
-    // Writes that can't be opened any more keep their place as empty ones: the numbers must have no hole.
-    for (const [number, writes] of kept) {
-      outbox.parcels.set(number, { writes: writes ?? [], stored: true, settle: () => {} });
+    // The numbers must have no hole: empty writes stand for those that can't be opened or found no room here.
+    const held = new Map(kept);
+    for (let number = kept[0]?.[0] ?? next; number < next; number++) {
+      outbox.parcels.set(number, { writes: held.get(number) ?? [], stored: true, settle: () => {} });
     }
-    await shelf.keep(name, next);
+    // A full phone opens all the same; the first write that finds room tries again.
+    await outbox.#register().catch(() => {});
     return outbox;
   }
 
@@ -64,11 +71,13 @@ export class Outbox {
 
   /** Resolves when the writes lie safely on the phone. */
   async add(writes: readonly Write[], settle: Parcel["settle"]): Promise<void> {
+    const { name } = this;
     const number = this.#next++;
     const parcel: Parcel = { writes, stored: false, settle };
     this.parcels.set(number, parcel);
     try {
-      await this.#shelf.add(this.name, number, writes);
+      if (this.#registered !== name) await this.#register();
+      await this.#shelf.add(name, number, writes);
     } finally {
       // A full disk is no reason to keep it from the server.
       parcel.stored = true;
@@ -81,8 +90,8 @@ export class Outbox {
    * executed: the answers may have been lost. False: the numbers don't fit, greet it again.
    */
   async opened(last: number, send: (frame: FrameFromApp) => void): Promise<boolean> {
-    if (last < this.first - 1 || last >= this.#next) {
-      await this.#startAnew();
+    if (last < this.first - 1 || last > this.#reached) {
+      await this.#startAnew(last);
       return false;
     }
     this.#send = send;
@@ -114,12 +123,20 @@ export class Outbox {
   #pump() {
     for (let parcel; this.#send && (parcel = this.parcels.get(this.#sent + 1))?.stored;) {
       this.#sent++;
+      this.#reached = Math.max(this.#reached, this.#sent);
       this.#send(["write", this.#sent, parcel.writes]);
     }
   }
 
+  async #register() {
+    const { name } = this;
+    await this.#shelf.keep(name, this.#next);
+    this.#registered = name;
+  }
+
   /** Takes confirmed writes off the phone. One that stays by mistake is sent again and gets its old answer. */
   async tidy(): Promise<void> {
+    const { name } = this;
     clearTimeout(this.#tidying);
     this.#tidying = undefined;
     const numbers = this.#confirmed;
@@ -127,24 +144,34 @@ export class Outbox {
     if (numbers.length === 0) return;
     try {
       await this.saveCopy();
-      await this.#shelf.keep(this.name, this.#next);
-      await this.#shelf.remove(this.name, numbers);
+      // The numbers belong to the old name.
+      if (name !== this.name) return;
+      await this.#register();
+      await this.#shelf.remove(name, numbers);
     } catch {
       // The storage is full or closed; the next start tidies up.
     }
   }
 
-  /** A server restored from a backup, or a phone that lost its storage: the two count differently. */
-  async #startAnew() {
+  /**
+   * A server restored from a backup, or a phone that was full and forgot how far it had counted: the two count
+   * differently. What the server has executed by its own count must not go out twice.
+   */
+  async #startAnew(last: number) {
     const old = this.name;
-    const parcels = [...this.parcels.values()];
+    const executed = Math.min(last, this.#reached);
+    const parcels = [...this.parcels];
     this.name = crypto.randomUUID();
     this.parcels.clear();
+    this.#confirmed = [];
     this.#next = 1;
-    const moved = parcels.map(({ writes, settle }) => this.add(writes, settle));
+    this.#reached = 0;
+    const left = parcels.filter(([number]) => number > executed);
+    const moved = Promise.allSettled(left.map(([, { writes, settle }]) => this.add(writes, settle)));
+    for (const [number, { settle }] of parcels) if (number <= executed) settle(null);
     await this.#claim(this.name);
-    await this.#shelf.keep(this.name, this.#next);
-    await Promise.all(moved);
-    await this.#shelf.drop(old);
+    // On a phone that is still full they go out all the same.
+    await moved;
+    await this.#shelf.drop(old).catch(() => {});
   }
 }
