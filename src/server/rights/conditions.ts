@@ -77,15 +77,20 @@ export const asksFor =
       (one) => one[0] === field && one[1] === comparison && (text === undefined || one[2] === text),
     ) === true;
 
-/** A search that names what it looks for, so that nobody reads through everything. */
+/**
+ * A search that names what it looks for, so that nobody reads through everything. `whole` fields must be known
+ * already: whoever may compare an address with others finds it out letter by letter.
+ */
 export const search =
-  (most: number, ...fields: string[]): Condition =>
+  (most: number, { whole, begun }: Readonly<Record<"whole" | "begun", readonly string[]>>): Condition =>
   ({ query }) => {
-    const asked = query?.where ?? [];
-    const isBounded = asked.some(([, comparison]) => !["!=", "has"].includes(comparison));
-    return (
-      isBounded && (query?.limit ?? Infinity) <= most && asked.every(([field]) => fields.includes(field))
-    );
+    const { where = [], order, limit = Infinity }: Partial<Query> = query ?? {};
+    const names = ([field, comparison]: (typeof where)[number]) =>
+      begun.includes(field)
+        ? comparison !== "!=" && comparison !== "has"
+        : comparison === "==" && whole.includes(field);
+    const isInOrder = order === undefined || begun.includes(order[0]);
+    return where.length > 0 && where.every(names) && limit <= most && isInOrder;
   };
 
 const changedFields = ({ before, after }: Question) =>

@@ -90,6 +90,7 @@ describe("lists", () => {
     ["all people", { collection: "users", limit: 10 }, []],
     ["all people by a trick", { collection: "users", where: [["name", "!=", "x"]], limit: 10 }, []],
     ["people by birthday", { collection: "users", where: [["birthday", "==", "2000-01-01"]], limit: 1 }, []],
+    ["addresses by guessing", { collection: "users", where: [["email", ">", "m"]], limit: 10 }, []],
     [
       "people by name",
       { collection: "users", where: [["name", ">=", "A"]], limit: 10 },

@@ -56,7 +56,7 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
   // People
   "users/{uid}": {
     read: signedIn,
-    list: both(signedIn, search(10, "user_id", "name", "email")),
+    list: both(signedIn, search(10, { whole: ["user_id", "email"], begun: ["name"] })),
     write: both(
       own,
       only(
