@@ -13,6 +13,13 @@ const OWN = [
   ["reminders", "user_id"],
 ] as const;
 
+/** Lists in documents of others that name the person. */
+const NAMED_IN = [
+  ["users", "followers"],
+  ["users", "following"],
+  ["cn_articles_private", "users"],
+] as const;
+
 /** Removes everything the server keeps of a person whose account is gone. */
 export async function forgetPerson(uid: string, documents: Documents, outboxes: Outboxes) {
   const own = OWN.flatMap(([collection, field]) =>
@@ -26,10 +33,10 @@ export async function forgetPerson(uid: string, documents: Documents, outboxes: 
     ...own,
   ]);
   outboxes.forget(uid);
-  for (const field of ["followers", "following"]) {
-    const friends = documents.find({ collection: "users", where: [[field, "has", uid]] });
+  for (const [collection, field] of NAMED_IN) {
+    const naming = documents.find({ collection, where: [[field, "has", uid]] });
     await documents.put(
-      ...friends.map(({ path }) => ({ do: "merge", path, changes: [[[field], "remove", [uid]]] }) as const),
+      ...naming.map(({ path }) => ({ do: "merge", path, changes: [[[field], "remove", [uid]]] }) as const),
     );
   }
 }

@@ -1,4 +1,3 @@
-import { sameValue } from "../../cloud/apply.ts";
 import { articleFromText, articleRow } from "../../content/articles.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Reaction } from "./reactions.ts";
@@ -20,7 +19,6 @@ const listsOf = (creator: unknown, readers: readonly string[]) => [
 export const textLists: Reaction = {
   name: "text-lists",
   follows: ["cn_articles_private/{id}"],
-  concerns: ({ before, after }) => !sameValue(before ?? undefined, after ?? undefined),
   react(documents, { id = "" }, path) {
     const data = documents.read(path);
     const isReady = data?.stable === true && data.active !== false;
@@ -35,12 +33,18 @@ export const textLists: Reaction = {
       // Only the author's own list needs no author.
       const reader = list.endsWith("private_1") ? text?.creator : undefined;
       const row = text && lists.includes(list) ? articleRow(articleFromText(text), reader ?? "") : undefined;
+      // The lists of somebody whose account is gone must not come back.
+      if (!row && documents.read(list) === null) continue;
       void documents.put({
         do: "merge",
         path: list,
         changes: [row ? [["0", id], "set", row] : [["0", id], "delete"], [["updated"], "now"]],
       });
     }
-    void documents.put({ do: "set", path: note, data: { readers, creator: text?.creator ?? "" } });
+    void documents.put(
+      text
+        ? { do: "set", path: note, data: { readers, creator: text.creator } }
+        : { do: "delete", path: note },
+    );
   },
 };
