@@ -191,4 +191,11 @@ test("deletion: a guest goes at once, others have seven days to come back", asyn
   accounts.removeDue();
   expect(forgotten).toEqual([guest.uid, uid]);
   expect(await call("signIn", ANNA)).toEqual({ error: "invalid-credential" });
+
+  const staying: Account = await call("startGuest");
+  accounts.removeDue();
+  expect(forgotten).toHaveLength(2);
+  await call("signOut");
+  accounts.removeDue();
+  expect(forgotten.at(-1)).toBe(staying.uid);
 });

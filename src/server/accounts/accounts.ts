@@ -222,7 +222,7 @@ export class Accounts {
     this.#change(uid, { deleted_at: null });
   }
 
-  /** Run now and then: removes the accounts whose grace is over. */
+  /** Run now and then. */
   removeDue() {
     for (const uid of this.#table.dueForRemoval()) this.#remove(uid);
   }

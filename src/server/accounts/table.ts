@@ -105,9 +105,14 @@ export class AccountTable {
     }
   }
 
+  /** Those whose grace is over, and guests without a login: nobody can get back to them. */
   dueForRemoval = () =>
     this.#database
-      .prepare("select uid from accounts where deleted_at <= ?")
+      .prepare(
+        `select uid from accounts where deleted_at <= ? or (password_hash is null
+          and not exists (select 1 from identities where uid = accounts.uid)
+          and not exists (select 1 from logins where uid = accounts.uid))`,
+      )
       .all(this.#now())
       .map((row) => (row as { uid: string }).uid);
 
