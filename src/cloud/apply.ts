@@ -1,8 +1,6 @@
 import type { Change, Data, FieldPath, Value, Write } from "./documents.ts";
+import { isData } from "../content/kinds.ts";
 import { CloudError } from "./errors.ts";
-
-export const isMap = (value: Value | undefined): value is Data =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
 
 const isList = (value: Value | undefined): value is readonly Value[] => Array.isArray(value);
 
@@ -10,7 +8,7 @@ const isList = (value: Value | undefined): value is readonly Value[] => Array.is
 export function sameValue(a: Value | undefined, b: Value | undefined): boolean {
   if (a === b) return true;
   if (isList(a) && isList(b)) return a.length === b.length && a.every((item, i) => sameValue(item, b[i]));
-  if (!isMap(a) || !isMap(b)) return false;
+  if (!isData(a) || !isData(b)) return false;
   const keys = Object.keys(a);
   return (
     keys.length === Object.keys(b).length &&
@@ -44,7 +42,9 @@ function withChange(data: Data, change: Change, now: number, path: FieldPath = c
   if (field === undefined) return data;
   const old = Object.hasOwn(data, field) ? data[field] : undefined;
   const value =
-    rest.length === 0 ? changedValue(old, change, now) : withChange(isMap(old) ? old : {}, change, now, rest);
+    rest.length === 0
+      ? changedValue(old, change, now)
+      : withChange(isData(old) ? old : {}, change, now, rest);
   if (value !== undefined) return { ...data, [field]: value };
   const { [field]: _gone, ...others } = data;
   return others;
@@ -54,7 +54,7 @@ function merged(old: Data, added: Data): Data {
   const result: Record<string, Value> = { ...old };
   for (const [field, value] of Object.entries(added)) {
     const held = Object.hasOwn(old, field) ? old[field] : undefined;
-    result[field] = isMap(held) && isMap(value) ? merged(held, value) : value;
+    result[field] = isData(held) && isData(value) ? merged(held, value) : value;
   }
   return result;
 }

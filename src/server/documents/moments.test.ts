@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isMap } from "../../cloud/apply.ts";
+import { isData } from "../../content/kinds.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
 import { changeAt, merge, replace, type Dated } from "./moments.ts";
 
@@ -42,7 +42,7 @@ function randomData(pick: (below: number) => number, depth = 0): Data {
 }
 
 const withoutEmptyMaps = (value: Value | undefined): Value | undefined => {
-  if (!isMap(value)) return value;
+  if (!isData(value)) return value;
   const fields = Object.entries(value).map(([name, field]) => [name, withoutEmptyMaps(field)] as const);
   const full = fields.filter(([, field]) => field !== undefined);
   return full.length > 0 ? (Object.fromEntries(full) as Data) : undefined;

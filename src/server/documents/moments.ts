@@ -5,8 +5,8 @@
  * differs, `there` counts for the other fields the document has, `absent` for those it lacks: a late write
  * must not bring back what was removed.
  */
-import { isMap } from "../../cloud/apply.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
+import { isData } from "../../content/kinds.ts";
 
 export type Moments = number | MixedMoments;
 interface MixedMoments {
@@ -23,14 +23,14 @@ export interface Dated {
 
 /** Learners' answers are keys, and one of them may be "constructor". */
 export const fieldOf = (value: Value | undefined, name: string): Value | undefined =>
-  isMap(value) && Object.hasOwn(value, name) ? value[name] : undefined;
+  isData(value) && Object.hasOwn(value, name) ? value[name] : undefined;
 
 export function momentsOfField({ value, moments }: Dated, name: string): Moments {
   if (typeof moments === "number") return moments;
   if (Object.hasOwn(moments.fields, name)) return moments.fields[name]!;
   const field = fieldOf(value, name);
   if (field === undefined) return moments.absent;
-  return isMap(field) ? simplest({ ...moments, fields: {} }) : moments.there;
+  return isData(field) ? simplest({ ...moments, fields: {} }) : moments.there;
 }
 
 export const datedField = (dated: Dated, name: string): Dated => ({
@@ -48,16 +48,16 @@ export function replace(old: Dated, value: Value | undefined, at: number): Dated
   if (newest(old.moments) <= at) return { value, moments: at };
   if (typeof old.moments === "number") return old;
   const names = new Set([
-    ...(isMap(old.value) ? Object.keys(old.value) : []),
+    ...(isData(old.value) ? Object.keys(old.value) : []),
     ...Object.keys(old.moments.fields),
-    ...(isMap(value) ? Object.keys(value) : []),
+    ...(isData(value) ? Object.keys(value) : []),
   ]);
   const fields = [...names].map(
     (name) => [name, replace(datedField(old, name), fieldOf(value, name), at)] as const,
   );
   const { there, absent } = old.moments;
   const since = { there, absent: Math.max(absent, at), fields: {} };
-  if (isMap(value) || fields.some(([, field]) => field.value !== undefined)) {
+  if (isData(value) || fields.some(([, field]) => field.value !== undefined)) {
     return withFields({ value: {}, moments: since }, fields, at);
   }
   const removed = fields.filter(([, field]) => newest(field.moments) > at);
@@ -71,14 +71,14 @@ export function merge(old: Dated, data: Data, at: number): Dated {
   if (!start) return old;
   const fields = Object.entries(data).map(([name, value]) => {
     const field = datedField(start, name);
-    return [name, isMap(value) ? merge(field, value, at) : replace(field, value, at)] as const;
+    return [name, isData(value) ? merge(field, value, at) : replace(field, value, at)] as const;
   });
   return withFields(start, fields, at);
 }
 
 /** Makes room for fields; null if something newer stands there, or was removed from there. */
 function asMap(old: Dated, at: number): Dated | null {
-  if (isMap(old.value)) return old;
+  if (isData(old.value)) return old;
   const { absent, fields } =
     typeof old.moments === "number" ? { absent: old.moments, fields: {} } : old.moments;
   return absent > at ? null : { value: {}, moments: simplest({ there: at, absent, fields }) };

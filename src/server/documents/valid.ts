@@ -1,5 +1,6 @@
 /** Nothing that comes from outside gets past here in a form the rest does not expect. */
 import type { Change, Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
+import { isData } from "../../content/kinds.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
 
@@ -10,9 +11,6 @@ const COMPARISONS = new Set<unknown>(["==", "!=", "<", "<=", ">", ">=", "in", "h
 function refuse(message: string): never {
   throw new CloudError("invalid-argument", message);
 }
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
 
 const isText = (value: unknown): value is string => typeof value === "string";
 
@@ -72,10 +70,10 @@ function validChange(change: unknown): Change {
 }
 
 function validWrite(write: unknown): Write {
-  if (!isObject(write)) refuse("This is no write.");
+  if (!isData(write)) refuse("This is no write.");
   const { do: kind, path, data, changes, at } = write;
   if (kind !== "set" && kind !== "merge" && kind !== "update" && kind !== "delete") refuse("Unknown write.");
-  if (data !== undefined && !isObject(data)) refuse("A document holds named fields.");
+  if (data !== undefined && !isData(data)) refuse("A document holds named fields.");
   if (changes !== undefined && !Array.isArray(changes)) refuse("The changes are no list.");
   if (!Number.isFinite(at) || (at as number) < 0) refuse("The moment of the write is missing.");
   return {
@@ -94,7 +92,7 @@ export function validWrites(writes: unknown): readonly Write[] {
 }
 
 export function validQuery(query: unknown): Query {
-  if (!isObject(query)) refuse("This is no query.");
+  if (!isData(query)) refuse("This is no query.");
   const { collection, where = [], order, limit } = query;
   validSegments(collection);
   if (!Array.isArray(where) || where.length > 10) refuse("The conditions are no short list.");

@@ -1,19 +1,17 @@
 import type { FastifyInstance } from "fastify";
 import { withoutSecrets } from "../../cloud/reports.ts";
 import { MOST_EVENTS, USAGE_ADDRESS, USAGE_EVENT_NAMES } from "../../cloud/usage.ts";
+import { isData } from "../../content/kinds.ts";
 import type { DayLog } from "./dayLog.ts";
-
-const isObject = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
 
 /** Known events with short words and numbers only, whoever sends them. */
 export function cleanEvents(sent: unknown): object[] {
   if (!Array.isArray(sent)) return [];
   return sent.slice(0, MOST_EVENTS).flatMap((event: unknown) => {
-    if (!isObject(event)) return [];
+    if (!isData(event)) return [];
     const name = USAGE_EVENT_NAMES.find((known) => known === event.name);
     if (!name) return [];
-    const details = Object.entries(isObject(event.details) ? event.details : {})
+    const details = Object.entries(isData(event.details) ? event.details : {})
       .filter(([, value]) => typeof value === "string" || typeof value === "number")
       .slice(0, 5)
       .map(([key, value]) => [
