@@ -34,6 +34,9 @@ export interface Write {
   readonly at: number;
 }
 
+/** A write as our own code puts it; the moment is added where it is sent or carried out. */
+export type NewWrite = Omit<Write, "at">;
+
 export type Comparison = "==" | "!=" | "<" | "<=" | ">" | ">=" | "in" | "has";
 
 /** The field "id" in `where` and `order` means the document's id. "has": the list in the field holds the value. */

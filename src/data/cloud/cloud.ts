@@ -1,14 +1,6 @@
-import type { Change, Data, FoundDocument, Query } from "../../cloud/documents.ts";
+import type { Data, FoundDocument, NewWrite, Query } from "../../cloud/documents.ts";
 import type { CloudFunctionsClient } from "../../cloud/functions.ts";
 import type { CloudError } from "../../cloud/errors.ts";
-
-/** A write as stores put it; the client adds the moment of the tap. */
-export interface NewWrite {
-  readonly do: "set" | "merge" | "update" | "delete";
-  readonly path: string;
-  readonly data?: Data;
-  readonly changes?: readonly Change[];
-}
 
 export interface Delivery {
   /** The write lies in the phone's outbox and shows in reads and listeners: it can't be lost any more. */

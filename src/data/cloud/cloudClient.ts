@@ -1,12 +1,12 @@
 import { makeObservable, observable, runInAction } from "mobx";
-import type { Data, FoundDocument, Query, Write } from "../../cloud/documents.ts";
+import type { Data, FoundDocument, NewWrite, Query, Write } from "../../cloud/documents.ts";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
 import { arranged, collectionOf, matches } from "../../cloud/match.ts";
 import { type FrameFromServer, LARGEST_FRAME } from "../../cloud/protocol.ts";
 import type { Claims } from "../../storage/claims.ts";
 import type { Area, OutboxShelf } from "../../storage/phone.ts";
-import type { Cloud, Delivery, Follower, NewWrite, SeenDocuments } from "./cloud.ts";
+import type { Cloud, Delivery, Follower, SeenDocuments } from "./cloud.ts";
 import { Connection, type HelloFromServer } from "./connection.ts";
 import { deliverOutbox } from "./courier.ts";
 import type { Known } from "./following.ts";

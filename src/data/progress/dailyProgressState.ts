@@ -1,5 +1,5 @@
 import { computed, makeObservable, observable, runInAction } from "mobx";
-import type { Change } from "../../cloud/documents.ts";
+import type { Change, NewWrite } from "../../cloud/documents.ts";
 import { type Day, dayOf, weekKey } from "../../content/calendar.ts";
 import { dayProgress, type DayProgress } from "../../content/day-progress.ts";
 import { userStatistics } from "../../content/statistics.ts";
@@ -18,7 +18,6 @@ import {
 } from "../../content/study-days.ts";
 import type { TextProgress } from "../../content/text-progress.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
-import type { NewWrite } from "../cloud/cloud.ts";
 import { FollowedRecord } from "../followedRecord.ts";
 import type { Surroundings } from "../surroundings.ts";
 import type { WordProgressStore } from "./wordProgressStore.ts";

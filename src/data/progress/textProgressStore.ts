@@ -1,12 +1,12 @@
 import { computed, makeObservable, observableRef, runInAction } from "mobx";
-import type { Change, Data } from "../../cloud/documents.ts";
+import type { Change, Data, NewWrite } from "../../cloud/documents.ts";
 import {
   newTextProgress,
   type TextProgress,
   textProgress,
   typeOfTextId,
 } from "../../content/text-progress.ts";
-import type { Delivery, NewWrite } from "../cloud/cloud.ts";
+import type { Delivery } from "../cloud/cloud.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Surroundings } from "../surroundings.ts";

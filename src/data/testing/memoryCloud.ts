@@ -1,9 +1,9 @@
 import { applyWrite, sameValue } from "../../cloud/apply.ts";
-import type { Data, FoundDocument, Query, Write } from "../../cloud/documents.ts";
+import type { Data, FoundDocument, NewWrite, Query, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
 import { arranged, matches } from "../../cloud/match.ts";
-import type { Cloud, Delivery, Follower, NewWrite, SeenDocuments } from "../cloud/cloud.ts";
+import type { Cloud, Delivery, Follower, SeenDocuments } from "../cloud/cloud.ts";
 
 export type Answers = {
   [Name in FunctionName]?: (argument: Argument<Name>) => Reply<Name> | Promise<Reply<Name>>;

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
 import type { WordDetails } from "../../content/words.ts";
-import type { NewWrite } from "../../data/cloud/cloud.ts";
+import type { NewWrite } from "../../cloud/documents.ts";
 import { ComponentsEditor } from "./componentsEditor.ts";
 
 const details = (word: string, meanings: string[]): WordDetails => ({

@@ -1,5 +1,5 @@
 import { sameValue } from "../../cloud/apply.ts";
-import type { Data, FoundDocument, Query, Write } from "../../cloud/documents.ts";
+import type { Data, FoundDocument, NewWrite, Query, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { arranged, collectionOf, matches } from "../../cloud/match.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
@@ -22,8 +22,6 @@ export interface Commit {
 
 /** Decides about one change of a message, before anything is written; throws a CloudError to refuse it. */
 export type Judge = (change: ChangedDocument) => void;
-
-export type NewWrite = Omit<Write, "at">;
 
 interface ChangedDraft {
   readonly before: Dated;

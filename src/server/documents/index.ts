@@ -1,6 +1,6 @@
 export type { ComputedCollection } from "./computed.ts";
 export { FolderInUse, inTransaction, lockFolder, openDatabase, type Database } from "./database.ts";
-export { Documents, type ChangedDocument, type Commit, type NewWrite } from "./documents.ts";
+export { Documents, type ChangedDocument, type Commit } from "./documents.ts";
 export { Listeners, type Heard, type Listener } from "./listeners.ts";
 export { Outboxes, type Outbox } from "./outboxes.ts";
 export { pathPattern } from "./patterns.ts";
