@@ -1,4 +1,4 @@
-export { openContent, type Content } from "./content.ts";
+export { openContent } from "./content.ts";
 export { openSound } from "./sound.ts";
 export { lessonSeed } from "./lessons.ts";
 export { openExamples } from "./examples.ts";

@@ -36,7 +36,7 @@ export type CloudFunction<Name extends FunctionName> = (
 ) => Reply<Name> | Promise<Reply<Name>>;
 
 /** One file each, named like the function. */
-const FUNCTIONS: { readonly [Name in FunctionName]?: CloudFunction<Name> } = {
+const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   cancel_delete,
   forseti_v4,
   hercules_v3,
@@ -52,5 +52,5 @@ export const functionCaller =
   async (person: Person | null, name: string, argument: Value): Promise<Value> => {
     if (!person) throw new CloudError("unauthenticated");
     if (!Object.hasOwn(FUNCTIONS, name)) throw new CloudError("not-found", `There is no function "${name}".`);
-    return await FUNCTIONS[name as FunctionName]!(argument, { ...needs, person });
+    return await FUNCTIONS[name as FunctionName](argument, { ...needs, person });
   };

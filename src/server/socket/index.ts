@@ -4,10 +4,8 @@ import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
 import type { PersonOf } from "../accounts/index.ts";
 import { isOwnSite } from "../accounts/routes.ts";
-import { Connection, type CallFunction, type SocketNeeds } from "./connection.ts";
+import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
-
-export type { CallFunction, Connections };
 
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
