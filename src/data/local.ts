@@ -1,5 +1,9 @@
 /** Single values of a person on this phone, in the area "local": readable names and the keys they lie under. */
 export const LOCAL_KEYS = {
+  /** Who this person was to the account service when it was last heard. */
+  account: "account",
+  /** The day on which the server was last asked to remind this learner. */
+  remindedOn: "absenceReminder",
   /** Words opened from the dictionary's search, newest first. */
   recentWords: "24",
 } as const;

@@ -2,24 +2,23 @@ import type { Account } from "../cloud/accounts.ts";
 import { isData } from "../content/kinds.ts";
 import type { Area } from "../storage/phone.ts";
 import type { AreaContents } from "../storage/areas.ts";
+import { LOCAL_KEYS } from "./local.ts";
 import type { Surroundings } from "./surroundings.ts";
 
 /** Who used this phone last, in the browser's open notes. The id tells nobody anything. */
 export const LAST_PERSON = "vexilo.person";
 
-/** The key in the learner's area "local". Sealed like all else, since it holds the e-mail address. */
-const KEY = "account";
-
 type LocalArea = Area<AreaContents["local"]>;
 
+/** Sealed like all else on the phone, since it holds the e-mail address. */
 export function rememberAccount({ area, reportError }: Surroundings, account: Account) {
   area("local")
-    .put([[KEY, { ...account }]])
+    .put([[LOCAL_KEYS.account, { ...account }]])
     .catch((error: unknown) => reportError("remember account", error));
 }
 
 /** Who this person was to the account service when it was last heard. */
 export async function rememberedAccount(area: LocalArea, uid: string): Promise<Account | null> {
-  const kept = await area.get(KEY);
+  const kept = await area.get(LOCAL_KEYS.account);
   return isData(kept) && kept.uid === uid ? (kept as unknown as Account) : null;
 }

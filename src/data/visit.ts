@@ -1,8 +1,6 @@
 import { dayOf } from "../content/calendar.ts";
 import type { Learner } from "./learner.ts";
-
-/** The key in the area "local" of the day on which the server was last asked to remind this learner. */
-const REMINDED_ON = "absenceReminder";
+import { LOCAL_KEYS } from "./local.ts";
 
 /** Tells the server that this learner is here. Nobody waits for it; the next visit makes up for a missed one. */
 export async function announceVisit({ cloud, surroundings }: Learner) {
@@ -11,7 +9,7 @@ export async function announceVisit({ cloud, surroundings }: Learner) {
   await tell("app_opened");
   const today = dayOf(surroundings.now());
   const local = surroundings.area("local");
-  if ((await local.get(REMINDED_ON)) === today) return;
-  await local.put([[REMINDED_ON, today]]);
+  if ((await local.get(LOCAL_KEYS.remindedOn)) === today) return;
+  await local.put([[LOCAL_KEYS.remindedOn, today]]);
   await tell("absence_reminder");
 }
