@@ -30,6 +30,7 @@ function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFull = fal
       uid,
       documents: { ...documents, put: unlessFull(documents.put) },
       followed: storage.area(uid, "followed"),
+      lastReads: storage.area(uid, "lastReads"),
       outboxes: { ...outboxes, add: unlessFull(outboxes.add), keep: unlessFull(outboxes.keep) },
       claims: claimsOf(claimed),
       connect: network.connect,

@@ -96,6 +96,7 @@ export class SignedIn {
       uid,
       documents: phone.area(uid, "documents"),
       followed: phone.area(uid, "followed"),
+      lastReads: phone.area(uid, "lastReads"),
       outboxes: phone.outboxes(uid),
       claims: claims(),
       connect,

@@ -18,6 +18,8 @@ export interface AreaContents {
   documents: Data;
   /** Up to which commit of the server the copy knows what was followed. */
   followed: { readonly epoch: string; readonly v: number };
+  /** When documents that the phone doesn't follow were last read, by path. */
+  lastReads: number;
 }
 
 export type AreaName = keyof AreaContents;
@@ -45,4 +47,5 @@ export const AREAS: { readonly [Name in AreaName]: AreaPlace } = {
   lessons: { code: "930hibs98j4lfp91ba96nb", group: "texts", blocks: 65_536 },
   documents: { code: "w6z3rk9bq0tc4pm7yx1hvd", group: "cloud", blocks: 128 },
   followed: { code: "u8n2gd5fj7sa1le6oc9ipk", group: "cloud", blocks: 1 },
+  lastReads: { code: "e4xk7tv2hq9zc1rw5bn8sj", group: "cloud", blocks: 1 },
 };

@@ -11,6 +11,7 @@ import { Connection, type HelloFromServer } from "./connection.ts";
 import { deliverOutbox } from "./courier.ts";
 import type { Known } from "./following.ts";
 import { Followings } from "./followings.ts";
+import { LastReads } from "./lastReads.ts";
 import { Outbox } from "./outbox.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 import { ServerClock } from "./serverClock.ts";
@@ -19,6 +20,7 @@ export interface CloudSurroundings {
   readonly uid: string;
   readonly documents: Area<Data>;
   readonly followed: Area<Known>;
+  readonly lastReads: Area<number>;
   readonly outboxes: OutboxShelf;
   readonly claims: Claims;
   connect(): WebSocket;
@@ -52,6 +54,7 @@ export class CloudClient implements Cloud {
   readonly #surroundings: CloudSurroundings;
   readonly #clock: ServerClock;
   readonly #copy: PhoneCopy;
+  readonly #reads: LastReads;
   readonly #outbox: Outbox;
   readonly #connection: Connection;
   readonly #followings: Followings;
@@ -62,12 +65,14 @@ export class CloudClient implements Cloud {
   private constructor(
     surroundings: CloudSurroundings,
     copy: PhoneCopy,
+    reads: LastReads,
     outbox: Outbox,
     known: Map<string, Known>,
   ) {
     this.#surroundings = surroundings;
     this.#clock = new ServerClock(surroundings.now);
     this.#copy = copy;
+    this.#reads = reads;
     this.#outbox = outbox;
     for (const parcel of outbox.parcels.values()) {
       copy.addUnsent(parcel.writes);
@@ -87,10 +92,11 @@ export class CloudClient implements Cloud {
 
   /** Reads the phone's copy and the outbox, then opens the socket without waiting for it. */
   static async open(surroundings: CloudSurroundings): Promise<CloudClient> {
-    const { uid, claims, outboxes, documents, followed } = surroundings;
-    const [copied, known, keepsCopy, boxes] = await Promise.all([
+    const { uid, claims, outboxes, documents, followed, lastReads } = surroundings;
+    const [copied, known, reads, keepsCopy, boxes] = await Promise.all([
       documents.all(),
       followed.all(),
+      LastReads.open(lastReads),
       claims.claim(`copy ${uid}`),
       outboxes.all(),
     ]);
@@ -99,8 +105,10 @@ export class CloudClient implements Cloud {
     const [name = crypto.randomUUID(), ...others] = abandoned;
     if (abandoned.length === 0) await claims.claim(name);
     const copy = new PhoneCopy(copied, documents, keepsCopy);
+    if (keepsCopy)
+      for (const path of reads.stale(copied, known.keys(), surroundings.now())) copy.tell(path, null);
     const outbox = await Outbox.open(outboxes, claims.claim, name);
-    const client = new CloudClient(surroundings, copy, outbox, known);
+    const client = new CloudClient(surroundings, copy, reads, outbox, known);
     outbox.saveCopy = () => client.flush();
     client.#connection.open();
     client.#stopCouriers = others.map((other) => deliverOutbox(surroundings, claims.claim, other));
@@ -123,6 +131,7 @@ export class CloudClient implements Cloud {
       const data = answer[0] === "doc" ? answer[2] : null;
       if (isKeptElsewhere(path)) return this.#copy.withUnsent(path, data);
       this.#followings.tell(path, data);
+      if (data) this.#reads.note(path, this.now());
     } catch (error) {
       // Nobody may keep what they have no right to see any more.
       if (isCloudError(error, "permission-denied")) this.#followings.tell(path, null);

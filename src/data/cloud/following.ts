@@ -11,6 +11,13 @@ import type { PhoneCopy } from "./phoneCopy.ts";
 export const keyOf = (target: string | Query) =>
   typeof target === "string" ? target : JSON.stringify([target.collection, target.where ?? []]);
 
+/** The query behind such a key; undefined behind that of a document. */
+export function queryOf(key: string): Query | undefined {
+  if (!key.startsWith("[")) return undefined;
+  const [collection, where] = JSON.parse(key) as [string, NonNullable<Query["where"]>];
+  return { collection, where };
+}
+
 /** What the phone knows of a document or query: everything up to commit `v` of one server's life. */
 export type Known = AreaContents["followed"];
 
