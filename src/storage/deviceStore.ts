@@ -1,4 +1,5 @@
 import type { Write } from "../cloud/documents.ts";
+import { groupBy } from "../content/lists.ts";
 import { AREAS, type AreaName } from "./areas.ts";
 import { importKey, seal, unseal } from "./cipher.ts";
 import { answer, Database, type Sealed } from "./database.ts";
@@ -83,11 +84,7 @@ export class DeviceStore {
   /** An entry without a value goes. */
   async change(uid: string, area: AreaName, entries: readonly Entry[]): Promise<void> {
     const { code, blocks } = AREAS[area];
-    const byBlock = new Map<number, Entry[]>();
-    for (const entry of entries) {
-      const number = numberOf(entry[0], blocks);
-      byBlock.set(number, [...(byBlock.get(number) ?? []), entry]);
-    }
+    const byBlock = groupBy(entries, ([key]) => numberOf(key, blocks));
     await Promise.all(
       [...byBlock].map(([number, changed]) => {
         const place = [uid, code, number];

@@ -1,6 +1,7 @@
 import type { Data, Query, Write } from "../../cloud/documents.ts";
 import type { CloudError } from "../../cloud/errors.ts";
 import { collectionOf } from "../../cloud/match.ts";
+import { groupBy } from "../../content/lists.ts";
 import type { FrameFromServer, ListenerChange, Ticket } from "../../cloud/protocol.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";
 import type { Connection } from "./connection.ts";
@@ -143,13 +144,7 @@ export class Followings {
 
   /** At once, for what the learner has just done. */
   show(paths: Iterable<string>) {
-    const byCollection = new Map<string, string[]>();
-    for (const path of paths) {
-      const collection = collectionOf(path);
-      const others = byCollection.get(collection);
-      if (others) others.push(path);
-      else byCollection.set(collection, [path]);
-    }
+    const byCollection = groupBy(paths, collectionOf);
     const firstAnswers = this.#firstAnswers;
     this.#firstAnswers = new Set();
     for (const following of this.#followings.values()) {

@@ -1,3 +1,4 @@
+import { lastSegment } from "../../cloud/documents.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Sentence } from "../../content/words.ts";
 import type { Documents } from "../documents/index.ts";
@@ -23,7 +24,7 @@ export function openExamples(documents: Pick<Documents, "find" | "whenSaved">) {
 function collect(documents: Pick<Documents, "find">): Examples {
   const examples = new Map<string, Sentence[]>();
   for (const { path, data } of documents.find({ collection: LESSONS, where: [["active", "==", true]] })) {
-    const id = path.slice(path.lastIndexOf("/") + 1);
+    const id = lastSegment(path);
     const lesson = learningTextFromDocument(id, "lesson", data, () => {});
     // The first line is the title.
     for (const line of lesson?.sentences.slice(1) ?? []) {

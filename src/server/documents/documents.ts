@@ -1,5 +1,12 @@
 import { sameValue } from "../../cloud/apply.ts";
-import type { Data, FoundDocument, NewWrite, Query, Write } from "../../cloud/documents.ts";
+import {
+  lastSegment,
+  type Data,
+  type FoundDocument,
+  type NewWrite,
+  type Query,
+  type Write,
+} from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { arranged, collectionOf, matches } from "../../cloud/match.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
@@ -239,7 +246,7 @@ export class Documents {
   /** What people see: edits lie over the computed document. */
   #visible(path: string, { value }: Dated): Data | null {
     const source = this.#computed.get(collectionOf(path));
-    const base = source?.read(path.slice(path.lastIndexOf("/") + 1));
+    const base = source?.read(lastSegment(path));
     if (!base) return (value as Data | undefined) ?? null;
     return value === undefined ? base : (merge({ value: base, moments: 0 }, value as Data, 0).value as Data);
   }

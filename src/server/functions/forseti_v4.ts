@@ -1,3 +1,4 @@
+import { lastSegment } from "../../cloud/documents.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import { typeOfTextId } from "../../content/text-progress.ts";
 import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
@@ -46,7 +47,7 @@ function lineOf(
         ...documents.find({ collection: "cn_articles_private", where: [["users", "has", uid]] }),
       ];
   for (const { path, data } of found) {
-    const textId = path.split("/")[1] ?? "";
+    const textId = lastSegment(path);
     const text = learningTextFromDocument(textId, typeOfTextId(textId), data, () => {});
     const line = text?.sentences.find((one) => one.id === id);
     if (line) return line;
