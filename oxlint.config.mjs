@@ -72,7 +72,13 @@ export default defineConfig({
     // The server has folders of the same names, one step up instead of two.
     restricted(
       ["src/server/*/**"],
-      [{ ...into(HOUSE.slice(2), SERVER), regex: `(\\.\\./){2}(${HOUSE.slice(2).join("|")})/` }],
+      [
+        { ...into(HOUSE.slice(2), SERVER), regex: `(\\.\\./){2}(${HOUSE.slice(2).join("|")})/` },
+        {
+          regex: "^\\.\\./(accounts|content|documents|files|mail|notices)/[^i]",
+          message: "Use what a folder shows in its index.ts.",
+        },
+      ],
     ),
   ],
 });

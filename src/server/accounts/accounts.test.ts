@@ -1,8 +1,8 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
 import type { Account, AccountCall } from "../../cloud/accounts.ts";
-import { openDatabase } from "../documents/database.ts";
-import type { Mail } from "../mail/mail.ts";
+import { openDatabase } from "../documents/index.ts";
+import type { Mail } from "../mail/index.ts";
 import { Accounts, DELETION_GRACE } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
 import { addAccountRoutes, personFinder } from "./routes.ts";

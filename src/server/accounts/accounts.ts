@@ -1,6 +1,6 @@
 import { AccountError, type Account, type Provider, type Role } from "../../cloud/accounts.ts";
-import type { Database } from "../documents/database.ts";
-import type { SendMail } from "../mail/mail.ts";
+import type { Database } from "../documents/index.ts";
+import type { SendMail } from "../mail/index.ts";
 import { openAttempts, type Attempts } from "./attempts.ts";
 import { MailLinks } from "./mailLinks.ts";
 import {

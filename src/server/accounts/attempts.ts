@@ -1,5 +1,5 @@
 import { AccountError } from "../../cloud/accounts.ts";
-import type { Database } from "../documents/database.ts";
+import type { Database } from "../documents/index.ts";
 
 const MINUTE = 60_000;
 

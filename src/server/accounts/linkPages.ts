@@ -1,6 +1,6 @@
 import type { FastifyInstance } from "fastify";
 import { AccountError } from "../../cloud/accounts.ts";
-import { escapeHtml } from "../mail/mail.ts";
+import { escapeHtml } from "../mail/index.ts";
 import type { MailLinks } from "./mailLinks.ts";
 import type { LinkKind } from "./table.ts";
 

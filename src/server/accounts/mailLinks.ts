@@ -1,5 +1,5 @@
 import { AccountError } from "../../cloud/accounts.ts";
-import type { Mail } from "../mail/mail.ts";
+import type { Mail } from "../mail/index.ts";
 import type { AccountsNeeds } from "./accounts.ts";
 import { changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, hashPassword, WORK } from "./passwords.ts";

@@ -1,4 +1,4 @@
-import type { Mail } from "../mail/mail.ts";
+import type { Mail } from "../mail/index.ts";
 
 export const verificationMail = (to: string, address: string): Mail => ({
   to,

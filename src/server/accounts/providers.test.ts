@@ -4,7 +4,7 @@ import type { AddressInfo } from "node:net";
 import OidcProvider from "oidc-provider";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type Account, providerSignInAddress } from "../../cloud/accounts.ts";
-import { openDatabase } from "../documents/database.ts";
+import { openDatabase } from "../documents/index.ts";
 import { openAccounts } from "./index.ts";
 
 /** A real OpenID Connect provider on this machine; its own sign-in page accepts any name. */

@@ -1,6 +1,6 @@
 import { randomBytes } from "node:crypto";
 import type { Account, Provider, Role } from "../../cloud/accounts.ts";
-import type { Database } from "../documents/database.ts";
+import type { Database } from "../documents/index.ts";
 import { hashToken, newToken } from "./tokens.ts";
 
 const DAY = 86_400_000;

@@ -1,8 +1,7 @@
 import type { FastifyInstance } from "fastify";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
-import type { PersonOf } from "../accounts/index.ts";
-import { isOwnSite } from "../accounts/routes.ts";
+import { isOwnSite, type PersonOf } from "../accounts/index.ts";
 import { Files } from "./files.ts";
 
 export type { Files } from "./files.ts";

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { mailBySmtp, Outbox, type SendMail } from "./mail.ts";
 import { addOutboxPage, outboxPath } from "./outboxPage.ts";
 
-export type { Mail, SendMail } from "./mail.ts";
+export { escapeHtml, type Mail, type SendMail } from "./mail.ts";
 export { outboxPath } from "./outboxPage.ts";
 
 export interface MailSettings {

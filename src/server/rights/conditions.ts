@@ -1,7 +1,7 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Role } from "../../cloud/accounts.ts";
 import type { Data, Query } from "../../cloud/documents.ts";
-import type { Person } from "../accounts/person.ts";
+import type { Person } from "../accounts/index.ts";
 
 /** What a rule is asked: may this person read, list, create, change or delete this? */
 export interface Question {

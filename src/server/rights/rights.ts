@@ -1,6 +1,6 @@
 import type { Data, FoundDocument, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import type { Person } from "../accounts/person.ts";
+import type { Person } from "../accounts/index.ts";
 import { pathPattern, type ChangedDocument } from "../documents/index.ts";
 import { admins, type Condition, type Question } from "./conditions.ts";
 import { RIGHTS, type Rule } from "./table.ts";

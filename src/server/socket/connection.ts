@@ -1,7 +1,7 @@
 import type { Value } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
 import { LARGEST_FRAME, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
-import type { Person } from "../accounts/person.ts";
+import type { Person } from "../accounts/index.ts";
 import {
   validDocumentPath,
   validQuery,

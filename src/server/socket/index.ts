@@ -2,8 +2,7 @@ import websocket from "@fastify/websocket";
 import type { FastifyInstance } from "fastify";
 import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
-import type { PersonOf } from "../accounts/index.ts";
-import { isOwnSite } from "../accounts/routes.ts";
+import { isOwnSite, type PersonOf } from "../accounts/index.ts";
 import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
 
