@@ -33,7 +33,7 @@ test("a picture gets a name from the server, and only the latest three stay", as
   expect(path).toMatch(/^user_images\/mei\/1000000000000-\w+\.png$/);
   const seen = await get(`/api/files/${path}`, { cookie: "tom" });
   expect(seen.rawPayload).toEqual(PNG);
-  expect(seen.headers["cache-control"]).toContain("immutable");
+  expect(seen.headers["cache-control"]).toMatch(/^private.*immutable/);
   expect((await get(`/api/files/${path}`)).statusCode).toBe(404);
 
   for (let more = 0; more < 3; more++) await upload("mei", PNG);

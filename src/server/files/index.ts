@@ -53,13 +53,13 @@ export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
       if (!may || [uid, name].some((part) => /^\.|[/\\]/.test(part))) {
         return reply.code(404).send({ error: "not-found" });
       }
-      // A name is never used twice.
-      reply.headers({ "x-content-type-options": "nosniff", "content-security-policy": "sandbox" });
-      return reply.sendFile(`${kind}/${uid}/${name}`, files.folder, {
-        cacheControl: true,
-        maxAge: YEAR * 1000,
-        immutable: true,
+      reply.headers({
+        "x-content-type-options": "nosniff",
+        "content-security-policy": "sandbox",
+        // A name is never used twice. A proxy in between must not hand it on to somebody who may not see it.
+        "cache-control": `private, max-age=${YEAR}, immutable`,
       });
+      return reply.sendFile(`${kind}/${uid}/${name}`, files.folder, { cacheControl: false });
     },
   );
   return files;
