@@ -17,6 +17,7 @@ test("every wrong setting is named", () => {
     PUBLIC_URL: "vexilo.example.org",
     ADMIN_EMAIL: "ann",
     CERTIFICATE: "/no/file",
+    GOOGLE_CLIENT_ID: "id without a secret",
   };
   let message = "";
   try {

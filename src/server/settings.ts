@@ -23,6 +23,12 @@ export interface Settings {
   readonly behindProxy: boolean;
 }
 
+const PAIRS = [
+  ["CERTIFICATE", "CERTIFICATE_KEY"],
+  ["GOOGLE_CLIENT_ID", "GOOGLE_CLIENT_SECRET"],
+  ["MICROSOFT_CLIENT_ID", "MICROSOFT_CLIENT_SECRET"],
+] as const;
+
 type Environment = Readonly<Record<string, string | undefined>>;
 
 /** One sentence for each setting that makes no sense. */
@@ -51,8 +57,10 @@ export function readSettings(environment: Environment): Settings {
   const port = read("PORT", 8080, parsePort, "a number from 0 to 65535");
   const certificate = read("CERTIFICATE", null, readText, "a file that can be read");
   const key = read("CERTIFICATE_KEY", null, readText, "a file that can be read");
-  if ((certificate === null) !== (key === null))
-    faults.push("CERTIFICATE and CERTIFICATE_KEY belong together.");
+  for (const [one, other] of PAIRS) {
+    if (!environment[one]?.trim() !== !environment[other]?.trim())
+      faults.push(`${one} and ${other} belong together.`);
+  }
   const scheme = certificate === null ? "http" : "https";
   const settings: Settings = {
     port,
