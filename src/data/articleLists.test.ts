@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { aLearner } from "./testing/index.ts";
 
 const row = (head: string, day: string, title: string) => [head, `About ${title}`, day, title];
@@ -51,5 +51,27 @@ test("favourites of all kinds stand in one list, newest first", async () => {
     learner.texts.setFavorite({ textId, level: 1, learningTextType }, true);
   }
   expect(ids(learner.articles.favourites)).toEqual(["8031", "s2", "s1"]);
+  await learner.close();
+});
+
+test("a text whose link was opened stays in the list, though an older question is answered later", async () => {
+  const line = { id: "l1", group_id: "g1", t_simplified: ["茶"], t_pinyin: ["chá"] };
+  const text = { date: "2027-01-30", creator: "bob", sentences: [line] };
+  const { learner, cloud } = aLearner({
+    documents: {
+      "cn_articles_private/a": text,
+      "cn_articles_private/b": text,
+      "users/ada/private/shared_articles_by_link": { "0": ["a"] },
+    },
+  });
+  let answerFirst = () => {};
+  const first = new Promise<void>((resolve) => (answerFirst = resolve));
+  const read = vi.spyOn(cloud, "read").mockImplementationOnce(() => first.then(() => text));
+  await vi.waitFor(() => expect(read).toHaveBeenCalledOnce());
+  learner.articles.keepLinked("b");
+  await vi.waitFor(() => expect(ids(learner.articles.linked)).toEqual(["a", "b"]));
+  answerFirst();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(ids(learner.articles.linked)).toEqual(["a", "b"]);
   await learner.close();
 });

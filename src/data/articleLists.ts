@@ -42,6 +42,7 @@ export class ArticleLists implements LearnerStore {
   readonly #knowledge = new KnowledgeOfStore();
   readonly #stops: (() => void)[] = [];
   readonly #followedLevels = new Set<number>();
+  #linkedIds: readonly string[] = [];
 
   constructor(surroundings: Surroundings, settings: Pick<SettingsStore, "level">, texts: TextProgressStore) {
     this.#surroundings = surroundings;
@@ -198,6 +199,7 @@ export class ArticleLists implements LearnerStore {
 
   async #openLinks(ids: readonly string[]) {
     const { cloud, reportError } = this.#surroundings;
+    this.#linkedIds = ids;
     const entries = await Promise.all(
       ids.map(async (id) => {
         try {
@@ -211,6 +213,8 @@ export class ArticleLists implements LearnerStore {
         }
       }),
     );
+    // A longer list has come meanwhile, or a shorter one.
+    if (this.#linkedIds !== ids) return;
     runInAction(() => (this.linked = entries.filter((entry) => entry !== undefined)));
   }
 }
