@@ -17,7 +17,7 @@ test("the app opens without a connection, at the page where it was left", async 
 test("back leads through tabs and pages as they were seen", async ({ page }) => {
   await openApp(page, "/lessons/list");
   await page.getByRole("button", { name: "User", exact: true }).click();
-  await page.getByRole("button", { name: "Settings" }).click();
+  await page.getByRole("button", { name: "Settings", exact: true }).click();
   await page.getByRole("button", { name: "Feedback" }).click();
   await expect(page).toHaveURL(/feedback/);
   await page.goBack();
@@ -33,14 +33,29 @@ test("level and theme change the whole app at once, and stay", async ({ page }) 
   await page.getByRole("combobox", { name: /HSK level/ }).click();
   await page.getByRole("option", { name: "HSK 7-9" }).click();
   await expect.poll(look).toMatchObject({ level: "7" });
-  // A second tap within half a second would belong to the first change.
-  await page.waitForTimeout(600);
   await page.getByRole("combobox", { name: /Dark Mode/ }).click();
   await page.getByRole("option", { name: "On" }).click();
   await expect.poll(look).toMatchObject({ level: "7", theme: "dark" });
   await page.reload();
   await expect(page.getByRole("combobox", { name: /HSK level/ })).toContainText("HSK 7-9");
   expect(await look()).toMatchObject({ level: "7", theme: "dark" });
+});
+
+test("settings changed in a hurry all count, also on another device", async ({ page, browser }) => {
+  await openApp(page, "/user/settings");
+  const elsewhere = await browser.newContext({ storageState: await page.context().storageState() });
+  const other = await elsewhere.newPage();
+  await other.goto("/user/settings");
+  await expect(other.getByRole("switch", { name: "English titles" })).toBeChecked();
+
+  await page.getByRole("switch", { name: "English titles" }).click();
+  await page.getByRole("switch", { name: "Sensitive words" }).click();
+  await page.getByRole("switch", { name: "Sound effects" }).dblclick();
+  await page.getByLabel("Daily reminder time").fill("21:35");
+  await expect(other.getByLabel("Daily reminder time")).toHaveValue("21:35");
+  await expect(other.getByRole("switch", { name: "English titles" })).not.toBeChecked();
+  await expect(other.getByRole("switch", { name: "Sensitive words" })).toBeChecked();
+  await expect(other.getByRole("switch", { name: "Sound effects" })).not.toBeChecked();
 });
 
 test("a guest who signs out is asked first, and the next person begins anew", async ({ page }) => {

@@ -17,19 +17,12 @@ import { signOut } from "./signOut.ts";
 const TERMS: string = import.meta.env.VITE_TERMS_ADDRESS ?? "/terms.html";
 const PRIVACY: string = import.meta.env.VITE_PRIVACY_ADDRESS ?? "/privacy.html";
 
-/** A second tap this soon after a change was meant for the first one. */
+/** A second tap on the same row this soon was meant for the first one. */
 const CHANGE_LOCK = 500;
 
 export const Section = observer(function SettingsSection() {
   const learner = useLearner();
-  const changedAt = useRef(-CHANGE_LOCK);
-  const change: Change = (changes) => {
-    const now = performance.now();
-    if (now - changedAt.current < CHANGE_LOCK) return;
-    changedAt.current = now;
-    learner.settings.change(changes);
-  };
-  const rows = (group: readonly SettingRow[]) => <Rows group={group} change={change} />;
+  const rows = (group: readonly SettingRow[]) => <Rows group={group} />;
   return (
     <Page landscape="foot">
       <ProfileHead />
@@ -122,8 +115,20 @@ function Group({ title, note, children }: { title: string; note: string; childre
   );
 }
 
-const Rows = observer(function Rows({ group, change }: { group: readonly SettingRow[]; change: Change }) {
-  const settings = useLearner().settings.value;
+const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] }) {
+  const { settings: store } = useLearner();
+  const settings = store.value;
+  const last = useRef({ title: "", at: -CHANGE_LOCK });
+  const changeFrom =
+    (title: string): Change =>
+    (changes) => {
+      const at = performance.now();
+      // A time that somebody types changes with every digit.
+      const isTyped = changes.dailyReminderTime !== undefined;
+      if (!isTyped && title === last.current.title && at - last.current.at < CHANGE_LOCK) return;
+      last.current = { title, at };
+      store.change(changes);
+    };
   return group
     .filter(({ shown }) => shown?.(settings) ?? true)
     .map(({ title, note, icon, active, control }) => (
@@ -133,7 +138,7 @@ const Rows = observer(function Rows({ group, change }: { group: readonly Setting
         subtitleText={note}
         leadingIcon={icon}
         active={active?.(settings) ?? true}
-        control={control(settings, change)}
+        control={control(settings, changeFrom(title))}
       />
     ));
 });

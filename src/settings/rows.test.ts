@@ -44,8 +44,8 @@ test("rows that depend on others follow them", () => {
     ALL.filter((row) => row[which]?.({ ...DEFAULT_SETTINGS, ...settings }) === false).map(
       ({ title }) => title,
     );
-  expect(titles({}, "shown")).toEqual(["Speaking exercises", "Study reports"]);
-  expect(titles({ betaTester: true }, "shown")).toEqual([]);
+  expect(titles({}, "shown")).toEqual([]);
+  expect(titles({ betaTester: false }, "shown")).toEqual(["Speaking exercises", "Study reports"]);
   const noWriting = DEFAULT_SETTINGS.exerciseSettings.with(0, false);
   expect(titles({ dailyReminder: false, exerciseSettings: noWriting }, "active")).toEqual([
     "Character writing style in training",

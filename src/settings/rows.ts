@@ -25,7 +25,7 @@ const onOff =
   (field: FieldOf<boolean>): SettingRow["control"] =>
   (settings, change) => ({
     kind: "onOffSwitch",
-    value: settings[field] ?? false,
+    value: settings[field],
     onChange: (value) => change({ [field]: value }),
   });
 
@@ -67,7 +67,7 @@ const phoneAndEmail =
 const writesCharacters = ({ exerciseSettings }: UserSettings) =>
   exerciseSettings[EXERCISE_SWITCHES.characterWriting] ?? true;
 const isReminded = ({ dailyReminder }: UserSettings) => dailyReminder;
-const isBetaTester = ({ betaTester }: UserSettings) => betaTester === true;
+const isBetaTester = ({ betaTester }: UserSettings) => betaTester;
 
 export const GENERAL: readonly SettingRow[] = [
   {

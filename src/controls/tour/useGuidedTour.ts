@@ -18,7 +18,7 @@ export function useGuidedTour(tour: string | undefined, keys: string) {
       const steps = keys.split(" ");
       if (!settings.value.showScreenGuides || playedShowcase[tour]) return;
       if (tourTargets(steps).length === 0) return;
-      preferences.change({ playedShowcase: { ...playedShowcase, [tour]: true } });
+      preferences.markTourPlayed(tour);
       void startGuidedTour(steps);
     }, AFTER);
     return () => clearTimeout(waiting);

@@ -1,9 +1,9 @@
-import { makeObservable, observableRef } from "mobx";
+import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Data } from "../../cloud/documents.ts";
 import { dayOf } from "../../content/calendar.ts";
 import { isData } from "../../content/kinds.ts";
 import { localPreferences, type LocalPreferences } from "../../content/preferences.ts";
-import { FollowedRecord } from "../followedRecord.ts";
+import { FollowedRecord, stamped } from "../followedRecord.ts";
 import type { Surroundings } from "../surroundings.ts";
 
 /**
@@ -34,6 +34,17 @@ export class PreferencesStore extends FollowedRecord<LocalPreferences> {
       do: "merge",
       path: this.path,
       changes: [[["audio_exercises", this.#today()], "inc", Math.round(milliseconds)]],
+    });
+  }
+
+  /** Marks only this tour: the marks of other phones stay. */
+  markTourPlayed(tour: string) {
+    const playedShowcase = { ...this.value.playedShowcase, [tour]: true };
+    runInAction(() => (this.value = { ...this.value, playedShowcase }));
+    return this.#surroundings.cloud.write({
+      do: "merge",
+      path: this.path,
+      changes: [[["played_showcase", tour], "set", true], ...stamped(this.#surroundings.uid, {})],
     });
   }
 
