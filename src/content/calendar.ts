@@ -34,7 +34,7 @@ export const daysBetween = (from: Day, to: Day) => numberOf(to) - numberOf(from)
 export const weekday = (day: Day) => ((((numberOf(day) - MONDAY / DAY) % 7) + 7) % 7) + 1;
 
 /** 0 to 53: the first days of a year can lie in week 0, where other calendars count on from the old year. */
-export function weekOfYear(day: Day) {
+function weekOfYear(day: Day) {
   const dayOfYear = daysBetween(`${day.slice(0, 4)}-01-01`, day) + 1;
   return Math.floor((dayOfYear - weekday(day) + 10) / 7);
 }

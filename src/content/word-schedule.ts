@@ -41,7 +41,7 @@ export const isMatching = (exercise: ExerciseType) => MATCHING.includes(exercise
 const sum = (counts: readonly number[]) => counts.reduce((total, count) => total + count, 0);
 
 /** Studied well enough for the text or the day that the word belongs to. */
-export function isStudyFulfilled({ correctAtLevel, inCorrectAtLevel }: WordProgress) {
+function isStudyFulfilled({ correctAtLevel, inCorrectAtLevel }: WordProgress) {
   const right = sum(correctAtLevel);
   const share = right / (right + sum(inCorrectAtLevel));
   return (right >= 2 && share >= 0.7) || (right >= 6 && share >= 0.55) || right >= 10;

@@ -24,7 +24,7 @@ export interface Device {
   lifecycle(learner: Learner, otherTabs: OtherTabs): LearnerStore;
 }
 
-export const thisDevice = (): Device => ({
+const thisDevice = (): Device => ({
   openPhone,
   claims: claimsOfThisTab,
   connect: () => new WebSocket(new URL(SOCKET_PATH, location.href.replace(/^http/, "ws"))),

@@ -11,7 +11,7 @@ const packages = resolve("tools/dictionary/node_modules");
 export async function loadPackage<T>(file: string): Promise<T> {
   return (await import(/* @vite-ignore */ pathToFileURL(`${packages}/${file}`).href)) as T;
 }
-export const requirePackage = <T>(file: string) => createRequire(import.meta.url)(`${packages}/${file}`) as T;
+const requirePackage = <T>(file: string) => createRequire(import.meta.url)(`${packages}/${file}`) as T;
 export const packageFile = (file: string) => `${packages}/${file}`;
 
 /** An entry of the open dictionary, in the order of its fields. */

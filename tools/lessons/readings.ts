@@ -15,7 +15,7 @@ export interface DictionaryWord {
 export type Dictionary = (word: string) => DictionaryWord | undefined;
 
 const NUMBER = /^第?[零〇一二两三四五六七八九十百千万亿半几]+$/;
-export const isNumber = (word: string) => NUMBER.test(word);
+const isNumber = (word: string) => NUMBER.test(word);
 
 const among = (words: string) => new Set(words.split(" "));
 const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另");

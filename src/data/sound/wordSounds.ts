@@ -6,7 +6,7 @@ import { SoundPlayer, type Ending } from "./soundPlayer.ts";
 
 export type Voice = "F" | "M";
 
-export const wordSoundPath = (word: string, pinyin: string, voice: Voice) =>
+const wordSoundPath = (word: string, pinyin: string, voice: Voice) =>
   `cn_audio_words/${word}_${pinyinAudioKey(pinyin).replaceAll(" ", "-")}_${voice}.mp3`;
 
 /** Single words, spoken by a woman or a man in turn of chance: `learner.use(wordSounds).play("你好", "nǐ hǎo")`. */

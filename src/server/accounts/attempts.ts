@@ -4,7 +4,7 @@ import type { Database } from "../documents/index.ts";
 const MINUTE = 60_000;
 
 /** How often something may be tried, and in which time. */
-export const LIMITS = {
+const LIMITS = {
   /** One address from one place. */
   signIn: { count: 10, within: 15 * MINUTE },
   /** One address from everywhere: slows a guessing crowd, and is high enough to lock nobody out. */

@@ -51,8 +51,7 @@ export interface Login {
   readonly proven: number;
 }
 
-export const LINK_KINDS = ["verify", "change", "reset"] as const;
-export type LinkKind = (typeof LINK_KINDS)[number];
+export type LinkKind = "verify" | "change" | "reset";
 
 export interface MailLink {
   readonly kind: LinkKind;

@@ -25,7 +25,7 @@ export interface Dated {
 export const fieldOf = (value: Value | undefined, name: string): Value | undefined =>
   isData(value) && Object.hasOwn(value, name) ? value[name] : undefined;
 
-export function momentsOfField({ value, moments }: Dated, name: string): Moments {
+function momentsOfField({ value, moments }: Dated, name: string): Moments {
   if (typeof moments === "number") return moments;
   if (Object.hasOwn(moments.fields, name)) return moments.fields[name]!;
   const field = fieldOf(value, name);
@@ -33,7 +33,7 @@ export function momentsOfField({ value, moments }: Dated, name: string): Moments
   return isData(field) ? simplest({ ...moments, fields: {} }) : moments.there;
 }
 
-export const datedField = (dated: Dated, name: string): Dated => ({
+const datedField = (dated: Dated, name: string): Dated => ({
   value: fieldOf(dated.value, name),
   moments: momentsOfField(dated, name),
 });

@@ -22,7 +22,7 @@ const ESCAPES: Record<string, string> = {
 };
 export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (sign) => ESCAPES[sign]!);
 
-export const mailAsText = ({ text, button }: Mail) =>
+const mailAsText = ({ text, button }: Mail) =>
   button ? `${text}\n\n${button.label}:\n${button.address}\n` : `${text}\n`;
 
 export function mailAsHtml({ text, button }: Mail): string {
