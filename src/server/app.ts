@@ -20,7 +20,8 @@ import { openSocket } from "./socket/index.ts";
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp(settings = readSettings(process.env)) {
   const { data, publicUrl, adminEmail, mail, providers, pushContact, https, behindProxy } = settings;
-  const app = Fastify({ https, trustProxy: behindProxy });
+  // Only what our own proxy adds is true: callers can write any address before it.
+  const app = Fastify({ https, trustProxy: behindProxy && ((_, hop) => hop === 0) });
   const now = Date.now;
   const reports = new ReportLog(join(data, "reports"), now);
   const reportError = reports.error;
