@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import { mkdir, readFile, readdir, rename, writeFile } from "node:fs/promises";
+import { mkdir, readFile, readdir, rename, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 
 export interface Mail {
@@ -48,6 +48,9 @@ export interface KeptMail extends Mail {
   readonly sent: number;
 }
 
+/** How many mails stay: nobody looks for older ones, and each holds a link that opens an account. */
+const KEPT = 50;
+
 /** Without an SMTP server mails are kept in a folder, where the outbox page finds them. */
 export class Outbox {
   readonly #folder: string;
@@ -65,18 +68,21 @@ export class Outbox {
     // Renamed when complete, so that the page never reads half a mail.
     await writeFile(`${file}.new`, JSON.stringify({ ...mail, sent }, null, 2), { mode: 0o600 });
     await rename(`${file}.new`, file);
+    await Promise.all((await this.#files()).slice(KEPT).map((old) => rm(old, { force: true })));
   };
 
-  /** The latest mails, newest first. */
-  async latest(count = 50): Promise<KeptMail[]> {
+  /** Newest first. */
+  async latest(): Promise<KeptMail[]> {
+    const files = (await this.#files()).slice(0, KEPT);
+    return Promise.all(files.map(async (file) => JSON.parse(await readFile(file, "utf8")) as KeptMail));
+  }
+
+  async #files(): Promise<string[]> {
     const files = await readdir(this.#folder).catch(() => []);
-    const latest = files
-      .filter((file) => file.endsWith(".json"))
-      .sort()
+    const mails = files.filter((file) => file.endsWith(".json"));
+    return mails
+      .toSorted()
       .reverse()
-      .slice(0, count);
-    return Promise.all(
-      latest.map(async (file) => JSON.parse(await readFile(join(this.#folder, file), "utf8")) as KeptMail),
-    );
+      .map((file) => join(this.#folder, file));
   }
 }

@@ -1,5 +1,5 @@
 import Fastify from "fastify";
-import { mkdtempSync, rmSync } from "node:fs";
+import { mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
@@ -23,4 +23,7 @@ test("waiting mails show at one address only, which outlasts a restart", async (
   expect((await app.inject(path)).json()).toMatchObject([{ to: "mei@example.org", sent: 5 }]);
   const page = await app.inject({ url: path, headers: { accept: "text/html" } });
   expect(page.body).toContain("&lt;b&gt;Hi&lt;/b&gt;");
+
+  for (let more = 0; more < 50; more++) await outbox.send({ to: "tom@example.org", subject: "", text: "" });
+  expect(readdirSync(join(folder, "mails"))).toHaveLength(50);
 });
