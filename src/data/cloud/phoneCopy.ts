@@ -13,6 +13,7 @@ export class PhoneCopy {
   readonly #area: Area<Data>;
   /** Paths that wait to be saved. Null: only one tab writes the copy, the others would spoil it. */
   readonly #dirty: Set<string> | null;
+  #saving = Promise.resolve();
 
   constructor(documents: ReadonlyMap<string, Data>, area: Area<Data>, isKept: boolean) {
     for (const [path, data] of documents) this.#collection(path).set(path, data);
@@ -76,7 +77,12 @@ export class PhoneCopy {
     }
   }
 
-  async save(): Promise<void> {
+  /** Also waits for a save that is under way: afterwards everything told so far lies on the phone. */
+  save(): Promise<void> {
+    return (this.#saving = this.#saving.catch(() => {}).then(() => this.#save()));
+  }
+
+  async #save() {
     if (!this.#dirty || this.#dirty.size === 0) return;
     const changed = [...this.#dirty].map((path) => [path, this.told(path)] as const);
     this.#dirty.clear();

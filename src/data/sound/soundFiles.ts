@@ -35,8 +35,7 @@ export interface SoundSource {
 }
 
 /** A name from a path may hold Chinese characters and blanks; the slashes stay. */
-const soundAddress = (path: string) =>
-  `/api/sound/${path.split("/").map(encodeURIComponent).join("/")}`;
+const soundAddress = (path: string) => `/api/sound/${path.split("/").map(encodeURIComponent).join("/")}`;
 
 export const fromServer: SoundSource = {
   async download(path) {
