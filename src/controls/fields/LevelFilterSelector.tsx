@@ -2,6 +2,7 @@ import "./select.css";
 import { Select as Base } from "@base-ui/react/select";
 import type { ReactNode } from "react";
 import { Icon } from "../icons/Icon.tsx";
+import { useOpenList } from "../overlays/useOpenList.ts";
 import { SelectList } from "./Select.tsx";
 
 interface LevelFilterSelectorProps {
@@ -27,8 +28,9 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
     if (places.length === 0 && keepsOne) return;
     onChange(entries.map((_, place) => places.includes(place)));
   };
+  const list = useOpenList();
   return (
-    <Base.Root multiple value={ticked} onValueChange={tick}>
+    <Base.Root {...list} multiple value={ticked} onValueChange={tick}>
       <Base.Trigger className="pick" aria-label={`${label}, ${ticked.length} of ${entries.length} chosen`}>
         {showsEntries && ticked.length > 0 ? (
           <span className="stages">

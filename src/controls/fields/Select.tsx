@@ -3,6 +3,7 @@ import { Select as Base } from "@base-ui/react/select";
 import type { ReactNode } from "react";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
+import { useOpenList } from "../overlays/useOpenList.ts";
 
 export interface Choice<Value> {
   readonly value: Value;
@@ -29,8 +30,10 @@ interface SelectProps<Value> {
 export function Select<Value extends string | number>(props: SelectProps<Value>) {
   const { label, choices, value, onChange, hint = "", icon, kind = "rest", disabled } = props;
   const chosen = choices.find((choice) => choice.value === value);
+  const list = useOpenList();
   return (
     <Base.Root
+      {...list}
       items={choices}
       value={value}
       disabled={disabled}

@@ -2,6 +2,7 @@ import "../fields/select.css";
 import { Menu as Base } from "@base-ui/react/menu";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
+import { useOpenList } from "./useOpenList.ts";
 
 export interface MenuAction {
   readonly label: string;
@@ -15,8 +16,9 @@ export interface MenuAction {
 /** A round button that opens a short list of actions. */
 export function MenuButton({ label, actions, icon = "dots-three-vertical", flat }: MenuButtonProps) {
   const level = useLevel();
+  const list = useOpenList();
   return (
-    <Base.Root>
+    <Base.Root {...list}>
       <Base.Trigger className={flat ? "round flat" : "round"} aria-label={label}>
         <Icon name={icon} />
       </Base.Trigger>

@@ -3,7 +3,16 @@ import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent, type Locator } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { fillBackSteps } from "../../journeys/back-step.ts";
-import { Button, EditSheet, Look, Sheet, showAppDialog, showConfirmDialog } from "../index.ts";
+import {
+  Button,
+  EditSheet,
+  Look,
+  MenuButton,
+  Select,
+  Sheet,
+  showAppDialog,
+  showConfirmDialog,
+} from "../index.ts";
 
 /** The phone's back, without a browser history: the newest step closes. */
 const steps = new Map<string, () => void>();
@@ -44,6 +53,25 @@ const dragDown = (sheet: Locator) =>
     targetPosition: { x: 150, y: 330 },
     steps: 12,
   });
+
+test("back closes an open list", async () => {
+  await app(
+    <>
+      <Select label="Level" choices={[{ value: 1, label: "HSK 1" }]} value={1} onChange={() => {}} />
+      <MenuButton label="More" actions={[{ label: "Delete", onClick: () => {} }]} />
+    </>,
+  );
+  const lists = [
+    [page.getByRole("combobox"), page.getByRole("option")],
+    [button("More"), page.getByRole("menuitem")],
+  ] as const;
+  for (const [opener, entry] of lists) {
+    await opener.click();
+    await expect.element(entry).toBeVisible();
+    await goBack();
+    await expect.element(entry).not.toBeInTheDocument();
+  }
+});
 
 test("a sheet closes by back, by Escape and when dragged down, and gives the focus back", async () => {
   await app(<WordSheet />);

@@ -1,0 +1,36 @@
+import { chromium, type Page } from "playwright";
+import { openApp } from "/work/wt/shell2/tests/support/visitor.ts";
+const browser = await chromium.launch({ executablePath: "/usr/bin/chromium" });
+const context = await browser.newContext({ viewport: { width: 360, height: 640 }, baseURL: "http://localhost:8191", hasTouch: true, isMobile: true, colorScheme: "dark" });
+const page = await context.newPage();
+page.on("console", (m) => { if (m.type() === "error" || m.type() === "warning") console.log("console:", m.text()); });
+page.on("pageerror", (e) => console.log("pageerror", e.message));
+let n = 0;
+const shot = async (name: string, p: Page = page) => { await p.screenshot({ path: `/tmp/s2/flow-${String(n++).padStart(2, "0")}-${name}.png` }); };
+const step = async (name: string, work: () => Promise<unknown>) => { try { await work(); } catch (e) { console.log("FAILED", name, String(e).slice(0, 300)); } };
+await openApp(page, "/user/settings", { name: "Mila Longname von und zu Hohenstaufen-Schwarzenberg", settings: { hsk: 6 } });
+await page.getByRole("heading", { name: "General" }).waitFor();
+await shot("settings-dark-360");
+await page.getByRole("combobox", { name: /HSK level/ }).click(); await page.waitForTimeout(400); await shot("select");
+await page.keyboard.press("Escape");
+await page.getByRole("button", { name: "Terms" }).click(); await page.waitForTimeout(900); await shot("terms"); console.log(page.url());
+await page.reload(); await page.waitForTimeout(1500); await shot("terms-reloaded");
+await page.goBack(); await page.waitForTimeout(700); console.log("after terms", page.url());
+await step("thanks", async () => { await page.getByRole("button", { name: "Made with" }).click(); await page.waitForTimeout(900); await shot("thanks"); await page.goBack(); await page.waitForTimeout(500); });
+await step("latest", async () => { await page.getByRole("button", { name: "Latest notifications" }).click(); await page.waitForTimeout(700); await shot("latest"); await page.goBack(); await page.waitForTimeout(500); console.log("after sheet", page.url()); });
+await step("picture", async () => { await page.getByRole("button", { name: "Change your picture" }).click(); await page.waitForTimeout(900); await shot("avatar"); await page.goBack(); await page.waitForTimeout(500); await shot("avatar-back"); });
+await step("guest signout no", async () => { await page.getByRole("button", { name: "Sign out" }).click(); await page.waitForTimeout(500); await shot("signout"); await page.getByRole("button", { name: "No" }).click(); });
+// offline sign out
+await step("offline", async () => {
+  await page.getByRole("switch", { name: "English titles" }).click();
+  await context.setOffline(true);
+  await page.waitForTimeout(500);
+  await page.getByRole("switch", { name: "Sensitive words" }).click();
+  await page.getByRole("button", { name: "Sign out" }).click(); await page.getByRole("button", { name: "Yes" }).click();
+  const t = Date.now(); await page.getByRole("button", { name: "Get started" }).waitFor({ timeout: 20000 }); console.log("offline sign out took", Date.now() - t);
+  await page.waitForTimeout(500); await shot("signed-out-offline");
+  await page.reload(); await page.waitForTimeout(2500); await shot("offline-start-signed-out");
+  await context.setOffline(false);
+  await page.waitForTimeout(3000); await shot("online-again");
+});
+await browser.close();
