@@ -35,7 +35,7 @@ export function Page({
 }: PageProps) {
   return (
     <>
-      <main className={`screen ${className}`}>
+      <main className={`screen ${landscape === "foot" ? "footed" : ""} ${className}`}>
         {landscape === "top" && <Scene />}
         {landscape === "foot" && <Horizon />}
         {(title || onBack || actions) && (
