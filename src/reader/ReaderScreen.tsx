@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import { ArrangeCard, QuestionCard } from "../exercises/index.ts";
-import { Page } from "../controls/index.ts";
+import { categoryPicture } from "../content/categories.ts";
+import { Page, Picture } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import type { Item } from "./flow.ts";
@@ -50,17 +51,23 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
         className={reader.tapped ? styles.besideWord! : ""}
         dock={<ReadingControls reader={reader} />}
       >
+        <div className={styles.topic}>
+          <Picture picture={categoryPicture(reader.text.category)} size={88} />
+        </div>
         <div className={styles.title} role="heading" aria-level={1}>
           <ReadingText reader={reader} lines={TITLE} size="title" />
         </div>
-        {items.map((item, place) => (
-          <div
-            key={`${place}-${item.kind}`}
-            className={place < items.length - LATEST ? `${styles.item} ${styles.earlier}` : styles.item}
-          >
-            <ItemView reader={reader} item={item} place={place} />
-          </div>
-        ))}
+        {/* A new line of a dialogue is heard already. */}
+        <div role="log" aria-live={reader.variant === "dialogue" ? "off" : "polite"}>
+          {items.map((item, place) => (
+            <div
+              key={`${place}-${item.kind}`}
+              className={place < items.length - LATEST ? `${styles.item} ${styles.earlier}` : styles.item}
+            >
+              <ItemView reader={reader} item={item} place={place} />
+            </div>
+          ))}
+        </div>
         <div ref={end} className={styles.end} />
       </Page>
       <ReaderSheets reader={reader} />
