@@ -17,7 +17,8 @@ async function readOn(page: Page, until = page.getByRole("button", { name: "Comp
   const tap = async (button: Locator) => button.click({ timeout: 1000 }).catch(() => {});
   while (!(await until.isVisible())) {
     if (await cards.isVisible()) await page.keyboard.press("Escape");
-    else if ((await words.count()) > 0) await tap(words.first());
+    else if ((await words.count()) > 0)
+      await words.evaluateAll((all) => all.forEach((word) => (word as HTMLElement).click()));
     else if ((await mainButton(page).count()) > 0) await tap(mainButton(page));
     else if ((await question.count()) > 0) await tap(question.getByRole("button").first());
     await page.waitForTimeout(30);

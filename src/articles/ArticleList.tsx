@@ -9,7 +9,8 @@ interface ArticleListProps {
   /** null: not known yet. */
   entries: readonly ArticleListEntry[] | null;
   onOpen: (entry: ArticleListEntry) => void;
-  empty: { readonly title: string; readonly text: string; readonly below?: ReactNode };
+  /** Shown in place of an empty list. */
+  empty?: { readonly title: string; readonly text: string; readonly below?: ReactNode };
   /** Before the first card, when there is one. */
   first?: ReactNode;
   showLevel?: boolean;
@@ -30,7 +31,7 @@ export const ArticleList = observer(function ArticleList(props: ArticleListProps
       </Loading>
     );
   }
-  if (entries.length === 0) {
+  if (entries.length === 0 && empty) {
     return (
       <Empty title={empty.title} text={empty.text}>
         {empty.below}

@@ -18,22 +18,26 @@ export const Section = observer(function Section() {
   const all = published ? articles.published : articles.own;
   useGuidedTour("b92x", "add");
   const shown = level ? (all?.filter((entry) => entry.level === level) ?? null) : all;
+  const isFilteredOut = level > 0 && shown?.length === 0 && all!.length > 0;
   return (
     <Page landscape="foot">
       {account.role === "admin" && (
         <AdminFilter {...{ published, setPublished, level, setLevel }} onOpen={articles.followAllLevels} />
       )}
+      {isFilteredOut && <p className="dim">None of {levelName(level)}.</p>}
       <ArticleList
         entries={shown}
         onOpen={isEditing ? (entry) => void openEditor(entry) : openArticle}
         showLevel
         isEditing={isEditing}
         first={published ? undefined : <AddArticle />}
-        empty={{
-          title: "No articles created yet",
-          text: "Press the button below to create and study your own articles",
-          below: published ? undefined : <AddArticle />,
-        }}
+        {...(!isFilteredOut && {
+          empty: {
+            title: "No articles created yet",
+            text: "Press the button below to create and study your own articles",
+            below: published ? undefined : <AddArticle />,
+          },
+        })}
       />
       {shown && shown.length > 0 && (
         <RoundButton

@@ -109,6 +109,9 @@ const Card = observer(function Card({ reader, line, word, isFirst, isShown }: Ca
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);
   };
   useEffect(() => {
+    if (pinyin !== undefined) void learner.use(wordSounds).prepare(word, pinyin);
+  }, [learner, word, pinyin]);
+  useEffect(() => {
     if (!isShown || pinyin === undefined) return;
     const sounds = learner.use(wordSounds);
     const waiting = setTimeout(() => void sounds.play(word, pinyin), isFirst ? FIRST_WORD_AFTER : 0);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
+import { foldDiacritics } from "../content/pinyin.ts";
 import type { Speaker } from "../content/texts.ts";
 import { AnnotatedSentence, Card, Face, RoundButton } from "../controls/index.ts";
 import type { Reader } from "./reader.ts";
@@ -67,18 +68,27 @@ function speakerOf({ text: { sentences, speakers = {} } }: Reader, line: number)
 }
 
 const Name = observer(function Name({ reader, speaker }: { reader: Reader; speaker: Speaker }) {
+  const { simplified, pinyin, translation } = speaker;
+  const isSame = letters(pinyin.join("")) === letters(translation);
   return (
-    <div className={styles.name} title={speaker.translation}>
+    <div className={styles.name}>
       <AnnotatedSentence
-        tokens={speaker.simplified}
-        pinyin={speaker.pinyin}
+        tokens={simplified}
+        pinyin={pinyin}
         size="in-card"
         scale={0.7}
         showPinyin={reader.showsPinyin}
       />
+      {reader.showsTranslation && !isSame && <p className="tiny dim">{translation}</p>}
     </div>
   );
 });
+
+/** "Xiǎo yǔ" needs no "Xiaoyu" below it. */
+const letters = (name: string) =>
+  foldDiacritics(name)
+    .toLowerCase()
+    .replace(/[^a-z]/g, "");
 
 /** A tap beside the words plays the text, as the button does. */
 const Text = observer(function Text({ reader, lines }: PassageProps) {
