@@ -21,13 +21,13 @@ export class FollowedRecord<T extends object> implements LearnerStore {
 
   protected readonly path: string;
   readonly #kind: RecordKind<T, never>;
-  readonly #surroundings: Surroundings;
+  protected readonly surroundings: Surroundings;
   readonly #knowledge = new KnowledgeOfStore();
   readonly #unfollow: () => void;
 
   constructor(surroundings: Surroundings, path: string, kind: RecordKind<T, never>) {
     this.path = path;
-    this.#surroundings = surroundings;
+    this.surroundings = surroundings;
     this.#kind = kind;
     this.value = kind.fromCloud({}, () => {});
     makeObservable(this, { value: observableRef });
@@ -62,12 +62,12 @@ export class FollowedRecord<T extends object> implements LearnerStore {
   }
 
   protected take(data: Data, _fromServer: boolean) {
-    const { reportError } = this.#surroundings;
+    const { reportError } = this.surroundings;
     this.value = this.#kind.fromCloud(data, (fault) => reportError(`read ${this.#kind.name}`, fault));
   }
 
   protected send(fields: Data): Delivery {
-    const { cloud, uid } = this.#surroundings;
+    const { cloud, uid } = this.surroundings;
     return cloud.write({ do: "merge", path: this.path, changes: stamped(uid, fields) });
   }
 }

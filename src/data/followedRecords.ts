@@ -19,11 +19,14 @@ export interface RecordsFrom<T> {
 export class FollowedRecords<T extends object> implements LearnerStore {
   readonly records = observable.map<string, T>([], { deep: false });
 
+  protected readonly surroundings: Surroundings;
   readonly #keys = new Map<string, string>();
   readonly #knowledge = new KnowledgeOfStore();
   readonly #unfollow: () => void;
 
-  constructor({ cloud, reportError }: Surroundings, from: RecordsFrom<T>) {
+  constructor(surroundings: Surroundings, from: RecordsFrom<T>) {
+    this.surroundings = surroundings;
+    const { cloud, reportError } = surroundings;
     const report: Report = (fault) => reportError(`read ${from.name}`, fault);
     this.#unfollow = cloud.followAll(from.query, {
       changed: ({ added, modified, removed, documents, known }) =>

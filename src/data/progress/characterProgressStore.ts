@@ -15,8 +15,6 @@ const TEN_MINUTES = 600_000;
 
 /** How well the learner writes each character: `learner.use(characterProgressStore)`. */
 export class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
-  readonly #surroundings: Surroundings;
-
   constructor(surroundings: Surroundings) {
     super(surroundings, {
       name: "CharacterProgress",
@@ -24,12 +22,11 @@ export class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
       read: (data, report) => characterProgressFromDocument(data, surroundings.now(), report),
       keyOf: ({ character }) => character,
     });
-    this.#surroundings = surroundings;
   }
 
   /** The learner wrote the character of a word: it comes back in a day, after a mistake in ten minutes. */
   written(character: string, word: string, isCorrect: boolean): Delivery {
-    const { cloud, uid, now } = this.#surroundings;
+    const { cloud, uid, now } = this.surroundings;
     const before = this.records.get(character);
     const timesCorrect = (before?.timesCorrect ?? 0) + Number(isCorrect);
     const timesIncorrect = (before?.timesIncorrect ?? 0) + Number(!isCorrect);

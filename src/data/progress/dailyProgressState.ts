@@ -40,7 +40,6 @@ const dateOf = (day: Day) => day.slice(8);
 export class DailyProgressState extends FollowedRecord<DayProgress> {
   today: Day;
 
-  readonly #surroundings: Surroundings;
   readonly #words: Pick<WordProgressStore, "countByLevel">;
   readonly #settings: { readonly value: Pick<UserSettings, "sendReminders"> };
   readonly #clock: ReturnType<typeof setInterval>;
@@ -53,7 +52,6 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     settings: { readonly value: Pick<UserSettings, "sendReminders"> },
   ) {
     super(surroundings, `users/${surroundings.uid}/private/progress`, dayProgress);
-    this.#surroundings = surroundings;
     this.#words = words;
     this.#settings = settings;
     this.today = dayOf(surroundings.now());
@@ -130,11 +128,11 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     };
     const month: NewWrite = {
       do: "merge",
-      path: `users/${this.#surroundings.uid}/cn_user_progress_words/${monthOf(today)}`,
+      path: `users/${this.surroundings.uid}/cn_user_progress_words/${monthOf(today)}`,
       changes: joined.map(({ inMonth }) => [[`hsk${after.level}`, inMonth, dateOf(today)], "union", [word]]),
     };
     // Months are counted by level; a word without one has no place there.
-    this.#surroundings.cloud.write(...(after.level > 0 ? [day, month] : [day]));
+    this.surroundings.cloud.write(...(after.level > 0 ? [day, month] : [day]));
   }
 
   /** Counts a text that was practised, and one that was completed by it. */
@@ -142,16 +140,16 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const isCompletedToday =
       completion === 1 && completedDate !== undefined && dayOf(completedDate) === this.today;
     const lists = isCompletedToday ? ["studied", "completed"] : ["studied"];
-    this.#surroundings.cloud.write({
+    this.surroundings.cloud.write({
       do: "merge",
-      path: `users/${this.#surroundings.uid}/cn_user_progress_articles/${monthOf(this.today)}`,
+      path: `users/${this.surroundings.uid}/cn_user_progress_articles/${monthOf(this.today)}`,
       changes: lists.map((list) => [[`hsk${level}`, list, dateOf(this.today)], "union", [textId]]),
     });
   }
 
   /** Sums up for statistics, friends and reminders: when a session ends or is left. */
   sumUp({ sessionCompleted = false } = {}) {
-    const { cloud, uid, now } = this.#surroundings;
+    const { cloud, uid, now } = this.surroundings;
     this.lookAtClock();
     const { streak, flames } = this.result;
     const { studied, leveled } = this.counts[this.today] ?? { studied: 0, leveled: 0 };
@@ -198,7 +196,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
 
   /** Lists and counts of today end with it. */
   lookAtClock() {
-    const today = dayOf(this.#surroundings.now());
+    const today = dayOf(this.surroundings.now());
     if (today !== this.today) runInAction(() => (this.today = today));
   }
 
@@ -220,7 +218,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const news = `${this.today} ${streak}`;
     if (news === this.#told) return;
     this.#told = news;
-    this.#surroundings.cloud.call("message_initiate", "streak_reminder").catch(() => {
+    this.surroundings.cloud.call("message_initiate", "streak_reminder").catch(() => {
       // Without a connection there is no reminder; the streak itself has been written.
     });
   }

@@ -19,7 +19,6 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   /** Lessons in the learner's list of favourites; null until that list is known. */
   favoriteLessons: ReadonlySet<string> | null = null;
 
-  readonly #surroundings: Surroundings;
   readonly #favoritesPath: string;
   readonly #unfollow: () => void;
 
@@ -30,7 +29,6 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
       read: (data, report) => textProgress.fromCloud(data, report),
       keyOf: ({ textId }) => textId,
     });
-    this.#surroundings = surroundings;
     this.#favoritesPath = `users/${surroundings.uid}/favorites/favorite_articles`;
     makeObservable(this, { favoriteLessons: observableRef, favorites: computed, completedLessons: computed });
     this.#unfollow = surroundings.cloud.follow(this.#favoritesPath, {
@@ -59,12 +57,12 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
 
   /** `texts.change(text, { read: true })`. What is not named stays as it is, here and on other phones. */
   change(text: NamedText, changes: Partial<TextProgress>): Delivery {
-    return this.#surroundings.cloud.write(this.#write(text, changes));
+    return this.surroundings.cloud.write(this.#write(text, changes));
   }
 
   /** A favourite lesson also stands in a list of its own, which friends and statistics read. */
   setFavorite(text: NamedText, favorite: boolean): Delivery {
-    const { cloud, now } = this.#surroundings;
+    const { cloud, now } = this.surroundings;
     // The day of the first mark stays, also when the heart is taken back and given again.
     const favoriteDate = this.records.get(text.textId)?.favoriteDate ?? now();
     const writes = [this.#write(text, favorite ? { favorite, favoriteDate } : { favorite })];
@@ -89,7 +87,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   }
 
   #write(text: NamedText, changes: Partial<TextProgress>): NewWrite {
-    const { uid, now } = this.#surroundings;
+    const { uid, now } = this.surroundings;
     const { textId } = text;
     const known = this.records.get(textId);
     const before = known ?? newTextProgress(text, now());

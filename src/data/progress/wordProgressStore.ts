@@ -22,7 +22,6 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   /** Words whose next training lies behind us. */
   readonly due = observable.set<string>();
 
-  readonly #surroundings: Surroundings;
   readonly #clock: ReturnType<typeof setInterval>;
 
   constructor(surroundings: Surroundings) {
@@ -32,13 +31,12 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
       read: (data, report) => wordProgressFromDocument(data, surroundings.now(), report),
       keyOf: ({ simplified }) => simplified,
     });
-    this.#surroundings = surroundings;
     this.#clock = setInterval(() => this.#lookAtClock(), LOOK_AT_CLOCK);
   }
 
   /** Shows the record at once, also in the sets, and sends it. Of two phones the later answer counts. */
   save(word: WordProgress): Delivery {
-    const { cloud, uid } = this.#surroundings;
+    const { cloud, uid } = this.surroundings;
     const isPractised = Object.keys({ ...word.exercisesCorrect, ...word.exercisesIncorrect }).length > 0;
     const data = isPractised ? { ...wordProgress.toCloud(word), review: true } : this.#brief(word);
     return runInAction(() => {
@@ -56,7 +54,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
 
   /** Keeps a word on the learner's own list, where it is due at once, or takes it off. */
   setSaved(word: string, level: number, saved: boolean): Delivery {
-    const now = this.#surroundings.now();
+    const now = this.surroundings.now();
     const progress = this.records.get(word) ?? newWordProgress(word, level, now);
     return this.save({ ...progress, saved, ...(saved && { nextTraining: now, currentLearningStart: now }) });
   }
@@ -82,7 +80,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     const counts = progress !== undefined && (progress.saved || progress.level > 0);
     if (counts && isStudied(progress)) this.studied.add(word);
     else this.studied.delete(word);
-    if (counts && isDue(progress, this.#surroundings.now())) this.due.add(word);
+    if (counts && isDue(progress, this.surroundings.now())) this.due.add(word);
     else this.due.delete(word);
   }
 

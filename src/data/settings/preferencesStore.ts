@@ -14,12 +14,10 @@ export class PreferencesStore extends FollowedRecord<LocalPreferences> {
   /** Milliseconds of speaking exercises, by day: "20270131". */
   spoken: Data = {};
 
-  readonly #surroundings: Surroundings;
   #taken = false;
 
   constructor(surroundings: Surroundings) {
     super(surroundings, `users/${surroundings.uid}/private/data_background`, localPreferences);
-    this.#surroundings = surroundings;
     makeObservable(this, { spoken: observableRef });
   }
 
@@ -30,7 +28,7 @@ export class PreferencesStore extends FollowedRecord<LocalPreferences> {
   }
 
   addSpoken(milliseconds: number) {
-    return this.#surroundings.cloud.write({
+    return this.surroundings.cloud.write({
       do: "merge",
       path: this.path,
       changes: [[["audio_exercises", this.#today()], "inc", Math.round(milliseconds)]],
@@ -41,10 +39,10 @@ export class PreferencesStore extends FollowedRecord<LocalPreferences> {
   markTourPlayed(tour: string) {
     const playedShowcase = { ...this.value.playedShowcase, [tour]: true };
     runInAction(() => (this.value = { ...this.value, playedShowcase }));
-    return this.#surroundings.cloud.write({
+    return this.surroundings.cloud.write({
       do: "merge",
       path: this.path,
-      changes: [[["played_showcase", tour], "set", true], ...stamped(this.#surroundings.uid, {})],
+      changes: [[["played_showcase", tour], "set", true], ...stamped(this.surroundings.uid, {})],
     });
   }
 
@@ -56,6 +54,6 @@ export class PreferencesStore extends FollowedRecord<LocalPreferences> {
   }
 
   #today() {
-    return dayOf(this.#surroundings.now()).replaceAll("-", "");
+    return dayOf(this.surroundings.now()).replaceAll("-", "");
   }
 }

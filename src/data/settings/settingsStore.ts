@@ -8,11 +8,8 @@ import type { Surroundings } from "../surroundings.ts";
  * Ask `knowledge` before concluding anything from a default, such as "has no birthday yet".
  */
 export class SettingsStore extends FollowedRecord<UserSettings> {
-  readonly #surroundings: Surroundings;
-
   constructor(surroundings: Surroundings) {
     super(surroundings, `users/${surroundings.uid}/private/data`, userSettings);
-    this.#surroundings = surroundings;
   }
 
   /** The HSK level that the learner works on, 1 to 7. */
@@ -25,7 +22,7 @@ export class SettingsStore extends FollowedRecord<UserSettings> {
     const delivery = super.change(changes);
     const { dailyReminder, dailyReminderTime } = this.value;
     if (dailyReminder !== before.dailyReminder || dailyReminderTime !== before.dailyReminderTime) {
-      const tellServer = () => this.#surroundings.cloud.call("message_initiate", "daily_reminder");
+      const tellServer = () => this.surroundings.cloud.call("message_initiate", "daily_reminder");
       delivery?.delivered.then(tellServer).catch(() => {
         // The server reads the time from the settings at the latest when the next reminder is due.
       });
@@ -34,7 +31,7 @@ export class SettingsStore extends FollowedRecord<UserSettings> {
   }
 
   protected override send(fields: Data) {
-    const { cloud, uid } = this.#surroundings;
+    const { cloud, uid } = this.surroundings;
     const changes = stamped(uid, fields);
     return cloud.write(
       { do: "merge", path: this.path, changes },
