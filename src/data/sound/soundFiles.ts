@@ -2,6 +2,8 @@
  * Recordings kept on the phone: each kind has its own limit, and a file that nobody used for a month goes.
  * A file is asked for once, however many screens want it at the same time.
  */
+import { answer } from "../../storage/database.ts";
+
 const DAY = 24 * 60 * 60 * 1000;
 const STALE_AFTER = 30 * DAY;
 const DATABASE = "vexilo-sounds";
@@ -94,7 +96,7 @@ export class SoundFiles {
 
   async #kept(path: string) {
     const database = await this.#open();
-    return done<KeptSound | undefined>(database.transaction("sounds").objectStore("sounds").get(path));
+    return answer<KeptSound | undefined>(database.transaction("sounds").objectStore("sounds").get(path));
   }
 
   async #keep(path: string, sound: SoundFile) {
@@ -102,11 +104,11 @@ export class SoundFiles {
       const database = await this.#open();
       const sounds = database.transaction("sounds", "readwrite").objectStore("sounds");
       const kind = path.slice(0, path.indexOf("/"));
-      await done(sounds.put({ ...sound, path, kind, usedAt: this.#source.now() } satisfies KeptSound));
+      await answer(sounds.put({ ...sound, path, kind, usedAt: this.#source.now() } satisfies KeptSound));
       const ofKind = IDBKeyRange.bound([kind, 0], [kind, Infinity]);
-      const spare = (await done(sounds.index("use").count(ofKind))) - limitOf(kind);
+      const spare = (await answer(sounds.index("use").count(ofKind))) - limitOf(kind);
       if (spare <= 0) return;
-      const oldest = await done(sounds.index("use").getAllKeys(ofKind, spare));
+      const oldest = await answer(sounds.index("use").getAllKeys(ofKind, spare));
       for (const key of oldest) sounds.delete(key);
     } catch {
       // A full or forbidden store only means that the sound is downloaded again next time.
@@ -114,24 +116,17 @@ export class SoundFiles {
   }
 
   #open() {
-    this.#database ??= new Promise<IDBDatabase>((resolve, reject) => {
+    if (!this.#database) {
       const opening = indexedDB.open(DATABASE, 1);
-      opening.onupgradeneeded = () =>
+      opening.addEventListener("upgradeneeded", () =>
         opening.result
           .createObjectStore("sounds", { keyPath: "path" })
-          .createIndex("use", ["kind", "usedAt"]);
-      opening.onsuccess = () => resolve(opening.result);
-      opening.onerror = () => reject(opening.error!);
-    });
+          .createIndex("use", ["kind", "usedAt"]),
+      );
+      this.#database = answer(opening);
+    }
     return this.#database;
   }
 }
 
 const limitOf = (kind: string) => (kind in SOUND_KINDS ? SOUND_KINDS[kind as SoundKind].limit : 100);
-
-function done<Result>(request: IDBRequest<Result>): Promise<Result> {
-  return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error!);
-  });
-}
