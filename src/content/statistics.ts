@@ -33,3 +33,9 @@ export interface UserStatistics extends Of<typeof userStatistics> {}
 
 export const sumCounts = (counts: Readonly<Record<string, number>> = {}) =>
   Object.values(counts).reduce((sum, count) => sum + count, 0);
+
+/** All words that were practised, at whatever level. */
+export const sumWords = (wordsStudied: Readonly<Record<string, readonly number[]>> = {}) =>
+  Object.values(wordsStudied)
+    .flat()
+    .reduce((sum, count) => sum + count, 0);

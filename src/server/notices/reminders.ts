@@ -1,7 +1,7 @@
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
 import { addDays, dayOf, type Day } from "../../content/calendar.ts";
 import { userSettings, type UserSettings } from "../../content/settings.ts";
-import { userStatistics, sumCounts, type UserStatistics } from "../../content/statistics.ts";
+import { sumCounts, sumWords, userStatistics, type UserStatistics } from "../../content/statistics.ts";
 import type { Documents } from "../documents/index.ts";
 import { momentAt, nextAt } from "./localTime.ts";
 import type { Notice, Notices } from "./notices.ts";
@@ -164,15 +164,9 @@ const streakNotice = (days: number): Notice => ({
   address: "/practice/review",
 });
 
-function progressReport(
-  { wordsStudied = {}, articlesCompleted, streak }: UserStatistics,
-  span: string,
-): Notice {
-  const words = Object.values(wordsStudied)
-    .flat()
-    .reduce((sum, count) => sum + count, 0);
+function progressReport({ wordsStudied, articlesCompleted, streak }: UserStatistics, span: string): Notice {
   const lines = [
-    `Words studied so far: ${words}`,
+    `Words studied so far: ${sumWords(wordsStudied)}`,
     `Lessons and articles completed: ${sumCounts(articlesCompleted)}`,
     `Days in a row: ${streak?.streak ?? 0}`,
   ];

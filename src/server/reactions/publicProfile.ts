@@ -1,13 +1,11 @@
 import type { Data, Value } from "../../cloud/documents.ts";
-import { sumCounts, userStatistics } from "../../content/statistics.ts";
+import { isData } from "../../content/kinds.ts";
+import { sumCounts, sumWords, userStatistics } from "../../content/statistics.ts";
 import type { Reaction } from "./reactions.ts";
 
-const sumOf = (value: Value | undefined): number => {
-  if (typeof value === "number") return value;
-  return typeof value === "object" && value !== null
-    ? Object.values(value).reduce<number>((sum, part) => sum + sumOf(part as Value), 0)
-    : 0;
-};
+/** By half hours, as the app writes them. */
+const secondsOf = (usage: Data) =>
+  Object.values(usage).reduce<number>((sum, part) => sum + (typeof part === "number" ? part : 0), 0);
 
 /** What friends see of a person's progress is taken from documents that only this person may read. */
 export const publicProfile: Reaction = {
@@ -20,10 +18,10 @@ export const publicProfile: Reaction = {
     const activity = documents.read(`athena/${uid}`);
     const figures: Record<string, Value | undefined> = {
       streak: statistics.streak?.streak,
-      total_words_studied: statistics.wordsStudied && sumOf(statistics.wordsStudied),
+      total_words_studied: statistics.wordsStudied && sumWords(statistics.wordsStudied),
       total_articles_completed: statistics.articlesCompleted && sumCounts(statistics.articlesCompleted),
       articles_count_by_category: statistics.articlesCountByCategory,
-      time_spent: activity?.usage && sumOf(activity.usage),
+      time_spent: isData(activity?.usage) ? secondsOf(activity.usage) : undefined,
       time_zone: activity?.timezone,
       hsk: settings?.hsk,
       birthday: settings?.birthday,
