@@ -132,9 +132,12 @@ test("open apps show it themselves; a registration that ended is forgotten, and 
 });
 
 test("a report is mailed once a week, however often the app asks", async () => {
-  const { reminders, mails, clock } = await aServer();
+  const { reminders, mails, clock, documents } = await aServer();
+  const summary = { articles_count_by_category: { food: 2, travel: 1 }, words_studied: { hsk1: [4, 1] } };
+  await documents.put({ do: "set", path: "users/mei/private/data_summary", data: summary });
   for (let time = 0; time < 3; time++) await reminders.hear("mei", "progress_report_week");
   expect(mails).toHaveLength(1);
+  expect(mails[0]!.text).toMatch(/studied so far: 5\n\n.*completed: 3/);
   clock.now += 7 * 24 * HOUR;
   await reminders.hear("mei", "progress_report_week");
   expect(mails).toHaveLength(2);

@@ -164,10 +164,13 @@ const streakNotice = (days: number): Notice => ({
   address: "/practice/review",
 });
 
-function progressReport({ wordsStudied, articlesCompleted, streak }: UserStatistics, span: string): Notice {
+function progressReport(
+  { wordsStudied, articlesCountByCategory, streak }: UserStatistics,
+  span: string,
+): Notice {
   const lines = [
     `Words studied so far: ${sumWords(wordsStudied)}`,
-    `Lessons and articles completed: ${sumCounts(articlesCompleted)}`,
+    `Lessons and articles completed: ${sumCounts(articlesCountByCategory)}`,
     `Days in a row: ${streak?.streak ?? 0}`,
   ];
   return { title: `Your ${span} with Vexilo`, body: lines.join("\n\n"), address: "/user/statistics" };
