@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { AvatarOf } from "../accounts/index.ts";
 import type { ArticleListEntry } from "../content/articles.ts";
+import { dayText } from "../content/calendar.ts";
 import { levelName } from "../content/levels.ts";
 import {
   Chip,
@@ -23,9 +24,6 @@ interface ArticleCardProps {
   /** A tap opens the editor. */
   isEditing?: boolean;
 }
-
-const DAY = { day: "numeric", month: "short", year: "numeric" } as const;
-const dayText = (day: string) => new Date(`${day}T12:00:00`).toLocaleDateString("en-GB", DAY);
 
 /** A text in a list: how far the learner is, what is new, what is due. A tap anywhere but on its buttons opens it. */
 export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps) {

@@ -1,12 +1,16 @@
 import { expect, test } from "vitest";
 
-import { addDays, dayOf, daysBetween, startOfDay, weekday, weekKey } from "./calendar.ts";
+import { addDays, dayOf, dayText, daysBetween, startOfDay, weekday, weekKey } from "./calendar.ts";
 
 test("a moment is another day elsewhere", () => {
   const newYear = Date.UTC(2026, 11, 31, 18);
   expect(dayOf(newYear, "Asia/Shanghai")).toBe("2027-01-01");
   expect(dayOf(newYear, "America/Lima")).toBe("2026-12-31");
   expect(dayOf(startOfDay("2027-03-28"))).toBe("2027-03-28");
+});
+
+test("people read a day the same way everywhere", () => {
+  expect(dayText("2026-09-01")).toBe("1 Sep 2026");
 });
 
 test("days follow each other across months, leap days and changes of the clocks", () => {

@@ -25,6 +25,14 @@ export function startOfDay(day: Day): number {
   return new Date(year, month - 1, date).getTime();
 }
 
+const MONTHS = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec".split(" ");
+
+/** "31 Jan 2027". The browser's own formatter takes a millisecond for each, which long lists feel. */
+export function dayText(day: Day): string {
+  const [year, month = 1, date] = day.split("-").map(Number);
+  return `${date} ${MONTHS[month - 1]} ${year}`;
+}
+
 export const addDays = (day: Day, days: number) => dayNumbered(numberOf(day) + days);
 
 /** 1 from one day to the next. */

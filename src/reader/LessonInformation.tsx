@@ -1,3 +1,4 @@
+import { dayText } from "../content/calendar.ts";
 import { levelName } from "../content/levels.ts";
 import type { LearningText } from "../content/texts.ts";
 import { useChineseWriting } from "../controls/index.ts";
@@ -8,15 +9,10 @@ export function LessonInformation({ text }: { text: LearningText }) {
   const { role } = useLearner().account;
   const { toPreferredScript, lang } = useChineseWriting();
   const [title] = text.sentences;
-  const day = new Date(`${text.date}T12:00:00`).toLocaleDateString("en-GB", {
-    day: "numeric",
-    month: "short",
-    year: "numeric",
-  });
   return (
     <div className="stack">
       <p className="tiny dim">
-        {[levelName(text.level), text.category.toUpperCase(), day].join("\u00a0 | \u00a0")}
+        {[levelName(text.level), text.category.toUpperCase(), dayText(text.date)].join("\u00a0 | \u00a0")}
       </p>
       <p className="zh card-size" lang={lang}>
         {title?.tSimplified.map(toPreferredScript).join("")}
