@@ -1,11 +1,12 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef } from "react";
+import { useEffect } from "react";
 import { ArrangeCard, QuestionCard } from "../exercises/index.ts";
 import { categoryPicture } from "../content/categories.ts";
 import { Page, Picture } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import type { Item } from "./flow.ts";
+import { useInView } from "./inView.ts";
 import { LessonEnd } from "./LessonEnd.tsx";
 import { showOnLockScreen } from "./lockScreen.ts";
 import { DialogueTurn, Passage } from "./lines.tsx";
@@ -15,8 +16,6 @@ import { ReaderSheets } from "./ReaderSheets.tsx";
 import { ReadingText } from "./ReadingText.tsx";
 import styles from "./ReaderScreen.module.css";
 
-const scrolling = () => (matchMedia("(prefers-reduced-motion: reduce)").matches ? "instant" : "smooth");
-
 const TITLE = [0];
 
 /** So many items at the end have their real height at once: the page scrolls to them. */
@@ -25,15 +24,7 @@ const LATEST = 4;
 /** One open text: its title, what has been revealed of it, and the controls at the foot. */
 export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader: Reader }) {
   const { items } = reader.flow;
-  const end = useRef<HTMLDivElement>(null);
-  const shown = useRef(items.length);
-  useEffect(() => {
-    // Only new lines move the page: reopening a text or showing all of it starts at the top.
-    if (items.length === shown.current + 1)
-      end.current?.scrollIntoView({ behavior: scrolling(), block: "end" });
-    shown.current = items.length;
-  }, [items.length]);
-
+  const end = useInView(reader);
   const { wasOn, toggle } = reader.listening;
   const { englishTitle } = useLearner().settings.value;
   useEffect(() => {
@@ -48,7 +39,7 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
         onBack={() => journeys().goBack()}
         backIcon="close"
         landscape="foot"
-        className={reader.tapped ? styles.besideWord! : ""}
+        className={`${styles.text} ${reader.tapped ? styles.besideWord : ""}`}
         dock={<ReadingControls reader={reader} />}
       >
         <div className={styles.topic}>
@@ -62,7 +53,7 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
           {items.map((item, place) => (
             <div
               key={`${place}-${item.kind}`}
-              className={place < items.length - LATEST ? `${styles.item} ${styles.earlier}` : styles.item}
+              className={`${styles.item} ${place < items.length - LATEST ? styles.earlier : styles.latest}`}
             >
               <ItemView reader={reader} item={item} place={place} />
             </div>

@@ -36,9 +36,6 @@ function useOpenWord({ tapped, closeWord }: Reader) {
     document.addEventListener("click", tap);
     return () => document.removeEventListener("click", tap);
   }, [isOpen, closeWord]);
-  useEffect(() => {
-    if (tapped) document.querySelector(".sentence .selected")?.scrollIntoView({ block: "nearest" });
-  }, [tapped]);
 }
 
 const ListenOn = observer(function ListenOn({ reader: { listening } }: { reader: Reader }) {

@@ -166,6 +166,17 @@ test("listening reads the revealed lines in turn and goes on from a tapped word"
   reader.close();
 });
 
+test("a paragraph is read line by line, until another line is wanted", async () => {
+  const { reader, player } = await open(aText([undefined, undefined, undefined]));
+  void reader.play([1, 2]);
+  await player.end();
+  expect(player.paths()).toEqual(["l1", "l2"]);
+  void reader.play([3]);
+  await passes(0);
+  expect(player.paths()).toEqual(["l1", "l2", "l3"]);
+  reader.close();
+});
+
 test("switching modes keeps one end and remembers the choice for this kind of text", async () => {
   const { reader, learner } = await open(aText(["A", "B"]));
   await passes(500);

@@ -1,0 +1,37 @@
+import { reaction } from "mobx";
+import { useEffect, useRef } from "react";
+import type { Reader } from "./reader.ts";
+
+const behavior = () =>
+  matchMedia("(prefers-reduced-motion: reduce)").matches ? ("instant" as const) : ("smooth" as const);
+
+/** How far controls and sheets reach over the text is told by the scroll margins of these words. */
+const show = (word: ".selected" | ".focused") =>
+  document.querySelector(`.sentence ${word}`)?.scrollIntoView({ behavior: behavior(), block: "nearest" });
+
+/** All that moves the page. Returns where the text ends. */
+export function useInView(reader: Reader) {
+  const end = useRef<HTMLDivElement>(null);
+  const { length } = reader.flow.items;
+  const shown = useRef(length);
+  useEffect(() => {
+    // Only a new line does: reopening a text or showing all of it starts at the top.
+    if (length === shown.current + 1) end.current?.scrollIntoView({ behavior: behavior(), block: "end" });
+    shown.current = length;
+  }, [length]);
+
+  const { tapped } = reader;
+  useEffect(() => {
+    if (tapped) show(".selected");
+  }, [tapped]);
+
+  useEffect(() => {
+    const { listening } = reader;
+    return reaction(
+      () => (listening.isOn ? listening.spoken?.line : undefined),
+      // The word is lit when the screen has been drawn.
+      (line) => line !== undefined && requestAnimationFrame(() => show(".focused")),
+    );
+  }, [reader]);
+  return end;
+}
