@@ -1,5 +1,5 @@
 /** Lets an invented learner study for a year with the real rules. The same seed gives the same year. */
-import { aWord } from "../../src/content/testing/index.ts";
+import { aWord, seededChance } from "../../src/content/testing/index.ts";
 import { isDue, type WordProgress } from "../../src/content/word-progress.ts";
 import {
   answerWord,
@@ -8,7 +8,6 @@ import {
   dueAndNewWords,
   type Moment,
   noteAnswer,
-  seededChance,
   startSession,
   WORDS_IN_SESSION,
 } from "../../src/exercises/engine/index.ts";

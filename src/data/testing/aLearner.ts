@@ -1,5 +1,6 @@
 import type { Account } from "../../cloud/accounts.ts";
 import type { Data } from "../../cloud/documents.ts";
+import { seededChance } from "../../content/testing/index.ts";
 import type { AreaContents, AreaName } from "../../storage/areas.ts";
 import type { Area } from "../../storage/phone.ts";
 import { Learner } from "../learner.ts";
@@ -17,15 +18,6 @@ export interface LearnerWishes {
   readonly now?: () => number;
   /** Chance, the same in every run by default. */
   readonly random?: () => number;
-}
-
-/** Small and repeatable: the same numbers in every run. */
-export function sameChance(seed = 1) {
-  let state = seed;
-  return () => {
-    state = (state * 48271) % 2147483647;
-    return state / 2147483647;
-  };
 }
 
 /**
@@ -61,7 +53,7 @@ export function aLearner(wishes: LearnerWishes = {}) {
       cloud,
       area,
       now,
-      random: wishes.random ?? sameChance(),
+      random: wishes.random ?? seededChance(1),
       reportError: (tag, error) => reported.push({ tag, error }),
     },
     account,

@@ -1,3 +1,3 @@
-export { aLearner, sameChance, type LearnerWishes } from "./aLearner.ts";
+export { aLearner, type LearnerWishes } from "./aLearner.ts";
 export { MemoryArea } from "./memoryArea.ts";
 export { MemoryCloud, type Answers } from "./memoryCloud.ts";

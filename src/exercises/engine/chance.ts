@@ -12,14 +12,3 @@ export function shuffled<T>(from: Iterable<T>, chance: Chance): T[] {
   }
   return items;
 }
-
-/** The same seed gives the same chance. Good enough for tests, not for secrets. */
-export function seededChance(seed: number): Chance {
-  let state = seed >>> 0;
-  return () => {
-    state = (state + 0x6d2b79f5) >>> 0;
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1);
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-}

@@ -1,9 +1,8 @@
 import { expect, test } from "vitest";
 
-import { aLine, aText, aWord } from "../../content/testing/index.ts";
+import { aLine, aText, aWord, seededChance } from "../../content/testing/index.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
 import { matchingPairs, wordOptions } from "./answer-options.ts";
-import { seededChance } from "./chance.ts";
 import { answerWord } from "../../content/word-schedule.ts";
 import { continueSession, type Moment, noteAnswer, type SessionMaterial, startSession } from "./session.ts";
 import { indexText } from "./text-index.ts";
