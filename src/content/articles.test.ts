@@ -17,16 +17,10 @@ test.each([
   expect(articleListEntry.fromPhone(articleListEntry.toPhone(entry), none)).toEqual(entry);
 });
 
-test("a spoiled row is left out, and so is what appears only tomorrow", () => {
+test("a spoiled row is left out", () => {
   const faults: string[] = [];
-  const rows = {
-    a: ["22|1|2", "Today", "20270131", "今"],
-    b: "spoiled",
-    c: ["22|1|2", "Tomorrow", "20270201", "明"],
-  };
-  const read = articlesFromRows(["c", "b", "a", "gone"], rows, (fault) => faults.push(fault), {
-    until: "2027-01-31",
-  });
+  const rows = { a: ["22|1|2", "Today", "20270131", "今"], b: "spoiled" };
+  const read = articlesFromRows(["b", "a", "gone"], rows, (fault) => faults.push(fault));
   expect(read.map(({ id }) => id)).toEqual(["a"]);
   expect(faults).not.toEqual([]);
 });

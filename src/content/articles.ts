@@ -74,24 +74,16 @@ export function articleFromRow(
   return articleListEntry.fromPhone(stored, report);
 }
 
-interface ReadRows {
-  /** Whose articles these are, when they are one person's own. */
-  readonly creatorId?: string;
-  readonly level?: number;
-  /** Leaves out what is dated after this day. */
-  readonly until?: string;
-}
-
 /** The entries of a list document, in the order of the ids. */
 export function articlesFromRows(
   ids: Iterable<string>,
   rows: Data,
   report: Report,
-  { until, ...known }: ReadRows = {},
+  known: Parameters<typeof articleFromRow>[3] = {},
 ): ArticleListEntry[] {
   return [...ids].flatMap((id) => {
     const entry = Object.hasOwn(rows, id) ? articleFromRow(id, rows[id], report, known) : undefined;
-    return !entry || (until !== undefined && entry.date > until) ? [] : [entry];
+    return entry ?? [];
   });
 }
 

@@ -1,3 +1,4 @@
+import { runInAction } from "mobx";
 import { expect, test, vi } from "vitest";
 import { aLearner } from "./testing/index.ts";
 
@@ -32,6 +33,8 @@ test("each list in its order: nothing of tomorrow, one broken row costs only its
   expect(articles.unread).toEqual({ lessons: 1, own: 1, shared: 2 });
   learner.texts.change({ textId: "8031", level: 1, learningTextType: "lesson" }, { read: true });
   expect(articles.unread.lessons).toBe(0);
+  runInAction(() => (learner.days.today = "2027-02-01"));
+  expect(ids(articles.lessons)).toEqual(["8033", "8031", "8032"]);
   learner.settings.change({ hsk: 2 });
   await Promise.resolve();
   expect(ids(articles.lessons)).toEqual(["9001"]);

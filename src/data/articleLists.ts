@@ -5,13 +5,14 @@ import {
   typeOfArticle,
   type ArticleListEntry,
 } from "../content/articles.ts";
-import { addDays, dayOf } from "../content/calendar.ts";
+import { addDays } from "../content/calendar.ts";
 import { HSK_LEVELS } from "../content/levels.ts";
 import { isData, type Data } from "../content/kinds.ts";
 import { learningTextFromDocument } from "../content/texts.ts";
 import type { Change } from "../cloud/documents.ts";
 import { isCloudError } from "../cloud/errors.ts";
 import { KnowledgeOfStore } from "./knowledge.ts";
+import type { DailyProgressState } from "./progress/dailyProgressState.ts";
 import type { TextProgressStore } from "./progress/textProgressStore.ts";
 import type { SettingsStore } from "./settings/settingsStore.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
@@ -26,8 +27,8 @@ const byDate = (one: ArticleListEntry, other: ArticleListEntry) =>
 
 /** The lists of texts that a learner can open. `null`: not known yet; an empty list is an answer. */
 export class ArticleLists implements LearnerStore {
-  /** Lessons of each level that was asked for, and always of the learner's own. */
-  readonly lessonsByLevel = new Map<number, Entries>();
+  /** Lessons of each level that was asked for, and always of the learner's own; also those of days to come. */
+  readonly planned = new Map<number, Entries>();
   /** Written by the learner. */
   own: Entries | null = null;
   /** Shared by friends and teachers, who named the learner. */
@@ -39,21 +40,28 @@ export class ArticleLists implements LearnerStore {
   readonly #surroundings: Surroundings;
   readonly #settings: Pick<SettingsStore, "level">;
   readonly #texts: TextProgressStore;
+  readonly #days: Pick<DailyProgressState, "today">;
   readonly #knowledge = new KnowledgeOfStore();
   readonly #stops: (() => void)[] = [];
   readonly #followedLevels = new Set<number>();
   #linkedIds: readonly string[] = [];
 
-  constructor(surroundings: Surroundings, settings: Pick<SettingsStore, "level">, texts: TextProgressStore) {
+  constructor(
+    surroundings: Surroundings,
+    settings: Pick<SettingsStore, "level">,
+    texts: TextProgressStore,
+    days: Pick<DailyProgressState, "today">,
+  ) {
     this.#surroundings = surroundings;
     this.#settings = settings;
     this.#texts = texts;
+    this.#days = days;
     this.ready = this.#knowledge.ready;
     makeAutoObservable(
       this,
       {
         ready: false,
-        lessonsByLevel: observableShallow,
+        planned: observableShallow,
         own: observableRef,
         named: observableRef,
         linked: observableRef,
@@ -72,7 +80,14 @@ export class ArticleLists implements LearnerStore {
     this.#stops.push(autorun(() => this.followLevel(this.#settings.level)));
   }
 
-  /** Lessons of the learner's level, newest first; none of tomorrow's. */
+  /** The lessons of all known levels that have come out by today. */
+  get lessonsByLevel(): ReadonlyMap<number, Entries> {
+    const { today } = this.#days;
+    const isOut = ({ date }: ArticleListEntry) => date <= today;
+    return new Map([...this.planned].map(([level, entries]) => [level, entries.filter(isOut)]));
+  }
+
+  /** Lessons of the learner's level, newest first. */
   get lessons(): Entries | null {
     return this.lessonsByLevel.get(this.#settings.level) ?? null;
   }
@@ -104,7 +119,7 @@ export class ArticleLists implements LearnerStore {
   }
 
   isNew({ id, date }: ArticleListEntry): boolean {
-    const today = dayOf(this.#surroundings.now());
+    const { today } = this.#days;
     const recent = date <= today && date >= addDays(today, -NEW_FOR);
     return recent && !this.#texts.records.get(id)?.read;
   }
@@ -154,8 +169,7 @@ export class ArticleLists implements LearnerStore {
     if (this.#followedLevels.has(level)) return;
     this.#followedLevels.add(level);
     this.#followRows(`app_info/lessons_${level}`, (rows) => {
-      const until = dayOf(this.#surroundings.now());
-      this.lessonsByLevel.set(level, this.#read(rows, { level, until }));
+      this.planned.set(level, this.#read(rows, { level }));
       if (level === this.#settings.level) this.#knowledge.known();
     });
   }

@@ -53,7 +53,7 @@ export class Learner {
     this.words = new WordProgressStore(surroundings);
     this.texts = new TextProgressStore(surroundings);
     this.days = new DailyProgressState(surroundings, this.words, this.settings);
-    this.articles = new ArticleLists(surroundings, this.settings, this.texts);
+    this.articles = new ArticleLists(surroundings, this.settings, this.texts, this.days);
     this.#own = [this.settings, this.preferences, this.words, this.texts, this.days, this.articles];
     this.ready = Promise.all([this.settings.ready, this.preferences.ready]).then(() => {});
   }
