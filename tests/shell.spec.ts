@@ -30,6 +30,16 @@ test("level and theme change the whole app at once, and stay", async ({ page }) 
   await openApp(page, "/user/settings", { settings: { hsk: 2 } });
   const look = () =>
     page.evaluate(() => Object.fromEntries(Object.entries(document.documentElement.dataset)));
+  // The phone turns dark in the evening, and its own bars with it.
+  const barsGoOn = () =>
+    page.evaluate(() => {
+      const bar = document.querySelector<HTMLMetaElement>("[name=theme-color]")!;
+      return bar.content === getComputedStyle(document.documentElement).backgroundColor;
+    });
+  await expect.poll(barsGoOn).toBe(true);
+  await page.emulateMedia({ colorScheme: "dark" });
+  await expect.poll(barsGoOn).toBe(true);
+
   await page.getByRole("combobox", { name: /HSK level/ }).click();
   await page.getByRole("option", { name: "HSK 7-9" }).click();
   await expect.poll(look).toMatchObject({ level: "7" });

@@ -7,14 +7,6 @@ import { writingStore } from "../data/words/writingStore.ts";
 
 const THEMES: Readonly<Record<DarkMode, Theme>> = { system: "system", on: "dark", off: "light" };
 
-/** The phone's own bars go on where the page ends. */
-function colourSystemBars() {
-  const { backgroundColor } = getComputedStyle(document.documentElement);
-  for (const bar of document.querySelectorAll<HTMLMetaElement>('meta[name="theme-color"]')) {
-    bar.content = backgroundColor;
-  }
-}
-
 /** The app as this learner sees it: the colour of their level, dark or light, and their Chinese script and font. */
 export const LearnerLook = observer(function LearnerLook({ children }: { children: ReactNode }) {
   const learner = useLearner();
@@ -24,7 +16,8 @@ export const LearnerLook = observer(function LearnerLook({ children }: { childre
     // For the first picture of the next visit, which index.html shows before any code runs.
     const look = { level: String(level), ...(theme !== "system" && { theme }) };
     localStorage.look = JSON.stringify(look);
-    colourSystemBars();
+    // Whoever comes after a sign-out begins with the phone's own look.
+    return () => localStorage.removeItem("look");
   }, [level, theme]);
   return (
     <Look level={level} theme={theme} writing={learner.use(writingStore).value}>

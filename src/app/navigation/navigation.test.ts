@@ -168,6 +168,15 @@ test("back leads nobody to the pages of the person before", () => {
   }
 });
 
+test("back stays at the door after a sign-out", () => {
+  const browser = aBrowser("/user/settings");
+  const navigation = aNavigation(browser);
+  navigation.openPage("6v4f");
+  navigation.openEntrance("start");
+  browser.history.back();
+  expect(addressOf(navigation.place)).toBe("/start");
+});
+
 test("back never leads to the door through which somebody came to what they asked for", () => {
   const browser = aBrowser("/word/好");
   const navigation = aNavigation(browser);

@@ -114,8 +114,9 @@ export class Navigation implements BackSteps {
   openEntrance(entrance: EntranceCode) {
     const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance };
     // From one entrance to the next, "back" returns; from inside the app it must not.
-    if (entrance === "bc4s") this.#begin(place);
-    else if (this.place.entrance && entrance !== "start") this.#goTo(place, { opensPage: true });
+    // Newcomers and whoever has just signed out leave everything behind.
+    if (entrance === "bc4s" || !this.place.entrance) this.#begin(place);
+    else if (entrance !== "start") this.#goTo(place, { opensPage: true });
     else this.#replace(place);
   }
 
@@ -148,7 +149,8 @@ export class Navigation implements BackSteps {
     const before = this.#step;
     let step = readStep(this.#browser.history.state) ?? this.#firstStep();
     if (step.number < before.begins) {
-      step = { ...step, place: this.#home(), sheets: [], opensPage: false, begins: before.begins };
+      const place = before.place.entrance ? before.place : this.#home();
+      step = { ...step, place, sheets: [], opensPage: false, begins: before.begins };
       this.#browser.history.replaceState(step, "", addressOf(step.place));
     }
     this.#step = step;

@@ -4,6 +4,7 @@ import { lazy, Suspense, useEffect, useLayoutEffect, type ReactNode } from "reac
 import { ChineseWritingContext, type ChineseWriting } from "../chinese/writing.tsx";
 import { loadFurtherFonts } from "./fonts.ts";
 import { CurrentLevel, levelAttribute, type Level } from "./LevelTheme.tsx";
+import { colourSystemBars } from "./systemBars.ts";
 
 const Hosts = lazy(() => import("./Hosts.tsx").then((module) => ({ default: module.Hosts })));
 
@@ -31,6 +32,7 @@ export function Look({ level, theme, writing = KAITI, children }: LookProps) {
     if (theme === "system") delete page.dataset.theme;
     else page.dataset.theme = theme;
   }, [level, theme, writing.font]);
+  useEffect(colourSystemBars, [level, theme]);
   useEffect(loadFurtherFonts, []);
   return (
     <CurrentLevel value={level}>
