@@ -1,28 +1,26 @@
-import { expect, test, type Locator, type Page } from "@playwright/test";
+import { expect, test, type Page } from "@playwright/test";
 import { openApp } from "./support/visitor.ts";
 
 /** A lesson that tells a story instead of a conversation. */
 const ARTICLE = { id: "8046", lastLine: /Snow looks lovely, and it tastes lovely too/ };
 
-/** While an answer is being judged, the button is busy. */
-const mainButton = (page: Page) =>
-  page.locator(".btn:enabled:not(.busy, [aria-disabled])").filter({ hasText: /^(Continue|Check)$/ });
-
 /** Reads on until the end, or until `until` shows: answers what is asked, closes what is shown. */
 async function readOn(page: Page, until = page.getByRole("button", { name: "Completed" })) {
-  const cards = page.getByRole("dialog", { name: "Words of this line" });
-  const question = page.locator("fieldset:enabled");
-  const words = page.getByRole("group", { name: "Words", exact: true }).getByRole("button");
-  // What moves away under the finger is tapped again in the next round.
-  const tap = async (button: Locator) => button.click({ timeout: 1000 }).catch(() => {});
-  while (!(await until.isVisible())) {
-    if (await cards.isVisible()) await page.keyboard.press("Escape");
-    else if ((await words.count()) > 0)
-      await words.evaluateAll((all) => all.forEach((word) => (word as HTMLElement).click()));
-    else if ((await mainButton(page).count()) > 0) await tap(mainButton(page));
-    else if ((await question.count()) > 0) await tap(question.getByRole("button").first());
-    await page.waitForTimeout(30);
-  }
+  const taps = await page.evaluate(() => {
+    const buttons = (of: string) => [...document.querySelectorAll<HTMLElement>(of)];
+    const tap = () => {
+      const [inSheet] = buttons(".sheet .btn");
+      const words = buttons("[aria-label='Words'] button");
+      const [main] = buttons(".dock .btn:not([aria-disabled], .busy)");
+      const [answer] = buttons("fieldset:enabled button");
+      if (inSheet) inSheet.click();
+      else if (words.length > 0) for (const word of words) word.click();
+      else (main ?? answer)?.click();
+    };
+    return window.setInterval(tap, 50);
+  });
+  await until.waitFor({ timeout: 60_000 });
+  await page.evaluate((id) => clearInterval(id), taps);
 }
 
 /** Nothing can be heard from now on: reading goes on all the same, and faster. */
