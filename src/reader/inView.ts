@@ -5,9 +5,14 @@ import type { Reader } from "./reader.ts";
 const behavior = () =>
   matchMedia("(prefers-reduced-motion: reduce)").matches ? ("instant" as const) : ("smooth" as const);
 
-/** How far controls and sheets reach over the text is told by the scroll margins of these words. */
-const show = (word: ".selected" | ".focused") =>
-  document.querySelector(`.sentence ${word}`)?.scrollIntoView({ behavior: behavior(), block: "nearest" });
+/**
+ * How far controls and sheets reach over the text is told by the scroll margins of these words. Pages below this
+ * one are hidden but still there, with words of their own, so only the text before its `end` is searched.
+ */
+const show = (end: HTMLElement | null, word: ".selected" | ".focused") =>
+  end?.parentElement
+    ?.querySelector(`.sentence ${word}`)
+    ?.scrollIntoView({ behavior: behavior(), block: "nearest" });
 
 /** All that moves the page. Returns where the text ends. */
 export function useInView(reader: Reader) {
@@ -22,7 +27,7 @@ export function useInView(reader: Reader) {
 
   const { tapped } = reader;
   useEffect(() => {
-    if (tapped) show(".selected");
+    if (tapped) show(end.current, ".selected");
   }, [tapped]);
 
   useEffect(() => {
@@ -30,7 +35,7 @@ export function useInView(reader: Reader) {
     return reaction(
       () => (listening.isOn ? listening.spoken?.line : undefined),
       // The word is lit when the screen has been drawn.
-      (line) => line !== undefined && requestAnimationFrame(() => show(".focused")),
+      (line) => line !== undefined && requestAnimationFrame(() => show(end.current, ".focused")),
     );
   }, [reader]);
   return end;
