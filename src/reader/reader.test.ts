@@ -109,11 +109,18 @@ test("the new words of a line are shown once it was heard, and met when their ca
   reader.close();
 });
 
-test("without any sound reading goes on: silent lines follow after a moment, late ones hold nobody up", async () => {
+test("without any sound reading goes on: silent lines follow after a moment, late or covered ones hold nobody up", async () => {
   const silent = await open(aText(["A", "A", "B"]), { missing: true });
   await passes(500 + 700 + 700);
   expect([shown(silent.reader), silent.reader.button.enabled]).toEqual([[1, 2], true]);
   silent.reader.close();
+
+  const covered = await open(aText(["A", "A", "B"]), { missing: true });
+  await passes(500);
+  covered.reader.close();
+  covered.reader.open();
+  expect([shown(covered.reader), covered.reader.button.enabled]).toEqual([[1], true]);
+  covered.reader.close();
 
   const late = await open(aText(["A", "B"]));
   late.player.play = () => new Promise<Ending>(() => {});

@@ -139,6 +139,8 @@ export class Reader {
   open() {
     const { start, read } = this.#waits;
     if (this.flow.step === "starting") this.#after(start, this.continue);
+    // The line that was about to be heard when the page was covered.
+    if (this.flow.step === "hearing") this.flow = release(this.flow);
     this.#prepareSounds();
     this.#after(read, () => this.#countAsRead());
     // Mails and notices take the learner back to this text.
