@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { DialogueLine } from "../content/texts.ts";
-import type { WholeArticle } from "./wholeArticle.ts";
-import type { Ending, Sound, SoundPlayer } from "../data/sound/soundPlayer.ts";
+import type { Ending, SoundPlayer } from "../data/sound/soundPlayer.ts";
+import { lineSound, type WholeArticle } from "./recordings.ts";
 
 export interface Place {
   readonly line: number;
@@ -12,22 +12,6 @@ export interface Place {
 export const SPEEDS = { "0.6": 0.8, "0.8": 1, "1.0": 1.2 } as const;
 export type Speed = keyof typeof SPEEDS;
 export const SPEED_LABELS = Object.keys(SPEEDS) as readonly Speed[];
-
-const soundOfLine = (line: DialogueLine): Sound => ({
-  path: `cn_audio_sentences/${line.id}.mp3`,
-  words: line.tSimplified,
-  ...wordStartsOf(line),
-});
-
-/** Element 2 of each entry is the start of the word. Entries that don't fit the words light up nothing. */
-function wordStartsOf({ positions, tSimplified }: DialogueLine) {
-  const entries = Object.entries(positions)
-    .sort(([one], [other]) => Number(one) - Number(other))
-    .map(([, entry]) => Number(entry[2]));
-  return entries.length === tSimplified.length && entries.every(Number.isFinite)
-    ? { wordStarts: entries }
-    : {};
-}
 
 export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;
 
@@ -122,7 +106,7 @@ export class Listening {
     const sound = this.#options.lines[line];
     if (!sound || this.#prepared.has(line)) return;
     this.#prepared.add(line);
-    void this.#options.player.prepare(soundOfLine(sound).path);
+    void this.#options.player.prepare(lineSound(sound).path);
   }
 
   /** The speed was changed: what sounds now follows at once. */
@@ -178,7 +162,7 @@ export class Listening {
   async #say({ line, word }: Place, turn: number, onStart?: () => void): Promise<Ending> {
     const sound = this.#options.lines[line];
     if (!sound) return "missing";
-    const ending = await this.#options.player.play(soundOfLine(sound), {
+    const ending = await this.#options.player.play(lineSound(sound), {
       rate: this.#options.rate(),
       fromWord: word,
       onWord: (spokenWord) => {

@@ -30,7 +30,7 @@ import {
 } from "./flow.ts";
 import { Listening, SPEED_LABELS, SPEEDS, type Place, type Player, type Speed } from "./listening.ts";
 import { countLesson } from "../data/texts/lessonFigures.ts";
-import { wholeArticle } from "./wholeArticle.ts";
+import { wholeArticle } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 
 /** Waits that a learner feels. Tests shorten them. */
