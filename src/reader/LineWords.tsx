@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useMemo, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { Button, Chip, RoundButton, Sheet, useChineseWriting } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { wordSounds } from "../data/sound/wordSounds.ts";
@@ -28,7 +28,6 @@ interface CardsProps {
 }
 
 function Cards({ reader, line, words }: CardsProps) {
-  const lines = useMemo(() => [line], [line]);
   const [page, setPage] = useState(0);
   const pager = useRef<HTMLDivElement>(null);
   const isLast = page >= words.length - 1;
@@ -83,7 +82,7 @@ function Cards({ reader, line, words }: CardsProps) {
           />
         )}
       </div>
-      <ReadingText reader={reader} lines={lines} />
+      <ReadingText reader={reader} lines={[line]} />
       <Button wide onClick={() => (isLast ? reader.closeCards() : turnTo(page + 1))}>
         {isLast ? "Return" : "Continue"}
       </Button>

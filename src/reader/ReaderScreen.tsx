@@ -16,8 +16,6 @@ import { ReaderSheets } from "./ReaderSheets.tsx";
 import { ReadingText } from "./ReadingText.tsx";
 import styles from "./ReaderScreen.module.css";
 
-const TITLE = [0];
-
 /** So many items at the end have their real height at once: the page scrolls to them. */
 const LATEST = 4;
 
@@ -46,7 +44,7 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
           <Picture picture={categoryPicture(reader.text.category)} size={88} />
         </div>
         <div className={styles.title} role="heading" aria-level={1}>
-          <ReadingText reader={reader} lines={TITLE} size="title" />
+          <ReadingText reader={reader} lines={[0]} size="title" />
         </div>
         {/* A new line of a dialogue is heard already. */}
         <div role="log" aria-live={reader.variant === "dialogue" ? "off" : "polite"}>

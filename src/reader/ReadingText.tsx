@@ -14,7 +14,12 @@ interface ReadingTextProps {
 
 /** Text as the learner likes to read it: pinyin, translation, colours, size; the spoken word lit up. */
 export const ReadingText = observer(function ReadingText({ reader, lines, size = "text" }: ReadingTextProps) {
-  const { tokens, pinyin, translation, marks } = useMemo(() => joined(reader, lines), [reader, lines]);
+  // The same lines in another list are laid out no second time.
+  const key = lines.join();
+  const { tokens, pinyin, translation, marks } = useMemo(
+    () => joined(reader, key.split(",").map(Number)),
+    [reader, key],
+  );
   const { colouredFrom } = reader;
   const { places, tapped, spoken } = marks;
   return (

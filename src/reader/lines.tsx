@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { useMemo } from "react";
 import { foldDiacritics } from "../content/pinyin.ts";
 import type { Speaker } from "../content/texts.ts";
 import { AnnotatedSentence, Card, Face, RoundButton } from "../controls/index.ts";
@@ -92,15 +91,12 @@ const letters = (name: string) =>
 
 /** A tap beside the words plays the text, as the button does. */
 const Text = observer(function Text({ reader, lines }: PassageProps) {
-  // The same list for the same lines: the text is laid out once.
-  const key = lines.join();
-  const same = useMemo(() => key.split(",").map(Number), [key]);
-  const [line = 0] = same;
+  const [line = 0] = lines;
   return (
     <>
-      <ReadingText reader={reader} lines={same} />
+      <ReadingText reader={reader} lines={lines} />
       <span className={styles.tools}>
-        {same.length === 1 && reader.wordsOf(line).length > 0 && (
+        {lines.length === 1 && reader.wordsOf(line).length > 0 && (
           <RoundButton
             kind="flat"
             icon="cards"
@@ -112,9 +108,9 @@ const Text = observer(function Text({ reader, lines }: PassageProps) {
         <RoundButton
           kind="flat"
           icon="speaker-high"
-          label={same.length === 1 ? "Play this line" : "Play this paragraph"}
+          label={lines.length === 1 ? "Play this line" : "Play this paragraph"}
           className={`${styles.tool} ${styles.play}`}
-          onClick={() => void reader.play(same)}
+          onClick={() => void reader.play(lines)}
         />
       </span>
     </>
