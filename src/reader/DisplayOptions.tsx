@@ -21,25 +21,26 @@ export const DisplayOptions = observer(function DisplayOptions({
   onClose,
 }: DisplayOptionsProps) {
   const { role } = useLearner().account;
+  const { style } = reader;
   const [informationOpen, setInformationOpen] = useState(false);
-  const colouring = reader.colouring === 1 ? `${levelName(reader.level)}+` : "All";
+  const colouring = style.colouring === 1 ? `${levelName(reader.level)}+` : "All";
   return (
     <>
       <Sheet open={open} onClose={onClose} title="Display options" titleHidden>
         <div className={styles.tiles}>
-          <Tile label="HSK coloring" isOn={reader.colouring !== 0} onClick={reader.nextColouring}>
+          <Tile label="HSK coloring" isOn={style.colouring !== 0} onClick={style.nextColouring}>
             {colouring}
           </Tile>
-          <Tile label="Word pinyin" icon="text-t" isOn={reader.showsPinyin} onClick={reader.togglePinyin} />
+          <Tile label="Word pinyin" icon="text-t" isOn={style.showsPinyin} onClick={style.togglePinyin} />
           <Tile
             label="Sentence translation"
             icon="translate"
-            isOn={reader.showsTranslation}
-            onClick={reader.toggleTranslation}
+            isOn={style.showsTranslation}
+            onClick={style.toggleTranslation}
           />
-          <Tile label="Text size" icon="text-aa" isOn={reader.largeText} onClick={reader.toggleTextSize} />
+          <Tile label="Text size" icon="text-aa" isOn={style.largeText} onClick={style.toggleTextSize} />
           <Tile label="Audio speed" isOn onClick={reader.nextSpeed}>
-            {reader.speed}x
+            {style.speed}x
           </Tile>
           <Tile label="Lesson info" icon="info" onClick={() => setInformationOpen(true)} />
           <Tile label="Report issue" icon="bug" onClick={() => openFeedback(reader, "bug")} />

@@ -13,11 +13,12 @@ type Open = "restart" | "mode" | "options" | null;
 export const ReadingControls = observer(function ReadingControls({ reader }: { reader: Reader }) {
   const [open, setOpen] = useState<Open>(null);
   const close = () => setOpen(null);
+  const { isInteractive, toolsShown } = reader.style;
   useGuidedTour(reader.variant === "article" ? "vv73" : undefined, "listening");
   return (
-    <div className={`dock ${styles.dock} ${reader.isInteractive ? "" : styles.short}`}>
-      {(!reader.isInteractive || reader.toolsShown) && <Tools reader={reader} onOpen={setOpen} />}
-      {reader.isInteractive && <CheckBar reader={reader} />}
+    <div className={`dock ${styles.dock} ${isInteractive ? "" : styles.short}`}>
+      {(!isInteractive || toolsShown) && <Tools reader={reader} onOpen={setOpen} />}
+      {isInteractive && <CheckBar reader={reader} />}
       <Question
         open={open === "restart"}
         title="Restart lesson"
@@ -33,7 +34,8 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
 
 const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOpen: (what: Open) => void }) {
   const learner = useLearner();
-  const { listening, isFavourite, isInteractive } = reader;
+  const { listening, isFavourite } = reader;
+  const { isInteractive } = reader.style;
   const likeText = async () => {
     if (!learner.account.isGuest || (await journeys().needAccount())) reader.toggleFavourite();
   };
@@ -86,8 +88,8 @@ const CheckBar = observer(function CheckBar({ reader }: { reader: Reader }) {
         icon="gear-six"
         label="Tools"
         big
-        pressed={reader.toolsShown}
-        onClick={reader.toggleTools}
+        pressed={reader.style.toolsShown}
+        onClick={reader.style.toggleTools}
       />
       <Button className="grow" resting={!enabled && !busy} busy={busy} onClick={reader.press}>
         {label}
@@ -133,8 +135,8 @@ function Question({ open, title, message, onYes, onClose }: QuestionProps) {
   return <Dialog open={open} onClose={onClose} title={title} message={message} buttons={buttons} />;
 }
 
-function modeQuestion({ isInteractive, variant }: Reader) {
-  if (!isInteractive) {
+function modeQuestion({ style, variant }: Reader) {
+  if (!style.isInteractive) {
     return {
       title: "Interactive mode",
       message:

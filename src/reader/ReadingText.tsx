@@ -20,20 +20,21 @@ export const ReadingText = observer(function ReadingText({ reader, lines, size =
     () => joined(reader, key.split(",").map(Number)),
     [reader, key],
   );
-  const { colouredFrom } = reader;
+  const { style } = reader;
+  const { colouredFrom } = style;
   const { places, tapped, spoken } = marks;
   return (
     <AnnotatedSentence
       tokens={tokens}
       pinyin={pinyin}
       size={size}
-      scale={reader.largeText ? 1.2 : 1}
-      showPinyin={reader.showsPinyin}
+      scale={style.largeText ? 1.2 : 1}
+      showPinyin={style.showsPinyin}
       levels={reader.levels}
       onWordTap={(_, index) => reader.tapWord(places[index]!)}
       selectedIndex={tapped.get()}
       focusedIndex={spoken.get()}
-      {...(reader.showsTranslation ? { translation } : {})}
+      {...(style.showsTranslation ? { translation } : {})}
       {...(colouredFrom === undefined ? {} : { levelThreshold: colouredFrom })}
     />
   );

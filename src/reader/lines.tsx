@@ -39,8 +39,8 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
   );
 });
 
-const lineStyle = ({ showsTranslation }: Reader) =>
-  showsTranslation ? `${styles.line} ${styles.translated}` : styles.line!;
+const lineStyle = ({ style }: Reader) =>
+  style.showsTranslation ? `${styles.line} ${styles.translated}` : styles.line!;
 
 interface PassageProps {
   reader: Reader;
@@ -76,9 +76,9 @@ const Name = observer(function Name({ reader, speaker }: { reader: Reader; speak
         pinyin={pinyin}
         size="in-card"
         scale={0.7}
-        showPinyin={reader.showsPinyin}
+        showPinyin={reader.style.showsPinyin}
       />
-      {reader.showsTranslation && !isSame && <p className="tiny dim">{translation}</p>}
+      {reader.style.showsTranslation && !isSame && <p className="tiny dim">{translation}</p>}
     </div>
   );
 });

@@ -8,11 +8,6 @@ export interface Place {
   readonly word: number;
 }
 
-/** The labels of the speeds and how fast each plays. Recordings are spoken slowly enough at "0.8". */
-export const SPEEDS = { "0.6": 0.8, "0.8": 1, "1.0": 1.2 } as const;
-export type Speed = keyof typeof SPEEDS;
-export const SPEED_LABELS = Object.keys(SPEEDS) as readonly Speed[];
-
 export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;
 
 /** A sound that begins sooner needs no sign of waiting. */
@@ -109,7 +104,7 @@ export class Listening {
     void this.#options.player.prepare(lineSound(sound).path);
   }
 
-  /** The speed was changed: what sounds now follows at once. */
+  /** The speed was changed: what sounds now follows it. */
   changeRate() {
     this.#options.player.changeRate(this.#options.rate());
   }

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
-import type { LocalPreferences } from "../content/preferences.ts";
 import type { LearningText } from "../content/texts.ts";
 import type { useChineseWriting } from "../controls/index.ts";
 import type { TextProgress } from "../content/text-progress.ts";
@@ -28,10 +27,11 @@ import {
   waitForJudgement,
   type Flow,
 } from "./flow.ts";
-import { Listening, SPEED_LABELS, SPEEDS, type Place, type Player, type Speed } from "./listening.ts";
+import { Listening, type Place, type Player } from "./listening.ts";
 import { countLesson } from "../data/texts/lessonFigures.ts";
 import { wholeArticle } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
+import { ReadingStyle } from "./readingStyle.ts";
 
 /** Waits that a learner feels. Tests shorten them. */
 export const WAITS = {
@@ -47,15 +47,6 @@ export const WAITS = {
   /** A double tap on the heart is one tap. */
   favourite: 800,
 };
-
-/** Places in the stored list of display settings. */
-const TRANSLATION = 0;
-const PINYIN = 1;
-const COLOURING = 2;
-const INTERACTIVE: Record<Variant, 3 | 4> = { dialogue: 3, article: 4 };
-
-/** 0: none, 1: from the learner's level up, 2: all levels. */
-export type Colouring = 0 | 1 | 2;
 
 /** How the learner reads Chinese. */
 type Writing = Pick<ReturnType<typeof useChineseWriting>, "toPreferredScript" | "lang">;
@@ -74,6 +65,7 @@ interface ReaderSurroundings {
 export class Reader {
   readonly text: LearningText;
   readonly variant: Variant;
+  readonly style: ReadingStyle;
   readonly listening: Listening;
   flow: Flow;
   /** Answers by item. */
@@ -82,7 +74,6 @@ export class Reader {
   tapped: Place | null = null;
   /** The line whose words are shown as cards. */
   cards: { readonly line: number; readonly words: readonly string[] } | null = null;
-  largeText: boolean;
 
   readonly #learner: Learner;
   readonly #writing: Writing;
@@ -105,14 +96,14 @@ export class Reader {
     this.#words = words;
     this.#playCue = playCue;
     this.#waits = waits;
-    this.largeText = !learner.preferences.value.textSizeSmall;
+    this.style = new ReadingStyle(learner, this.variant);
     this.listening = new Listening({
       lines: text.sentences,
       player,
-      rate: () => SPEEDS[this.speed],
+      rate: () => this.style.rate,
       lastLine: () => this.flow.nextLine - 1,
       whole: () => {
-        if (this.variant === "dialogue" || this.isInteractive) return undefined;
+        if (this.variant === "dialogue" || this.style.isInteractive) return undefined;
         const article = wholeArticle(text);
         return isRecorded(article.sound.path).then((recorded) => (recorded ? article : undefined));
       },
@@ -123,6 +114,7 @@ export class Reader {
         text: false,
         outline: false,
         variant: false,
+        style: false,
         listening: false,
         choices: false,
         orders: false,
@@ -130,7 +122,7 @@ export class Reader {
       },
       { autoBind: true },
     );
-    this.flow = this.isInteractive
+    this.flow = this.style.isInteractive
       ? beginFlow(this.outline, this.progress?.dialogueProgress)
       : showAll(this.outline);
   }
@@ -188,10 +180,10 @@ export class Reader {
   get reportDetails() {
     return {
       kf93j: this.text.textId,
-      gn63d: this.showsPinyin,
-      b834d: this.showsTranslation,
-      b03dd: this.colouring,
-      fi73d: !this.largeText,
+      gn63d: this.style.showsPinyin,
+      b834d: this.style.showsTranslation,
+      b03dd: this.style.colouring,
+      fi73d: !this.style.largeText,
     };
   }
 
@@ -199,75 +191,10 @@ export class Reader {
     return mainButton(this.flow);
   }
 
-  // — how the text is shown —
-
-  get #settings() {
-    return this.#learner.preferences.value.articleSettings;
-  }
-
-  #set(place: number, value: boolean | number) {
-    const articleSettings = this.#settings.with(
-      place,
-      value,
-    ) as unknown as LocalPreferences["articleSettings"];
-    this.#learner.preferences.change({ articleSettings });
-  }
-
-  get isInteractive() {
-    return this.#settings[INTERACTIVE[this.variant]];
-  }
-
-  get showsPinyin() {
-    return this.#settings[PINYIN];
-  }
-
-  get showsTranslation() {
-    return this.#settings[TRANSLATION];
-  }
-
-  get colouring() {
-    return this.#settings[COLOURING] as Colouring;
-  }
-
-  /** Words of this level and above are coloured. */
-  get colouredFrom(): number | undefined {
-    return [undefined, this.level, 1][this.colouring];
-  }
-
-  get speed(): Speed {
-    const { readingSpeed } = this.#learner.preferences.value;
-    return SPEED_LABELS.find((label) => label === readingSpeed) ?? "0.8";
-  }
-
-  togglePinyin() {
-    this.#set(PINYIN, !this.showsPinyin);
-  }
-
-  toggleTranslation() {
-    this.#set(TRANSLATION, !this.showsTranslation);
-  }
-
-  nextColouring() {
-    this.#set(COLOURING, (this.colouring + 1) % 3);
-  }
-
+  /** What sounds now follows at once. */
   nextSpeed() {
-    const next = (SPEED_LABELS.indexOf(this.speed) + 1) % SPEED_LABELS.length;
-    this.#learner.preferences.change({ readingSpeed: SPEED_LABELS[next]! });
+    this.style.nextSpeed();
     this.listening.changeRate();
-  }
-
-  /** The tools above the main button; in reading mode they always show. */
-  get toolsShown() {
-    return this.#learner.preferences.value.showReadingMenu;
-  }
-
-  toggleTools() {
-    this.#learner.preferences.change({ showReadingMenu: !this.toolsShown });
-  }
-
-  toggleTextSize() {
-    this.largeText = !this.largeText;
   }
 
   // — reading on —
@@ -326,9 +253,8 @@ export class Reader {
   }
 
   switchMode() {
-    const interactive = !this.isInteractive;
-    this.#set(INTERACTIVE[this.variant], interactive);
-    if (interactive) return this.restart();
+    this.style.toggleInteractive();
+    if (this.style.isInteractive) return this.restart();
     this.#begin();
     this.flow = showAll(this.outline);
   }
@@ -384,7 +310,7 @@ export class Reader {
 
   /** A tap on a word opens its entry and lets the sound go on from there; a second tap closes it. */
   tapWord(place: Place) {
-    if (this.variant === "dialogue" || this.isInteractive) this.listening.moveTo(place);
+    if (this.variant === "dialogue" || this.style.isInteractive) this.listening.moveTo(place);
     const again = this.tapped?.line === place.line && this.tapped.word === place.word;
     this.tapped = again ? null : place;
   }
