@@ -20,7 +20,7 @@ export const EmailVerificationSheet = observer(function EmailVerificationSheet(p
   const [sent, setSent] = useState(false);
   const [busy, setBusy] = useState(false);
   const [fault, setFault] = useState("");
-  const verified = useVerified(open && sent, () => setTimeout(onClose, SHOW_SUCCESS));
+  const verified = useVerified(open && sent, SHOW_SUCCESS, onClose);
 
   async function send() {
     setBusy(true);

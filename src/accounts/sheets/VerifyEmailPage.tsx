@@ -19,7 +19,7 @@ export const Page = observer(function Page() {
   const [fault, setFault] = useState("");
   // Whoever is new still has to answer the first questions.
   const goOn = () => void journeys().startSession();
-  const verified = useVerified(true, () => setTimeout(goOn, SHOW_SUCCESS));
+  const verified = useVerified(true, SHOW_SUCCESS, goOn);
   useEffect(() => {
     if (account.email === null) void journeys().startSession();
   }, [account.email]);

@@ -21,14 +21,14 @@ export function useCountdown(): [left: number, start: (seconds: number) => void]
 
 /**
  * While `watching`, asks every few seconds whether the link of the mail was followed, on whatever device. The
- * server may tell it first. For observers.
+ * server may tell it first. The success stays in view for `showFor` milliseconds before `goOn`. For observers.
  */
-export function useVerified(watching: boolean, onVerified: () => void): boolean {
+export function useVerified(watching: boolean, showFor: number, goOn: () => void): boolean {
   const learner = useLearner();
   const verified = learner.account.emailVerified;
-  const latest = useRef(onVerified);
+  const latest = useRef(goOn);
   useEffect(() => {
-    latest.current = onVerified;
+    latest.current = goOn;
   });
   useEffect(() => {
     if (!watching || verified) return;
@@ -43,7 +43,9 @@ export function useVerified(watching: boolean, onVerified: () => void): boolean 
   useEffect(() => {
     if (!watching || !verified) return;
     learner.settings.change({ verificationCompleted: true });
-    latest.current();
-  }, [learner, watching, verified]);
+    // Whoever closes the page meanwhile has gone on already.
+    const timer = setTimeout(() => latest.current(), showFor);
+    return () => clearTimeout(timer);
+  }, [learner, watching, verified, showFor]);
   return verified;
 }
