@@ -1,5 +1,5 @@
 /** Accounts and people: what other subjects use of them. */
-export { AvatarOf, PersonAvatar, pictureAddress } from "./profile/PersonAvatar.tsx";
+export { AvatarOf, PersonAvatar } from "./profile/PersonAvatar.tsx";
 export { ownProfile } from "./profile/ownProfile.ts";
 export { profiles, type KnownProfile } from "./profile/profiles.ts";
 export { AvatarSheet } from "./avatars/AvatarSheet.tsx";

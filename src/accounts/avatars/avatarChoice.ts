@@ -1,8 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { fileAddress, uploadFile } from "../../cloud/files.ts";
+import { uploadFile } from "../../cloud/files.ts";
 import { profilePicture, type ProfilePicture, type UserProfile } from "../../content/profiles.ts";
-import { drawingAddress, type SaveProgress } from "../../controls/index.ts";
+import type { SaveProgress } from "../../controls/index.ts";
 import type { Delivery } from "../../data/cloud/cloud.ts";
+import { pictureAddress } from "../profile/pictureAddress.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import type { AvatarId } from "./catalogue.ts";
 import { preparePhoto } from "./photo.ts";
@@ -49,9 +50,7 @@ export class AvatarChoice {
 
   get address(): string | undefined {
     const picture = this.shown;
-    if (picture.type === "none") return undefined;
-    if (picture.type === "svg") return drawingAddress(picture.source);
-    return picture.type === "storage" ? fileAddress(picture.source) : picture.source;
+    return picture.type === "photo" ? picture.source : pictureAddress(picture);
   }
 
   get canTurn() {

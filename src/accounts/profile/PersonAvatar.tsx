@@ -1,24 +1,9 @@
 import { observer } from "mobx-react-lite";
-import { fileAddress } from "../../cloud/files.ts";
 import { profilePicture, type UserProfile } from "../../content/profiles.ts";
-import { Avatar, drawingAddress } from "../../controls/index.ts";
+import { Avatar } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
+import { pictureAddress } from "./pictureAddress.ts";
 import { profiles } from "./profiles.ts";
-
-/** Where the picture of a profile can be loaded from; undefined without one. */
-export function pictureAddress(profile: UserProfile): string | undefined {
-  const picture = profilePicture(profile);
-  switch (picture.type) {
-    case "none":
-      return undefined;
-    case "svg":
-      return drawingAddress(picture.source);
-    case "storage":
-      return fileAddress(picture.source);
-    case "http":
-      return picture.source.startsWith("https://") ? picture.source : undefined;
-  }
-}
 
 interface PersonAvatarProps {
   profile: UserProfile | undefined;
@@ -32,7 +17,7 @@ export function PersonAvatar({ profile, size, nobody }: PersonAvatarProps) {
   return (
     <Avatar
       name={profile?.name}
-      picture={profile && pictureAddress(profile)}
+      picture={profile && pictureAddress(profilePicture(profile))}
       level={profile?.hsk}
       quarterTurns={profile?.imageRotation}
       size={size}
