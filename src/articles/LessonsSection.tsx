@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
-import { pick } from "../exercises/index.ts";
+import { pick } from "../content/chance.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";

@@ -1,9 +1,9 @@
 /** Lets an invented learner study for a year with the real rules. The same seed gives the same year. */
+import type { Chance } from "../../src/content/chance.ts";
 import { aWord, seededChance } from "../../src/content/testing/index.ts";
 import { isDue, type WordProgress } from "../../src/content/word-progress.ts";
 import {
   answerWord,
-  type Chance,
   continueSession,
   dueAndNewWords,
   type Moment,

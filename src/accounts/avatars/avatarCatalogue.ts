@@ -1,16 +1,8 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
+import { pick, shuffled, type Chance } from "../../content/chance.ts";
 import { AVATAR_IDS, collectionOf, drawAvatar, type AvatarId, type CollectionName } from "./catalogue.ts";
 
 const PAGE = 20;
-
-function shuffled<Item>(items: readonly Item[], random: () => number): readonly Item[] {
-  const mixed = [...items];
-  for (let last = mixed.length - 1; last > 0; last--) {
-    const other = Math.floor(random() * (last + 1));
-    [mixed[last], mixed[other]] = [mixed[other]!, mixed[last]!];
-  }
-  return mixed;
-}
 
 /** The drawn people to choose from, in a new order at each visit, drawn as they come into view. */
 export class AvatarCatalogue {
@@ -19,10 +11,10 @@ export class AvatarCatalogue {
   /** By id. */
   readonly drawings = observable.map<AvatarId, string>([], { deep: false });
   readonly #ids: readonly AvatarId[];
-  readonly #random: () => number;
+  readonly #random: Chance;
   count = PAGE;
 
-  constructor(random: () => number) {
+  constructor(random: Chance) {
     this.#random = random;
     this.#ids = shuffled(AVATAR_IDS, random);
     makeAutoObservable(this, { drawings: false, filter: observableRef }, { autoBind: true });
@@ -52,7 +44,7 @@ export class AvatarCatalogue {
   }
 
   pickRandom(): AvatarId {
-    return this.matching[Math.floor(this.#random() * this.matching.length)]!;
+    return pick(this.matching, this.#random)!;
   }
 
   /** The drawing, made once. */

@@ -1,5 +1,5 @@
 import type { DialogueLine } from "../../content/texts.ts";
-import { shuffled, type Chance } from "../engine/chance.ts";
+import { shuffled, type Chance } from "../../content/chance.ts";
 
 export interface WordTile {
   /** As the learner reads it, simplified or traditional. */

@@ -1,7 +1,7 @@
 /** What stands around the right answer: wrong characters, syllables and meanings, and pairs to match. */
 import type { ExerciseType } from "../../content/codes.ts";
 import type { WordDetails } from "../../content/words.ts";
-import { type Chance, shuffled } from "./chance.ts";
+import { type Chance, shuffled } from "../../content/chance.ts";
 import {
   answerMeaning,
   askedEntry,

@@ -1,6 +1,6 @@
 /** Which words a training practises. Six at a time, those that need it first. */
 import { isDue, isStudied, type WordProgress } from "../../content/word-progress.ts";
-import { type Chance, shuffled } from "./chance.ts";
+import { type Chance, shuffled } from "../../content/chance.ts";
 import { isShort } from "./meanings.ts";
 
 export const WORDS_IN_SESSION = 6;

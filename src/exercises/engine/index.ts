@@ -8,7 +8,6 @@
  *     session = continueSession(noteAnswer(session, before, after, isCorrect), moment);
  */
 export * from "./answer-options.ts";
-export * from "./chance.ts";
 export * from "./choose-words.ts";
 export * from "../../content/study-days.ts";
 export * from "./exercise-kinds.ts";

@@ -14,7 +14,7 @@ import {
   pictureOptions,
   wordOptions,
 } from "./answer-options.ts";
-import { type Chance, pick, shuffled } from "./chance.ts";
+import { type Chance, pick, shuffled } from "../../content/chance.ts";
 import type { ProgressOf } from "./choose-words.ts";
 import { kindsFor, type Learner, type TrainingPlan } from "./exercise-kinds.ts";
 import { askedEntry, meaningOf } from "./meanings.ts";
