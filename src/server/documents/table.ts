@@ -13,6 +13,7 @@ const TABLES = `
   CREATE INDEX IF NOT EXISTS docs_by_commit ON docs(v);
   CREATE TABLE IF NOT EXISTS gone(path TEXT PRIMARY KEY, at INTEGER NOT NULL, v INTEGER NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS members(coll TEXT, field TEXT, value TEXT, path TEXT, PRIMARY KEY(coll, field, value, path)) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS members_by_path ON members(path);
   CREATE TABLE IF NOT EXISTS meta(name TEXT PRIMARY KEY, value) WITHOUT ROWID;
 `;
 
@@ -86,9 +87,7 @@ export class DocumentTable {
   write(path: string, { value, moments, text }: Draft, v: number) {
     const collection = collectionOf(path);
     const lists = INDEXED_LISTS.filter(([name]) => name === collection);
-    for (const [, field] of lists) {
-      this.#run("DELETE FROM members WHERE coll = ? AND field = ? AND path = ?", collection, field, path);
-    }
+    if (lists.length > 0) this.#run("DELETE FROM members WHERE path = ?", path);
     if (text === null) {
       this.#run("DELETE FROM docs WHERE path = ?", path);
       this.#run("INSERT OR REPLACE INTO gone VALUES (?, ?, ?)", path, moments as number, v);
