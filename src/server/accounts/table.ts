@@ -104,13 +104,17 @@ export class AccountTable {
     }
   }
 
-  /** Those whose grace is over, and guests without a login: nobody can get back to them. */
+  /**
+   * Those whose grace is over, and guests without a login: nobody can get back to them. Few at a time, since
+   * forgetting a person takes the server half a second when there are many others.
+   */
   dueForRemoval = () =>
     this.#database
       .prepare(
         `select uid from accounts where deleted_at <= ? or (password_hash is null
           and not exists (select 1 from identities where uid = accounts.uid)
-          and not exists (select 1 from logins where uid = accounts.uid))`,
+          and not exists (select 1 from logins where uid = accounts.uid))
+          order by deleted_at is null limit 20`,
       )
       .all(this.#now())
       .map((row) => (row as { uid: string }).uid);

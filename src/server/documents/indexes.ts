@@ -10,6 +10,7 @@ export const INDEXED_FIELDS = [
   ["shared_profiles", "user_id"],
   ["feedback", "userId"],
   ["reminders", "due"],
+  ["reminders", "user_id"],
 ] as const;
 
 /** Fields with lists, asked with "has". */
