@@ -16,6 +16,8 @@ export default defineConfig({
   use: {
     ...devices["Pixel 7"],
     baseURL: address,
+    // Else the app's question for it lies over every first page.
+    permissions: ["notifications"],
     trace: "retain-on-failure",
     contextOptions: { reducedMotion: "reduce" },
     launchOptions: { executablePath: process.env.CHROMIUM || "/usr/bin/chromium" },

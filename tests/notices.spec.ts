@@ -1,8 +1,6 @@
 import { expect, test } from "@playwright/test";
 import { openApp } from "./support/visitor.ts";
 
-test.use({ permissions: ["notifications"] });
-
 test("a notice that comes from outside is shown by the phone, and a tap leads to its page", async ({
   page,
   context,
@@ -31,4 +29,23 @@ test("a notice that comes from outside is shown by the phone, and a tap leads to
     })`);
   await expect.poll(tap).toBe(notice.title);
   await expect(page).toHaveURL(/user\/settings/);
+});
+
+test("everybody is asked once on each phone whether notices may be shown", async ({ page }) => {
+  // Browsers without a screen never ask, so this one plays a person who looks away from its question.
+  await page.addInitScript(() => {
+    Object.defineProperty(Notification, "permission", { value: "default" });
+    Notification.requestPermission = async () => {
+      document.title = "The browser asks";
+      return "default";
+    };
+  });
+  await openApp(page, "/lessons/list");
+  const question = page.getByRole("dialog", { name: "Notifications" });
+  await question.getByRole("button", { name: "Ok" }).click();
+  await expect(page).toHaveTitle("The browser asks");
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await page.waitForTimeout(1_000);
+  await expect(question).toHaveCount(0);
 });

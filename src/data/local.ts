@@ -4,6 +4,8 @@ export const LOCAL_KEYS = {
   account: "account",
   /** The day on which the server was last asked to remind this learner. */
   remindedOn: "absenceReminder",
+  /** This person was asked here whether notices may be shown. */
+  askedForNotices: "askedForNotices",
   /** Words opened from the dictionary's search, newest first. */
   recentWords: "24",
 } as const;

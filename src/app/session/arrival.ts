@@ -4,6 +4,7 @@ import { showArrivingNotices } from "./arrivingNotices.ts";
 import { fetchScreensAhead } from "../shell/fetchAhead.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
 import type { Session } from "./session.ts";
+import { askForNotices } from "./noticesQuestion.ts";
 import { beginBehindFirstScreen } from "./welcome.ts";
 
 /**
@@ -21,9 +22,13 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       void fetchScreensAhead();
       if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
       navigation.arrive();
-      void lacksNameOrPicture(state.learner).then((lacking) => {
-        if (lacking && session.state === state) navigation.openEntrance("bc4s");
-      });
+      void lacksNameOrPicture(state.learner)
+        .then((lacking) => {
+          if (session.state !== state) return;
+          if (lacking) return navigation.openEntrance("bc4s");
+          return askForNotices(state.learner);
+        })
+        .catch((error: unknown) => state.learner.surroundings.reportError("arrival", error));
     },
   );
 }

@@ -17,7 +17,9 @@ export function useGuidedTour(tour: string | undefined, keys: string) {
       const { playedShowcase } = preferences.value;
       const steps = keys.split(" ");
       if (!settings.value.showScreenGuides || playedShowcase[tour]) return;
-      if (tourTargets(steps).length === 0) return;
+      // A question on the screen comes first; the tour waits for the next visit.
+      const isAsked = document.querySelector(".dialog, .tour") !== null;
+      if (isAsked || tourTargets(steps).length === 0) return;
       preferences.markTourPlayed(tour);
       void startGuidedTour(steps);
     }, AFTER);

@@ -1,0 +1,27 @@
+import { showInfoDialog } from "../../controls/index.ts";
+import type { Learner } from "../../data/learner.ts";
+import { LOCAL_KEYS } from "../../data/local.ts";
+
+/**
+ * Asks once on each phone whether notices may be shown, and keeps what the phone allows in the settings. Who says
+ * nothing finds the question again beside the settings of the notices.
+ */
+export async function askForNotices({ settings, surroundings }: Learner) {
+  if (!("Notification" in window)) return;
+  const local = surroundings.area("local");
+  if (Notification.permission === "default" && !(await local.get(LOCAL_KEYS.askedForNotices))) {
+    await local.put([[LOCAL_KEYS.askedForNotices, true]]);
+    let answered: Promise<unknown> | undefined;
+    await showInfoDialog({
+      title: "Notifications",
+      message:
+        "If you would like to be notified when a new article is added, your progress status, and when other users contact you, then please allow notifications",
+      // Browsers ask only in answer to a tap.
+      onOk: () => void (answered = Notification.requestPermission()),
+    });
+    await answered;
+  }
+  const { permission } = Notification;
+  const notifications = permission === "default" ? "not_determined" : permission;
+  if (notifications !== settings.value.notifications) settings.change({ notifications });
+}
