@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Card, LevelFlag, type Level } from "../../controls/index.ts";
+import { Card, LevelFlag } from "../../controls/index.ts";
 import type { WordEntry, WordReading, WordVariant } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
@@ -89,7 +89,7 @@ const Variants = observer(function Variants({ variants }: { variants: readonly W
             <b lang="zh-Hans">{simplified}</b>
             {tag && <span className={css.tag}>{tag}</span>}
             <span className="dim">{pinyin}</span>
-            {levels.has(simplified) && <LevelFlag level={levels.get(simplified) as Level} />}
+            {levels.has(simplified) && <LevelFlag level={levels.get(simplified)} />}
           </button>
         ))}
     </Collapsible>

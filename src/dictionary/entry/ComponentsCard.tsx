@@ -8,7 +8,6 @@ import {
   ProgressButton,
   RoundButton,
   useChineseWriting,
-  type Level,
 } from "../../controls/index.ts";
 import type { WordComponent, WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -96,7 +95,7 @@ const Component = observer(function Component({
         <span className={css.meaning}>
           <DefinitionText text={definition ?? component.definition} linksOff />
         </span>
-        {level !== undefined && <LevelFlag level={level as Level} />}
+        {level !== undefined && <LevelFlag level={level} />}
       </span>
     </button>
   );

@@ -9,7 +9,6 @@ import {
   TourStep,
   useChineseWriting,
   useGuidedTour,
-  type Level,
 } from "../../controls/index.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -186,11 +185,11 @@ const Facts = observer(function Facts({ details, large }: { details: WordDetails
       <p className={large ? css.reading : css.facts}>
         {large && <span>{pinyin}</span>}
         <WordSound word={word} pinyin={pinyin} />
-        {!large && hskLevel > 0 && <LevelFlag level={hskLevel as Level} />}
+        {!large && hskLevel > 0 && <LevelFlag level={hskLevel} />}
       </p>
       {large && hskLevel > 0 && (
         <p>
-          <LevelFlag level={hskLevel as Level} />
+          <LevelFlag level={hskLevel} />
         </p>
       )}
       {progress && progress.userWordLevel >= 0 && (

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { LevelFlag, useChineseWriting, type Level } from "../../controls/index.ts";
+import { LevelFlag, useChineseWriting } from "../../controls/index.ts";
 import type { WordEntry } from "../../content/words.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { DefinitionText } from "../definitions/Definition.tsx";
@@ -31,7 +31,7 @@ export const RelatedWord = observer(function RelatedWord({ entry }: { entry: Wor
       <span className={css.head}>
         <b lang={lang}>{toPreferredScript(word)}</b>
         <span className="small">{pinyin}</span>
-        {level !== undefined && level > 0 && <LevelFlag level={level as Level} />}
+        {level !== undefined && level > 0 && <LevelFlag level={level} />}
       </span>
       <span className={css.meanings}>
         <DefinitionText text={english || detail.join("; ")} linksOff />

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { LevelFlag, TourStep, type Level, WordLevelBadge } from "../../controls/index.ts";
+import { LevelFlag, TourStep, WordLevelBadge } from "../../controls/index.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -59,7 +59,7 @@ export const WordHeadline = observer(function WordHeadline({
         <button type="button" onClick={open}>
           {primary.pinyin}
         </button>
-        {hskLevel > 0 && <LevelFlag level={hskLevel as Level} />}
+        {hskLevel > 0 && <LevelFlag level={hskLevel} />}
       </div>
     </header>
   );

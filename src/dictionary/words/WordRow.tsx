@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { LevelFlag, RoundButton, useSwipeAway, type Level, WordLevelBadge } from "../../controls/index.ts";
+import { LevelFlag, RoundButton, useSwipeAway, WordLevelBadge } from "../../controls/index.ts";
 import type { WordProgress } from "../../content/word-progress.ts";
 import type { ShownWord } from "./shownWord.ts";
 import { useWordText } from "./useWordText.ts";
@@ -32,7 +32,7 @@ export const WordRow = observer(function WordRow({
       <span className={css.head}>
         <b lang="zh-Hans">{wordText(simplified, traditional)}</b>
         <span className="small">{pinyin}</span>
-        {hskLevel > 0 && <LevelFlag level={hskLevel as Level} />}
+        {hskLevel > 0 && <LevelFlag level={hskLevel} />}
         {progress && progress.userWordLevel >= 0 && (
           <WordLevelBadge level={progress.userWordLevel} size="small" />
         )}
