@@ -160,7 +160,7 @@ export const Examples = observer(function Examples({ details }: { details: WordD
   );
 });
 
-export function ExampleSentence({ sentence, word }: { sentence: Sentence; word?: string }) {
+function ExampleSentence({ sentence, word }: { sentence: Sentence; word: string }) {
   const [opening, setOpening] = useState(false);
   const openLesson = async () => {
     setOpening(true);
@@ -170,7 +170,7 @@ export function ExampleSentence({ sentence, word }: { sentence: Sentence; word?:
       setOpening(false);
     }
   };
-  const place = word === undefined ? -1 : sentence.simplified.indexOf(word);
+  const place = sentence.simplified.indexOf(word);
   return (
     <Card>
       <AnnotatedSentence
