@@ -5,6 +5,7 @@ import { useLearner, type Learner } from "../data/learner.ts";
 import { playCue } from "../data/sound/cues.ts";
 import { isRecorded, SoundFiles } from "../data/sound/soundFiles.ts";
 import { SoundPlayer } from "../data/sound/soundPlayer.ts";
+import { useAnswer } from "../data/useAnswer.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
 import { articleRepository, type MissingText } from "../data/texts/articleRepository.ts";
 import { journeys } from "../journeys/journeys.ts";
@@ -54,17 +55,6 @@ export function Page({ parameters }: PageProps) {
       </Empty>
     </Frame>
   );
-}
-
-/** What a promise brought. React's own `use` holds the page back for 300 ms, although the text is on the phone. */
-function useAnswer<Answer>(promise: Promise<Answer>): Answer | undefined {
-  const [settled, setSettled] = useState<{ promise: Promise<Answer>; answer: Answer }>();
-  useEffect(() => {
-    let shown = true;
-    void promise.then((answer) => shown && setSettled({ promise, answer }));
-    return () => void (shown = false);
-  }, [promise]);
-  return settled?.promise === promise ? settled.answer : undefined;
 }
 
 /** What came by a link stands among the shared articles, until it can't be read any more. */

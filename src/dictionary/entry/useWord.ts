@@ -1,7 +1,8 @@
-import { useEffect, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
 import type { CharacterStrokes } from "../../content/strokes.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 
 /** undefined: not known yet; null: there is no such word, or it can't be had now. */
@@ -28,19 +29,18 @@ export function useWord(word: string): Found<WordDetails> {
 }
 
 /** How a character is written. */
-export function useStrokes(character: string | undefined): Found<CharacterStrokes> {
+export function useStrokes(character: string): Found<CharacterStrokes> {
   const learner = useLearner();
-  const [found, setFound] = useState<{ character: string; strokes: Found<CharacterStrokes> }>();
-  useEffect(() => {
-    if (character === undefined) return;
-    let shown = true;
-    const show = (strokes: CharacterStrokes | undefined) =>
-      shown && setFound({ character, strokes: strokes ?? null });
-    learner
-      .use(wordRepository)
-      .strokes(character)
-      .then(show, () => show(undefined));
-    return () => void (shown = false);
-  }, [learner, character]);
-  return character !== undefined && found?.character === character ? found.strokes : undefined;
+  const finding = useMemo(
+    () =>
+      learner
+        .use(wordRepository)
+        .strokes(character)
+        .then(
+          (strokes) => strokes ?? null,
+          () => null,
+        ),
+    [learner, character],
+  );
+  return useAnswer(finding);
 }
