@@ -158,6 +158,15 @@ test("a query by a list's item sees who was added and taken out", async () => {
   expect(documents.find(shared)).toEqual([]);
 });
 
+test("a list that is indexed from now on is found in documents that were there before", async () => {
+  const path = "cn_articles_private/old";
+  await documents.put({ do: "set", path, data: { users: ["ann", 5, "ann"] } });
+  database.exec("DELETE FROM members; UPDATE meta SET value = '[]' WHERE name = 'lists'");
+  const query: Query = { collection: "cn_articles_private", where: [["users", "has", "ann"]] };
+  const opened = new Documents(database, () => 1000);
+  expect(opened.find(query).map((found) => found.path)).toEqual([path]);
+});
+
 test("catching up brings what changed since", async () => {
   await documents.put({ do: "set", path: "a/1", data: { n: 1 } }, { do: "set", path: "a/2", data: { n: 2 } });
   const seen = documents.v;

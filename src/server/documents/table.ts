@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { collectionOf } from "../../cloud/match.ts";
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
-import type { Database } from "./database.ts";
+import { inTransaction, type Database } from "./database.ts";
 import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 import type { Dated, Moments } from "./moments.ts";
 import { extract, ordering, selection, type Sql } from "./queries.ts";
@@ -46,6 +46,8 @@ export class DocumentTable {
     this.#run("INSERT OR IGNORE INTO meta VALUES ('epoch', ?), ('v', 0)", randomUUID());
     this.epoch = String(this.meta("epoch"));
     this.#v = Number(this.meta("v"));
+    const lists = JSON.stringify(INDEXED_LISTS);
+    if (this.meta("lists") !== lists) this.#indexLists(lists);
   }
 
   get v() {
@@ -143,6 +145,23 @@ export class DocumentTable {
 
   forgetDeletion(path: string) {
     this.#run("DELETE FROM gone WHERE path = ?", path);
+  }
+
+  /** A list that is newly indexed would else be missing for all documents that are there already. */
+  #indexLists(lists: string) {
+    inTransaction(this.#database, () => {
+      this.#run("DELETE FROM members");
+      for (const [collection, field] of INDEXED_LISTS) {
+        this.#run(
+          `INSERT OR IGNORE INTO members SELECT coll, ?, item.value, docs.path
+           FROM docs, json_each(data, '$."${field}"') AS item
+           WHERE coll = ? AND json_type(data, '$."${field}"') = 'array' AND item.type = 'text'`,
+          field,
+          collection,
+        );
+      }
+      this.keepMeta("lists", lists);
+    });
   }
 
   #run(sql: string, ...values: (string | number | null)[]) {
