@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { useLearner } from "../../data/learner.ts";
 import { PersonAvatar } from "../profile/PersonAvatar.tsx";
-import { SignInForm } from "../signIn/signInForm.ts";
+import { guestSignUp } from "../signIn/signInForm.ts";
 import { SignInPanel } from "../signIn/SignInPanel.tsx";
 import type { Onboarding } from "./onboarding.ts";
 
@@ -13,14 +13,7 @@ export const CreateAccountStep = observer(function CreateAccountStep({
   onboarding: Onboarding;
 }) {
   const learner = useLearner();
-  const [form] = useState(
-    () =>
-      new SignInForm("signUp", {
-        guest: learner.uid,
-        onSignedIn: (account) => learner.accountChanged(account),
-        onDone: onboarding.finish,
-      }),
-  );
+  const [form] = useState(() => guestSignUp(learner, onboarding.finish));
   return (
     <>
       <PersonAvatar profile={onboarding.profile.value} size={96} />

@@ -60,7 +60,7 @@ export class Onboarding {
     // Whoever signs up on the last page still stands on it.
     this.steps = learner.account.isGuest ? STEPS : STEPS.slice(0, -1);
     this.place = this.steps.indexOf(this.#firstOpenStep());
-    makeAutoObservable<this, "catalogue" | "avatar">(
+    makeAutoObservable(
       this,
       {
         steps: false,

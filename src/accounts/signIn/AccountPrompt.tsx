@@ -5,7 +5,7 @@ import { useLearner } from "../../data/learner.ts";
 import { ownProfile } from "../profile/ownProfile.ts";
 import { PersonAvatar } from "../profile/PersonAvatar.tsx";
 import type { AccountQuestion } from "./accountQuestion.ts";
-import { SignInForm } from "./signInForm.ts";
+import { guestSignUp } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";
 import styles from "./AccountPrompt.module.css";
 
@@ -28,14 +28,7 @@ const Question = observer(function Question({
 }) {
   const learner = useLearner();
   const profile = learner.use(ownProfile).value;
-  const [form] = useState(
-    () =>
-      new SignInForm("signUp", {
-        guest: learner.uid,
-        onSignedIn: (account) => learner.accountChanged(account),
-        onDone: () => question.answer(true),
-      }),
-  );
+  const [form] = useState(() => guestSignUp(learner, () => question.answer(true)));
   return (
     <div className={styles.question}>
       <RoundButton

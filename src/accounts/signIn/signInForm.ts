@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from "mobx";
 import { callAccount, providerSignInAddress, type Account, type Provider } from "../../cloud/accounts.ts";
 import type { SaveProgress } from "../../controls/index.ts";
+import type { Learner } from "../../data/learner.ts";
 import { journeys, type Journeys } from "../../journeys/journeys.ts";
 import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
 
@@ -168,3 +169,11 @@ export class SignInForm {
     return this.password === "" ? "Password needs to be set" : null;
   }
 }
+
+/** Makes the guest's account one that lasts: all progress stays. */
+export const guestSignUp = (learner: Learner, onDone: SignInSteps["onDone"]) =>
+  new SignInForm("signUp", {
+    guest: learner.uid,
+    onSignedIn: (account) => learner.accountChanged(account),
+    onDone,
+  });
