@@ -33,8 +33,8 @@ import { wholeArticle } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 import { ReadingStyle } from "./readingStyle.ts";
 
-/** Waits that a learner feels. Tests shorten them. */
-export const WAITS = {
+/** Waits that a learner feels, in milliseconds. */
+const WAITS = {
   /** Before the first line appears by itself. */
   start: 500,
   restart: 1000,
@@ -58,7 +58,6 @@ interface ReaderSurroundings {
   readonly words: Pick<WordRepository, "levels">;
   readonly isRecorded?: (path: string) => Promise<boolean>;
   readonly playCue?: (cue: Cue) => void;
-  readonly waits?: typeof WAITS;
 }
 
 /** One open text: what is shown, what sounds, and what is remembered of it. */
@@ -81,13 +80,12 @@ export class Reader {
   readonly #playCue: (cue: Cue) => void;
   /** Lines whose new words were shown. */
   readonly #introduced = new Set<number>();
-  readonly #waits: typeof WAITS;
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #known: { levels: ReadonlyMap<string, number>; level: number; outline: Outline } | undefined;
   #favouriteTappedAt = -Infinity;
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
-    const { learner, player, writing, words, waits = WAITS } = surroundings;
+    const { learner, player, writing, words } = surroundings;
     const { isRecorded = async () => false, playCue = () => {} } = surroundings;
     this.text = text;
     this.variant = variantOf(text);
@@ -95,7 +93,6 @@ export class Reader {
     this.#writing = writing;
     this.#words = words;
     this.#playCue = playCue;
-    this.#waits = waits;
     this.style = new ReadingStyle(learner, this.variant);
     this.listening = new Listening({
       lines: text.sentences,
@@ -129,12 +126,11 @@ export class Reader {
 
   /** The page is in view: at first, and again after another page or tab has covered it. */
   open() {
-    const { start, read } = this.#waits;
-    if (this.flow.step === "starting") this.#after(start, this.continue);
+    if (this.flow.step === "starting") this.#after(WAITS.start, this.continue);
     // The line that was about to be heard when the page was covered.
     if (this.flow.step === "hearing") this.flow = release(this.flow);
     this.#prepareSounds();
-    this.#after(read, () => this.#countAsRead());
+    this.#after(WAITS.read, () => this.#countAsRead());
     // Mails and notices take the learner back to this text.
     this.#learner.cloud.write({
       do: "merge",
@@ -249,7 +245,7 @@ export class Reader {
   restart() {
     this.#begin();
     this.flow = beginFlow(this.outline);
-    this.#after(this.#waits.restart, this.continue);
+    this.#after(WAITS.restart, this.continue);
   }
 
   switchMode() {
@@ -281,12 +277,12 @@ export class Reader {
 
   /** A new line of a dialogue sounds by itself; whatever becomes of the sound, reading goes on. */
   async #hear(line: number) {
-    const late = this.#after(this.#waits.lateSound, () => {
+    const late = this.#after(WAITS.lateSound, () => {
       if (this.flow.nextLine - 1 === line) this.flow = release(this.flow);
     });
     const ending = await this.listening.play(line, () => this.#forget(late));
     this.#forget(late);
-    if (ending === "missing") await new Promise<void>((go) => this.#after(this.#waits.silentLine, go));
+    if (ending === "missing") await new Promise<void>((go) => this.#after(WAITS.silentLine, go));
     if (ending !== "stopped" && this.#introduce(line)) return;
     this.#heard(line, ending === "stopped");
   }
@@ -373,7 +369,7 @@ export class Reader {
 
   toggleFavourite() {
     const now = this.#learner.surroundings.now();
-    if (now - this.#favouriteTappedAt < this.#waits.favourite) return;
+    if (now - this.#favouriteTappedAt < WAITS.favourite) return;
     this.#favouriteTappedAt = now;
     const isFirstMark = !this.isFavourite && this.progress?.favoriteDate === undefined;
     this.#learner.texts.setFavorite(this.text, !this.isFavourite);
