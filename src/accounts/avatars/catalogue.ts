@@ -34,7 +34,7 @@ const FRIENDLY_PEEPS = {
 const SMILES = { mouth: ["smile", "bigSmile", "smirk"], eyes: ["open", "happy", "wink", "glasses"] };
 
 /** In the order in which people choose among them. */
-export const COLLECTIONS = {
+const COLLECTIONS = {
   "science fiction": {
     style: "pixelArt",
     scene: "stars",

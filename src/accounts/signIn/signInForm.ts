@@ -7,7 +7,7 @@ import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
 
 export type SignInMode = "signIn" | "signUp";
 
-export interface AuthMessage {
+interface AuthMessage {
   readonly text: string;
   readonly kind: "error" | "success";
 }

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Card, LevelFlag } from "../../controls/index.ts";
-import type { WordEntry, WordReading, WordVariant } from "../../content/words.ts";
+import type { WordReading, WordVariant } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -9,14 +9,12 @@ import { Collapsible, MoreButton } from "../entry/Collapsible.tsx";
 import { useWordText } from "../words/useWordText.ts";
 import { WordSound } from "../words/WordSound.tsx";
 import css from "./definitions.module.css";
-import { sensesOf } from "./definition.ts";
+import { isVulgar, sensesOf } from "./definition.ts";
 import { Definition } from "./Definition.tsx";
 
 /** So many senses show before somebody asks for more. */
 const FIRST = 3;
 const HISTORICAL = /^(?:old|ancient|archaic)$/;
-
-export const isVulgar = ({ type = [] }: WordEntry) => type.includes("vulgar");
 
 interface ReadingDefinitionsProps {
   reading: WordReading;

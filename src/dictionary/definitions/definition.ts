@@ -9,7 +9,7 @@
 import { pinyinNumbersToMarks } from "../../content/pinyin.ts";
 import type { InlineWord, WordEntry, WordReading } from "../../content/words.ts";
 
-export interface DefinitionRun {
+interface DefinitionRun {
   readonly text: string;
   readonly role: "definition" | "note" | "link" | "pinyin";
   /** Opens at a tap; always in simplified characters. */
@@ -35,6 +35,9 @@ export const labelsOf = ({ topic, type = [] }: WordEntry) => [
 ];
 export const referenceLabels = ({ type = [] }: WordEntry) =>
   REFERENCE_LABELS.filter((label) => type.includes(label));
+
+/** Shown only to learners who want to see such words. */
+export const isVulgar = ({ type = [] }: WordEntry) => type.includes("vulgar");
 
 interface Bracket {
   readonly start: number;

@@ -7,9 +7,9 @@ import { sentencesFor, type Sentence, type WordDetails, type WordEntry } from ".
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { Definition, DefinitionText } from "../definitions/Definition.tsx";
-import { readable } from "../definitions/definition.ts";
+import { isVulgar, readable } from "../definitions/definition.ts";
 import { PartOfSpeechChip } from "../definitions/PartOfSpeechChip.tsx";
-import { isVulgar, ReadingDefinitions } from "../definitions/ReadingDefinitions.tsx";
+import { ReadingDefinitions } from "../definitions/ReadingDefinitions.tsx";
 import { RelatedWord, WordChip } from "../words/WordChip.tsx";
 import { Collapsible, MoreButton } from "./Collapsible.tsx";
 import css from "./entry.module.css";

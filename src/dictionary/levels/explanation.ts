@@ -12,7 +12,7 @@ export function relativeDayText(moment: number, now: number): string {
   return date.toLocaleDateString("en", { month: "short", day: "2-digit" });
 }
 
-export interface Requirement {
+interface Requirement {
   readonly text: string;
   readonly met: boolean;
 }

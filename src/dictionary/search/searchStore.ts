@@ -5,7 +5,7 @@ import type { LearnerStore } from "../../data/surroundings.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { recentWords } from "./recentWords.ts";
 
-export interface SearchNeeds {
+interface SearchNeeds {
   search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]>;
   wordsIn(sentence: string): Promise<DictionaryEntry[]>;
   entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]>;
