@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from "mobx";
 import { AccountError, callAccount, type AccountErrorCode } from "../../cloud/accounts.ts";
+import { messageOf } from "../signIn/authMessages.ts";
 
 /** Stricter than at sign-in: a mistyped new address would lock the person out. */
 const STRICT_EMAIL = /^(?!\.)(?!.*\.\.)[a-zA-Z0-9!#$%&'*+/=?^_`{|}~.-]+(?<!\.)@[a-zA-Z0-9.-]+\.[a-zA-Z]{2,}$/;
@@ -20,9 +21,6 @@ const EMAIL_FAULTS: Partial<Record<AccountErrorCode, string>> = {
   "too-many-requests": "Too many attempts made. Please try again later",
   "network-request-failed": "Network error",
 };
-
-const faultOf = (error: unknown, known: Partial<Record<AccountErrorCode, string>>, otherwise: string) =>
-  (error instanceof AccountError && known[error.code]) || otherwise;
 
 /** Moves the account to another address: password, new address, then the mail that confirms it. */
 export class EmailChange {
@@ -66,7 +64,7 @@ export class EmailChange {
         this.step = "address";
       });
     } catch (error) {
-      this.#refuse("passwordFault", faultOf(error, PASSWORD_FAULTS, "Failed to authenticate user"));
+      this.#refuse("passwordFault", messageOf(error, PASSWORD_FAULTS, "Failed to authenticate user"));
     }
   }
 
@@ -84,7 +82,7 @@ export class EmailChange {
       if (sends) this.#signOut();
     } catch (error) {
       const otherwise = sends ? "Failed to send verification email" : "An unexpected error occurred";
-      this.#refuse("emailFault", faultOf(error, EMAIL_FAULTS, otherwise));
+      this.#refuse("emailFault", messageOf(error, EMAIL_FAULTS, otherwise));
       // Only a fresh proof helps, so the sheet asks for it again.
       if (error instanceof AccountError && error.code === "requires-recent-login") this.#startAgain();
     }

@@ -29,7 +29,13 @@ export function authErrorMessage(error: unknown, provider = ""): string {
   return code === "web-context-canceled" ? `${provider} sign-in cancelled`.trim() : MESSAGES[code];
 }
 
-const SIGN_UP_MESSAGES: Partial<Record<AccountErrorCode, string>> = {
+type Messages = Partial<Record<AccountErrorCode, string>>;
+
+/** For screens that name some failures in words of their own. */
+export const messageOf = (error: unknown, known: Messages, otherwise: string) =>
+  (error instanceof AccountError && known[error.code]) || otherwise;
+
+const SIGN_UP_MESSAGES: Messages = {
   "weak-password": "Password is too weak",
   "email-already-in-use": "Account already exists",
   "invalid-email": "Email address not valid",
@@ -37,15 +43,14 @@ const SIGN_UP_MESSAGES: Partial<Record<AccountErrorCode, string>> = {
   "too-many-requests": MESSAGES["too-many-requests"],
 };
 
-/** In the words of the sign-up form. */
 export const signUpErrorMessage = (error: unknown) =>
-  (error instanceof AccountError && SIGN_UP_MESSAGES[error.code]) || "User sign-in failed";
+  messageOf(error, SIGN_UP_MESSAGES, "User sign-in failed");
+
+const MAIL_MESSAGES: Messages = {
+  "network-request-failed": MESSAGES["network-request-failed"],
+  "too-many-requests": "Too many emails were sent. Please try again in an hour",
+};
 
 /** Why a mail could not be sent, for people who are signed in. */
-export function mailErrorMessage(error: unknown): string {
-  const code = error instanceof AccountError ? error.code : "internal-error";
-  if (code === "network-request-failed") return "Network error";
-  return code === "too-many-requests"
-    ? "Too many emails were sent. Please try again in an hour"
-    : "The email could not be sent. Please try again later";
-}
+export const mailErrorMessage = (error: unknown) =>
+  messageOf(error, MAIL_MESSAGES, "The email could not be sent. Please try again later");
