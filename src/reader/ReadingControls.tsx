@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Button, Dialog, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
-import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { DisplayOptions } from "./DisplayOptions.tsx";
 import type { Reader } from "./reader.ts";
@@ -33,11 +32,10 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
 });
 
 const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOpen: (what: Open) => void }) {
-  const learner = useLearner();
   const { listening, isFavourite } = reader;
   const { isInteractive } = reader.style;
   const likeText = async () => {
-    if (!learner.account.isGuest || (await journeys().needAccount())) reader.toggleFavourite();
+    if (await journeys().needAccount()) reader.toggleFavourite();
   };
   return (
     <div className={styles.tools} role="toolbar" aria-label="Reading tools">
