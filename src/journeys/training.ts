@@ -4,6 +4,8 @@ import type { Parameters } from "./journeys.ts";
 /** What a training practises. With nothing said it picks what is due. */
 export interface TrainingRequest {
   readonly words?: readonly string[];
+  /** The words are from the learner's own list: those that have waited longest come first. */
+  readonly own?: boolean;
   /** The text whose words are practised. */
   readonly textId?: string;
   /** Only exercises of these skills. */
@@ -17,18 +19,27 @@ const MOST_WORDS = 40;
 /** For the address of the training: it survives a reload. */
 export const trainingParameters = ({
   words,
+  own = false,
   textId,
   skills,
   includePinyin = true,
 }: TrainingRequest): Parameters => ({
   ...(words && { words: words.slice(0, MOST_WORDS).join() }),
+  ...(own && { own: "yes" }),
   ...(textId !== undefined && { text: textId }),
   ...(skills && { skills: skills.join() }),
   ...(!includePinyin && { pinyin: "no" }),
 });
 
-export const trainingFromParameters = ({ words, text, skills, pinyin }: Parameters): TrainingRequest => ({
+export const trainingFromParameters = ({
+  words,
+  own,
+  text,
+  skills,
+  pinyin,
+}: Parameters): TrainingRequest => ({
   ...(words !== undefined && { words: words.split(",") }),
+  own: own === "yes",
   ...(text !== undefined && { textId: text }),
   ...(skills !== undefined && {
     skills: TRAINING_SKILLS.filter((skill) => skills.split(",").includes(skill)),

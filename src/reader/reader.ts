@@ -12,6 +12,7 @@ import {
   beginChoosing,
   checkChoice,
   judgeOrder,
+  recordOrder,
   type Arranging,
   type Choosing,
 } from "../exercises/index.ts";
@@ -221,11 +222,13 @@ export class Reader {
     if (item?.kind === "choice") this.choices.set(place, checkChoice(this.choices.get(place)!));
     if (item?.kind === "arrange") {
       const { sentences } = this.text;
+      const line = sentences[item.line]!;
       const arranging = this.orders.get(place)!;
       this.flow = waitForJudgement(this.flow);
-      const verdict = await judgeOrder(arranging, sentences[item.line]!, this.#writing, this.#learner.cloud);
+      const verdict = await judgeOrder(arranging, line, this.#writing, this.#learner.cloud);
       // The learner may have started over meanwhile.
       if (this.orders.get(place) !== arranging) return;
+      recordOrder(arranging, verdict, line, this.#learner.surroundings);
       runInAction(() => this.orders.set(place, { ...arranging, verdict }));
     }
     runInAction(() => (this.flow = answerChecked(this.flow)));

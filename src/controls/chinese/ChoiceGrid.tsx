@@ -15,6 +15,7 @@ interface ChoiceGridProps {
   /** As many are chosen as there are places to fill: only chosen ones can still be tapped, to take them back. */
   full?: boolean;
   locked?: boolean;
+  /** Goes on after the answer, when a tap only says the option. */
   onTap: (place: number) => void;
 }
 
@@ -44,7 +45,7 @@ export function ChoiceGrid({
   return (
     <div className="choices" style={{ "--columns": columns }}>
       {options.map((option, place) => {
-        const open = !locked && !correct && (!full || selected.includes(place));
+        const open = !locked && (correct !== undefined || !full || selected.includes(place));
         return (
           <Tile
             key={place}

@@ -21,7 +21,7 @@ export function Tile({ children, state = "rest", onClick, chinese }: TileProps) 
       type="button"
       className={chinese ? `tile zh ${state}` : `tile ${state}`}
       lang={chinese ? "zh-Hans" : undefined}
-      disabled={state === "off"}
+      disabled={state === "off" && !onClick}
       aria-pressed={state === "on"}
       onClick={onClick}
     >

@@ -1,15 +1,21 @@
 import { useRef, useState, type PointerEvent } from "react";
-import { AnswerMark, Card } from "../../controls/index.ts";
+import { AnswerMark, Card, RoundButton } from "../../controls/index.ts";
 import { compare, placeTile, takeBack, type Arranging } from "./arranging.ts";
 import styles from "./ArrangeCard.module.css";
+
+/** Short meanings below the words that still lie in the bank. */
+export interface Hints {
+  meaningOf(word: string): string | undefined;
+  /** Words that the learner should know stand first, and tell their meaning only when asked. */
+  isFamiliar(word: string): boolean;
+}
 
 interface ArrangeCardProps {
   /** What the sentence means; without it the learner goes by ear. */
   translation?: string;
   arranging: Arranging;
   onChange: (arranging: Arranging) => void;
-  /** A short meaning below each word that still lies in the bank. */
-  hintOf?: (word: string) => string | undefined;
+  hints?: Hints;
 }
 
 interface Drag {
@@ -24,11 +30,16 @@ interface Drag {
 const DRAG_FROM = 8;
 
 /** Words to tap or drag into the answer line. */
-export function ArrangeCard({ translation, arranging, onChange, hintOf }: ArrangeCardProps) {
+export function ArrangeCard({ translation, arranging, onChange, hints }: ArrangeCardProps) {
   const { tiles, placed, verdict, sentence } = arranging;
   const line = useRef<HTMLDivElement>(null);
   const start = useRef({ x: 0, y: 0 });
   const [drag, setDrag] = useState<Drag | null>(null);
+  const [showsAllHints, setShowsAllHints] = useState(false);
+  const isFamiliar = (tile: number) => hints?.isFamiliar(tiles[tile]!.word) ?? true;
+  const bank = [...tiles.keys()].toSorted(
+    (one, other) => Number(isFamiliar(other)) - Number(isFamiliar(one)),
+  );
 
   const placeBelow = (x: number, y: number) => {
     const box = line.current!.getBoundingClientRect();
@@ -77,7 +88,20 @@ export function ArrangeCard({ translation, arranging, onChange, hintOf }: Arrang
     );
   return (
     <Card>
-      <p className="small dim">{translation ? "Translate this sentence" : "Match sentence to audio"}</p>
+      <div className="line">
+        <p className="small dim grow">
+          {translation ? "Translate this sentence" : "Match sentence to audio"}
+        </p>
+        {hints && !verdict && (
+          <RoundButton
+            kind="flat"
+            icon={showsAllHints ? "eye" : "eye-slash"}
+            label="Show the meaning of every word"
+            pressed={showsAllHints}
+            onClick={() => setShowsAllHints(!showsAllHints)}
+          />
+        )}
+      </div>
       {translation && <p className={styles.translation}>{translation}</p>}
       <div ref={line} className={styles.line} lang="zh-Hans" aria-label="Your answer" role="group">
         {placed.map((tile, place) => (
@@ -111,10 +135,18 @@ export function ArrangeCard({ translation, arranging, onChange, hintOf }: Arrang
       )}
       {!verdict && (
         <div className={styles.bank} lang="zh-Hans" aria-label="Words" role="group">
-          {tiles.map(({ text, word }, tile) =>
-            placed.includes(tile) ? (
-              <span key={tile} className={styles.empty}>
+          {bank.map((tile) => {
+            const { text, word } = tiles[tile]!;
+            const hint = showsAllHints || !isFamiliar(tile) ? hints?.meaningOf(word) : undefined;
+            const content = (
+              <>
                 {text}
+                {hint && <small lang="en">{hint}</small>}
+              </>
+            );
+            return placed.includes(tile) ? (
+              <span key={tile} className={styles.empty}>
+                {content}
               </span>
             ) : (
               <button
@@ -124,15 +156,10 @@ export function ArrangeCard({ translation, arranging, onChange, hintOf }: Arrang
                 style={moved(tile)}
                 {...handlers(tile, () => onChange(placeTile(arranging, tile)))}
               >
-                {text}
-                {hintOf?.(word) && (
-                  <small className="tiny dim" lang="en">
-                    {hintOf(word)}
-                  </small>
-                )}
+                {content}
               </button>
-            ),
-          )}
+            );
+          })}
         </div>
       )}
     </Card>

@@ -2,12 +2,15 @@ import type { DialogueLine } from "../../content/texts.ts";
 import { judgeWordOrder, orderOf } from "../../content/word-order.ts";
 import type { CloudFunctionsClient } from "../../cloud/functions.ts";
 import type { Cloud } from "../../data/cloud/cloud.ts";
+import type { Surroundings } from "../../data/surroundings.ts";
 import { answerOf, knownVerdict, type Arranging, type Verdict } from "./arranging.ts";
 
 interface Writing {
   readonly lang: string;
   toPreferredScript(word: string): string;
 }
+
+type Recorder = Pick<Surroundings, "cloud" | "uid">;
 
 /** Nobody looks at a busy button for longer. */
 const PATIENCE = 5_000;
@@ -53,4 +56,28 @@ function judgeByRules({ tiles, placed }: Arranging, { tSimplified }: DialogueLin
   const judgement = judgeWordOrder(orderOf(tSimplified), answer);
   if (judgement === "unsure") return "notJudged";
   return judgement === "right" ? "otherRight" : "wrong";
+}
+
+/** Keeps a judged order and how often it was given: those marked wrong show authors what they didn't think of. */
+export function recordOrder(
+  arranging: Arranging,
+  verdict: Verdict,
+  line: DialogueLine,
+  { cloud, uid }: Recorder,
+) {
+  if (verdict === "notJudged") return;
+  const isCorrect = verdict !== "wrong";
+  const answer = ["userAnswers", answerOf(arranging)];
+  cloud.write({
+    do: "merge",
+    path: `cn_articles_user_answers/${uid} | ${line.id}`,
+    data: { id: line.id, type: "se" },
+    changes: [
+      [["timestamp"], "now"],
+      [[isCorrect ? "timesCorrect" : "timesIncorrect"], "inc", 1],
+      [[...answer, "timestamp"], "now"],
+      [[...answer, "isCorrect"], "set", isCorrect],
+      [[...answer, "timesAnswered"], "inc", 1],
+    ],
+  });
 }

@@ -37,8 +37,9 @@ export function compareForTraining(one: WordProgress, other: WordProgress) {
   return Number(one.studyFulfilled) - Number(other.studyFulfilled) || byDueTime(one, other);
 }
 
-/** Words from a list: those never practised first. */
-export function wordsBySchedule(words: Iterable<string>, progressOf: ProgressOf): string[] {
+/** Words from a list: those never practised first. From the learner's own list: the longest waiting first. */
+export function wordsOfList(words: readonly string[], progressOf: ProgressOf, own = false): string[] {
+  if (own) return wordsByDueTime(words.flatMap((word) => progressOf(word) ?? []));
   const short = [...new Set(words)].filter(isShort);
   const seen = short.flatMap((word) => progressOf(word) ?? []).toSorted(compareForTraining);
   return [...short.filter((word) => !progressOf(word)), ...seen.map((word) => word.simplified)];

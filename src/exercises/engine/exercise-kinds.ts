@@ -89,6 +89,8 @@ export interface TrainingPlan {
   readonly includePinyin?: boolean;
   /** False: the learner chose for this training, whatever the settings say. */
   readonly applySettings?: boolean;
+  /** Cards to turn instead of exercises: for words that no exercise fits. */
+  readonly flashCards?: boolean;
 }
 
 /** The kinds that the learner wants and can do now. */
@@ -130,6 +132,7 @@ export function kindsFor(
   now: number,
   isPossible: (kind: ExerciseType) => boolean,
 ): ExerciseType[] {
+  if (plan.flashCards) return isPossible("flashCard") ? ["flashCard"] : [];
   const isAllowed = allowedKinds(plan, learner, now);
   const fitting = (kinds: readonly ExerciseType[]) =>
     kinds.filter((kind) => isAllowed(kind) && isPossible(kind));

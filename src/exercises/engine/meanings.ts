@@ -5,7 +5,10 @@ const BRACKETS = /\([^)]+\)/g;
 const LONG_BRACKETS = /\([^) ]+( [^) ]+)+\)/g;
 
 const tidy = (text: string, removed: RegExp) =>
-  text.replace(removed, "").replace(/ {2,}/g, " ").trim() || text;
+  text
+    .replace(removed, "")
+    .replace(/ +(?=[ ;,])/g, "")
+    .trim() || text;
 
 /** Without remarks in brackets, unless nothing would be left. */
 export const shortMeaning = (english: string) => tidy(english, BRACKETS);

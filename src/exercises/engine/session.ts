@@ -234,7 +234,7 @@ function chooseKind(
   if (!record && kinds.includes("selectCharWithIcon")) return "selectCharWithIcon";
   const last = record?.lastExercise.at(-1);
   if (isRepeating(session)) {
-    const failed = record?.lastExercise.findLast(
+    const failed = record?.lastExercise.find(
       (kind, place) => record.lastExerciseIsCorrect[place] === false && kinds.includes(kind),
     );
     if (failed) return failed;

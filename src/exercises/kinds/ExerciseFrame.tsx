@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { MouseEvent, ReactNode } from "react";
 import {
   AnswerMark,
   Button,
@@ -23,6 +23,8 @@ interface ExerciseFrameProps {
   /** Waits for a judgement. */
   busy?: boolean;
   onCheck: () => void;
+  /** A tap on the page where nothing can be chosen. */
+  onTapBeside?: () => void;
   /** Undefined until the answer is judged. */
   verdict?: Verdict;
   /** What the sheet tells about the answer. */
@@ -39,10 +41,11 @@ const TITLES: Record<Verdict, string> = {
 
 /** An exercise with its one button. Once it is answered, a sheet rises that can be drawn up to read more. */
 export function ExerciseFrame(props: ExerciseFrameProps) {
-  const { task, children, canCheck, busy, onCheck, verdict } = props;
+  const { task, children, canCheck, busy, onCheck, onTapBeside, verdict } = props;
+  const tap = ({ target }: MouseEvent) => (target as Element).closest("button") || onTapBeside?.();
   return (
     <>
-      <div className={styles.exercise}>
+      <div className={styles.exercise} role="presentation" onClick={tap}>
         {task && <p className="dim">{task}</p>}
         {children}
       </div>

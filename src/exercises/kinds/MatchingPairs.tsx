@@ -1,12 +1,11 @@
 import { Fragment, useEffect, useState } from "react";
 import { Tile, useChineseWriting, type AnswerState } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
-import { wordSounds } from "../../data/sound/wordSounds.ts";
-import { askedEntry } from "../engine/meanings.ts";
 import { AnsweredWord } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { beginMatching, forgetMistake, isMatched, tapTile, type Column, type Matching } from "./matching.ts";
+import { fetchSounds, sayWord } from "./saying.ts";
 import styles from "./MatchingPairs.module.css";
 
 /** How long two tiles that don't belong together show it. */
@@ -25,12 +24,18 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
     return () => clearTimeout(timer);
   }, [mistake]);
 
+  useEffect(() => {
+    const words = pairs.map(({ word }) => word);
+    void fetchSounds(learner, words);
+    // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
+  }, []);
+
   // The column that sounds is the one whose sound doesn't tell its partner.
   const sounding: Column = type === "matchCharsWithPinyin" ? "partners" : "words";
   const tap = (column: Column, pair: number) => {
     const { word } = pairs[pair]!;
     if (column === sounding && matching.chosen[column] !== pair && learner.settings.value.audioPlayback) {
-      void learner.use(wordSounds).play(word.word, askedEntry(word).pinyin ?? "");
+      void sayWord(learner, word);
     }
     const after = tapTile(matching, column, pair);
     setMatching(after.matching);

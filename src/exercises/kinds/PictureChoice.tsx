@@ -10,7 +10,7 @@ import choice from "./WordChoice.module.css";
 export function PictureChoice(props: ExerciseProps) {
   const { exercise, training } = props;
   const { word, prompt } = exercise;
-  const { filling, judgement, tap, say, check, correct, canCheck, isChecking } = useFilling(props);
+  const { filling, judgement, tap, clear, check, correct, canCheck, isChecking } = useFilling(props);
   return (
     <ExerciseFrame
       exercise={exercise}
@@ -18,6 +18,7 @@ export function PictureChoice(props: ExerciseProps) {
       canCheck={canCheck}
       busy={isChecking}
       onCheck={() => void check()}
+      onTapBeside={clear}
       verdict={judgement && (judgement.isCorrect ? "right" : "wrong")}
       onNext={training.next}
       feedback={<Answered word={word} prompt={prompt} alternative={judgement?.alternative} />}
@@ -39,10 +40,7 @@ export function PictureChoice(props: ExerciseProps) {
           selected={filling.filter((option) => option !== undefined)}
           correct={correct}
           locked={isChecking}
-          onTap={(option) => {
-            if (!filling.includes(option)) void say(option);
-            tap(option);
-          }}
+          onTap={tap}
         />
       </div>
     </ExerciseFrame>

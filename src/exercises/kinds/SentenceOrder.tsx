@@ -3,9 +3,10 @@ import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../..
 import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { WordSheet } from "../../dictionary/index.ts";
-import { ArrangeCard } from "../arrange/ArrangeCard.tsx";
+import { ArrangeCard, type Hints } from "../arrange/ArrangeCard.tsx";
 import { allPlaced, beginArranging, knownVerdict, type Verdict } from "../arrange/arranging.ts";
-import { judgeOrder } from "../arrange/judgeOrder.ts";
+import { judgeOrder, recordOrder } from "../arrange/judgeOrder.ts";
+import { askedEntry, meaningOf, shortMeaning } from "../engine/meanings.ts";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import styles from "./SentenceOrder.module.css";
@@ -26,7 +27,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
   );
   const [isChecking, setIsChecking] = useState(false);
   const [tapped, setTapped] = useState<number>();
-  const hintOf = useHints(exercise);
+  const hints = useHints(exercise);
   const { verdict } = arranging;
 
   const check = async () => {
@@ -36,6 +37,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
       ? (knownVerdict(arranging, sentence, toPreferredScript) ?? "wrong")
       : await judgeOrder(arranging, sentence, writing, learner.cloud);
     if (judged !== "notJudged") training.answer(word, judged !== "wrong");
+    recordOrder(arranging, judged, sentence, learner.surroundings);
     setArranging({ ...arranging, verdict: judged });
     setIsChecking(false);
   };
@@ -69,7 +71,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
             {...(!byEar && { translation: sentence.translation })}
             arranging={arranging}
             onChange={setArranging}
-            hintOf={hintOf}
+            hints={hints}
           />
         </div>
       </ExerciseFrame>
@@ -104,28 +106,29 @@ function Listening({ sentence, canSkip, onSkip }: ListeningProps) {
   );
 }
 
-/** Meanings of the words that the learner may not know: those above their level and not on their list. */
-function useHints({ sentence }: ExerciseProps["exercise"]) {
+/** What the words mean in this sentence, else in the dictionary. */
+function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
   const learner = useLearner();
   const [meanings, setMeanings] = useState<ReadonlyMap<string, string>>(new Map());
+  const repository = learner.use(wordRepository);
   useEffect(() => {
-    const repository = learner.use(wordRepository);
-    const { settings, words } = learner;
-    const unknown = (sentence?.tSimplified ?? []).filter((word) => {
-      const level = repository.levels.get(word) ?? 0;
-      return !(level > 0 && level <= settings.level) && !words.records.get(word)?.saved;
-    });
     let shown = true;
     const show = (found: readonly [string, string][]) => shown && setMeanings(new Map(found));
     repository
-      .briefDetails(unknown)
-      .then((found) => show(found.map(({ word, primary }) => [word, primary.english ?? ""])))
+      .briefDetails(sentence?.tSimplified ?? [])
+      .then((found) => show(found.map((word) => [word.word, shortMeaning(meaningOf(askedEntry(word)))])))
       .catch(() => {});
     return () => void (shown = false);
-  }, [learner, sentence]);
-  return (word: string) => {
-    const [meaning = ""] = sentence?.words[word] ?? [];
-    const [form = "", , , english = ""] = meaning.split("/");
-    return meanings.has(word) ? form || english || meanings.get(word) : undefined;
+  }, [repository, sentence]);
+  return {
+    meaningOf(word) {
+      const parts = sentence?.words[word]?.[0]?.split("/") ?? [];
+      return (parts.length === 4 && parts[0]) || parts.at(-1) || meanings.get(word);
+    },
+    isFamiliar(word) {
+      const level = repository.levels.get(word) ?? 0;
+      const isOfLevel = level > 0 && level <= learner.settings.level;
+      return isOfLevel || learner.words.records.get(word)?.saved === true;
+    },
   };
 }

@@ -32,7 +32,7 @@ export function WordChoice(props: ExerciseProps) {
   const { type, word, prompt } = exercise;
   const kind = optionKind(type)!;
   const options = useShownOptions(exercise);
-  const { filling, judgement, tap, say, check, correct, canCheck, isChecking } = useFilling(props);
+  const { filling, judgement, tap, check, correct, canCheck, isChecking } = useFilling(props);
   const { canSkip, play } = useWordSound(exercise);
   return (
     <ExerciseFrame
@@ -67,11 +67,7 @@ export function WordChoice(props: ExerciseProps) {
           correct={correct}
           full={filling.length > 1 && canCheck}
           locked={isChecking}
-          onTap={(option) => {
-            // Elsewhere the sound of a character would give the answer away.
-            if (type === "selectCharWithEnglish" && !filling.includes(option)) void say(option);
-            tap(option);
-          }}
+          onTap={tap}
         />
       </div>
     </ExerciseFrame>

@@ -1,21 +1,22 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import type { WordDetails } from "../../content/words.ts";
-import { Bear, Bone, Button, Chip, Dock, Loading, Page as Frame } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../controls/index.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
-import { wordFromDetails, WordRow } from "../../dictionary/index.ts";
-import { journeys } from "../../journeys/journeys.ts";
+import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/index.ts";
+import { journeys, type Parameters } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { DAILY_GOAL } from "../../content/study-days.ts";
 import styles from "./DonePage.module.css";
 
-/** The end of a training: praise, what it did for today, and its words. */
+/** The end of a training: praise, what it did for today and its text, its words, and the way on. */
 export const Page = observer(function DonePage({ parameters }: PageProps) {
-  const { days, words } = useLearner();
-  const details = useDetails(parameters.words ?? "");
-  const risen = new Set(parameters.risen?.split(","));
-  const studied = days.words.studied.length;
+  const learner = useLearner();
+  const { words, risen, completes, training = "" } = parameters;
+  const practised = words?.split(",").filter(Boolean) ?? [];
+  const details = useDetails(practised);
+  const request = Object.fromEntries(new URLSearchParams(training));
   return (
     <Frame
       landscape="top"
@@ -27,6 +28,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
         </Dock>
       }
     >
+      {completes && <Confetti />}
       <div className={styles.praise}>
         <Bear pose="trophy" height={170} />
         <h1>Congratulations!</h1>
@@ -34,35 +36,26 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
           You have successfully completed this exercise session! Below, you'll find a recap of the key
           vocabulary and concepts you mastered
         </p>
-        <div className={styles.streak}>
-          <Chip icon="fire" kind={studied >= DAILY_GOAL ? "gold" : "rest"}>
-            {studied >= DAILY_GOAL
-              ? `Goal met: ${studied} words today`
-              : `${studied} of ${DAILY_GOAL} words today`}
-          </Chip>
+        <div className={styles.results}>
+          <TodayChip />
+          {request.text !== undefined && <TextChip textId={request.text} />}
         </div>
+        {hasMore(learner, request, practised) && (
+          <Button kind="quiet" short icon="barbell" onClick={() => journeys().replacePage("vu3c", request)}>
+            Practise more
+          </Button>
+        )}
       </div>
       <div className="stack">
         {details ? (
           details.map((word) => (
-            <WordRow
-              key={word.word}
-              word={wordFromDetails(word)}
-              progress={words.records.get(word.word)}
-              onClick={() => journeys().openWordEntry(word.word)}
-            >
-              {risen.has(word.word) && (
-                <Chip kind="gold" icon="arrow-up">
-                  Level up
-                </Chip>
-              )}
-            </WordRow>
+            <RecapRow key={word.word} word={word} hasRisen={risen?.split(",").includes(word.word) ?? false} />
           ))
         ) : (
           <Loading>
             <div className="stack">
-              {Array.from({ length: 6 }, (_, row) => (
-                <Bone key={row} height={84} />
+              {practised.map((word) => (
+                <Bone key={word} height={84} />
               ))}
             </div>
           </Loading>
@@ -72,19 +65,65 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
   );
 });
 
+const TodayChip = observer(function TodayChip() {
+  const studied = useLearner().days.words.studied.length;
+  const isMet = studied >= DAILY_GOAL;
+  return (
+    <Chip icon="fire" kind={isMet ? "gold" : "rest"}>
+      {isMet ? `Goal met: ${studied} words today` : `${studied} of ${DAILY_GOAL} words today`}
+    </Chip>
+  );
+});
+
+const TextChip = observer(function TextChip({ textId }: { textId: string }) {
+  const completion = useLearner().texts.records.get(textId)?.completion ?? 0;
+  return (
+    <Chip icon="book-open" kind={completion === 1 ? "gold" : "rest"}>
+      {completion === 1 ? "All words of the text learned" : `${Math.round(completion * 100)}% of the text`}
+    </Chip>
+  );
+});
+
+const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDetails; hasRisen: boolean }) {
+  const progress = useLearner().words.records.get(word.word);
+  return (
+    <WordRow
+      word={wordFromDetails(word)}
+      progress={progress}
+      onClick={() => journeys().openWordEntry(word.word)}
+    >
+      {hasRisen && progress && (
+        <span className={styles.risen}>
+          <LevelChangeBadges progress={progress} hskLevel={word.hskLevel} showPrevious />
+          <Chip kind="gold" icon="arrow-up">
+            Level up
+          </Chip>
+        </span>
+      )}
+    </WordRow>
+  );
+});
+
+/** Is there more to learn where these words came from? */
+function hasMore({ texts, words, days }: Learner, request: Parameters, practised: readonly string[]) {
+  if (request.text !== undefined) return (texts.records.get(request.text)?.completion ?? 0) < 1;
+  if (request.words !== undefined) return request.words.split(",").length > practised.length;
+  return days.words.studied.length < DAILY_GOAL || words.due.size > 0;
+}
+
 /** Undefined while they load. */
-function useDetails(words: string) {
+function useDetails(words: readonly string[]) {
   const learner = useLearner();
   const [details, setDetails] = useState<readonly WordDetails[]>();
+  const asked = words.join();
   useEffect(() => {
     let shown = true;
     const show = (found: readonly WordDetails[]) => shown && setDetails(found);
-    const asked = words.split(",").filter(Boolean);
     void learner
       .use(wordRepository)
-      .briefDetails(asked)
+      .briefDetails(asked.split(","))
       .then(show, () => show([]));
     return () => void (shown = false);
-  }, [learner, words]);
+  }, [learner, asked]);
   return details;
 }

@@ -1,18 +1,21 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef, useState, type ReactNode } from "react";
+import { useEffect, useRef, useState, type ComponentProps } from "react";
 import { Bar, Button, Empty, Page as Frame, RoundButton, Spinner } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { playCue } from "../../data/sound/cues.ts";
-import { wordSounds } from "../../data/sound/wordSounds.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { trainingFromParameters } from "../../journeys/training.ts";
-import { askedEntry } from "../engine/meanings.ts";
+import { fetchSounds } from "../kinds/saying.ts";
 import { SCREENS } from "../kinds/screens.ts";
 import { loadTraining } from "./material.ts";
 import { Training } from "./training.ts";
 import styles from "./TrainingPage.module.css";
+
+/** A session that begins while the eye is still on the last page startles. Its first sounds arrive meanwhile. */
+const OPENING = 1000;
 
 /** A training session: one exercise after the other, under its progress. */
 export function Page({ parameters }: PageProps) {
@@ -27,8 +30,8 @@ export function Page({ parameters }: PageProps) {
     begun.current = attempt;
     void begin(learner, parameters).then(setTraining);
   }, [learner, parameters, attempt]);
-  if (training) return <Session training={training} name={nameOf(parameters)} />;
-  if (training === undefined) return <Waiting />;
+  if (training) return <Session training={training} parameters={parameters} />;
+  if (training === undefined) return <Message bear="sitting" title="Here come your words" />;
   return (
     <Message
       title="No connection"
@@ -40,10 +43,12 @@ export function Page({ parameters }: PageProps) {
 }
 
 async function begin(learner: Learner, parameters: PageProps["parameters"]) {
+  const opened = new Promise((resolve) => setTimeout(resolve, OPENING));
   try {
     const loaded = await loadTraining(learner, trainingFromParameters(parameters));
     journeys().logEvent("level_start", { level_name: nameOf(parameters) });
-    void prepareSounds(learner, loaded.material.words);
+    void fetchAhead(learner, loaded.material.words);
+    await opened;
     const canShow = (type: keyof typeof SCREENS) => SCREENS[type] !== undefined;
     return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
   } catch (error) {
@@ -54,16 +59,26 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
 
 const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;
 
-/** One after the other, so that the first exercise isn't held up. Without a sound an exercise can be skipped. */
-async function prepareSounds(learner: Learner, words: readonly WordDetails[]) {
-  const sounds = learner.use(wordSounds);
-  for (const word of words) await sounds.prepare(word.word, askedEntry(word).pinyin ?? "");
+/** What the session will sound and draw. Nothing waits for it, and what is missing then can be skipped. */
+async function fetchAhead(learner: Learner, words: readonly WordDetails[]) {
+  await fetchSounds(learner, words);
+  const characters = new Set(words.flatMap(({ word }) => Array.from(word)));
+  for (const character of characters) {
+    await learner
+      .use(wordRepository)
+      .strokes(character)
+      .catch(() => {});
+  }
 }
 
 const leave = () => journeys().goBack();
 
-const Session = observer(function Session({ training, name }: { training: Training; name: string }) {
-  const { exercise, session, share, words } = training;
+interface SessionProps extends PageProps {
+  training: Training;
+}
+
+const Session = observer(function Session({ training, parameters }: SessionProps) {
+  const { exercise, session, share, words, completesText } = training;
   useEffect(() => {
     const saveWhenHidden = () => document.visibilityState === "hidden" && training.save();
     document.addEventListener("visibilitychange", saveWhenHidden);
@@ -76,9 +91,14 @@ const Session = observer(function Session({ training, name }: { training: Traini
   useEffect(() => {
     if (!isDone) return;
     const practised = words.map(({ word }) => word).join();
-    journeys().logEvent("level_end", { level_name: name, success: 1 });
-    journeys().replacePage("jb72", { words: practised, risen: [...session.risen].join() });
-  }, [isDone, words, session, name]);
+    journeys().logEvent("level_end", { level_name: nameOf(parameters), success: 1 });
+    journeys().replacePage("jb72", {
+      words: practised,
+      risen: [...session.risen].join(),
+      ...(completesText && { completes: "text" }),
+      training: new URLSearchParams(parameters).toString(),
+    });
+  }, [isDone, words, session, completesText, parameters]);
 
   if (isDone) return <Waiting />;
   const Exercise = exercise && SCREENS[exercise.type];
@@ -88,7 +108,10 @@ const Session = observer(function Session({ training, name }: { training: Traini
         title="Nothing to practise"
         text="No exercise fits these words right now. Choose other skills or words, or see which exercises are switched on in your settings."
       >
-        <Button onClick={leave}>Back</Button>
+        {words.length > 0 && <Button onClick={training.turnCards}>Use flash cards</Button>}
+        <Button kind="quiet" onClick={leave}>
+          Back
+        </Button>
       </Message>
     );
   }
@@ -111,10 +134,8 @@ const Waiting = () => (
   </Frame>
 );
 
-const Message = ({ title, text, children }: { title: string; text: string; children: ReactNode }) => (
+const Message = (props: ComponentProps<typeof Empty>) => (
   <Frame onBack={leave} backIcon="close" landscape="foot">
-    <Empty title={title} text={text}>
-      {children}
-    </Empty>
+    <Empty {...props} />
   </Frame>
 );

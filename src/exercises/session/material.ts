@@ -11,7 +11,7 @@ import {
   anyWords,
   dueAndNewWords,
   wordsByDueTime,
-  wordsBySchedule,
+  wordsOfList,
   WORDS_IN_SESSION,
 } from "../engine/choose-words.ts";
 import { askedEntry, meaningOf } from "../engine/meanings.ts";
@@ -52,7 +52,7 @@ export async function loadTraining(
   const ofText = text && chooseFromText(learner, text, repository.levels);
   const progressOf = (word: string) => words.records.get(word);
   const chosen = request.words
-    ? wordsBySchedule(request.words, progressOf)
+    ? wordsOfList(request.words, progressOf, request.own)
     : (ofText?.words ?? dueAndNewWords(words.records, levelWords, level, surroundings.now()));
 
   const usable = async (from: readonly string[]) =>

@@ -21,6 +21,8 @@ import { speakingPause } from "./speakingPause.ts";
 /** One training, from its first exercise to its end. Each answer is saved as it is given. */
 export class Training {
   session: Session;
+  /** The last words of the text were learned in this training. */
+  completesText = false;
 
   readonly #learner: Learner;
   readonly #trained: TrainedText | undefined;
@@ -82,6 +84,13 @@ export class Training {
     this.next();
   }
 
+  /** Begins anew with the same words on cards to turn, which always fit. */
+  turnCards() {
+    const { material } = this.session;
+    const plan = { ...material.plan, flashCards: true };
+    this.session = startSession({ ...material, plan }, this.#moment());
+  }
+
   /** Sums up what was answered so far: when the learner leaves, or the app goes out of sight. */
   save() {
     if (!this.#unsaved) return;
@@ -105,6 +114,7 @@ export class Training {
     const before = texts.records.get(text.textId) ?? newTextProgress(text, now);
     const progressOf = (word: string) => words.records.get(word);
     const after = afterTraining(before, countable, this.session.answered, progressOf, now);
+    this.completesText ||= before.completion < 1 && after.completion === 1;
     texts.change(text, after);
     days.noteText(after);
   }

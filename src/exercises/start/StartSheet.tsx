@@ -2,25 +2,25 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Button, Sheet } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import type { TrainingRequest } from "../../journeys/training.ts";
 import { SkillsPanel, useChosenSkills } from "./SkillsPanel.tsx";
 import { TrainingOptions } from "./trainingOptions.ts";
 
 interface StartSheetProps {
   open: boolean;
   onClose: () => void;
-  words: readonly string[];
-  /** The text that the words belong to: its sentences are practised too. */
-  textId?: string;
+  /** What is practised; the sheet adds how. */
+  training: TrainingRequest;
 }
 
 /** Asks what to practise of these words, and begins. */
-export const StartSheet = observer(function StartSheet({ open, onClose, words, textId }: StartSheetProps) {
+export const StartSheet = observer(function StartSheet({ open, onClose, training }: StartSheetProps) {
   const [options] = useState(() => new TrainingOptions());
   const skills = useChosenSkills(options);
   const start = () => {
     onClose();
     const { includePinyin } = options;
-    journeys().startTraining({ words, skills, includePinyin, ...(textId !== undefined && { textId }) });
+    journeys().startTraining({ ...training, skills, includePinyin });
   };
   return (
     <Sheet

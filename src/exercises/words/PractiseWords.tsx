@@ -33,8 +33,11 @@ export const PractiseWords = observer(function PractiseWords({
       <StartSheet
         open={isOpen}
         onClose={() => setIsOpen(false)}
-        words={shown.map(({ word }) => word)}
-        {...(textId !== undefined && { textId })}
+        training={{
+          words: list.toPractise,
+          own: list.isOwn,
+          ...(textId !== undefined && { textId }),
+        }}
       />
     </>
   );

@@ -3,6 +3,7 @@ import type { DictionaryEntry } from "../../content/dictionary/index.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { LearnerStore } from "../../data/surroundings.ts";
 import { wordRepository, type WordRepository } from "../../data/words/wordRepository.ts";
+import { wordsOfList } from "../engine/choose-words.ts";
 import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter } from "./filterWords.ts";
 
 /** Rows that are drawn at first, and more at each time the end comes into view. */
@@ -47,6 +48,18 @@ export class WordList implements LearnerStore {
   /** All words that pass the filter. */
   get shown(): readonly ListedWord[] {
     return this.all.filter((word) => passes(word, this.filter) && this.entries.get(word.word) !== null);
+  }
+
+  /** The words that pass the filter, as a training asks for them. */
+  get toPractise(): readonly string[] {
+    const { records } = this.#learner.words;
+    const words = this.shown.map(({ word }) => word);
+    return wordsOfList(words, (word) => records.get(word), this.isOwn);
+  }
+
+  /** The words that the learner has met or saved, not those of a text or level. */
+  get isOwn(): boolean {
+    return this.#words === undefined;
   }
 
   get all(): readonly ListedWord[] {
