@@ -35,7 +35,8 @@ test("a training without a connection is complete on another phone", async ({
   await expect(page.getByText("Choose the word")).toBeVisible();
   await context.setOffline(true);
   await practiseTea(page);
-  await expect(page.getByText("1 of 10 words today")).toBeVisible();
+  // Pairs to match practise other words as well.
+  const [count] = (await page.getByText("of 10 words today").innerText()).split(" ");
   await expect(page.getByText("Level up")).toBeVisible();
 
   await page.getByRole("button", { name: "Return" }).click();
@@ -47,9 +48,9 @@ test("a training without a connection is complete on another phone", async ({
   const phone = await other.newPage();
   await phone.goto("/lessons/list");
   await phone.getByRole("button", { name: /^Streak/ }).click();
-  await expect(phone.getByText("1 / 10")).toBeVisible();
+  await expect(phone.getByText(`${count} / 10`)).toBeVisible();
   await phone.goto("/practice/words");
-  await phone.getByRole("button", { name: "Show words that are not saved too" }).click();
+  await phone.getByRole("button", { name: "Show all my words" }).click();
   await expect(phone.getByRole("button", { name: /茶.*HSK 1/ })).toBeVisible();
   await other.close();
 });

@@ -88,10 +88,11 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
     );
   return (
     <Card>
-      <div className="line">
-        <p className="small dim grow">
-          {translation ? "Translate this sentence" : "Match sentence to audio"}
-        </p>
+      <div className={styles.task}>
+        <div className="grow">
+          <p className="small dim">{translation ? "Translate this sentence" : "Match sentence to audio"}</p>
+          {translation && <p className={styles.translation}>{translation}</p>}
+        </div>
         {hints && !verdict && (
           <RoundButton
             kind="flat"
@@ -102,7 +103,6 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
           />
         )}
       </div>
-      {translation && <p className={styles.translation}>{translation}</p>}
       <div ref={line} className={styles.line} lang="zh-Hans" aria-label="Your answer" role="group">
         {placed.map((tile, place) => (
           <button

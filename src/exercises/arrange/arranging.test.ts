@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { DialogueLine } from "../../content/texts.ts";
+import { aLearner } from "../../data/testing/index.ts";
 import {
   allPlaced,
   answerOf,
@@ -8,8 +9,9 @@ import {
   knownVerdict,
   placeTile,
   takeBack,
+  type Verdict,
 } from "./arranging.ts";
-import { judgeOrder } from "./judgeOrder.ts";
+import { judgeOrder, recordOrder } from "./judgeOrder.ts";
 
 const asIs = (word: string) => word;
 const line = {
@@ -63,6 +65,27 @@ test("without a connection the rules of word order judge, and what they can't te
   expect(await judge([0, 1, 3, 2, 4, 5])).toBe("wrong");
   expect(await judge([4, 5, 0, 1, 2, 3])).toBe("wrong");
   expect(await judge([1, 2, 3, 0, 4, 5])).toBe("notJudged");
+});
+
+test("judged orders are counted for the authors", () => {
+  const { cloud, learner } = aLearner();
+  const sentence = { ...line, id: "12_a" };
+  const answer = (order: readonly number[], verdict: Verdict) => {
+    const arranging = order.reduce((all, tile) => placeTile(all, tile), beginArranging(line, asIs, inOrder));
+    recordOrder(arranging, verdict, sentence, learner.surroundings);
+  };
+  answer([0, 1, 2, 3, 4], "right");
+  answer([4, 3, 2, 1, 0], "wrong");
+  answer([4, 3, 2, 1, 0], "wrong");
+  answer([3, 4, 0, 1, 2], "notJudged");
+  expect(cloud.documents.get("cn_articles_user_answers/ada | 12_a")).toMatchObject({
+    timesCorrect: 1,
+    timesIncorrect: 2,
+    userAnswers: {
+      他说他明天来: { isCorrect: true, timesAnswered: 1 },
+      来明天他说他: { isCorrect: false, timesAnswered: 2 },
+    },
+  });
 });
 
 test("the comparison keeps as many words as possible in their order", () => {

@@ -38,13 +38,17 @@ function moment(
 }
 
 /** Answers a whole session and tells what was asked. */
-function practise(from: SessionMaterial, seed: number, isCorrect: (asked: number) => boolean = () => true) {
+function practise(
+  from: SessionMaterial,
+  seed: number,
+  isCorrect: (asked: number, word: string) => boolean = () => true,
+) {
   const now = moment(seed);
   let session = startSession(from, now);
   const asked: string[] = [];
   while (session.exercise && asked.length < 50) {
     const { word, type } = session.exercise;
-    const right = isCorrect(asked.length);
+    const right = isCorrect(asked.length, word.word);
     asked.push(`${word.word} ${type}`);
     const before = now.progress.get(word.word);
     const after = answerWord(before, { word: word.word, level: 1, exercise: type, isCorrect: right }, NOW);
@@ -70,6 +74,9 @@ test("a mistake brings the word back at the end, in the way that failed", () => 
   const { asked } = practise(reading, 3, (place) => place !== 8);
   expect(asked).toHaveLength(13);
   expect(asked[12]).toBe(asked[8]);
+  const twice = practise(reading, 3, (place, word) => place >= 12 || word !== "你好").asked;
+  const hello = twice.filter((one) => one.startsWith("你好"));
+  expect(hello.slice(2)).toEqual(hello.slice(0, 2));
 });
 
 test("a word without a fitting exercise is left out, and nothing to practise ends at once", () => {

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 
 import { newTextProgress } from "../../content/text-progress.ts";
 import { newWordProgress, type WordProgress } from "../../content/word-progress.ts";
-import { dueAndNewWords } from "./choose-words.ts";
+import { dueAndNewWords, wordsOfList } from "./choose-words.ts";
 import { afterTraining, completionRatio, countingWords, wordsOfText } from "./text-training.ts";
 
 const HOUR = 3_600_000;
@@ -27,6 +27,16 @@ test("new words come as long as few are due", () => {
 test("a word only met while reading is new and keeps no other out", () => {
   const met = words(9).map((word) => newWordProgress(word, 1, NOW - HOUR, -1));
   expect(dueAndNewWords(records(...met), ["w3", "n1"], 1, NOW).slice(0, 2)).toEqual(["w3", "n1"]);
+});
+
+test("of a list new words come first, of the learner's own list those that have waited longest", () => {
+  const known = records(
+    record("w0", { userWordLevel: 3, nextTraining: NOW - 3 * HOUR }),
+    record("w1", { userWordLevel: 2, nextTraining: NOW - 2 * HOUR }),
+  );
+  const order = (own: boolean) => wordsOfList(["w1", "w0", "new"], (word) => known.get(word), own);
+  expect(order(false)).toEqual(["new", "w1", "w0"]);
+  expect(order(true)).toEqual(["w0", "w1"]);
 });
 
 test("known words leave a long text only while enough others stay", () => {

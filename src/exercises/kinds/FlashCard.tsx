@@ -1,13 +1,17 @@
 import { useState } from "react";
-import { AnnotatedSentence, Button, Card, Dock } from "../../controls/index.ts";
-import { WordSound } from "../../dictionary/index.ts";
+import { Button, Card, CharacterBox, Dock, useChineseWriting } from "../../controls/index.ts";
+import { WordCard, WordSound } from "../../dictionary/index.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import frame from "./ExerciseFrame.module.css";
 import styles from "./FlashCard.module.css";
+import choice from "./WordChoice.module.css";
 
 /** Look at the word, turn the card, judge yourself. */
 export function FlashCard({ exercise: { word, prompt }, training }: ExerciseProps) {
+  const { toPreferredScript } = useChineseWriting();
   const [isTurned, setIsTurned] = useState(false);
+  const characters = Array.from(toPreferredScript(word.word));
+  const syllables = prompt.pinyin.split(" ");
   const judge = (isCorrect: boolean) => () => {
     training.answer(word, isCorrect, { quietly: true });
     training.next();
@@ -15,14 +19,25 @@ export function FlashCard({ exercise: { word, prompt }, training }: ExerciseProp
   return (
     <>
       <div className={frame.exercise}>
+        <p className="dim">{isTurned ? "Did you know it?" : "Do you know this word?"}</p>
         <Card className={styles.card}>
-          <AnnotatedSentence
-            tokens={[word.word]}
-            pinyin={[isTurned ? prompt.pinyin : ""]}
-            size="title"
-            translation={isTurned ? prompt.english : ""}
-          />
-          {isTurned && <WordSound word={word.word} pinyin={prompt.pinyin} />}
+          <div className={choice.places}>
+            {characters.map((character, place) => (
+              <span key={place} className={choice.place}>
+                <span className={choice.syllable}>{isTurned && syllables[place]}</span>
+                <CharacterBox size={characters.length > 3 ? 68 : 92}>{character}</CharacterBox>
+              </span>
+            ))}
+          </div>
+          {isTurned && (
+            <>
+              <p className={choice.meaning}>{prompt.english}</p>
+              <WordSound word={word.word} pinyin={prompt.pinyin} />
+              <div className={styles.details}>
+                <WordCard details={word} headless />
+              </div>
+            </>
+          )}
         </Card>
       </div>
       <Dock>

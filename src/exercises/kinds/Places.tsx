@@ -4,8 +4,12 @@ import type { Exercise } from "../engine/session.ts";
 import type { Judgement } from "./filling.ts";
 import styles from "./WordChoice.module.css";
 
-/** Screens on which the word and all options are in view only when the boxes are smaller. */
-const LOW = 700;
+/** On low screens the word and all options are in view only when the boxes are smaller; on tablets they grow. */
+function scaleOfBoxes() {
+  const { innerWidth, innerHeight } = window;
+  if (innerHeight < 700) return 0.8;
+  return innerHeight > 900 ? Math.max(1, Math.min(innerWidth, 550) / 400) : 1;
+}
 
 interface PlacesProps {
   exercise: Exercise;
@@ -26,7 +30,7 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
   const { alternative } = judgement ?? {};
   const characters = Array.from(toPreferredScript((alternative ?? word).word));
   const syllables = (alternative?.primary.pinyin ?? prompt.pinyin).split(" ");
-  const size = (characters.length > 3 ? 78 : 100) * (window.innerHeight < LOW ? 0.8 : 1);
+  const size = (characters.length > 3 ? 78 : 100) * scaleOfBoxes();
   const showsSyllables = judgement !== undefined || type === "selectCharWithPinyin";
   const showsWord =
     judgement !== undefined || type === "selectPinyinWithChar" || type === "selectEnglishWithChar";

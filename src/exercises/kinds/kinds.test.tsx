@@ -52,3 +52,19 @@ test("an order that nobody can judge is no answer, and the learner goes on", asy
   expect(answer).not.toHaveBeenCalled();
   expect(next).toHaveBeenCalledOnce();
 });
+
+test("a tap beside the options takes the choice back, until it is judged", async () => {
+  const choice = { options: ["你好", "再见"], correct: [1] };
+  const { screen, answer } = await show("selectCharWithIcon", { choice });
+  const check = screen.getByRole("button", { name: "Check" });
+  const right = screen.getByRole("button", { name: "再见" });
+  await right.click();
+  await expect.element(check).toBeEnabled();
+  await screen.getByText("Choose the word").click();
+  await expect.element(check).toBeDisabled();
+  await right.click();
+  await check.click();
+  expect(answer).toHaveBeenCalledWith(goodbye, true);
+  await screen.getByText("Choose the word").click();
+  await expect.element(screen.getByRole("button", { name: "Continue" })).toBeVisible();
+});

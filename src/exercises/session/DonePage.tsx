@@ -89,7 +89,7 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
   return (
     <WordRow
       word={wordFromDetails(word)}
-      progress={progress}
+      {...(progress && !hasRisen && { progress })}
       onClick={() => journeys().openWordEntry(word.word)}
     >
       {hasRisen && progress && (

@@ -59,8 +59,9 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
 
 const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;
 
-/** What the session will sound and draw. Nothing waits for it, and what is missing then can be skipped. */
+/** What the session needs until its end, which may be in a tunnel. Nothing waits for it. */
 async function fetchAhead(learner: Learner, words: readonly WordDetails[]) {
+  await import("./DonePage.tsx").catch(() => {});
   await fetchSounds(learner, words);
   const characters = new Set(words.flatMap(({ word }) => Array.from(word)));
   for (const character of characters) {

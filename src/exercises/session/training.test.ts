@@ -81,6 +81,7 @@ test("the words of a text complete it, and a name that no dictionary knows doesn
     training.answer(training.exercise.word, true);
     training.next();
   }
+  expect(training.completesText).toBe(true);
   expect(learner.texts.records.get("12")).toMatchObject({ completion: 1, learningTextType: "lesson" });
   expect(cloud.documents.get("users/ada/cn_user_progress_articles/2027_01")).toEqual({
     hsk1: { studied: { 31: ["12"] }, completed: { 31: ["12"] } },
@@ -101,5 +102,7 @@ test("skills and words of the request hold; what was passed over is no answer", 
   expect(speaking.training.exercise?.type).toBe("speakingWithWordCharPinyin");
   speaking.training.pauseSpeaking();
   expect(speaking.training.exercise).toBeUndefined();
+  speaking.training.turnCards();
+  expect(speaking.training.exercise?.type).toBe("flashCard");
   await Promise.all([learner.close(), speaking.learner.close()]);
 });

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Button, Card, Page, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { Button, Card, Chip, Page, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { SkillsPanel, useChosenSkills } from "./SkillsPanel.tsx";
 import { TrainingOptions } from "./trainingOptions.ts";
@@ -26,6 +27,7 @@ export const Section = observer(function TrainingSection() {
             Select the exercises you want to practice and start your personalized training session on the
             words you have previously learned
           </p>
+          <DueWords />
           <SkillsPanel options={options} />
         </Card>
       </TourStep>
@@ -37,5 +39,21 @@ export const Section = observer(function TrainingSection() {
         Start training session
       </Button>
     </Page>
+  );
+});
+
+const DueWords = observer(function DueWords() {
+  const { due, knowledge } = useLearner().words;
+  if (knowledge === "loading") return null;
+  return (
+    <p>
+      <Chip icon="clock-counter-clockwise" kind={due.size > 0 ? "gold" : "rest"}>
+        {due.size === 0
+          ? "No word is due: new ones come"
+          : due.size === 1
+            ? "1 word is due"
+            : `${due.size} words are due`}
+      </Chip>
+    </p>
   );
 });

@@ -86,7 +86,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
         >
           {filter.savedOnly && list.all.length > 0 && (
             <Button kind="quiet" onClick={() => list.change({ savedOnly: false })}>
-              Show words that are not saved too
+              Show all my words
             </Button>
           )}
         </Empty>
