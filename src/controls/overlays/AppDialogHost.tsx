@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { Button } from "../buttons/Button.tsx";
 import { dialogRequests, type DialogAction, type DialogRequest } from "./app-dialogs.ts";
 import { Dialog } from "./Dialog.tsx";
+import { useFocusBefore } from "./useFocusBefore.ts";
 
 interface OpenDialog extends DialogRequest {
   key: number;
@@ -36,6 +37,7 @@ interface OneDialogProps {
 }
 
 function OneDialog({ dialog, close, forget }: OneDialogProps) {
+  const finalFocus = useFocusBefore();
   const { closeOnPrimary = true, closeOnSecondary = true, onPrimary, onSecondary } = dialog;
   const press = (action: DialogAction | undefined, closes: boolean) => () => {
     if (closes) close();
@@ -43,6 +45,7 @@ function OneDialog({ dialog, close, forget }: OneDialogProps) {
   };
   return (
     <Dialog
+      finalFocus={finalFocus}
       open={dialog.open}
       onClose={close}
       onClosed={forget}

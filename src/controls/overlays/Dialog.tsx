@@ -23,6 +23,8 @@ interface DialogProps {
   dismissible?: boolean;
   /** Another level's colours than those of the screen. */
   level?: Level;
+  /** Where the focus goes afterwards, if not to what opened it. */
+  finalFocus?: () => HTMLElement | false;
 }
 
 /** Asks one thing in the middle of the screen. To ask from a store or after an await, see `showAppDialog`. */
@@ -37,6 +39,7 @@ export function Dialog({
   buttons,
   dismissible = true,
   level,
+  finalFocus,
 }: DialogProps) {
   const here = useLevel();
   useBackStep(open, onClose);
@@ -50,7 +53,7 @@ export function Dialog({
       <Base.Portal>
         <Base.Backdrop className="veil over" />
         <Base.Viewport className="dialog-place">
-          <Base.Popup className="dialog" data-level={levelAttribute(level ?? here)}>
+          <Base.Popup className="dialog" data-level={levelAttribute(level ?? here)} finalFocus={finalFocus}>
             <Base.Title>
               {icon && <Icon name={icon} />}
               {title}

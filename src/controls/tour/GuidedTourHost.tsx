@@ -4,6 +4,7 @@ import { useEffect, useLayoutEffect, useState } from "react";
 import { useBackStep } from "../../journeys/back-step.ts";
 import { Button } from "../buttons/Button.tsx";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
+import { useFocusBefore } from "../overlays/useFocusBefore.ts";
 import { tours, type Tour } from "./tours.ts";
 
 interface Running extends Tour {
@@ -29,6 +30,7 @@ export function GuidedTourHost() {
 function Step({ targets, step, next, end }: Running & { next: () => void; end: () => void }) {
   const target = targets[step]!;
   const level = useLevel();
+  const focusBefore = useFocusBefore();
   const box = useBox(target.element);
   useBackStep(true, end);
   const last = step + 1 === targets.length;
@@ -49,7 +51,12 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
             borderRadius: target.radius,
           }}
         />
-        <Dialog.Popup className="tour" data-level={levelAttribute(level)} style={place}>
+        <Dialog.Popup
+          className="tour"
+          data-level={levelAttribute(level)}
+          style={place}
+          finalFocus={focusBefore}
+        >
           <Dialog.Title>{target.title}</Dialog.Title>
           <Dialog.Description>{target.text}</Dialog.Description>
           <div className="line">
