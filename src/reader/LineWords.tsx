@@ -121,7 +121,7 @@ const Card = observer(function Card({ reader, line, word, isFirst, isShown }: Ca
   }, [learner, word, pinyin, isShown, isFirst]);
   const [here = ""] = reader.text.sentences[line]!.words[word]?.[0]?.split("/") ?? [];
   return (
-    <section className={styles.card} aria-hidden={!isShown}>
+    <section className={styles.card} inert={!isShown}>
       {details?.icon && <WordPicture icon={details.icon} size={65} />}
       {isNew && <p className={styles.new}>NEW WORD</p>}
       <button
