@@ -1,5 +1,5 @@
 import { expect, test, type Page } from "@playwright/test";
-import { openApp } from "./support/visitor.ts";
+import { openApp, silence } from "./support/visitor.ts";
 
 /** A lesson that tells a story instead of a conversation. */
 const ARTICLE = { id: "8046", lastLine: /Snow looks lovely, and it tastes lovely too/ };
@@ -22,10 +22,6 @@ async function readOn(page: Page, until = page.getByRole("button", { name: "Comp
   await until.waitFor({ timeout: 60_000 });
   await page.evaluate((id) => clearInterval(id), taps);
 }
-
-/** Nothing can be heard from now on: reading goes on all the same, and faster. */
-const silence = (page: Page) =>
-  page.context().route("**/api/sound/**", (route) => route.fulfill({ status: 404 }));
 
 test("a whole dialogue: with sound, after a reload, and without a connection", async ({ page, context }) => {
   await openApp(page, "/lessons/list");

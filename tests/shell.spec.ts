@@ -1,5 +1,5 @@
 import { expect, test } from "@playwright/test";
-import { openApp } from "./support/visitor.ts";
+import { anotherPhone, openApp } from "./support/visitor.ts";
 
 test("the app opens without a connection, at the page where it was left", async ({ page, context }) => {
   await openApp(page);
@@ -51,10 +51,9 @@ test("level and theme change the whole app at once, and stay", async ({ page }) 
   expect(await look()).toMatchObject({ level: "7", theme: "dark" });
 });
 
-test("settings changed in a hurry all count, also on another device", async ({ page, browser }) => {
+test("settings changed in a hurry all count, also on another device", async ({ page }) => {
   await openApp(page, "/user/settings");
-  const elsewhere = await browser.newContext({ storageState: await page.context().storageState() });
-  const other = await elsewhere.newPage();
+  const other = await anotherPhone(page);
   await other.goto("/user/settings");
   await expect(other.getByRole("switch", { name: "English titles" })).toBeChecked();
 

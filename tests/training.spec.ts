@@ -1,19 +1,20 @@
 import { expect, test, type Locator, type Page } from "@playwright/test";
-import { openApp } from "./support/visitor.ts";
+import { anotherPhone, openApp, silence } from "./support/visitor.ts";
 
 /** Answers every exercise about tea, whatever its kind, until the session is over. */
 async function practiseTea(page: Page) {
   const done = page.getByRole("heading", { name: "Congratulations!" });
   const goOn = page.locator(".btn:enabled").filter({ hasText: /^(Check|Continue)$/ });
   const tiles = page.locator(".tile:enabled:not(.right, .wrong)");
+  const pairs = page.getByText("Select the matching pairs");
   const tea = tiles.filter({ hasText: /^(茶|chá|tea)$/ });
   // What moves away under the finger is tapped again in the next round.
   const tap = (button: Locator) => button.click({ timeout: 1000 }).catch(() => {});
   while (!(await done.isVisible())) {
     if ((await goOn.count()) > 0) await tap(goOn);
-    else if ((await tea.count()) === 1) await tap(tea);
+    else if (!(await pairs.isVisible())) await tap(tea);
     else {
-      // Pairs to match: each word with each partner that is left.
+      // Each word with each partner that is left.
       const [words, partners] = [tiles.and(page.locator(".zh")), tiles.and(page.locator(":not(.zh)"))];
       for (let place = 0; place < (await partners.count()); place++) {
         await tap(words.first());
@@ -24,13 +25,8 @@ async function practiseTea(page: Page) {
   }
 }
 
-test("a training without a connection is complete on another phone", async ({
-  page,
-  context,
-  browser,
-  baseURL,
-}) => {
-  await context.route("**/api/sound/**", (route) => route.fulfill({ status: 404 }));
+test("a training without a connection is complete on another phone", async ({ page, context }) => {
+  await silence(page);
   await openApp(page, "/training?words=茶&skills=reading");
   await expect(page.getByText("Choose the word")).toBeVisible();
   await context.setOffline(true);
@@ -41,16 +37,11 @@ test("a training without a connection is complete on another phone", async ({
 
   await page.getByRole("button", { name: "Return" }).click();
   await context.setOffline(false);
-  const other = await browser.newContext({
-    baseURL: baseURL!,
-    storageState: { cookies: await context.cookies(), origins: [] },
-  });
-  const phone = await other.newPage();
+  const phone = await anotherPhone(page);
   await phone.goto("/lessons/list");
   await phone.getByRole("button", { name: /^Streak/ }).click();
   await expect(phone.getByText(`${count} / 10`)).toBeVisible();
   await phone.goto("/practice/words");
   await phone.getByRole("button", { name: "Show all my words" }).click();
   await expect(phone.getByRole("button", { name: /茶.*HSK 1/ })).toBeVisible();
-  await other.close();
 });

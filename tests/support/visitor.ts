@@ -62,3 +62,14 @@ export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
   await page.goto(address);
   return uid;
 }
+
+/** The same learner on another phone, which knows nothing but who is signed in. */
+export async function anotherPhone(page: Page): Promise<Page> {
+  const storageState = { cookies: await page.context().cookies(), origins: [] };
+  const phone = await page.context().browser()!.newContext({ storageState });
+  return phone.newPage();
+}
+
+/** Nothing can be heard from now on: the app goes on all the same, and faster. */
+export const silence = (page: Page) =>
+  page.context().route("**/api/sound/**", (route) => route.fulfill({ status: 404 }));
