@@ -39,6 +39,9 @@ export const WordsFigure = observer(function WordsFigure() {
             You have practised <b>{seen}</b> of {total} words, and <b>{learned}</b> of them have risen a
             level.
           </p>
+          <Button kind="quiet" onClick={open({ stages: "100000", title: "g0wx" })}>
+            New words to learn
+          </Button>
           <Button kind="quiet" onClick={open({ stages: "011111", title: "v8d4", about: "so7w" })}>
             Studied words
           </Button>
