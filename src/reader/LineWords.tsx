@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
-import { Button, Chip, RoundButton, Sheet, useChineseWriting } from "../controls/index.ts";
+import { Button, Chip, PageMarkers, RoundButton, Sheet, useChineseWriting } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { wordSounds } from "../data/sound/wordSounds.ts";
 import { useWord, Definitions, WordPicture } from "../dictionary/index.ts";
@@ -37,13 +37,7 @@ function Cards({ reader, line, words }: CardsProps) {
   };
   return (
     <div className={styles.cards}>
-      {words.length > 1 && (
-        <div className={styles.dots} aria-hidden="true">
-          {words.map((word, place) => (
-            <span key={word} className={place === page ? styles.here : undefined} />
-          ))}
-        </div>
-      )}
+      {words.length > 1 && <PageMarkers label="Word" count={words.length} current={page} onTurn={turnTo} />}
       <div className={styles.frame}>
         <div
           ref={pager}

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Page as Frame, RoundButton, showConfirmDialog } from "../../controls/index.ts";
+import { Page as Frame, PageMarkers, RoundButton, showConfirmDialog } from "../../controls/index.ts";
 import { callAccount } from "../../cloud/accounts.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { useBackStep } from "../../journeys/back-step.ts";
@@ -71,11 +71,7 @@ const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }
         disabled={place === 0}
         onClick={() => void onboarding.back()}
       />
-      <span className={styles.dots} role="img" aria-label={`Question ${place + 1} of ${steps.length}`}>
-        {steps.map((step, index) => (
-          <i key={step} data-here={index === place} />
-        ))}
-      </span>
+      <PageMarkers label="Question" count={steps.length} current={place} />
       <RoundButton
         big
         kind="filled"

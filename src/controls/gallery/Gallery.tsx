@@ -49,6 +49,7 @@ import {
   Loading,
   Look,
   Page,
+  PageMarkers,
   ProgressButton,
   Ring,
   RoundButton,
@@ -377,6 +378,7 @@ function Progress() {
         <Ring icon="chats" done={0.6} />
       </div>
       <Bar done={0.6} label="Progress of the exercise" />
+      <PageMarkers label="Word" count={5} current={1} />
       <LevelProgressBar studied={300} known={130} total={500} />
       <LevelProgressBar level={3} studied={450} known={400} total={500} />
       <LevelProgressBar level={7} studied={0} known={0} total={0} />
