@@ -1,5 +1,6 @@
-import { reaction } from "mobx";
+import { reaction, when } from "mobx";
 import type { Navigation } from "../navigation/navigation.ts";
+import { topPage } from "../navigation/places.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
 import { fetchScreensAhead } from "../shell/fetchAhead.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
@@ -23,10 +24,12 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
       navigation.arrive();
       void lacksNameOrPicture(state.learner)
-        .then((lacking) => {
+        .then(async (lacking) => {
           if (session.state !== state) return;
           if (lacking) return navigation.openEntrance("bc4s");
-          return askForNotices(state.learner);
+          // Nobody wants to be asked in the middle of a text or an exercise.
+          await when(() => !topPage(navigation.place));
+          if (session.state === state) await askForNotices(state.learner);
         })
         .catch((error: unknown) => state.learner.surroundings.reportError("arrival", error));
     },

@@ -1,9 +1,13 @@
+import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Bone, Loading, Sheet } from "../../controls/index.ts";
+import { isStudied } from "../../content/word-progress.ts";
 import type { WordDetails } from "../../content/words.ts";
+import { useLearner } from "../../data/learner.ts";
 import { ComponentsCard } from "../entry/ComponentsCard.tsx";
 import { Classifiers, Definitions, SimilarWords } from "../entry/sections.tsx";
 import { useWord } from "../entry/useWord.ts";
+import { WordProgressRow } from "../levels/WordLevels.tsx";
 import { WordHeadline } from "./WordHeadline.tsx";
 
 interface WordCardProps {
@@ -12,12 +16,18 @@ interface WordCardProps {
   headless?: boolean;
 }
 
-/** A word in short: what it means and what it is made of. */
-export function WordCard({ details, headless }: WordCardProps) {
-  const { word, classifiers, components } = details;
+/** A word in short: how well it is known, what it means and what it is made of. */
+export const WordCard = observer(function WordCard({ details, headless }: WordCardProps) {
+  const { word, hskLevel, classifiers, components } = details;
+  const progress = useLearner().words.records.get(word);
   return (
     <div className="stack">
       {!headless && <WordHeadline details={details} />}
+      {progress && isStudied(progress) && (
+        <p>
+          <WordProgressRow progress={progress} hskLevel={hskLevel} />
+        </p>
+      )}
       <div>
         <Definitions key={word} details={details} />
         {classifiers && <Classifiers words={classifiers} />}
@@ -26,7 +36,7 @@ export function WordCard({ details, headless }: WordCardProps) {
       </div>
     </div>
   );
-}
+});
 
 interface WordSheetProps {
   /** In simplified characters; undefined closes the sheet. */

@@ -19,7 +19,7 @@ import type { ProgressOf } from "./choose-words.ts";
 import { kindsFor, type Learner, type TrainingPlan } from "./exercise-kinds.ts";
 import { askedEntry, meaningOf } from "./meanings.ts";
 import { isMatching } from "../../content/word-schedule.ts";
-import { isSpeakable, type TextIndex } from "./text-index.ts";
+import { isSpeakable, passageOf, type TextIndex } from "./text-index.ts";
 
 /** What is loaded before a session starts. */
 export interface SessionMaterial {
@@ -54,6 +54,8 @@ export interface Exercise {
   readonly pairs?: readonly Pair[];
   /** To be put in order or spoken. */
   readonly sentence?: DialogueLine;
+  /** What its speaker says around it, when that is more than the sentence. */
+  readonly passage?: DialogueLine;
   readonly openQuestion?: OpenQuestion;
 }
 
@@ -187,7 +189,7 @@ function linesFor({ material: { text }, usedLines }: Session, word: string, isTo
   });
 }
 
-type Content = Pick<Exercise, "choice" | "pairs" | "sentence" | "openQuestion">;
+type Content = Pick<Exercise, "choice" | "pairs" | "sentence" | "passage" | "openQuestion">;
 type Preparation = (session: Session, word: WordDetails, chance: Chance) => Content | undefined;
 
 const withPairs =
@@ -200,8 +202,11 @@ const withPairs =
 const withSentence =
   (isToSpeak: boolean): Preparation =>
   (session, word, chance) => {
+    const { text } = session.material;
     const sentence = pick(linesFor(session, word.word, isToSpeak), chance);
-    return sentence && { sentence };
+    if (!text || !sentence) return undefined;
+    const passage = passageOf(text, sentence);
+    return passage === sentence ? { sentence } : { sentence, passage };
   };
 
 /** What an exercise needs beside its word. It is possible only when that is there. */

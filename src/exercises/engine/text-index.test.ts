@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 
 import { aLine, aText } from "../../content/testing/index.ts";
-import { indexText, linesOfGroup } from "./text-index.ts";
+import { indexText, passageOf } from "./text-index.ts";
 
 test.each([
   ["你 好 。", 1, false],
@@ -15,12 +15,13 @@ test.each([
   expect(index.linesByWord.has("。")).toBe(false);
 });
 
-test("the lines of a group are one, as long as the same person speaks", () => {
+test("a passage is what one person says in a group", () => {
   const said = (id: string, speaker: string) =>
     aLine(id, `${id} 好`, { groupId: "g", speaker, positions: { 1: [id] }, words: { 好: [id] } });
-  const lines = linesOfGroup(aText([said("a", "A"), said("b", "A"), said("c", "B")]), "g");
-  expect(lines.map(({ id }) => id)).toEqual(["a-b", "c"]);
-  expect(lines[0]).toMatchObject({
+  const index = indexText(aText([said("t", ""), said("a", "A"), said("b", "A"), said("c", "B")]));
+  const passages = [...index.lines.values()].map((line) => passageOf(index, line));
+  expect(passages.map(({ id }) => id)).toEqual(["t", "a-b", "a-b", "c"]);
+  expect(passages[1]).toMatchObject({
     tSimplified: ["a", "好", "b", "好"],
     words: { 好: ["a", "b"] },
     positions: { 1: ["a"], 3: ["b"] },

@@ -1,6 +1,6 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
 import { chinesePunctuation } from "../../content/chinese-text.ts";
-import type { ChoiceQuestion, DialogueLine, LearningText, OpenQuestion } from "../../content/texts.ts";
+import type { DialogueLine, LearningText, OpenQuestion } from "../../content/texts.ts";
 
 export interface TextIndex {
   readonly lines: ReadonlyMap<string, DialogueLine>;
@@ -61,7 +61,7 @@ export function indexText(text: LearningText): TextIndex {
 }
 
 /** Two lines as one. The second follows in everything that has an order. */
-export function joinLines(first: DialogueLine, second: DialogueLine): DialogueLine {
+function joinLines(first: DialogueLine, second: DialogueLine): DialogueLine {
   const words = new Set([...Object.keys(first.words), ...Object.keys(second.words)]);
   const both = <T>(one: readonly T[] = [], other: readonly T[] = []) => [...one, ...other];
   const bothOrNone = <T>(one?: readonly T[], other?: readonly T[]) =>
@@ -90,16 +90,13 @@ export function joinLines(first: DialogueLine, second: DialogueLine): DialogueLi
   };
 }
 
-/** The lines of a group, joined as far as one speaker says them. */
-export function linesOfGroup(text: LearningText, groupId: string): DialogueLine[] {
-  const joined: DialogueLine[] = [];
-  for (const line of text.sentences.filter((one) => one.groupId === groupId)) {
-    const last = joined.at(-1);
-    if (last && last.speaker === line.speaker) joined[joined.length - 1] = joinLines(last, line);
-    else joined.push(line);
-  }
-  return joined;
+/** All that the speaker of a line says around it: the lines of its group up to the next speaker, as one. */
+export function passageOf({ lines }: Pick<TextIndex, "lines">, line: DialogueLine): DialogueLine {
+  const all = [...lines.values()];
+  const isElsewhere = (other: DialogueLine) =>
+    other.groupId !== line.groupId || other.speaker !== line.speaker;
+  const place = all.indexOf(line);
+  const start = all.slice(0, place).findLastIndex(isElsewhere) + 1;
+  const end = all.findIndex((other, at) => at > place && isElsewhere(other));
+  return all.slice(start, end < 0 ? undefined : end).reduce(joinLines);
 }
-
-export const questionsOfGroup = (text: LearningText, groupId: string): ChoiceQuestion[] =>
-  (text.choiceQuestions ?? []).filter((question) => question.groupId === groupId);

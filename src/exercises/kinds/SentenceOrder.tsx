@@ -16,7 +16,7 @@ const HEADINGS: Partial<Record<Verdict, string>> = { otherRight: "Alternative co
 
 /** The words of a sentence to put in order, after its translation or its sound. */
 export function SentenceOrder({ exercise, training }: ExerciseProps) {
-  const { type, word } = exercise;
+  const { type, word, passage } = exercise;
   const sentence = exercise.sentence!;
   const byEar = type === "arrangeSentencesWithAudio";
   const learner = useLearner();
@@ -62,6 +62,17 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
               onWordTap={(_, place) => setTapped(place)}
               selectedIndex={tapped}
             />
+            {passage && (
+              <>
+                <h3 className="strong">In the text</h3>
+                <AnnotatedSentence
+                  tokens={passage.tSimplified}
+                  pinyin={passage.tPinyin}
+                  translation={passage.translation}
+                  size="in-card"
+                />
+              </>
+            )}
           </div>
         }
       >
