@@ -184,6 +184,16 @@ test("a paragraph is read line by line, until another line is wanted", async () 
   reader.close();
 });
 
+test("only sounds near the place are fetched ahead, also when the whole text is shown", async () => {
+  const { reader, player } = await open(aText(Array.from({ length: 40 }, () => "A")));
+  const prepare = vi.spyOn(player, "prepare");
+  reader.switchMode();
+  reader.close();
+  reader.open();
+  expect(prepare.mock.calls.length).toBeLessThan(5);
+  reader.close();
+});
+
 test("switching modes keeps one end and remembers the choice for this kind of text", async () => {
   const { reader, learner } = await open(aText(["A", "B"]));
   await passes(500);

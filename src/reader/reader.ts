@@ -286,6 +286,8 @@ export class Reader {
     const ending = await this.listening.play(line, () => this.#forget(late));
     this.#forget(late);
     if (ending === "missing") await new Promise<void>((go) => this.#after(WAITS.silentLine, go));
+    // The learner may have started over meanwhile.
+    if (this.flow.nextLine - 1 !== line) return;
     if (ending !== "stopped" && this.#introduce(line)) return;
     this.#heard(line, ending === "stopped");
   }
@@ -301,8 +303,11 @@ export class Reader {
     this.#go(lineHeard(this.outline, this.flow, line, random, { listening: stopped || this.listening.isOn }));
   }
 
+  /** Only what may be heard next: a whole text, or one opened again near its end, has hundreds of sounds. */
   #prepareSounds() {
-    for (let line = 0; line <= this.flow.nextLine + 2; line++) this.listening.prepare(line);
+    const { step, nextLine } = this.flow;
+    const first = step === "finished" ? 0 : nextLine - 1;
+    for (let line = first; line <= first + 3; line++) this.listening.prepare(line);
   }
 
   // — words —
