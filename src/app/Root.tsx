@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { AccountPrompt, type AccountQuestion } from "../accounts/index.ts";
 import { INTERFACE_TEXTS } from "../content/interface-texts.ts";
-import { type EntranceCode } from "../journeys/pages.ts";
+import { ENTRANCES, type EntranceName } from "../journeys/pages.ts";
 import { Look } from "../controls/index.ts";
 import { LearnerContext } from "../data/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";
@@ -45,7 +45,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
     case "signed-out":
       return (
         <PlainLook>
-          <Entrance code={isWayIn(entrance) ? entrance : "start"} />
+          <Entrance name={isWayIn(entrance) ? entrance : "start"} />
           <PartingWords dismissed={state.dismissed} unsent={state.unsent} />
         </PlainLook>
       );
@@ -54,7 +54,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
         <LearnerContext key={state.learner.uid} value={state.learner}>
           <LearnerLook>
             {entrance && !isWayIn(entrance) ? (
-              <Entrance code={entrance} />
+              <Entrance name={entrance} />
             ) : (
               <TabShell navigation={navigation} />
             )}
@@ -72,17 +72,17 @@ const PlainLook = ({ children }: { children: ReactNode }) => (
 );
 
 /** The pages for people who are not signed in. */
-const WAYS_IN: readonly (EntranceCode | undefined)[] = ["start", "login", "b683"];
-const isWayIn = (code: EntranceCode | undefined): code is EntranceCode => WAYS_IN.includes(code);
+const WAYS_IN: readonly (EntranceName | undefined)[] = ["start", "login", "signUp"];
+const isWayIn = (name: EntranceName | undefined): name is EntranceName => WAYS_IN.includes(name);
 
-function Entrance({ code }: { code: EntranceCode }) {
-  const definition = entrances[code];
+function Entrance({ name }: { name: EntranceName }) {
+  const definition = entrances[name];
   return (
-    <Screen key={code} opens>
+    <Screen key={name} opens>
       {definition ? (
         <Loaded load={definition.load} part="Page" props={{ parameters: {} }} />
       ) : (
-        <NotBuilt name={INTERFACE_TEXTS[code]} closable />
+        <NotBuilt name={INTERFACE_TEXTS[ENTRANCES[name].code]} closable />
       )}
     </Screen>
   );

@@ -22,12 +22,12 @@ export function journeysThrough(
     arrive: navigation.arrive,
     startSession: session.startAnew,
     endSession: session.end,
-    openTextById: async (text) => navigation.openPage("v028x", { text }),
-    openWordEntry: (word) => navigation.openPage("vnxd", { word }),
-    openProfilePage: (uid) => navigation.openPage("vbd2", { uid }),
+    openTextById: async (text) => navigation.openPage("text", { text }),
+    openWordEntry: (word) => navigation.openPage("word", { word }),
+    openProfilePage: (uid) => navigation.openPage("person", { uid }),
     requestTab: navigation.requestTab,
     startTraining(training) {
-      const open = () => navigation.openPage("vu3c", trainingParameters(training));
+      const open = () => navigation.openPage("training", trainingParameters(training));
       // A guest can practise what lies before them. What is due over months belongs to an account.
       if (training.words || training.textId !== undefined) open();
       else

@@ -2,15 +2,15 @@
  * All pages and sections of the app.
  *
  * How a subject plugs in its screens, without touching the shell:
- * 1. `src/<subject>/pages.ts` exports any of `pages`, `sections` and `entrances`, keyed by the codes that
+ * 1. `src/<subject>/pages.ts` exports any of `pages`, `sections` and `entrances`, keyed by the names that
  *    `src/journeys/pages.ts` lists (a new page gets its code and address there):
  *
  *        export const pages: SubjectPages = {
- *          vnxd: { load: () => import("./entry/WordPage.tsx") },                     // exports `Page`
- *          vu3c: { fullScreen: true, load: () => import("./session/TrainingPage.tsx") },
+ *          word: { load: () => import("./entry/WordPage.tsx") },                     // exports `Page`
+ *          training: { fullScreen: true, load: () => import("./session/TrainingPage.tsx") },
  *        };
  *        export const sections: SubjectSections = {
- *          byc3: { load: () => import("./search/SearchSection.tsx") },               // exports `Section`
+ *          search: { load: () => import("./search/SearchSection.tsx") },             // exports `Section`
  *        };
  *
  *    `pages.ts` itself imports no screen: each is fetched when it is first shown. A module with a section may
@@ -32,7 +32,7 @@ export const pages: SubjectPages = {
   ...dictionary.pages,
   ...reader.pages,
   ...exercises.pages,
-  ss32: { fullScreen: true, load: () => import("./web/WebPage.tsx") },
+  web: { fullScreen: true, load: () => import("./web/WebPage.tsx") },
 };
 
 export const sections: SubjectSections = {

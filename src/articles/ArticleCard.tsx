@@ -69,7 +69,7 @@ const DueWords = observer(function DueWords({ id }: { id: string }) {
   const { texts, words } = useLearner();
   const due = texts.records.get(id)?.words.filter((word) => words.due.has(word)) ?? [];
   if (due.length === 0) return null;
-  const open = () => journeys().openPage("b92s", { words: due.join(), title: "b9w3", about: "hp95" });
+  const open = () => journeys().openPage("words", { words: due.join(), title: "b9w3", about: "hp95" });
   return (
     <button type="button" className={`chip gold ${styles.due}`} onClick={open}>
       <Icon name="repeat" size="small" />
@@ -111,7 +111,7 @@ function SharingButton({ entry: { id, visibility = [], userCount = 0 } }: { entr
       label={label}
       count={userCount}
       className={styles.sharing!}
-      onClick={() => journeys().openPage("b88d", { text: id })}
+      onClick={() => journeys().openPage("shareArticle", { text: id })}
     />
   );
 }

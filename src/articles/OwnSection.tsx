@@ -56,8 +56,8 @@ export const Section = observer(function Section() {
 /** Writing needs an account. */
 async function openEditor(entry?: ArticleListEntry) {
   if (!(await journeys().needAccount())) return;
-  if (entry) journeys().openPage("bc2d", { text: entry.id });
-  else journeys().openPage("vh3d");
+  if (entry) journeys().openPage("editArticle", { text: entry.id });
+  else journeys().openPage("newArticle");
 }
 
 const AddArticle = () => (

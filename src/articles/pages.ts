@@ -1,8 +1,8 @@
 import type { SubjectSections } from "../journeys/pages.ts";
 
 export const sections: SubjectSections = {
-  b94s: { load: () => import("./LessonsSection.tsx") },
-  "8kg7": { load: () => import("./FavouritesSection.tsx") },
-  b92x: { load: () => import("./OwnSection.tsx") },
-  v74q: { load: () => import("./SharedSection.tsx") },
+  list: { load: () => import("./LessonsSection.tsx") },
+  favourites: { load: () => import("./FavouritesSection.tsx") },
+  own: { load: () => import("./OwnSection.tsx") },
+  shared: { load: () => import("./SharedSection.tsx") },
 };

@@ -1,43 +1,65 @@
 import type { Role } from "./accounts.ts";
 
+interface Coded<Types extends readonly [argument: unknown, reply: unknown]> {
+  /** Its name on the socket. Apps of older builds go on calling it, so it stays. */
+  readonly code: string;
+  /** For the compiler only. */
+  readonly types?: Types;
+}
+
+const coded = <Types extends readonly [argument: unknown, reply: unknown]>(code: string): Coded<Types> => ({
+  code,
+});
+
 /**
- * The functions that the app calls on the server, by name: [argument, reply].
+ * The functions that the app calls on the server: the types of argument and reply, and the code.
  * A new function adds its line here and a file of the same name in src/server/functions.
  */
-export interface CloudFunctions {
+export const CLOUD_FUNCTIONS = {
   /** An app has opened, on this device. The first truth: the account is known; the second: it is up to date. */
-  kratos: [device: readonly string[], reply: readonly [boolean, boolean]];
-  /** Asks for the account's deletion: a guest's at once, else after seven days without signing in. */
-  lethe_v1: [argument: null, reply: null];
-  cancel_delete: [argument: null, reply: null];
+  introduceDevice: coded<[device: readonly string[], reply: readonly [boolean, boolean]]>("kratos"),
+  /** Asks for the account's deletion: a guest's at once, otherwise after seven days without signing in. */
+  deleteAccount: coded<[argument: null, reply: null]>("lethe_v1"),
+  keepAccount: coded<[argument: null, reply: null]>("cancel_delete"),
   /** The check at the start of a session. `key`: 32 bytes that seal the person's things on their phones. */
-  hercules_v3: [
-    device: readonly string[],
-    reply: readonly [isValid: boolean, isReady: boolean, isNew: boolean, key: readonly number[]],
-  ];
+  startVisit:
+    coded<
+      [
+        device: readonly string[],
+        reply: readonly [isValid: boolean, isReady: boolean, isNew: boolean, key: readonly number[]],
+      ]
+    >("hercules_v3"),
   /** Tells that a moment of the app's life has come; the server decides whether a notice or mail follows. */
-  message_initiate: [kind: string, reply: null];
+  announceMoment: coded<[kind: string, reply: null]>("message_initiate"),
   /** For administrators. False: nobody has confirmed this address. */
-  set_role: [argument: { readonly email: string; readonly role: Role }, reply: boolean];
+  setRole: coded<[argument: { readonly email: string; readonly role: Role }, reply: boolean]>("set_role"),
   /** With this key browsers register for Web Push; null where the server is not set up for it. */
-  push_key: [argument: null, reply: string | null];
+  pushKey: coded<[argument: null, reply: string | null]>("push_key"),
   /**
    * Judges a sentence that the learner put in order. The third place of the reply says whether it is accepted,
    * the last whether it could be judged at all.
    */
-  forseti_v4: [
-    argument: readonly [answer: string, sentenceId: string, sentence: string, isSimplified: boolean],
-    reply: readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean],
-  ];
-}
+  judgeWordOrder:
+    coded<
+      [
+        argument: readonly [answer: string, sentenceId: string, sentence: string, isSimplified: boolean],
+        reply: readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean],
+      ]
+    >("forseti_v4"),
+} as const;
 
-/** Calls functions of the server by name: `cloud.call("cancel_delete", null)`. */
+export type FunctionName = keyof typeof CLOUD_FUNCTIONS;
+type Types<Name extends FunctionName> = NonNullable<(typeof CLOUD_FUNCTIONS)[Name]["types"]>;
+export type Argument<Name extends FunctionName> = Types<Name>[0];
+export type Reply<Name extends FunctionName> = Types<Name>[1];
+
+/** Calls functions of the server by name: `cloud.call("keepAccount", null)`. */
 export interface CloudFunctionsClient {
   /** Rejects with a `CloudError`; "unavailable" and "deadline-exceeded" mean that another try may help. */
   call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>>;
 }
 
-/** What "kratos" is told of a device, in this order. */
+/** What `introduceDevice` is told of a device, in this order. */
 export const DEVICE_FIELDS = [
   "device_id",
   "app_version",
@@ -50,7 +72,3 @@ export const DEVICE_FIELDS = [
   "device_version",
   "time_zone",
 ] as const;
-
-export type FunctionName = keyof CloudFunctions;
-export type Argument<Name extends FunctionName> = CloudFunctions[Name][0];
-export type Reply<Name extends FunctionName> = CloudFunctions[Name][1];

@@ -97,7 +97,7 @@ function withoutCall({ words, clauses }: Order): { called: string; rest: readonl
   return undefined;
 }
 
-export function judgeWordOrder(known: Order, answer: readonly string[]): OrderJudgement {
+export function judgeByWordOrder(known: Order, answer: readonly string[]): OrderJudgement {
   const { words, clauses } = known;
   const isSame = (one: readonly string[], other: readonly string[]) => usualForm(one) === usualForm(other);
   if (isSame(words, answer)) return "right";

@@ -37,7 +37,7 @@ export const deviceIntroduction = (learner: Learner): LearnerStore => {
     () => learner.account,
     () => {
       // Without a connection the next start tells it.
-      learner.cloud.call("kratos", deviceValues()).catch(() => {});
+      learner.cloud.call("introduceDevice", deviceValues()).catch(() => {});
     },
     // The server's word on who is here is mostly what the phone remembered.
     { fireImmediately: true, equals: compareStructural },

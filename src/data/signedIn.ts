@@ -152,7 +152,7 @@ export class SignedIn {
 
   async #fetchKey(uid: string): Promise<readonly number[]> {
     try {
-      const [, , , key] = await askOnce(this.#device.connect, uid, "hercules_v3", []);
+      const [, , , key] = await askOnce(this.#device.connect, uid, "startVisit", []);
       return key;
     } catch (error) {
       throw isCloudError(error, "unavailable") ? new AccountError("network-request-failed") : error;

@@ -6,11 +6,11 @@ import { announceVisit } from "./visit.ts";
 test("each visit is announced, a reminder is asked for once a day", async () => {
   const asked: string[] = [];
   let now = Date.parse("2027-01-31T12:00:00");
-  const message_initiate = (kind: string) => {
+  const announceMoment = (kind: string) => {
     asked.push(kind);
     return null;
   };
-  const { learner } = aLearner({ now: () => now, answers: { message_initiate } });
+  const { learner } = aLearner({ now: () => now, answers: { announceMoment } });
   await announceVisit(learner);
   await announceVisit(learner);
   now += 24 * 3_600_000;

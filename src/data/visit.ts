@@ -5,7 +5,7 @@ import { LOCAL_KEYS } from "./local.ts";
 /** Tells the server that this learner is here. Nobody waits for it; the next visit makes up for a missed one. */
 export async function announceVisit({ cloud, surroundings }: Learner) {
   const tell = (kind: string) =>
-    cloud.call("message_initiate", kind).catch((error: unknown) => surroundings.reportError("v72v9s", error));
+    cloud.call("announceMoment", kind).catch((error: unknown) => surroundings.reportError("v72v9s", error));
   await tell("app_opened");
   const today = dayOf(surroundings.now());
   const local = surroundings.area("local");

@@ -1,21 +1,21 @@
 import type { UsageEventName, UsageEvents } from "../cloud/usage.ts";
 import type { TrainingRequest } from "./training.ts";
-import type { EntranceCode, PageCode, SectionCode, Tab } from "./pages.ts";
+import type { EntranceName, PageName, SectionName, Tab } from "./pages.ts";
 
 export type Parameters = Readonly<Record<string, string>>;
 
 /** Ways through the app that any screen may ask for. The app fills them in at start. */
 export interface Journeys {
   /** Opens a page on the stack of the tab in view. */
-  openPage(code: PageCode, parameters?: Parameters): void;
+  openPage(name: PageName, parameters?: Parameters): void;
   /** Puts a page in place of the one on top; "back" then skips the old one. */
-  replacePage(code: PageCode, parameters?: Parameters): void;
+  replacePage(name: PageName, parameters?: Parameters): void;
   /** Closes the page on top, as the phone's back does. */
   goBack(): void;
   /** Follows an address of the app, as a notice or a mail has it. */
   openAddress(address: string): void;
   /** Opens a page that stands alone, such as "login". */
-  openEntrance(code: EntranceCode): void;
+  openEntrance(name: EntranceName): void;
   /** The first questions are answered: leads to what the person came for. */
   arrive(): void;
   /** Begins anew for whoever is signed in now: after signing in and signing up. */
@@ -26,7 +26,7 @@ export interface Journeys {
   openWordEntry(word: string): void;
   openProfilePage(uid: string): void;
   /** Closes the page on top and shows the tab. */
-  requestTab(tab: Tab, section?: SectionCode): void;
+  requestTab(tab: Tab, section?: SectionName): void;
   /** Practises words of a text, of a list, or those that are due. The last needs an account. */
   startTraining(training: TrainingRequest): void;
   /** Asks a guest to sign up; resolves to true when the person may go on. */

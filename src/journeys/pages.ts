@@ -1,58 +1,58 @@
 import type { ComponentType } from "react";
 
-/** The five tabs in the order of the bar: their stored code and the sections that each can show. */
+/** The five tabs in the order of the bar: their stored code, and the sections that each can show with theirs. */
 export const TABS = {
-  lessons: { code: "v72d", sections: { g764: "path", b94s: "list", "8kg7": "favourites" } },
-  dictionary: { code: "byc3", sections: { byc3: "search" } },
-  articles: { code: "7fjd", sections: { b92x: "own", v74q: "shared" } },
-  practice: { code: "kgh7", sections: { b7s2: "review", ljo8: "words" } },
+  lessons: { code: "v72d", sections: { path: "g764", list: "b94s", favourites: "8kg7" } },
+  dictionary: { code: "byc3", sections: { search: "byc3" } },
+  articles: { code: "7fjd", sections: { own: "b92x", shared: "v74q" } },
+  practice: { code: "kgh7", sections: { review: "b7s2", words: "ljo8" } },
   user: {
     code: "b85f",
-    sections: { pj31: "statistics", vbd2: "profile", b73c: "awards", "87d3": "settings" },
+    sections: { statistics: "pj31", profile: "vbd2", awards: "b73c", settings: "87d3" },
   },
 } as const;
 
 export type Tab = keyof typeof TABS;
-export type SectionCode = { [T in Tab]: keyof (typeof TABS)[T]["sections"] }[Tab];
+export type SectionName = { [T in Tab]: keyof (typeof TABS)[T]["sections"] }[Tab];
 
 /**
  * Pages that open on the stack of a tab: their stored code and readable address. Parameters that the
  * address doesn't name follow it as a query, so every page survives a reload and can be shared.
  */
 export const PAGES = {
-  v028x: "read/:text",
-  vnxd: "word/:word",
-  b92s: "words",
-  b74f: "words-of/:text",
-  bc2d: "edit/:text",
-  vh3d: "write",
-  b73d: "course/:course",
-  vu3c: "training",
-  jb72: "training/done",
-  b88d: "share/:text",
-  v8h4: "shared-with/:text",
-  vbd2: "person/:uid",
-  "6v4f": "family",
-  vj73: "messages",
-  gd37: "support",
-  "0s8r": "feedback",
-  ss32: "web",
-  n874: "delete-account",
+  text: { code: "v028x", address: "read/:text" },
+  word: { code: "vnxd", address: "word/:word" },
+  words: { code: "b92s", address: "words" },
+  icons: { code: "b74f", address: "words-of/:text" },
+  editArticle: { code: "bc2d", address: "edit/:text" },
+  newArticle: { code: "vh3d", address: "write" },
+  course: { code: "b73d", address: "course/:course" },
+  training: { code: "vu3c", address: "training" },
+  trainingDone: { code: "jb72", address: "training/done" },
+  shareArticle: { code: "b88d", address: "share/:text" },
+  people: { code: "v8h4", address: "shared-with/:text" },
+  person: { code: "vbd2", address: "person/:uid" },
+  family: { code: "6v4f", address: "family" },
+  inbox: { code: "vj73", address: "messages" },
+  chat: { code: "gd37", address: "support" },
+  feedback: { code: "0s8r", address: "feedback" },
+  web: { code: "ss32", address: "web" },
+  deleteAccount: { code: "n874", address: "delete-account" },
 } as const;
 
-export type PageCode = keyof typeof PAGES;
+export type PageName = keyof typeof PAGES;
 
 /** Pages that stand alone, without tabs: the way in and the teacher's house. */
 export const ENTRANCES = {
-  start: "start",
-  login: "login",
-  b683: "sign-up",
-  "0n85": "verify-email",
-  bc4s: "about-you",
-  n95h: "teacher",
+  start: { code: "start", address: "start" },
+  login: { code: "login", address: "login" },
+  signUp: { code: "b683", address: "sign-up" },
+  verifyEmail: { code: "0n85", address: "verify-email" },
+  aboutYou: { code: "bc4s", address: "about-you" },
+  teacher: { code: "n95h", address: "teacher" },
 } as const;
 
-export type EntranceCode = keyof typeof ENTRANCES;
+export type EntranceName = keyof typeof ENTRANCES;
 
 export interface PageProps {
   readonly parameters: Readonly<Record<string, string>>;
@@ -80,6 +80,6 @@ export interface SectionDefinition {
 }
 
 /** `src/<subject>/pages.ts` exports `pages`, `sections` and `entrances`, each only when it has some. */
-export type SubjectPages = Partial<Record<PageCode, PageDefinition>>;
-export type SubjectSections = Partial<Record<SectionCode, SectionDefinition>>;
-export type SubjectEntrances = Partial<Record<EntranceCode, PageDefinition>>;
+export type SubjectPages = Partial<Record<PageName, PageDefinition>>;
+export type SubjectSections = Partial<Record<SectionName, SectionDefinition>>;
+export type SubjectEntrances = Partial<Record<EntranceName, PageDefinition>>;

@@ -4,6 +4,7 @@ import { levelName } from "../content/levels.ts";
 import { Icon, Sheet, type IconName } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
+import { PAGES } from "../journeys/pages.ts";
 import { LessonInformation } from "./LessonInformation.tsx";
 import type { Reader } from "./reader.ts";
 import styles from "./DisplayOptions.module.css";
@@ -53,7 +54,7 @@ export const DisplayOptions = observer(function DisplayOptions({
             <Tile
               label="Edit article"
               icon="pencil-simple"
-              onClick={() => journeys().openPage("bc2d", { text: reader.text.textId })}
+              onClick={() => journeys().openPage("editArticle", { text: reader.text.textId })}
             />
           )}
         </div>
@@ -66,7 +67,7 @@ export const DisplayOptions = observer(function DisplayOptions({
 });
 
 const openFeedback = ({ text, reportDetails }: Reader, kind: string) =>
-  journeys().openPage("0s8r", {
+  journeys().openPage("feedback", {
     kind,
     from: SCREEN_OF[text.learningTextType],
     about: JSON.stringify(reportDetails),
@@ -77,8 +78,8 @@ const SCREEN_OF = {
   lesson: "f27c",
   shared: "6cu3",
   private: "092c",
-  intro: "v028x",
-  review: "v028x",
+  intro: PAGES.text.code,
+  review: PAGES.text.code,
 } as const;
 
 interface TileProps {

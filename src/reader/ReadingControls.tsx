@@ -103,7 +103,7 @@ const WordsButton = ({ reader, big = false }: { reader: Reader; big?: boolean })
     icon="cards"
     label="Words of this lesson"
     big={big}
-    onClick={() => journeys().openPage("b92s", { text: reader.text.textId })}
+    onClick={() => journeys().openPage("words", { text: reader.text.textId })}
   />
 );
 

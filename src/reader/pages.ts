@@ -1,5 +1,5 @@
 import type { SubjectPages } from "../journeys/pages.ts";
 
 export const pages: SubjectPages = {
-  v028x: { fullScreen: true, load: () => import("./ReaderPage.tsx") },
+  text: { fullScreen: true, load: () => import("./ReaderPage.tsx") },
 };

@@ -65,7 +65,7 @@ export const AccountCard = observer(function AccountCard() {
         )}
       </Card>
       <div className={styles.buttons}>
-        <Button kind="quiet" short onClick={() => journeys().openPage("6v4f")}>
+        <Button kind="quiet" short onClick={() => journeys().openPage("family")}>
           Family
         </Button>
         {update.available && (

@@ -47,18 +47,18 @@ export const Section = observer(function SettingsSection() {
           <Button
             kind="quiet"
             short
-            onClick={() => journeys().openPage("ss32", { title: "Terms", address: TERMS })}
+            onClick={() => journeys().openPage("web", { title: "Terms", address: TERMS })}
           >
             Terms
           </Button>
           <Button
             kind="quiet"
             short
-            onClick={() => journeys().openPage("ss32", { title: "Privacy", address: PRIVACY })}
+            onClick={() => journeys().openPage("web", { title: "Privacy", address: PRIVACY })}
           >
             Privacy
           </Button>
-          <Button kind="quiet" short onClick={() => journeys().openPage("n874")}>
+          <Button kind="quiet" short onClick={() => journeys().openPage("deleteAccount")}>
             Delete
           </Button>
           {learner.account.role === "admin" && <RolesButton />}
@@ -82,7 +82,7 @@ export const Section = observer(function SettingsSection() {
         <p className="small dim">App version: {APP_VERSION}</p>
         <Button
           kind="plain"
-          onClick={() => journeys().openPage("ss32", { title: "Thanks", address: "/notice.html" })}
+          onClick={() => journeys().openPage("web", { title: "Thanks", address: "/notice.html" })}
         >
           Made with the work of others
         </Button>

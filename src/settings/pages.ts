@@ -1,5 +1,5 @@
 import type { SubjectSections } from "../journeys/pages.ts";
 
 export const sections: SubjectSections = {
-  "87d3": { load: () => import("./SettingsSection.tsx") },
+  settings: { load: () => import("./SettingsSection.tsx") },
 };

@@ -11,7 +11,7 @@ export async function signOut({ account, cloud, surroundings }: Learner) {
         "Are you sure you want to sign out? You have not yet created an account, so all your data and progress will be lost if you continue.",
     });
     if (!sure) return;
-    cloud.call("lethe_v1", null).catch((error: unknown) => surroundings.reportError("v73dw", error));
+    cloud.call("deleteAccount", null).catch((error: unknown) => surroundings.reportError("v73dw", error));
   }
   await journeys().endSession();
 }

@@ -99,6 +99,6 @@ async function leave({ account, cloud }: Learner) {
   if (!leaves) return;
   journeys().logEvent("tutorial_complete", { completed: 0 });
   // Without a connection nobody waits: an account without answers harms no one.
-  if (account.isGuest && cloud.online) await cloud.call("lethe_v1", null).catch(() => {});
+  if (account.isGuest && cloud.online) await cloud.call("deleteAccount", null).catch(() => {});
   await journeys().endSession();
 }

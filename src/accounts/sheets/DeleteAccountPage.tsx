@@ -13,7 +13,7 @@ export function Page() {
     setProgress("thinking");
     setFault("");
     try {
-      await cloud.call("lethe_v1", null);
+      await cloud.call("deleteAccount", null);
     } catch {
       // Nobody may believe the account gone while it is still there.
       setFault("Your account could not be deleted. Please check your connection and try again");

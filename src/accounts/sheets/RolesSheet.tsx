@@ -19,7 +19,7 @@ export function RolesSheet({ open, onClose }: AccountSheetProps) {
   async function save() {
     setBusy(true);
     try {
-      const found = await cloud.call("set_role", { email, role });
+      const found = await cloud.call("setRole", { email, role });
       setAnswer(
         found
           ? { text: `${email.trim()} now has the role ${role}`, isFault: false }

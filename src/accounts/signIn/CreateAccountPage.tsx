@@ -18,7 +18,7 @@ export const Page = observer(function Page() {
       },
       async onDone({ emailVerified }) {
         await journeys().startSession();
-        if (!emailVerified) journeys().openEntrance("0n85");
+        if (!emailVerified) journeys().openEntrance("verifyEmail");
       },
     });
     return created;

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { SectionCode, Tab } from "../../journeys/pages.ts";
+import type { SectionName, Tab } from "../../journeys/pages.ts";
 import { Navigation, type Browser } from "./navigation.ts";
 import { addressOf, FIRST_SECTIONS, pageAddress, placeAt, topPage } from "./places.ts";
 
@@ -40,7 +40,7 @@ function aBrowser(address = "/") {
 }
 
 function aNavigation(browser = aBrowser()) {
-  const sections = new Map<Tab, SectionCode>();
+  const sections = new Map<Tab, SectionName>();
   return new Navigation(browser, {
     get: (tab) => sections.get(tab) ?? FIRST_SECTIONS[tab],
     set: (tab, section) => void sections.set(tab, section),
@@ -63,13 +63,13 @@ describe("addresses", () => {
 
   test("carry any parameter there and back", () => {
     const parameters = { text: "a/b?c", from: "你 好&=" };
-    const place = placeAt(new URL(pageAddress("v028x", parameters), "https://vexilo.test"), () => "g764");
+    const place = placeAt(new URL(pageAddress("text", parameters), "https://vexilo.test"), () => "path");
     expect(topPage(place!)?.parameters).toEqual(parameters);
   });
 
   test("of a text that somebody sent open it among the shared ones", () => {
-    const place = placeAt(new URL("https://vexilo.test/share/article/k7"), () => "g764")!;
-    expect([place.section, addressOf(place)]).toEqual(["v74q", "/read/k7?from=link"]);
+    const place = placeAt(new URL("https://vexilo.test/share/article/k7"), () => "path")!;
+    expect([place.section, addressOf(place)]).toEqual(["shared", "/read/k7?from=link"]);
   });
 });
 
@@ -77,9 +77,9 @@ describe("back", () => {
   test("goes through pages and tabs as they were seen", () => {
     const browser = aBrowser();
     const navigation = aNavigation(browser);
-    navigation.openPage("v028x", { text: "t1" });
+    navigation.openPage("text", { text: "t1" });
     navigation.showTab("dictionary");
-    navigation.openPage("vnxd", { word: "好" });
+    navigation.openPage("word", { word: "好" });
     const seen = [];
     while (!browser.left) {
       seen.push(addressOf(navigation.place));
@@ -91,7 +91,7 @@ describe("back", () => {
   test("closes an open sheet first, and passes over one that closed by itself", () => {
     const browser = aBrowser();
     const navigation = aNavigation(browser);
-    navigation.openPage("v028x", { text: "t1" });
+    navigation.openPage("text", { text: "t1" });
     const closed: string[] = [];
     navigation.add("words", () => closed.push("words"));
     browser.history.back();
@@ -108,7 +108,7 @@ describe("back", () => {
     const navigation = aNavigation(browser);
     let closed = 0;
     navigation.add("word sheet", () => closed++);
-    navigation.openPage("vnxd", { word: "好" });
+    navigation.openPage("word", { word: "好" });
     navigation.remove("word sheet"); // hidden pages let go of their sheets …
     browser.history.back();
     navigation.add("word sheet", () => closed++); // … and take them up again
@@ -125,7 +125,7 @@ describe("closing a page", () => {
     expect(addressOf(shared.place)).toBe("/dictionary/search");
 
     const navigation = aNavigation();
-    navigation.openPage("v028x", { text: "t1" });
+    navigation.openPage("text", { text: "t1" });
     navigation.showTab("dictionary");
     navigation.showTab("lessons");
     expect(addressOf(navigation.place)).toBe("/read/t1");
@@ -136,9 +136,9 @@ describe("closing a page", () => {
   test("for a tab that was asked for leaves no way back into it", () => {
     const browser = aBrowser("/practice/review");
     const navigation = aNavigation(browser);
-    navigation.openPage("vu3c");
-    navigation.replacePage("jb72");
-    navigation.requestTab("lessons", "b94s");
+    navigation.openPage("training");
+    navigation.replacePage("trainingDone");
+    navigation.requestTab("lessons", "list");
     expect(addressOf(navigation.place)).toBe("/lessons/list");
     browser.history.back();
     expect(addressOf(navigation.place)).toBe("/practice/review");
@@ -148,7 +148,7 @@ describe("closing a page", () => {
 test("a reload brings back every tab with its pages", () => {
   const browser = aBrowser();
   const before = aNavigation(browser);
-  before.openPage("v028x", { text: "t1" });
+  before.openPage("text", { text: "t1" });
   before.showTab("dictionary");
   const after = aNavigation(browser);
   after.showTab("lessons");
@@ -158,7 +158,7 @@ test("a reload brings back every tab with its pages", () => {
 test("back leads nobody to the pages of the person before", () => {
   const browser = aBrowser();
   const navigation = aNavigation(browser);
-  navigation.openPage("v028x", { text: "a secret diary" });
+  navigation.openPage("text", { text: "a secret diary" });
   navigation.openEntrance("start");
   navigation.openEntrance("login");
   navigation.arrive();
@@ -171,7 +171,7 @@ test("back leads nobody to the pages of the person before", () => {
 test("back stays at the door after a sign-out", () => {
   const browser = aBrowser("/user/settings");
   const navigation = aNavigation(browser);
-  navigation.openPage("6v4f");
+  navigation.openPage("family");
   navigation.openEntrance("start");
   browser.history.back();
   expect(addressOf(navigation.place)).toBe("/start");
@@ -182,7 +182,7 @@ test("back never leads to the door through which somebody came to what they aske
   const navigation = aNavigation(browser);
   navigation.openEntrance("start");
   navigation.openEntrance("login");
-  navigation.openEntrance("bc4s");
+  navigation.openEntrance("aboutYou");
   navigation.arrive();
   expect(addressOf(navigation.place)).toBe("/word/%E5%A5%BD");
   browser.history.back();
@@ -191,7 +191,7 @@ test("back never leads to the door through which somebody came to what they aske
 
 test("a tab comes back with the section it was left with", () => {
   const navigation = aNavigation();
-  navigation.showSection("b94s");
+  navigation.showSection("list");
   navigation.showTab("user");
   navigation.showTab("lessons");
   expect(addressOf(navigation.place)).toBe("/lessons/list");

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { BackSteps } from "../../journeys/back-step.ts";
 import type { Parameters } from "../../journeys/journeys.ts";
-import type { EntranceCode, PageCode, SectionCode, Tab } from "../../journeys/pages.ts";
+import type { EntranceName, PageName, SectionName, Tab } from "../../journeys/pages.ts";
 import {
   addressOf,
   isSectionOf,
@@ -34,8 +34,8 @@ export interface Browser {
 
 /** Which section a tab shows when it is opened without naming one. */
 export interface RememberedSections {
-  get(tab: Tab): SectionCode;
-  set(tab: Tab, section: SectionCode): void;
+  get(tab: Tab): SectionName;
+  set(tab: Tab, section: SectionName): void;
 }
 
 export class Navigation implements BackSteps {
@@ -51,7 +51,7 @@ export class Navigation implements BackSteps {
     this.#sections = sections;
     this.#step = this.#firstStep();
     const { place } = this.#step;
-    const isPage = !place.entrance || place.entrance === "n95h";
+    const isPage = !place.entrance || place.entrance === "teacher";
     if (isPage && new URL(browser.location.href).pathname !== "/") this.#askedFor = place;
     // The private field is out of MobX' reach: `place` carries what screens observe.
     this.place = this.#step.place;
@@ -62,14 +62,14 @@ export class Navigation implements BackSteps {
 
   place: Place;
 
-  openPage(code: PageCode, parameters: Parameters = {}) {
+  openPage(name: PageName, parameters: Parameters = {}) {
     const { entrance: _, ...tabs } = this.place;
-    const page = { key: this.#step.number + 1, code, parameters };
+    const page = { key: this.#step.number + 1, name, parameters };
     this.#goTo(withPages(tabs, [...tabs.pages[tabs.tab], page]), { opensPage: true });
   }
 
-  replacePage(code: PageCode, parameters: Parameters = {}) {
-    const page = { key: this.#step.number + 0.5, code, parameters };
+  replacePage(name: PageName, parameters: Parameters = {}) {
+    const page = { key: this.#step.number + 0.5, name, parameters };
     const below = this.place.pages[this.place.tab].slice(0, -1);
     this.#replace(withPages(this.place, [...below, page]));
   }
@@ -87,12 +87,12 @@ export class Navigation implements BackSteps {
   }
 
   /** Sections are no steps of their own: back leaves the tab. */
-  showSection(section: SectionCode) {
+  showSection(section: SectionName) {
     this.#sections.set(this.place.tab, section);
     this.#replace({ ...this.place, section });
   }
 
-  requestTab(tab: Tab, section?: SectionCode) {
+  requestTab(tab: Tab, section?: SectionName) {
     const chosen = isSectionOf(tab, section) ? section : this.#sections.get(tab);
     this.#sections.set(tab, chosen);
     const closesPage = topPage(this.place) !== undefined;
@@ -107,15 +107,15 @@ export class Navigation implements BackSteps {
   openAddress(address: string) {
     const place = placeAt(new URL(address, this.#browser.location.href), this.#sections.get);
     const page = place && topPage(place);
-    if (page) this.openPage(page.code, page.parameters);
+    if (page) this.openPage(page.name, page.parameters);
     else if (place && !place.entrance) this.requestTab(place.tab, place.section);
   }
 
-  openEntrance(entrance: EntranceCode) {
+  openEntrance(entrance: EntranceName) {
     const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance };
     // From one entrance to the next, "back" returns; from inside the app it must not.
     // Newcomers and whoever has just signed out leave everything behind.
-    if (entrance === "bc4s" || !this.place.entrance) this.#begin(place);
+    if (entrance === "aboutYou" || !this.place.entrance) this.#begin(place);
     else if (entrance !== "start") this.#goTo(place, { opensPage: true });
     else this.#replace(place);
   }

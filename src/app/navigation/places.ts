@@ -2,9 +2,9 @@ import {
   ENTRANCES,
   PAGES,
   TABS,
-  type EntranceCode,
-  type PageCode,
-  type SectionCode,
+  type EntranceName,
+  type PageName,
+  type SectionName,
   type Tab,
 } from "../../journeys/pages.ts";
 import type { Parameters } from "../../journeys/journeys.ts";
@@ -12,58 +12,71 @@ import type { Parameters } from "../../journeys/journeys.ts";
 export interface OpenPage {
   /** Tells two pages of the same kind apart. */
   readonly key: number;
-  readonly code: PageCode;
+  readonly name: PageName;
   readonly parameters: Parameters;
 }
 
 /** Where the person is: the tab in view, its section, and the pages that lie open on every tab. */
 export interface Place {
   readonly tab: Tab;
-  readonly section: SectionCode;
+  readonly section: SectionName;
   readonly pages: Readonly<Record<Tab, readonly OpenPage[]>>;
   /** A page that stands alone covers the tabs. */
-  readonly entrance?: EntranceCode;
+  readonly entrance?: EntranceName;
 }
 
 export const ALL_TABS = Object.keys(TABS) as Tab[];
+const ALL_PAGES = Object.keys(PAGES) as PageName[];
+const ALL_ENTRANCES = Object.keys(ENTRANCES) as EntranceName[];
 
 /** The sections that a fresh account sees first. */
-export const FIRST_SECTIONS: Readonly<Record<Tab, SectionCode>> = {
-  lessons: "g764",
-  dictionary: "byc3",
-  articles: "b92x",
-  practice: "ljo8",
-  user: "pj31",
+export const FIRST_SECTIONS: Readonly<Record<Tab, SectionName>> = {
+  lessons: "path",
+  dictionary: "search",
+  articles: "own",
+  practice: "words",
+  user: "statistics",
 };
 
 const NO_PAGES: Place["pages"] = { lessons: [], dictionary: [], articles: [], practice: [], user: [] };
 
 /** The tab on which a page opens when its address is followed from outside. */
-const HOME_TABS: Partial<Record<PageCode, Tab>> = {
-  vnxd: "dictionary",
-  b92s: "dictionary",
-  bc2d: "articles",
-  vh3d: "articles",
-  b88d: "articles",
-  v8h4: "articles",
-  vu3c: "practice",
-  jb72: "practice",
-  vbd2: "user",
-  "6v4f": "user",
-  vj73: "user",
-  gd37: "user",
-  "0s8r": "user",
-  n874: "user",
+const HOME_TABS: Partial<Record<PageName, Tab>> = {
+  word: "dictionary",
+  words: "dictionary",
+  editArticle: "articles",
+  newArticle: "articles",
+  shareArticle: "articles",
+  people: "articles",
+  training: "practice",
+  trainingDone: "practice",
+  person: "user",
+  family: "user",
+  inbox: "user",
+  chat: "user",
+  feedback: "user",
+  deleteAccount: "user",
 };
 
-export const sectionsOf = (tab: Tab) => Object.keys(TABS[tab].sections) as SectionCode[];
+export const sectionsOf = (tab: Tab) => Object.keys(TABS[tab].sections) as SectionName[];
 
-export const isSectionOf = (tab: Tab, section: string | undefined): section is SectionCode =>
+/** As preferences and the texts of the interface know the section. */
+export const sectionCode = (tab: Tab, section: SectionName) =>
+  (TABS[tab].sections as Readonly<Record<string, string>>)[section]!;
+
+/** The stored code of what is in front: a page that stands alone, a page on a tab, or the tab's section. */
+export function screenCode(place: Place): string {
+  if (place.entrance) return ENTRANCES[place.entrance].code;
+  const page = topPage(place);
+  return page ? PAGES[page.name].code : sectionCode(place.tab, place.section);
+}
+
+export const isSectionOf = (tab: Tab, section: string | undefined): section is SectionName =>
   section !== undefined && Object.hasOwn(TABS[tab].sections, section);
 
 export const topPage = (place: Place): OpenPage | undefined => place.pages[place.tab].at(-1);
 
-export const tabPlace = (tab: Tab, section: SectionCode): Place => ({ tab, section, pages: NO_PAGES });
+export const tabPlace = (tab: Tab, section: SectionName): Place => ({ tab, section, pages: NO_PAGES });
 
 export const withPages = (place: Place, pages: readonly OpenPage[]): Place => ({
   ...place,
@@ -73,16 +86,15 @@ export const withPages = (place: Place, pages: readonly OpenPage[]): Place => ({
 export const withoutTopPage = (place: Place): Place => withPages(place, place.pages[place.tab].slice(0, -1));
 
 export function addressOf(place: Place): string {
-  if (place.entrance) return `/${ENTRANCES[place.entrance]}`;
+  if (place.entrance) return `/${ENTRANCES[place.entrance].address}`;
   const page = topPage(place);
-  if (page) return pageAddress(page.code, page.parameters);
-  const sections: Readonly<Record<string, string>> = TABS[place.tab].sections;
-  return `/${place.tab}/${sections[place.section]}`;
+  if (page) return pageAddress(page.name, page.parameters);
+  return `/${place.tab}/${place.section}`;
 }
 
-export function pageAddress(code: PageCode, parameters: Parameters): string {
+export function pageAddress(page: PageName, parameters: Parameters): string {
   const rest = new URLSearchParams(parameters);
-  const path = PAGES[code].replace(/:(\w+)/g, (_, name: string) => {
+  const path = PAGES[page].address.replace(/:(\w+)/g, (_, name: string) => {
     rest.delete(name);
     return encodeURIComponent(parameters[name] ?? "");
   });
@@ -93,29 +105,25 @@ export function pageAddress(code: PageCode, parameters: Parameters): string {
 const SENT_TEXT = ["share", "article", ":text"];
 
 /** What an address names, or undefined when the app has no such place. */
-export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionCode): Place | undefined {
+export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Place | undefined {
   const path = address.pathname.split("/").filter(Boolean).map(decoded);
   const tab = ALL_TABS.find((name) => name === path[0]);
   if (tab && path.length <= 2) {
-    const named = Object.entries(TABS[tab].sections).find(([, name]) => name === path[1]);
-    return tabPlace(tab, (named?.[0] as SectionCode | undefined) ?? sectionOf(tab));
+    return tabPlace(tab, isSectionOf(tab, path[1]) ? path[1] : sectionOf(tab));
   }
-  for (const [code, entrance] of Object.entries(ENTRANCES)) {
-    if (path.join("/") === entrance) {
-      return { ...tabPlace("lessons", sectionOf("lessons")), entrance: code as EntranceCode };
-    }
-  }
+  const entrance = ALL_ENTRANCES.find((name) => ENTRANCES[name].address === path.join("/"));
+  if (entrance) return { ...tabPlace("lessons", sectionOf("lessons")), entrance };
   const sent = matched(SENT_TEXT, path);
   if (sent) {
-    const page = { key: 0, code: "v028x", parameters: { ...sent, from: "link" } } as const;
-    return withPages(tabPlace("articles", "v74q"), [page]);
+    const page = { key: 0, name: "text", parameters: { ...sent, from: "link" } } as const;
+    return withPages(tabPlace("articles", "shared"), [page]);
   }
-  for (const code of Object.keys(PAGES) as PageCode[]) {
-    const found = matched(PAGES[code].split("/"), path);
+  for (const name of ALL_PAGES) {
+    const found = matched(PAGES[name].address.split("/"), path);
     if (!found) continue;
-    const home = HOME_TABS[code] ?? "lessons";
+    const home = HOME_TABS[name] ?? "lessons";
     const parameters = { ...Object.fromEntries(address.searchParams), ...found };
-    return withPages(tabPlace(home, sectionOf(home)), [{ key: 0, code, parameters }]);
+    return withPages(tabPlace(home, sectionOf(home)), [{ key: 0, name, parameters }]);
   }
   return undefined;
 }

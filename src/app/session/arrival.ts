@@ -21,12 +21,12 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       showArrivingNotices(state.learner, navigation.openAddress);
       beginBehindFirstScreen(state.learner);
       void fetchScreensAhead();
-      if (isNewcomer(state.learner)) return navigation.openEntrance("bc4s");
+      if (isNewcomer(state.learner)) return navigation.openEntrance("aboutYou");
       navigation.arrive();
       void lacksNameOrPicture(state.learner)
         .then(async (lacking) => {
           if (session.state !== state) return;
-          if (lacking) return navigation.openEntrance("bc4s");
+          if (lacking) return navigation.openEntrance("aboutYou");
           // Nobody wants to be asked in the middle of a text or an exercise.
           await when(() => !topPage(navigation.place));
           if (session.state === state) await askForNotices(state.learner);

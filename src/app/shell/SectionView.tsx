@@ -1,6 +1,6 @@
 import { RoundButton, SectionBar } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import type { SectionCode, SectionParts, Tab } from "../../journeys/pages.ts";
+import type { SectionName, SectionParts, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { sectionsOf } from "../navigation/places.ts";
 import { sections } from "../pages.ts";
@@ -11,7 +11,7 @@ import { SECTION_SIGNS } from "./signs.ts";
 
 interface SectionViewProps {
   tab: Tab;
-  section: SectionCode;
+  section: SectionName;
   navigation: Navigation;
 }
 
@@ -43,7 +43,7 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
 }
 
 /** At the right of the tab bar: the section's own action, on the user's tab the way to the support. */
-export const SectionAction = ({ tab, section }: { tab: Tab; section: SectionCode }) =>
+export const SectionAction = ({ tab, section }: { tab: Tab; section: SectionName }) =>
   tab === "user" ? (
     <RoundButton icon="headset" label="Support chat" className="end" onClick={() => void openSupport()} />
   ) : (
@@ -52,10 +52,10 @@ export const SectionAction = ({ tab, section }: { tab: Tab; section: SectionCode
 
 /** Answers have to reach the person later, so a guest needs an account first. */
 async function openSupport() {
-  if (await journeys().needAccount()) journeys().openPage("gd37");
+  if (await journeys().needAccount()) journeys().openPage("chat");
 }
 
-function Part({ section, of }: { section: SectionCode; of: keyof SectionParts }) {
+function Part({ section, of }: { section: SectionName; of: keyof SectionParts }) {
   const definition = sections[section];
   if (!definition) return null;
   return <Loaded load={definition.load} part={of} props={{}} quiet={of !== "Section"} />;

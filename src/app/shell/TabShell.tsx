@@ -4,9 +4,9 @@ import { Activity, useEffect, useState } from "react";
 import { Dock, RoundButton, TabBar } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import type { PageCode, SectionCode, Tab } from "../../journeys/pages.ts";
+import type { PageName, SectionName, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
-import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
+import { ALL_TABS, isSectionOf, screenCode, topPage } from "../navigation/places.ts";
 import { pages } from "../pages.ts";
 import { fetchCode } from "./Loaded.tsx";
 import { PageAction, PageView } from "./PageView.tsx";
@@ -14,13 +14,13 @@ import { SectionAction, SectionView } from "./SectionView.tsx";
 import { TAB_SIGNS } from "./signs.ts";
 
 /** Pages that most people open next, and when the first screen has settled. */
-const OPENED_MOST: readonly PageCode[] = ["v028x", "vnxd"];
+const OPENED_MOST: readonly PageName[] = ["text", "word"];
 const SETTLED = 1_000;
 
 function fetchSoon() {
   const soon = setTimeout(() => {
     // A failed one is fetched again when somebody opens it.
-    for (const code of OPENED_MOST) if (pages[code]) fetchCode(pages[code].load).catch(() => {});
+    for (const page of OPENED_MOST) if (pages[page]) fetchCode(pages[page].load).catch(() => {});
   }, SETTLED);
   return () => clearTimeout(soon);
 }
@@ -44,19 +44,19 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
               </Activity>
             ))}
           {place.pages[tab].map((page) => (
-            <Activity key={`${page.key} ${page.code}`} mode={page === top ? "visible" : "hidden"}>
+            <Activity key={`${page.key} ${page.name}`} mode={page === top ? "visible" : "hidden"}>
               <PageView page={page} />
             </Activity>
           ))}
         </Activity>
       ))}
-      {!(top && pages[top.code]?.fullScreen) && (
+      {!(top && pages[top.name]?.fullScreen) && (
         <Dock>
           <RoundButton
             icon="chat-teardrop-text"
             label="Feedback"
             className={place.tab === "user" ? "left" : "left roomy"}
-            onClick={() => journeys().openPage("0s8r", { from: sectionInView ?? top?.code ?? "" })}
+            onClick={() => journeys().openPage("feedback", { from: screenCode(place) })}
           />
           <LearnerTabBar navigation={navigation} />
           {sectionInView && <SectionAction tab={place.tab} section={sectionInView} />}
@@ -85,7 +85,7 @@ const LearnerTabBar = observer(function LearnerTabBar({ navigation }: { navigati
 });
 
 /** Sections are built when first shown, and kept. */
-function useSeenSections(section: SectionCode): readonly SectionCode[] {
+function useSeenSections(section: SectionName): readonly SectionName[] {
   const [seen, setSeen] = useState([section]);
   if (seen.includes(section)) return seen;
   const more = [...seen, section];

@@ -1,5 +1,5 @@
 import type { IconName } from "../../controls/index.ts";
-import type { SectionCode, Tab } from "../../journeys/pages.ts";
+import type { SectionName, Tab } from "../../journeys/pages.ts";
 
 interface Sign {
   readonly icon: IconName;
@@ -14,17 +14,17 @@ export const TAB_SIGNS: Readonly<Record<Tab, Sign>> = {
   user: { icon: "user", label: "User" },
 };
 
-export const SECTION_SIGNS: Readonly<Record<SectionCode, Sign>> = {
-  g764: { icon: "path", label: "Learning path" },
-  b94s: { icon: "shapes", label: "Topics" },
-  "8kg7": { icon: "heart", label: "Favourites" },
-  byc3: { icon: "translate", label: "Dictionary" },
-  b92x: { icon: "note-pencil", label: "My articles" },
-  v74q: { icon: "users-three", label: "Shared with me" },
-  b7s2: { icon: "barbell", label: "Training" },
-  ljo8: { icon: "list-bullets", label: "My words" },
-  pj31: { icon: "chart-bar", label: "Statistics" },
-  vbd2: { icon: "identification-card", label: "Profile" },
-  b73c: { icon: "trophy", label: "Awards" },
-  "87d3": { icon: "gear-six", label: "Settings" },
+export const SECTION_SIGNS: Readonly<Record<SectionName, Sign>> = {
+  path: { icon: "path", label: "Learning path" },
+  list: { icon: "shapes", label: "Topics" },
+  favourites: { icon: "heart", label: "Favourites" },
+  search: { icon: "translate", label: "Dictionary" },
+  own: { icon: "note-pencil", label: "My articles" },
+  shared: { icon: "users-three", label: "Shared with me" },
+  review: { icon: "barbell", label: "Training" },
+  words: { icon: "list-bullets", label: "My words" },
+  statistics: { icon: "chart-bar", label: "Statistics" },
+  profile: { icon: "identification-card", label: "Profile" },
+  awards: { icon: "trophy", label: "Awards" },
+  settings: { icon: "gear-six", label: "Settings" },
 };

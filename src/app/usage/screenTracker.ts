@@ -1,18 +1,14 @@
 import { reaction } from "mobx";
 import type { EventLog } from "./events.ts";
 import type { Navigation } from "../navigation/navigation.ts";
-import { topPage, type Place } from "../navigation/places.ts";
-
-/** The stored code of what is in front: a page that stands alone, a page on a tab, or the tab's section. */
-export const screenInFront = (place: Place): string =>
-  place.entrance ?? topPage(place)?.code ?? place.section;
+import { screenCode, topPage } from "../navigation/places.ts";
 
 /** Names the browser's page and counts a view whenever another screen comes to the front: opened, uncovered, or by a change of tab. */
 export function trackScreens(navigation: Navigation, events: EventLog, nameOf: (code: string) => string) {
   return reaction(
     () => {
       const { place } = navigation;
-      return { code: screenInFront(place), tab: place.tab, page: topPage(place)?.key };
+      return { code: screenCode(place), tab: place.tab, page: topPage(place)?.key };
     },
     ({ code }) => {
       const name = nameOf(code);

@@ -170,7 +170,7 @@ test("the end of a session is summed up, and the streak told once", async () => 
   const { learner, cloud } = aLearner({
     today,
     documents: { "users/ada/private/progress": { day_progress: { [today]: [10, 4] } } },
-    answers: { message_initiate: (kind) => (told.push(kind), null) },
+    answers: { announceMoment: (kind) => (told.push(kind), null) },
   });
   await learner.ready;
   learner.words.save({ ...newWordProgress("好", 2, 0, 1), exercisesCorrect: { flashCard: 1 } });

@@ -1,5 +1,5 @@
 import type { DialogueLine } from "../../content/texts.ts";
-import { judgeWordOrder, orderOf } from "../../content/word-order.ts";
+import { judgeByWordOrder, orderOf } from "../../content/word-order.ts";
 import type { CloudFunctionsClient } from "../../cloud/functions.ts";
 import type { Cloud } from "../../data/cloud/cloud.ts";
 import type { Surroundings } from "../../data/surroundings.ts";
@@ -43,7 +43,7 @@ async function askServer(
   try {
     const sentence = line.tSimplified.join("");
     const argument = [answerOf(arranging), line.id, sentence, lang === "zh-Hans"] as const;
-    const [, , isAccepted, isJudged] = await cloud.call("forseti_v4", argument);
+    const [, , isAccepted, isJudged] = await cloud.call("judgeWordOrder", argument);
     if (!isJudged) return "notJudged";
     return isAccepted ? "otherRight" : "wrong";
   } catch {
@@ -53,7 +53,7 @@ async function askServer(
 
 function judgeByRules({ tiles, placed }: Arranging, { tSimplified }: DialogueLine): Verdict {
   const answer = placed.map((tile) => tiles[tile]!.word);
-  const judgement = judgeWordOrder(orderOf(tSimplified), answer);
+  const judgement = judgeByWordOrder(orderOf(tSimplified), answer);
   if (judgement === "unsure") return "notJudged";
   return judgement === "right" ? "otherRight" : "wrong";
 }

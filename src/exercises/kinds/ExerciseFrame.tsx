@@ -9,6 +9,7 @@ import {
   useGuidedTour,
 } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { PAGES } from "../../journeys/pages.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import type { Exercise } from "../engine/session.ts";
 import styles from "./ExerciseFrame.module.css";
@@ -99,7 +100,9 @@ function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps
             kind="flat"
             icon="warning-circle"
             label="Report a problem with this exercise"
-            onClick={() => journeys().openPage("0s8r", { from: "vu3c", about: aboutExercise(exercise) })}
+            onClick={() =>
+              journeys().openPage("feedback", { from: PAGES.training.code, about: aboutExercise(exercise) })
+            }
           />
         </div>
       </TourStep>

@@ -41,7 +41,12 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
           {request.text !== undefined && <TextChip textId={request.text} />}
         </div>
         {hasMore(learner, request, practised) && (
-          <Button kind="quiet" short icon="barbell" onClick={() => journeys().replacePage("vu3c", request)}>
+          <Button
+            kind="quiet"
+            short
+            icon="barbell"
+            onClick={() => journeys().replacePage("training", request)}
+          >
             Practise more
           </Button>
         )}

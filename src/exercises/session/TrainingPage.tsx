@@ -93,7 +93,7 @@ const Session = observer(function Session({ training, parameters }: SessionProps
     if (!isDone) return;
     const practised = words.map(({ word }) => word).join();
     journeys().logEvent("level_end", { level_name: nameOf(parameters), success: 1 });
-    journeys().replacePage("jb72", {
+    journeys().replacePage("trainingDone", {
       words: practised,
       risen: [...session.risen].join(),
       ...(completesText && { completes: "text" }),

@@ -21,7 +21,7 @@ export const WordsFigure = observer(function WordsFigure() {
   );
   const open = (parameters: Record<string, string>) => () => {
     setIsOpen(false);
-    journeys().openPage("b92s", { level: String(level), ...parameters });
+    journeys().openPage("words", { level: String(level), ...parameters });
   };
   return (
     <>

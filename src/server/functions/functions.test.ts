@@ -1,7 +1,9 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
+import type { Value } from "../../cloud/documents.ts";
+import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
-import { openAccounts } from "../accounts/index.ts";
+import { openAccounts, type Person } from "../accounts/index.ts";
 import { openNotices } from "../notices/index.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { functionCaller } from "./index.ts";
@@ -31,7 +33,9 @@ function aServer() {
   const told = openNotices(Fastify(), { ...needs, now: Date.now, reportError: () => {} });
   const dictionary = () =>
     ({ entryOf: (word: string) => (word === "吗" ? { traditional: "嗎" } : undefined) }) as Dictionary;
-  const call = functionCaller({ accounts, documents, ...told, dictionary, now: Date.now });
+  const callByCode = functionCaller({ accounts, documents, ...told, dictionary, now: Date.now });
+  const call = (person: Person, name: FunctionName, argument: Value) =>
+    callByCode(person, CLOUD_FUNCTIONS[name].code, argument);
   const aGuest = () => {
     const { uid } = accounts.startGuest({ token: null, place: "here" }).account;
     return { uid, verified: false, guest: true, role: "user" } as const;
@@ -43,12 +47,12 @@ test("an app that opens is noted with what the account says, not with what it cl
   const { documents, call, aGuest } = aServer();
   const guest = aGuest();
   const device = ["id", "1.2", "7", "de-AT", "", "Phone 9", "17", "", "", "Europe/Vienna"];
-  await call(guest, "message_initiate", "app_opened");
+  await call(guest, "announceMoment", "app_opened");
   const reminder = () => documents.read(`reminders/${guest.uid} daily_reminder`)?.due as number;
   const hourOfReminder = (timeZone: string) =>
     new Date(reminder()).toLocaleTimeString("sv-SE", { timeZone, hour: "2-digit", minute: "2-digit" });
   expect(hourOfReminder("UTC")).toBe("09:00");
-  expect(await call(guest, "kratos", device)).toEqual([true, true]);
+  expect(await call(guest, "introduceDevice", device)).toEqual([true, true]);
   expect(hourOfReminder("Europe/Vienna")).toBe("09:00");
   expect(documents.read(`athena/${guest.uid}`)).toMatchObject({
     country: "AT",
@@ -59,17 +63,17 @@ test("an app that opens is noted with what the account says, not with what it cl
   expect(documents.read(`users/${guest.uid}/private/info`)).toMatchObject({
     device_info: { "Phone 9": { system_locale: "de-AT" } },
   });
-  expect(await call(guest, "kratos", { time_zone: "Mars" })).toEqual([true, true]);
+  expect(await call(guest, "introduceDevice", { time_zone: "Mars" })).toEqual([true, true]);
 });
 
 test("a guest who asks for deletion is gone when the app has left", async () => {
   const { accounts, call, aGuest, forgotten } = aServer();
   const guest = aGuest();
-  expect(await call(guest, "lethe_v1", null)).toBeNull();
+  expect(await call(guest, "deleteAccount", null)).toBeNull();
   expect(forgotten).toEqual([]);
   accounts.removeDue();
   expect(forgotten).toEqual([guest.uid]);
-  expect(await call(guest, "kratos", [])).toEqual([false, false]);
+  expect(await call(guest, "introduceDevice", [])).toEqual([false, false]);
 });
 
 test("the order of a sentence: known, free to choose, wrong, or nothing that rules can tell", async () => {
@@ -95,7 +99,7 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
     data: { ...data, creator: "bob", sentences: [line("xY1", "他 来 了 。")] },
   });
   const judge = async (id: string, answer: string, isSimplified = true) => {
-    const reply = (await call(guest, "forseti_v4", [answer, id, "", isSimplified])) as boolean[];
+    const reply = (await call(guest, "judgeWordOrder", [answer, id, "", isSimplified])) as boolean[];
     return reply[3] ? reply[2] : "unsure";
   };
   expect(await judge("7_a", "妈妈你今天忙吗")).toBe(true);
@@ -111,17 +115,17 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
   // Other people's texts and nonsense
   expect(await judge("xY1", "他来了")).toBe("unsure");
   expect(await judge("7_a", "乌龟")).toBe("unsure");
-  expect(await call(guest, "forseti_v4", { answer: 1 })).toEqual(["", "", false, false]);
+  expect(await call(guest, "judgeWordOrder", { answer: 1 })).toEqual(["", "", false, false]);
 });
 
 test("only administrators give roles, and not to themselves", async () => {
   const { call, aGuest } = aServer();
   const admin = { ...aGuest(), role: "admin", email: "head@example.org" } as const;
   const wish = { email: "mei@example.org", role: "teacher" };
-  await expect(call(aGuest(), "set_role", wish)).rejects.toThrow("permission-denied");
-  await expect(call(admin, "set_role", { ...wish, role: "emperor" })).rejects.toThrow("invalid-argument");
-  await expect(call(admin, "set_role", { ...wish, email: " Head@example.org" })).rejects.toThrow(
+  await expect(call(aGuest(), "setRole", wish)).rejects.toThrow("permission-denied");
+  await expect(call(admin, "setRole", { ...wish, role: "emperor" })).rejects.toThrow("invalid-argument");
+  await expect(call(admin, "setRole", { ...wish, email: " Head@example.org" })).rejects.toThrow(
     "failed-precondition",
   );
-  expect(await call(admin, "set_role", wish)).toBe(false);
+  expect(await call(admin, "setRole", wish)).toBe(false);
 });

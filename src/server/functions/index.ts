@@ -1,18 +1,18 @@
 import type { Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import type { FunctionName, Reply } from "../../cloud/functions.ts";
+import { CLOUD_FUNCTIONS, type FunctionName, type Reply } from "../../cloud/functions.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import type { Accounts, Person } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Notices, Reminders } from "../notices/index.ts";
-import { cancel_delete } from "./cancel_delete.ts";
-import { forseti_v4 } from "./forseti_v4.ts";
-import { kratos } from "./kratos.ts";
-import { lethe_v1 } from "./lethe_v1.ts";
-import { message_initiate } from "./message_initiate.ts";
-import { push_key } from "./push_key.ts";
-import { set_role } from "./set_role.ts";
-import { hercules_v3 } from "./hercules_v3.ts";
+import { announceMoment } from "./announceMoment.ts";
+import { deleteAccount } from "./deleteAccount.ts";
+import { introduceDevice } from "./introduceDevice.ts";
+import { judgeWordOrder } from "./judgeWordOrder.ts";
+import { keepAccount } from "./keepAccount.ts";
+import { pushKey } from "./pushKey.ts";
+import { setRole } from "./setRole.ts";
+import { startVisit } from "./startVisit.ts";
 
 /** What a function can use beside its argument. */
 export interface FunctionNeeds {
@@ -37,20 +37,26 @@ export type CloudFunction<Name extends FunctionName> = (
 
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
-  cancel_delete,
-  forseti_v4,
-  hercules_v3,
-  kratos,
-  lethe_v1,
-  message_initiate,
-  push_key,
-  set_role,
+  announceMoment,
+  deleteAccount,
+  introduceDevice,
+  judgeWordOrder,
+  keepAccount,
+  pushKey,
+  setRole,
+  startVisit,
 };
+
+/** By their codes, as apps call them. */
+const BY_CODE = new Map(
+  Object.entries(FUNCTIONS).map(([name, run]) => [CLOUD_FUNCTIONS[name as FunctionName].code, run]),
+);
 
 export const functionCaller =
   (needs: FunctionNeeds) =>
-  async (person: Person | null, name: string, argument: Value): Promise<Value> => {
+  async (person: Person | null, code: string, argument: Value): Promise<Value> => {
     if (!person) throw new CloudError("unauthenticated");
-    if (!Object.hasOwn(FUNCTIONS, name)) throw new CloudError("not-found", `There is no function "${name}".`);
-    return await FUNCTIONS[name as FunctionName](argument, { ...needs, person });
+    const run = BY_CODE.get(code);
+    if (!run) throw new CloudError("not-found", `There is no function "${code}".`);
+    return await run(argument, { ...needs, person });
   };

@@ -1,7 +1,7 @@
 import type { CloudFunction } from "./index.ts";
 
 /** The person stays after all. Signing in anew does the same. */
-export const cancel_delete: CloudFunction<"cancel_delete"> = (_, { person, accounts }) => {
+export const keepAccount: CloudFunction<"keepAccount"> = (_, { person, accounts }) => {
   accounts.cancelDeletion(person.uid);
   return null;
 };

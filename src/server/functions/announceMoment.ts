@@ -1,7 +1,7 @@
 import { CloudError } from "../../cloud/errors.ts";
 import type { CloudFunction } from "./index.ts";
 
-export const message_initiate: CloudFunction<"message_initiate"> = async (kind, context) => {
+export const announceMoment: CloudFunction<"announceMoment"> = async (kind, context) => {
   const { person, reminders, notices } = context;
   if (typeof kind !== "string") throw new CloudError("invalid-argument");
   if (!kind.startsWith("test_")) await reminders.hear(person.uid, kind);

@@ -1,7 +1,7 @@
 import type { CloudFunction } from "./index.ts";
 
 /** Asks for the account's deletion. A guest is gone at once, others can come back for seven days. */
-export const lethe_v1: CloudFunction<"lethe_v1"> = (_, { person, accounts }) => {
+export const deleteAccount: CloudFunction<"deleteAccount"> = (_, { person, accounts }) => {
   accounts.askDeletion(person.uid);
   return null;
 };

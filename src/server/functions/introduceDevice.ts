@@ -8,7 +8,7 @@ const LONGEST = 200;
  * An app has opened: notes who it is, with what, and when. Address, verification and ways to sign in come
  * from the account, never from the app.
  */
-export const kratos: CloudFunction<"kratos"> = async (device, context) => {
+export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, context) => {
   const { person, accounts, documents, reminders } = context;
   const account = accounts.get(person.uid);
   if (!account) return [false, false];

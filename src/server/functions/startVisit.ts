@@ -5,7 +5,7 @@ import type { CloudFunction } from "./index.ts";
  * Lets a session begin: hands out the key with which the phone seals this person's things. It stays the same
  * for life, so that what a phone could not send before signing out can be opened again.
  */
-export const hercules_v3: CloudFunction<"hercules_v3"> = async (_, { person, documents }) => {
+export const startVisit: CloudFunction<"startVisit"> = async (_, { person, documents }) => {
   // No right names this collection: only the server reads it.
   const path = `device_keys/${person.uid}`;
   const kept = documents.read(path)?.key;

@@ -4,7 +4,7 @@ import { USER_ROLES } from "../../content/codes.ts";
 import { isData } from "../../content/kinds.ts";
 import type { CloudFunction } from "./index.ts";
 
-export const set_role: CloudFunction<"set_role"> = (argument, { person, accounts }) => {
+export const setRole: CloudFunction<"setRole"> = (argument, { person, accounts }) => {
   if (person.role !== "admin") throw new CloudError("permission-denied");
   const { email, role: wanted } = isData(argument) ? argument : {};
   const role = USER_ROLES.find((known) => known === wanted);

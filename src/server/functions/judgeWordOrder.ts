@@ -2,7 +2,7 @@ import { lastSegment } from "../../cloud/documents.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import { typeOfTextId } from "../../content/text-progress.ts";
 import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
-import { cutIntoWords, judgeWordOrder, MARKS, orderOf } from "../../content/word-order.ts";
+import { cutIntoWords, judgeByWordOrder, MARKS, orderOf } from "../../content/word-order.ts";
 import type { Documents } from "../documents/index.ts";
 import type { CloudFunction } from "./index.ts";
 
@@ -10,7 +10,10 @@ import type { CloudFunction } from "./index.ts";
 const LONGEST = 200;
 
 /** Judges a translation that the learner put in order: the known orders first, then the rules of word order. */
-export const forseti_v4: CloudFunction<"forseti_v4"> = (argument, { person, documents, dictionary }) => {
+export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (
+  argument,
+  { person, documents, dictionary },
+) => {
   const [answer = "", id = "", , isSimplified = true] = Array.isArray(argument) ? argument : [];
   if (typeof answer !== "string" || typeof id !== "string") return ["", "", false, false];
   const unsure = [answer, id, false, false] as const;
@@ -23,7 +26,7 @@ export const forseti_v4: CloudFunction<"forseti_v4"> = (argument, { person, docu
   const others = (line.simplifiedAlt ?? []).map((other) => inScript(other).replace(MARKS, ""));
   if (plain === known.words.join("") || others.includes(plain)) return [answer, id, true, true];
   const words = cutIntoWords(plain, known.words);
-  const judgement = words ? judgeWordOrder(known, words) : "unsure";
+  const judgement = words ? judgeByWordOrder(known, words) : "unsure";
   return judgement === "unsure" ? unsure : [answer, id, judgement === "right", true];
 };
 

@@ -1,0 +1,3 @@
+import type { CloudFunction } from "./index.ts";
+
+export const pushKey: CloudFunction<"pushKey"> = (_, { notices }) => notices.pushKey;
