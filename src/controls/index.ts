@@ -37,6 +37,7 @@ export * from "./overlays/Dialog.tsx";
 export * from "./overlays/EditSheet.tsx";
 export * from "./overlays/Menu.tsx";
 export { showNotice } from "./overlays/notices.ts";
+export { copyLink, shareLink } from "./overlays/shareLink.ts";
 export * from "./overlays/Sheet.tsx";
 export * from "./people/Avatar.tsx";
 export * from "./people/initials.ts";
