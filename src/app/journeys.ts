@@ -3,6 +3,7 @@ import { showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
 import { trainingParameters } from "../journeys/training.ts";
 import type { Navigation } from "./navigation/navigation.ts";
+import { screenCode } from "./navigation/places.ts";
 import type { EventLog } from "./usage/events.ts";
 import type { Session } from "./session/session.ts";
 
@@ -35,6 +36,12 @@ export function journeysThrough(
           .needAccount()
           .then((mayGoOn) => mayGoOn && open());
     },
+    openFeedbackForm: ({ kind = "feedback", screen, details = {} } = {}) =>
+      navigation.openPage("feedback", {
+        kind,
+        from: screen ?? screenCode(navigation.place),
+        about: JSON.stringify(details),
+      }),
     needAccount: async (message) => session.learner !== undefined && question.ask(session.learner, message),
     logEvent: events.log,
     tell: (sentence) => showNotice(sentence),

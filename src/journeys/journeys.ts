@@ -1,4 +1,5 @@
 import type { UsageEventName, UsageEvents } from "../cloud/usage.ts";
+import type { FeedbackRequest } from "./feedback.ts";
 import type { TrainingRequest } from "./training.ts";
 import type { EntranceName, PageName, SectionName, Tab } from "./pages.ts";
 
@@ -29,6 +30,8 @@ export interface Journeys {
   requestTab(tab: Tab, section?: SectionName): void;
   /** Practises words of a text, of a list, or those that are due. The last needs an account. */
   startTraining(training: TrainingRequest): void;
+  /** Opens the form for a problem, an idea or feedback over the page in view. Guests can use it too. */
+  openFeedbackForm(request?: FeedbackRequest): void;
   /** Asks a guest to sign up; resolves to true when the person may go on. */
   needAccount(message?: string): Promise<boolean>;
   /** Counts a usage event; `src/cloud/usage.ts` lists them. */

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
+import type { FeedbackType } from "../content/codes.ts";
 import { levelName } from "../content/levels.ts";
 import { Icon, Sheet, type IconName } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
@@ -66,12 +67,8 @@ export const DisplayOptions = observer(function DisplayOptions({
   );
 });
 
-const openFeedback = ({ text, reportDetails }: Reader, kind: string) =>
-  journeys().openPage("feedback", {
-    kind,
-    from: SCREEN_OF[text.learningTextType],
-    about: JSON.stringify(reportDetails),
-  });
+const openFeedback = ({ text, reportDetails }: Reader, kind: FeedbackType) =>
+  journeys().openFeedbackForm({ kind, screen: SCREEN_OF[text.learningTextType], details: reportDetails });
 
 /** What the reader is called in reports, after the text that it shows: a key of the interface texts. */
 const SCREEN_OF = {

@@ -6,7 +6,7 @@ import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageName, SectionName, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
-import { ALL_TABS, isSectionOf, screenCode, topPage } from "../navigation/places.ts";
+import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
 import { pages } from "../pages.ts";
 import { fetchCode } from "./Loaded.tsx";
 import { PageAction, PageView } from "./PageView.tsx";
@@ -56,7 +56,7 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
             icon="chat-teardrop-text"
             label="Feedback"
             className={place.tab === "user" ? "left" : "left roomy"}
-            onClick={() => journeys().openPage("feedback", { from: screenCode(place) })}
+            onClick={() => journeys().openFeedbackForm()}
           />
           <LearnerTabBar navigation={navigation} />
           {sectionInView && <SectionAction tab={place.tab} section={sectionInView} />}

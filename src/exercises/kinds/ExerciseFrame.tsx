@@ -9,7 +9,6 @@ import {
   useGuidedTour,
 } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { PAGES } from "../../journeys/pages.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import type { Exercise } from "../engine/session.ts";
 import styles from "./ExerciseFrame.module.css";
@@ -100,9 +99,7 @@ function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps
             kind="flat"
             icon="warning-circle"
             label="Report a problem with this exercise"
-            onClick={() =>
-              journeys().openPage("feedback", { from: PAGES.training.code, about: aboutExercise(exercise) })
-            }
+            onClick={() => journeys().openFeedbackForm({ kind: "bug", details: detailsOf(exercise) })}
           />
         </div>
       </TourStep>
@@ -112,13 +109,13 @@ function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps
 }
 
 /** What a report tells of the exercise, under the short keys that support knows. */
-function aboutExercise({ type, word, prompt, choice, sentence }: Exercise) {
-  return JSON.stringify({
+function detailsOf({ type, word, prompt, choice, sentence }: Exercise) {
+  return {
     g07kh: type,
     f63s2: word.word,
     df52d: prompt.pinyin,
     "83jds": prompt.english,
     ...(choice && { g03id: choice.options }),
     ...(sentence && { f2ifs: sentence.id, "93dd5": sentence.groupId }),
-  });
+  };
 }
