@@ -1,7 +1,35 @@
 import { expect, test } from "vitest";
-import { Documents, openDatabase, Outboxes } from "./documents/index.ts";
+import { Documents, openDatabase, Outboxes, type Database } from "./documents/index.ts";
 import { forgetPerson } from "./forgetPerson.ts";
 import { startReactions } from "./reactions/index.ts";
+import { RIGHTS } from "./rights/table.ts";
+
+/** What any table of the database says of Ann. */
+function tracesOfAnn(database: Database) {
+  const tables = database.prepare("SELECT name FROM sqlite_master WHERE type = 'table'").all();
+  const rows = tables.flatMap(({ name }) => database.prepare(`SELECT * FROM ${String(name)}`).all());
+  return rows.filter((row) => /\bann\b/.test(JSON.stringify(row)));
+}
+
+// Fails for a new line in the table of rights? Say there whose document it is: `owner`, `partOf` or "{uid}".
+test("deleting a person reaches every collection that holds something of people", async () => {
+  const database = openDatabase(":memory:");
+  const documents = new Documents(database, () => 1000);
+  const personal = Object.entries(RIGHTS).filter(([, { owner }]) => owner !== null);
+  const pathsOf = (uid: string) =>
+    personal.map(([pattern]) => pattern.replace("{uid}", uid).replaceAll(/\{\w+\}/g, `x-${uid}`));
+  for (const uid of ["ann", "anna"]) {
+    for (const [place, path] of pathsOf(uid).entries()) {
+      const { owner, people = [] } = personal[place]![1];
+      const lists = people.map((field) => [field, ["ann", "anna"]]);
+      const data = { ...(owner && { [owner]: uid }), ...Object.fromEntries(lists) };
+      void documents.put({ do: "set", path, data });
+    }
+  }
+  await forgetPerson("ann", documents, new Outboxes(database, documents));
+  expect(tracesOfAnn(database)).toEqual([]);
+  expect(pathsOf("anna").filter((path) => documents.read(path) === null)).toEqual([]);
+});
 
 test("of a forgotten person nothing stays, others keep theirs", async () => {
   const database = openDatabase(":memory:");
@@ -28,8 +56,6 @@ test("of a forgotten person nothing stays, others keep theirs", async () => {
   await forgetPerson("ann", documents, outboxes);
   await reactions.close();
 
-  const tables = database.prepare("SELECT name FROM sqlite_master WHERE type = 'table'").all();
-  const rows = tables.flatMap(({ name }) => database.prepare(`SELECT * FROM ${String(name)}`).all());
-  expect(rows.filter((row) => /\bann\b/.test(JSON.stringify(row)))).toEqual([]);
+  expect(tracesOfAnn(database)).toEqual([]);
   expect(documents.read("users/anna")).toEqual({ user_id: "anna", following: ["bob"] });
 });

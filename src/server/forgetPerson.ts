@@ -1,42 +1,46 @@
-import type { Documents, Outboxes } from "./documents/index.ts";
+import { pathPattern, type Documents, type Outboxes } from "./documents/index.ts";
+import { RIGHTS } from "./rights/table.ts";
 
-/** Where documents name their person in a field. What lies below "users/<uid>" is found by its path. */
-const OWN = [
-  ["learning_words", "user_id"],
-  ["learning_chars", "user_id"],
-  ["cn_articles_user_progress", "user_id"],
-  ["cn_articles_user_answers", "userId"],
-  ["cn_articles_private", "creator"],
-  ["shared_profiles", "user_id"],
-  ["invitation_links", "teacher_id"],
-  ["feedback", "userId"],
-  ["reminders", "user_id"],
-] as const;
+type Names = Readonly<Record<string, string>>;
 
-/** Lists in documents of others that name the person. */
-const NAMED_IN = [
-  ["users", "followers"],
-  ["users", "following"],
-  ["cn_articles_private", "users"],
-] as const;
+const ALL = Object.entries(RIGHTS);
 
-/** Removes everything the server keeps of a person whose account is gone. */
+/** Removes everything the server keeps of a person whose account is gone, as the table of rights says. */
 export async function forgetPerson(uid: string, documents: Documents, outboxes: Outboxes) {
-  const own = OWN.flatMap(([collection, field]) =>
-    documents.find({ collection, where: [[field, "==", uid]] }).map(({ path }) => path),
-  );
-  await documents.erase([
-    `users/${uid}`,
-    `athena/${uid}`,
-    `device_keys/${uid}`,
-    ...documents.pathsBelow(`users/${uid}`),
-    ...own,
+  const own = ALL.flatMap(([pattern, { owner }]) => [
+    ...pathsNamed(documents, pattern, { uid }),
+    ...(owner ? pathsOwned(documents, pattern, owner, uid) : []),
   ]);
+  await documents.erase([...new Set(own)]);
   outboxes.forget(uid);
-  for (const [collection, field] of NAMED_IN) {
-    const naming = documents.find({ collection, where: [[field, "has", uid]] });
-    await documents.put(
-      ...naming.map(({ path }) => ({ do: "merge", path, changes: [[[field], "remove", [uid]]] }) as const),
-    );
+  for (const [pattern, { people = [] }] of ALL) {
+    for (const field of people) {
+      const naming = documents.find({ collection: collectionIn(pattern), where: [[field, "has", uid]] });
+      await documents.put(
+        ...naming.map(({ path }) => ({ do: "merge", path, changes: [[[field], "remove", [uid]]] }) as const),
+      );
+    }
   }
+}
+
+const collectionIn = (pattern: string) => pattern.slice(0, pattern.lastIndexOf("/"));
+
+/** What names its owner in a field, with all that is part of it. */
+function pathsOwned(documents: Documents, pattern: string, owner: string, uid: string): string[] {
+  const fits = pathPattern(pattern);
+  const parts = ALL.filter(([, { partOf }]) => partOf === pattern);
+  const owned = documents.find({ collection: collectionIn(pattern), where: [[owner, "==", uid]] });
+  return owned.flatMap(({ path }) => {
+    const names = fits.exec(path)?.groups ?? {};
+    const others = parts.flatMap(([part]) => pathsNamed(documents, part, names));
+    return [path, ...documents.pathsFrom(`${path}/`), ...others];
+  });
+}
+
+/** What has one of these names right behind its collection, and all below it. */
+function pathsNamed(documents: Documents, pattern: string, names: Names): string[] {
+  const [collection = "", name = "", after = ""] = pattern.split(/[{}]/);
+  if (!Object.hasOwn(names, name)) return [];
+  const path = `${collection}${names[name]}${after}`;
+  return after === "" ? [path, ...documents.pathsFrom(`${path}/`)] : documents.pathsFrom(path);
 }

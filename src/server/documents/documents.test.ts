@@ -168,13 +168,19 @@ test("a list that is indexed from now on is found in documents that were there b
 });
 
 test("catching up brings what changed since", async () => {
-  await documents.put({ do: "set", path: "a/1", data: { n: 1 } }, { do: "set", path: "a/2", data: { n: 2 } });
+  await documents.put(
+    { do: "set", path: "icons/1", data: { n: 1 } },
+    { do: "set", path: "icons/2", data: { n: 2 } },
+  );
   const seen = documents.v;
-  await documents.put({ do: "merge", path: "a/2", data: { n: 3 } }, { do: "set", path: "b/1", data: {} });
-  const changed = [{ path: "a/2", data: { n: 3 } }];
-  expect(documents.changedSince({ collection: "a" }, seen)).toEqual(changed);
-  expect(documents.changedSince("a/2", seen)).toEqual(changed);
-  expect(documents.changedSince("a/1", seen)).toEqual([]);
+  await documents.put(
+    { do: "merge", path: "icons/2", data: { n: 3 } },
+    { do: "set", path: "stats/1", data: {} },
+  );
+  const changed = [{ path: "icons/2", data: { n: 3 } }];
+  expect(documents.changedSince({ collection: "icons" }, seen)).toEqual(changed);
+  expect(documents.changedSince("icons/2", seen)).toEqual(changed);
+  expect(documents.changedSince("icons/1", seen)).toEqual([]);
 });
 
 test("edits lie over computed documents", async () => {

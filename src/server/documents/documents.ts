@@ -13,6 +13,7 @@ import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import type { ComputedCollection } from "./computed.ts";
 import { inTransaction, type Database } from "./database.ts";
 import { merge, type Dated } from "./moments.ts";
+import { isNamed } from "./patterns.ts";
 import { DocumentTable, type Draft } from "./table.ts";
 import { carryOut } from "./writes.ts";
 
@@ -148,6 +149,10 @@ export class Documents {
 
   /** For the server's own writes: now, and without a judge. */
   put(...writes: NewWrite[]): Promise<void> {
+    for (const { do: kind, path } of writes) {
+      // Nobody would delete it with its person.
+      if (kind !== "delete" && !isNamed(path)) throw new Error(`The table of rights doesn't name ${path}`);
+    }
     const at = this.#now();
     return this.write(writes.map((write) => ({ ...write, at })));
   }
@@ -172,10 +177,10 @@ export class Documents {
     return this.#table.meta(name);
   }
 
-  /** All documents under this path, however deep. */
-  pathsBelow(path: string): string[] {
+  /** Paths of all documents that begin like this. */
+  pathsFrom(beginning: string): string[] {
     this.saveNow();
-    return this.#table.pathsBelow(path);
+    return this.#table.pathsFrom(beginning);
   }
 
   /** Deletes without a trace, as a person may ask; nothing remembers that there was something. */
@@ -201,7 +206,7 @@ export class Documents {
     const v = this.#table.v + (changes.length > 0 ? 1 : 0);
     try {
       inTransaction(this.#database, () => {
-        for (const [path, { after }] of changes) this.#table.write(path, after, v);
+        for (const [path, { before, after }] of changes) this.#table.write(path, before.value, after, v);
         for (const work of saving.alongside.values()) work();
         this.#table.keepVersion(v);
       });

@@ -1,23 +1,18 @@
+import { RIGHTS, type Rule } from "../rights/table.ts";
+
+type Field = readonly [collection: string, field: string];
+
+const fields = (of: (rule: Rule) => readonly string[]): readonly Field[] =>
+  Object.entries(RIGHTS).flatMap(([pattern, rule]) => {
+    const [collection = "", ...below] = pattern.split("/");
+    return below.length === 1 ? of(rule).map((field) => [collection, field] as const) : [];
+  });
+
 /** Lists by these fields are quick, however many documents there are. Any other list reads its collection. */
-export const INDEXED_FIELDS = [
-  ["learning_words", "user_id"],
-  ["learning_chars", "user_id"],
-  ["cn_articles_user_progress", "user_id"],
-  ["cn_articles_private", "creator"],
-  ["users", "user_id"],
-  ["users", "email"],
-  ["users", "name"],
-  ["shared_profiles", "user_id"],
-  ["feedback", "userId"],
-  ["reminders", "due"],
-  ["reminders", "user_id"],
-] as const;
+export const INDEXED_FIELDS = fields(({ owner, indexed = [] }) => [...(owner ? [owner] : []), ...indexed]);
 
 /** Fields with lists, asked with "has". */
-export const INDEXED_LISTS = [["cn_articles_private", "users"]] as const;
+export const INDEXED_LISTS = fields(({ people = [] }) => people);
 
-export const isIndexed = (
-  indexes: readonly (readonly [collection: string, field: string])[],
-  collection: string,
-  field: string,
-) => indexes.some((index) => index[0] === collection && index[1] === field);
+export const isIndexed = (indexes: readonly Field[], collection: string, field: string) =>
+  indexes.some((index) => index[0] === collection && index[1] === field);

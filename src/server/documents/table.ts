@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { collectionOf } from "../../cloud/match.ts";
-import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
+import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
+import { isData } from "../../content/kinds.ts";
 import { inTransaction, type Database } from "./database.ts";
 import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 import type { Dated, Moments } from "./moments.ts";
@@ -19,6 +20,11 @@ const TABLES = `
 
 const indexText = ([collection, field]: readonly [string, string]) =>
   `CREATE INDEX IF NOT EXISTS docs_${collection}_${field} ON docs(${extract(field)}, v) WHERE coll = '${collection}'`;
+
+const textsIn = (data: Value | undefined, field: string) => {
+  const items = isData(data) ? data[field] : [];
+  return new Set(Array.isArray(items) ? items.filter((item) => typeof item === "string") : []);
+};
 
 const STATEMENTS_KEPT = 500;
 
@@ -86,10 +92,22 @@ export class DocumentTable {
 
   versionOf = (path: string) => this.#row<{ v: number }>("SELECT v FROM docs WHERE path = ?", path)?.v ?? 0;
 
-  write(path: string, { value, moments, text }: Draft, v: number) {
+  write(path: string, before: Value | undefined, { value, moments, text }: Draft, v: number) {
     const collection = collectionOf(path);
-    const lists = INDEXED_LISTS.filter(([name]) => name === collection);
-    if (lists.length > 0) this.#run("DELETE FROM members WHERE path = ?", path);
+    for (const [name, field] of INDEXED_LISTS) {
+      if (name !== collection) continue;
+      const [old, now] = [textsIn(before, field), textsIn(value, field)];
+      // Somebody may have ten thousand followers, and one comes at a time.
+      for (const item of old) {
+        if (now.has(item)) continue;
+        this.#run("DELETE FROM members WHERE path = ? AND field = ? AND value = ?", path, field, item);
+      }
+      for (const item of now) {
+        if (old.has(item)) continue;
+        // Texts with half a character in them can be different here and the same there.
+        this.#run("INSERT OR IGNORE INTO members VALUES (?, ?, ?, ?)", collection, field, item, path);
+      }
+    }
     if (text === null) {
       this.#run("DELETE FROM docs WHERE path = ?", path);
       this.#run("INSERT OR REPLACE INTO gone VALUES (?, ?, ?)", path, moments as number, v);
@@ -105,14 +123,6 @@ export class DocumentTable {
       dated,
       v,
     );
-    for (const [, field] of lists) {
-      const items = (value as Data)[field];
-      for (const item of new Set(Array.isArray(items) ? items : [])) {
-        if (typeof item !== "string") continue;
-        // Texts with half a character in them can be different here and the same there.
-        this.#run("INSERT OR IGNORE INTO members VALUES (?, ?, ?, ?)", collection, field, item, path);
-      }
-    }
   }
 
   /** With `since` only what changed after that commit. */
@@ -137,10 +147,10 @@ export class DocumentTable {
     return (this.#statement(sql).all(v, v) as unknown as Row[]).map(({ path }) => path);
   }
 
-  pathsBelow(path: string): string[] {
-    const sql = "SELECT path FROM docs WHERE path > ? AND path < ?";
-    // "0" comes right after "/".
-    return (this.#statement(sql).all(`${path}/`, `${path}0`) as unknown as Row[]).map((row) => row.path);
+  pathsFrom(beginning: string): string[] {
+    const sql = "SELECT path FROM docs WHERE path >= ? AND path < ?";
+    const end = `${beginning}\u{10FFFF}`;
+    return (this.#statement(sql).all(beginning, end) as unknown as Row[]).map(({ path }) => path);
   }
 
   forgetDeletion(path: string) {

@@ -18,15 +18,15 @@ test("what was not handled before a stop is handled after it, the rest is not re
   const handled: string[] = [];
   const reaction: Reaction = {
     name: "test",
-    follows: ["a/{id}"],
+    follows: ["icons/{id}"],
     react: (_, { id }) => void handled.push(id!),
   };
-  await documents.put({ do: "set", path: "a/1", data: {} }, { do: "set", path: "b/1", data: {} });
+  await documents.put({ do: "set", path: "icons/1", data: {} }, { do: "set", path: "stats/1", data: {} });
   const reactions = new Reactions(documents, [reaction], failed);
-  await documents.put({ do: "set", path: "a/2", data: {} });
+  await documents.put({ do: "set", path: "icons/2", data: {} });
   await reactions.close();
   expect(handled).toEqual(["1", "2"]);
-  await documents.put({ do: "delete", path: "a/1" });
+  await documents.put({ do: "delete", path: "icons/1" });
   const again = new Reactions(new Documents(database, () => 1000), [reaction], failed);
   await again.settled();
   expect(handled.slice(2).every((id) => id === "1")).toBe(true);
@@ -98,14 +98,22 @@ test("a new version of the content leaves alone what people wrote", async () => 
   const seed = (version: string, contents: Record<string, number>): Seed => ({
     name: "test",
     version,
-    documents: () => Object.entries(contents).map(([id, n]) => ({ path: `a/${id}`, data: { n } })),
+    documents: () => Object.entries(contents).map(([id, n]) => ({ path: `icons/${id}`, data: { n } })),
   });
-  await documents.put({ do: "set", path: "a/mine", data: { n: 0 } });
+  await documents.put({ do: "set", path: "icons/mine", data: { n: 0 } });
   await plant(database, documents, seed("1", { mine: 1, old: 1, same: 1, edited: 1, deleted: 1 }));
-  await documents.put({ do: "merge", path: "a/edited", data: { n: 5 } }, { do: "delete", path: "a/deleted" });
+  await documents.put(
+    { do: "merge", path: "icons/edited", data: { n: 5 } },
+    { do: "delete", path: "icons/deleted" },
+  );
   await plant(database, documents, seed("2", { mine: 2, same: 2, edited: 2, deleted: 2, new: 2 }));
-  const found = documents.find({ collection: "a" }).map(({ path, data }) => [path, data.n]);
-  expect(Object.fromEntries(found)).toEqual({ "a/mine": 0, "a/same": 2, "a/edited": 5, "a/new": 2 });
+  const found = documents.find({ collection: "icons" }).map(({ path, data }) => [path, data.n]);
+  expect(Object.fromEntries(found)).toEqual({
+    "icons/mine": 0,
+    "icons/same": 2,
+    "icons/edited": 5,
+    "icons/new": 2,
+  });
 });
 
 test("words studied on two phones at once are all counted", async () => {

@@ -6,7 +6,7 @@ import type { Person } from "../accounts/index.ts";
 /** What a rule is asked: may this person read, list, create, change or delete this? */
 export interface Question {
   readonly person: Person | null;
-  /** The path names this person, as "users/{uid}" does. */
+  /** The path or the owner's field names this person; when listing, the query asks for no others. */
   readonly isOwn: boolean;
   /** As it stands; null when there is none yet. */
   readonly before: Data | null;
@@ -41,34 +41,6 @@ export const both =
   (question) =>
     conditions.every((condition) => condition(question));
 
-/** The field holds this person, as it stands. What does not exist has nothing to hide. */
-export const mineBy =
-  (field: string): Condition =>
-  ({ person, before }) =>
-    person !== null && (before === null || before[field] === person.uid);
-
-const fieldHas = (data: Data | null, field: string, value: string) => {
-  const list = data?.[field];
-  return Array.isArray(list) && list.includes(value);
-};
-
-export const includesMe =
-  (field: string): Condition =>
-  ({ person, before }) =>
-    person !== null && fieldHas(before, field, person.uid);
-
-export const includesText =
-  (field: string, ...texts: string[]): Condition =>
-  ({ before }) =>
-    texts.some((text) => fieldHas(before, field, text));
-
-/** The list is narrowed to what belongs to this person. */
-export const listedBy =
-  (field: string, comparison: "==" | "has" = "=="): Condition =>
-  ({ person, query }) =>
-    person !== null &&
-    query?.where?.some((one) => one[0] === field && one[1] === comparison && one[2] === person.uid) === true;
-
 /** A list that asks for this very text in a field. */
 export const asksFor =
   (field: string, comparison: "==" | "has", text?: string): Condition =>
@@ -76,6 +48,25 @@ export const asksFor =
     query?.where?.some(
       (one) => one[0] === field && one[1] === comparison && (text === undefined || one[2] === text),
     ) === true;
+
+const fieldHas = (data: Data | null, field: string, value: string) => {
+  const list = data?.[field];
+  return Array.isArray(list) && list.includes(value);
+};
+
+/** This person is in a list of the document; when listing, the query asks for no others. */
+export const includesMe =
+  (field: string): Condition =>
+  (question) => {
+    const { person, before, query } = question;
+    if (!person) return false;
+    return query ? asksFor(field, "has", person.uid)(question) : fieldHas(before, field, person.uid);
+  };
+
+export const includesText =
+  (field: string, ...texts: string[]): Condition =>
+  ({ before }) =>
+    texts.some((text) => fieldHas(before, field, text));
 
 /**
  * A search that names what it looks for, so that nobody reads through everything. `whole` fields must be known

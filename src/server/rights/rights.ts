@@ -2,7 +2,7 @@ import type { Data, FoundDocument, Query, Value, Write } from "../../cloud/docum
 import { CloudError } from "../../cloud/errors.ts";
 import type { Person } from "../accounts/index.ts";
 import { pathPattern, type ChangedDocument } from "../documents/index.ts";
-import { admins, type Condition, type Question } from "./conditions.ts";
+import { admins, asksFor, type Condition, type Question } from "./conditions.ts";
 import { RIGHTS, type Rule } from "./table.ts";
 
 interface KnownRule {
@@ -26,13 +26,6 @@ const DENIED: KnownRule = { rule: {}, fits: /^/, around: null };
 
 const ruleFor = (path: string) => KNOWN_RULES.find(({ fits }) => fits.test(path)) ?? DENIED;
 
-function isOwn({ around }: KnownRule, path: string, person: Person | null): boolean {
-  if (!around || !person) return false;
-  const [before, after] = around;
-  const named = `${before}${person.uid}${after}`;
-  return after === "" ? path === named : path.startsWith(named);
-}
-
 function demand(condition: Condition | undefined, question: Question) {
   if (!condition?.(question)) throw new CloudError("permission-denied");
 }
@@ -55,7 +48,7 @@ export class Rights {
     // Any document of the collection will do to find the rule.
     const path = `${query.collection}/x | x_x`;
     const found = ruleFor(path);
-    demand(found.rule.list, { ...this.#question(found, path, null, null), query });
+    demand(found.rule.list, this.#question(found, path, null, null, query));
   }
 
   mayWrite({ path, before, after }: ChangedDocument) {
@@ -67,21 +60,17 @@ export class Rights {
 
   /** Says who wrote it and when, whatever the app says. `read` finds the document as it stands. */
   stamped(write: Write, now: number, read: (path: string) => Data | null): Write {
-    const { stamps } = ruleFor(write.path).rule;
-    if (!stamps || !this.#person || write.do === "delete") return write;
-    const data: Record<string, Value> = { ...write.data };
+    const { rule, around } = ruleFor(write.path);
+    const { owner, stamps = {} } = rule;
+    if (!this.#person || write.do === "delete") return write;
+    const { uid, email = null } = this.#person;
+    const filled: Record<string, Value> = {};
+    if (owner) filled[owner] = (around ? null : read(write.path)?.[owner]) ?? uid;
     for (const [field, stamp] of Object.entries(stamps)) {
-      const value = {
-        me: () => this.#person!.uid,
-        author: () => read(write.path)?.[field] ?? this.#person!.uid,
-        email: () => this.#person!.email ?? null,
-        moment: () => Math.min(write.at, now),
-        arrival: () => now,
-      }[stamp]();
-      data[field] = value;
+      filled[field] = { email, moment: Math.min(write.at, now), arrival: now }[stamp];
     }
-    const changes = write.changes?.filter(([[field]]) => !Object.hasOwn(stamps, field!));
-    return { ...write, data, ...(changes && { changes }) };
+    const changes = write.changes?.filter(([[field]]) => !Object.hasOwn(filled, field!));
+    return { ...write, data: { ...write.data, ...filled }, ...(changes && { changes }) };
   }
 
   /** Without what only its owner sees. */
@@ -96,7 +85,26 @@ export class Rights {
     };
   };
 
-  #question(found: KnownRule, path: string, before: Data | null, after: Data | null): Question {
-    return { person: this.#person, isOwn: isOwn(found, path, this.#person), before, after };
+  #question(
+    found: KnownRule,
+    path: string,
+    before: Data | null,
+    after: Data | null,
+    query?: Query,
+  ): Question {
+    const question = { person: this.#person, isOwn: false, before, after, ...(query && { query }) };
+    return { ...question, isOwn: isOwn(found, path, question) };
   }
+}
+
+function isOwn({ rule: { owner }, around }: KnownRule, path: string, question: Question): boolean {
+  const { person, before, query } = question;
+  if (!person) return false;
+  if (query && owner) return asksFor(owner, "==", person.uid)(question);
+  if (around) {
+    const named = around.join(person.uid);
+    return around[1] === "" ? path === named : path.startsWith(named);
+  }
+  // What does not exist has nothing to hide.
+  return Boolean(owner) && (before === null || before[owner!] === person.uid);
 }

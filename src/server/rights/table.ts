@@ -8,8 +8,6 @@ import {
   either,
   includesMe,
   includesText,
-  listedBy,
-  mineBy,
   not,
   only,
   own,
@@ -32,24 +30,29 @@ export interface Rule {
   /** Left out for everybody but the person whose document it is, and administrators. */
   readonly hidden?: readonly string[];
   /**
-   * Fields that the server fills in whatever the app says: "me" is the person who writes, "author" who made
-   * the document, "email" the address of the account, "moment" the time of the tap, "arrival" that of the write,
-   * for those who ask what is new since their last visit.
+   * The field that names whose document it is; null where it belongs to nobody. The server fills it in, whatever
+   * the app says. The document is deleted with its person, as is all that has "{uid}" right behind its collection.
    */
-  readonly stamps?: Readonly<Record<string, "me" | "author" | "email" | "moment" | "arrival">>;
+  readonly owner?: string | null;
+  /** Belongs to a document of this other line, which has a name in braces in common, and is deleted with it. */
+  readonly partOf?: string;
+  /** Lists of people. Quickly searched with "has"; who deletes the account is taken out. */
+  readonly people?: readonly string[];
+  /** Lists by the owner are quick, however many documents there are, and by these fields too. */
+  readonly indexed?: readonly string[];
+  /**
+   * Other fields that the server fills in: "email" is the address of the account, "moment" the time of the tap,
+   * "arrival" that of the write, for those who ask what is new since their last visit.
+   */
+  readonly stamps?: Readonly<Record<string, "email" | "moment" | "arrival">>;
 }
 
 const ownDocument: Rule = { read: own, list: own, write: own };
-const ownRecord: Rule = {
-  read: own,
-  list: listedBy("user_id"),
-  write: own,
-  stamps: { user_id: "me", updated: "moment" },
-};
-const content: Rule = { read: anyone, list: signedIn, write: editors };
+const ownRecord: Rule = { ...ownDocument, owner: "user_id", stamps: { updated: "moment" } };
+const content: Rule = { read: anyone, list: signedIn, write: editors, owner: null };
 
 /**
- * Who may do what. What isn't named here nobody may, except the server itself. The first line that fits a
+ * All collections, and who may do what. What isn't allowed here only the server may. The first line that fits a
  * path counts; "{uid}" stands for the person whose document it is.
  */
 export const RIGHTS: Readonly<Record<string, Rule>> = {
@@ -72,7 +75,10 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
       ),
     ),
     hidden: ["email", "birthday", "last_exercise_time"],
-    stamps: { user_id: "me", email: "email", updated: "moment" },
+    owner: "user_id",
+    people: ["followers", "following"],
+    indexed: ["email", "name"],
+    stamps: { email: "email", updated: "moment" },
   },
   "users/{uid}/private/meta": { read: own },
   "users/{uid}/private/notices": { read: own },
@@ -91,72 +97,81 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
   "athena/{uid}": { read: either(own, admins), write: both(own, not("country", "timezone")) },
   "shared_profiles/{id}": {
     read: anyone,
-    list: listedBy("user_id"),
+    list: own,
     create: signedIn,
-    stamps: { user_id: "author" },
+    owner: "user_id",
   },
+  "device_keys/{uid}": {},
+  "reminders/{uid} {kind}": { indexed: ["due"] },
 
   // What a person learned
   "learning_words/{uid} | {word}": ownRecord,
   "learning_chars/{uid} | {character}": ownRecord,
   "cn_articles_user_progress/{uid}_{text}": ownRecord,
-  "cn_articles_user_answers/{uid} | {question}": {
-    read: own,
-    list: listedBy("userId"),
-    write: own,
-    stamps: { userId: "me" },
-  },
+  "cn_articles_user_answers/{uid} | {question}": { ...ownDocument, owner: "userId" },
 
   // Texts
-  "cn_articles_lessons/{id}": { read: signedIn, list: editors, write: editors },
-  "cn_articles_private/{id}": {
+  "cn_articles_lessons/{id}": { read: signedIn, list: editors, write: editors, owner: null },
+  "cn_articles_private/{text}": {
     read: either(
-      mineBy("creator"),
+      own,
       includesMe("users"),
       both(signedIn, includesText("visibility", "shared", "public")),
       admins,
     ),
     list: either(
-      listedBy("creator"),
-      listedBy("users", "has"),
+      own,
+      includesMe("users"),
       // Whoever has the link of a shared text.
       both(signedIn, asksFor("id", "=="), asksFor("visibility", "has", "shared")),
       admins,
     ),
     create: signedIn,
-    change: either(mineBy("creator"), admins),
-    stamps: { creator: "author", updated: "arrival" },
+    change: either(own, admins),
+    owner: "creator",
+    people: ["users"],
+    stamps: { updated: "arrival" },
   },
-  "cn_articles_stats/{week}": { create: both(signedIn, countsUp), change: both(signedIn, countsUp) },
-  "cn_articles_issues/{id}": { create: signedIn, change: signedIn },
+  // Needed until the lists of all readers are right: the reaction "text-lists" deletes it.
+  "shared_rows/{text}": { owner: null },
+  "cn_articles_stats/{week}": {
+    create: both(signedIn, countsUp),
+    change: both(signedIn, countsUp),
+    owner: null,
+  },
+  "cn_articles_issues/{text}_{sentence}": {
+    create: signedIn,
+    change: signedIn,
+    partOf: "cn_articles_private/{text}",
+  },
 
   // Content for everybody
   "app_info/{document}": content,
   "words/{word}": content,
   "characters/{character}": content,
   "icons/{key}": content,
-  "stats/{region}": { read: signedIn },
+  "stats/{region}": { read: signedIn, owner: null },
 
   // Teachers and support
   "invitation_links/{id}": {
     read: anyone,
-    list: listedBy("teacher_id"),
+    list: own,
     create: teachers,
-    delete: mineBy("teacher_id"),
-    stamps: { teacher_id: "author" },
+    delete: own,
+    owner: "teacher_id",
   },
   "feedback/{id}": {
-    read: either(mineBy("userId"), admins),
-    list: either(listedBy("userId"), admins),
+    read: either(own, admins),
+    list: either(own, admins),
     create: signedIn,
     change: either(
       admins,
       both(
-        mineBy("userId"),
+        own,
         only("messages", "userNamesMap", "userLastUpdated", "userLastViewedChat", "adminLastUpdated"),
       ),
     ),
     delete: admins,
-    stamps: { userId: "author" },
+    owner: "userId",
   },
 };
