@@ -10,6 +10,7 @@ import type { LearnerStore } from "../surroundings.ts";
 export class TextWordLists implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #words = observable.map<string, readonly string[]>([], { deep: false });
+  readonly #known = observable.set<number>();
   readonly #followed = new Map<number, () => void>();
   readonly #learner: Learner;
   readonly #stop: () => void;
@@ -24,6 +25,11 @@ export class TextWordLists implements LearnerStore {
     return this.#words.get(textId);
   }
 
+  /** Whether the lists of this level have come. */
+  knows(level: number) {
+    return this.#known.has(level);
+  }
+
   follow(level: number) {
     if (this.#followed.has(level)) return;
     const { cloud, surroundings } = this.#learner;
@@ -31,6 +37,7 @@ export class TextWordLists implements LearnerStore {
       changed: ({ data }) => {
         const lists = isData(data?.["0"]) ? Object.entries(data["0"]) : [];
         runInAction(() => {
+          this.#known.add(level);
           for (const [textId, words] of lists) {
             if (Array.isArray(words)) this.#words.set(textId, words.map(String));
           }

@@ -1,0 +1,27 @@
+/** A learner's path through the lessons of one HSK level: "users/<uid>/private/learning_path_<level>". */
+import { flag, type Kind, list, mapOf, type Of, text, whole } from "./kinds.ts";
+import { field, optional, record } from "./record.ts";
+
+/** Older documents hold the ids of lessons as numbers. */
+const textId: Kind<string> = {
+  ...text,
+  read: (stored, form, report) =>
+    text.read(typeof stored === "number" ? String(stored) : stored, form, report),
+};
+
+export const learningPath = record("LearningPathRecord", {
+  /** The lessons in their order, in sections one after the other. */
+  pathIds: field("learning_path", list(textId), []),
+  /** Lessons of the path that were begun. */
+  studiedIds: field("articles_studied", list(textId), []),
+  /** How many lessons each section has that is open already. */
+  sectionSizes: field("section_sizes", list(whole), []),
+  /** Lessons of the level that were begun although the path didn't need them. */
+  extraIds: optional("extra_learning", list(textId)),
+  /** Ids of the reviews in each section, counted from 0. */
+  reviews: optional("reviews", mapOf(list(text))),
+  version: field("version", whole, 1),
+  /** HSK 7-9 had other sections once; documents of that time lack this mark. */
+  newSectionsAdded: optional("new_sections_added", flag),
+});
+export interface LearningPathRecord extends Of<typeof learningPath> {}
