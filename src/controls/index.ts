@@ -2,6 +2,7 @@
  * The look of the app. README.md says what to use for what; the gallery (/gallery while developing) shows it.
  */
 export * from "./buttons/Button.tsx";
+export * from "./buttons/ChoiceButton.tsx";
 export * from "./buttons/ProgressButton.tsx";
 export * from "./buttons/RoundButton.tsx";
 export * from "./buttons/SaveToggleButton.tsx";

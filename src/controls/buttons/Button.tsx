@@ -5,8 +5,11 @@ import { Icon, type IconName } from "../icons/Icon.tsx";
 export interface ButtonProps {
   children: ReactNode;
   onClick?: () => void;
-  /** main: the one filled button of a screen · quiet: beside it · plain: text only · right, wrong: after an answer */
-  kind?: "main" | "quiet" | "plain" | "right" | "wrong";
+  /**
+   * main: the one filled button of a screen · quiet: beside it · plain: text only · on: chosen · right, wrong: after
+   * an answer
+   */
+  kind?: "main" | "quiet" | "plain" | "on" | "right" | "wrong";
   /** 44 instead of 55 high, for dialogs and cards. */
   short?: boolean;
   /** As wide as its place. */
@@ -17,6 +20,8 @@ export interface ButtonProps {
   /** Shows a spinner in place of the label and takes no taps. */
   busy?: boolean;
   icon?: IconName;
+  /** For buttons that switch something on and off. */
+  pressed?: boolean;
   type?: "button" | "submit";
   /** Makes it a link that looks like a button. */
   href?: string;
@@ -33,6 +38,7 @@ export function Button({
   resting = false,
   busy = false,
   icon,
+  pressed,
   type = "button",
   href,
   className = "",
@@ -58,6 +64,7 @@ export function Button({
       type={type}
       className={classes}
       disabled={disabled}
+      aria-pressed={pressed}
       aria-disabled={resting || undefined}
       aria-busy={busy || undefined}
       onClick={busy || resting ? undefined : onClick}

@@ -37,6 +37,7 @@ import {
   Card,
   CharacterBox,
   Chip,
+  ChoiceButton,
   Dialog,
   Dock,
   Empty,
@@ -48,6 +49,7 @@ import {
   LevelTheme,
   Loading,
   Look,
+  NameBar,
   Page,
   PageMarkers,
   ProgressButton,
@@ -158,6 +160,7 @@ function Tabs() {
 
 function Buttons() {
   const [progress, setProgress] = useState<SaveProgress>("waiting");
+  const [followed, setFollowed] = useState(false);
   const next = { waiting: "thinking", thinking: "completed", completed: "waiting" } as const;
   return (
     <>
@@ -181,6 +184,8 @@ function Buttons() {
           <Button short kind="quiet" onClick={() => setProgress(next[progress])}>
             Next state
           </Button>
+          <ChoiceButton labels={["Follow", "Following"]} chosen={followed} onChange={setFollowed} />
+          <ChoiceButton labels={["Follow", "Following"]} chosen={!followed} busy onChange={() => {}} />
         </div>
         <Button wide>{LONG}</Button>
       </Part>
@@ -389,6 +394,7 @@ function Progress() {
 function Surfaces() {
   const [sound, setSound] = useState(true);
   const [section, setSection] = useState("path");
+  const [people, setPeople] = useState<"friends" | "search">("search");
   return (
     <Part title="Card, rows, bubbles, head of a tab">
       <Card rows>
@@ -429,6 +435,18 @@ function Surfaces() {
           ]}
         />
         <FigurePill icon="cards" tone="words" value={148} label="148 words studied" onClick={() => {}} />
+      </div>
+      <div className="line wrap">
+        {[false, true].map((flat) => (
+          <NameBar
+            key={String(flat)}
+            label="People"
+            flat={flat}
+            current={people}
+            onChoose={setPeople}
+            items={{ friends: "Friends", search: "Search" }}
+          />
+        ))}
       </div>
     </Part>
   );

@@ -1,0 +1,28 @@
+import type { IconName } from "../icons/Icon.tsx";
+import { Button } from "./Button.tsx";
+
+interface ChoiceButtonProps {
+  chosen: boolean;
+  onChange: (chosen: boolean) => void;
+  /** What a tap does, and what it has done: ["Share", "Shared"]. */
+  labels: readonly [choose: string, chosen: string];
+  /** The main action of its page, as wide as its place. */
+  main?: boolean;
+  icon?: IconName;
+  busy?: boolean;
+}
+
+/** A choice that stays, such as following somebody; another tap takes it back. */
+export const ChoiceButton = ({ chosen, onChange, labels, main, icon, busy }: ChoiceButtonProps) => (
+  <Button
+    kind={chosen ? "on" : main ? "main" : "quiet"}
+    short={!main}
+    wide={main}
+    icon={chosen ? "check" : icon}
+    pressed={chosen}
+    busy={busy}
+    onClick={() => onChange(!chosen)}
+  >
+    {labels[chosen ? 1 : 0]}
+  </Button>
+);
