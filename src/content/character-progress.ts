@@ -1,5 +1,5 @@
 /** How well a learner writes one character, and when it comes back. */
-import { flag, isData, list, moment, type Of, real, type Report, text, whole } from "./kinds.ts";
+import { type Data, flag, isData, list, moment, type Of, real, type Report, text, whole } from "./kinds.ts";
 import { field, record, required, sparse } from "./record.ts";
 
 export const characterProgress = record("CharacterProgress", {
@@ -18,7 +18,11 @@ export const characterProgress = record("CharacterProgress", {
 export interface CharacterProgress extends Of<typeof characterProgress> {}
 
 /** Reads a document of "learning_chars". Dates that it lacks are the moment of reading. */
-export const characterProgressFromDocument = (document: unknown, now: number, report: Report) =>
+export const characterProgressFromDocument = (
+  document: Data | null | undefined,
+  now: number,
+  report: Report,
+) =>
   isData(document)
     ? characterProgress.fromCloud(
         // Older documents name the character like a word.

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-import { flag, list, mapOf, moment, type Of, oneOf, orNull, text, whole } from "./kinds.ts";
+import { flag, list, mapOf, moment, type Of, oneOf, orNull, text, type Value, whole } from "./kinds.ts";
 import { field, optional, record, required, sparse } from "./record.ts";
 
 const page = record("Page", {
@@ -36,7 +36,7 @@ test("both forms come from the table and read back as the same record", () => {
 test("a bad field takes its default, a bad entry never costs its neighbours", () => {
   const { faults, report } = reading();
   const spoiled = { page_id: "p1", count: "many", kind: "poem" };
-  const pages = [spoiled, { count: 3 }, "p2", { page_id: "p3", read: [1, "?"] }];
+  const pages: Value = [spoiled, { count: 3 }, "p2", { page_id: "p3", read: [1, "?"] }];
   expect(book.fromCloud({ pages }, report)).toEqual({
     pages: [
       { id: "p1", count: 7, marked: false, kind: "lesson", read: [] },
@@ -50,7 +50,7 @@ test("a bad field takes its default, a bad entry never costs its neighbours", ()
 
 test("a record without required fields always reads, another may be nothing", () => {
   const { report } = reading();
-  expect(book.fromCloud("nonsense", report).pages).toEqual([]);
+  expect(book.fromPhone("nonsense", report).pages).toEqual([]);
   expect(page.fromCloud(undefined, report)?.id).toBeUndefined();
 });
 

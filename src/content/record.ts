@@ -73,7 +73,8 @@ export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T
   readonly name: string;
   /** The keys of each field, for the paths of single changes. */
   readonly keys: { readonly [K in keyof T]-?: Readonly<Record<Form, string | null>> };
-  fromCloud(stored: unknown, report: Report): T | Bad;
+  /** Takes no `unknown`: the compiler finds a document that was not waited for. */
+  fromCloud(stored: Data | null | undefined, report: Report): T | Bad;
   fromPhone(stored: unknown, report: Report): T | Bad;
   toCloud(value: T): Data;
   toPhone(value: T): Data;

@@ -73,8 +73,10 @@ test("a document of long ago, one run of tokens, reads as lines", () => {
     ["t2_2", "水。", ""],
   ]);
   expect([text?.title, text?.simplified]).toEqual(["喝茶", "茶。水。"]);
-  for (const unserved of [{ active: false }, { stable: false }]) {
-    expect(learningTextFromDocument("t2", "private", { ...old, ...unserved }, () => {})).toBeUndefined();
+  for (const unserved of ["active", "stable"]) {
+    expect(
+      learningTextFromDocument("t2", "private", { ...old, [unserved]: false }, () => {}),
+    ).toBeUndefined();
   }
 });
 

@@ -162,7 +162,7 @@ function linesFromTokens(textId: string, document: Data): Data[] {
 export function learningTextFromDocument(
   textId: string,
   type: LearningTextType,
-  document: unknown,
+  document: Data | null | undefined,
   report: Report,
 ): LearningText | undefined {
   if (!isData(document) || document.active === false || (document.stable ?? true) !== true) return undefined;

@@ -99,7 +99,7 @@ function withLevels(document: Data, now: number): Data {
 }
 
 /** Reads a document of "learning_words". Dates that it lacks are the moment of reading. */
-export const wordProgressFromDocument = (document: unknown, now: number, report: Report) =>
+export const wordProgressFromDocument = (document: Data | null | undefined, now: number, report: Report) =>
   isData(document)
     ? wordProgress.fromCloud(
         { nextTraining: now, learningStart: now, currentLearningStart: now, ...withLevels(document, now) },

@@ -1,3 +1,4 @@
+import type { Data } from "../../content/kinds.ts";
 import { characterStrokes, type CharacterStrokes } from "../../content/strokes.ts";
 import type { FileSource } from "./dictionaryFile.ts";
 
@@ -28,7 +29,7 @@ export class StrokeFiles {
     const answer = kept ?? (await this.#source.fetch(address));
     if (answer.status === 404) return undefined;
     if (!answer.ok) throw new Error(`The strokes could not be loaded: ${answer.status}`);
-    const record = (await answer.json()) as unknown;
+    const record = (await answer.json()) as Data;
     if (!kept) await cache?.put(address, Response.json(record)).catch(() => {});
     return characterStrokes.fromCloud(record, () => {});
   }
