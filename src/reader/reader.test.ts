@@ -107,6 +107,13 @@ test("the new words of a line are shown once it was heard, and met when their ca
   reader.closeCards();
   expect(["你", "好"].map((word) => learner.words.records.get(word)?.userWordLevel)).toEqual([-1, 2]);
   reader.close();
+
+  // As long as no level is known, every word of a harder text looks new.
+  const harder = await open({ ...text, level: 2 });
+  await passes(500);
+  await harder.player.end();
+  expect(harder.reader.cards).toBeNull();
+  harder.reader.close();
 });
 
 test("without any sound reading goes on: silent lines follow after a moment, late or covered ones hold nobody up", async () => {

@@ -3,6 +3,18 @@ import type { Data } from "../../cloud/documents.ts";
 import { MemoryArea } from "../testing/index.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 
+test("a new document is known on the phone before the server has it, one that is only added to isn't", () => {
+  const copy = new PhoneCopy(new Map(), new MemoryArea<Data>(), true);
+  const added = { do: "merge", path: "words/a", data: { n: 1 }, at: 1 } as const;
+  copy.addUnsent([added]);
+  expect(copy.isDecided("words/a")).toBe(false);
+  const made = { ...added, do: "set" } as const;
+  copy.addUnsent([made]);
+  expect(copy.isDecided("words/a")).toBe(true);
+  copy.removeUnsent([made]);
+  expect(copy.isDecided("words/a")).toBe(false);
+});
+
 test("whoever saves waits for what another save has under way", async () => {
   const area = new MemoryArea<Data>();
   const put = area.put.bind(area);

@@ -164,7 +164,7 @@ test("every right option is drawn, and nothing else that would be right", () => 
   expect(marks.options).toEqual(["chá"]);
 });
 
-test("a word that was sent off for days is not asked again", () => {
+test("a word that was sent off for days is not asked again, unless it was only matched or passed over", () => {
   const day = 86_400_000;
   const known = answerWord(undefined, { word: "你好", level: 1, exercise: "flashCard", isCorrect: true }, 0);
   const ready = { ...known, userWordLevel: 5, levelReachedDate: Array(6).fill(NOW - 33 * day) };
@@ -174,4 +174,7 @@ test("a word that was sent off for days is not asked again", () => {
   now.progress.set("你好", after);
   expect(after.userWordLevel).toBe(6);
   expect(continueSession(noteAnswer(start, ready, after, true), now).exercise).toBeUndefined();
+  expect(continueSession(start, now).exercise?.word.word).toBe("你好");
+  const matched = noteAnswer({ ...start, position: -1 }, ready, after, true);
+  expect(continueSession(matched, now).exercise?.word.word).toBe("你好");
 });
