@@ -1,8 +1,11 @@
 import "fake-indexeddb/auto";
 import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
+import { answerWord } from "../src/content/word-schedule.ts";
 import type { SeenDocuments } from "../src/data/cloud/cloud.ts";
 import { CloudClient } from "../src/data/cloud/cloudClient.ts";
+import { WordProgressStore } from "../src/data/progress/wordProgressStore.ts";
+import { MemoryArea } from "../src/data/testing/index.ts";
 import { phoneInPage } from "../src/storage/phone.ts";
 import { aGuest, aNetwork, claimsOf, eventually, restartServer } from "./support/server.ts";
 
@@ -115,6 +118,50 @@ test("offline the phone answers from its copy, also after a restart, and deliver
   expect(shown.data).toMatchObject({ n: 2 });
   expect(phone.reported).toEqual([]);
   await second.close();
+});
+
+test("an answer from a tunnel and a star set meanwhile both count, also for a word new to one phone", async () => {
+  const guest = await aGuest();
+  const [phone, tablet] = [aPhone(guest), aPhone(guest)];
+  const tabs = [await phone.aTab(), await tablet.aTab()] as const;
+  const [here, there] = tabs.map(
+    (cloud) =>
+      new WordProgressStore({
+        uid: guest.uid,
+        cloud,
+        area: () => new MemoryArea<never>(),
+        now: () => cloud.now(),
+        random: Math.random,
+        reportError: (tag) => expect.fail(tag),
+      }),
+  ) as [WordProgressStore, WordProgressStore];
+  const practise = (store: WordProgressStore, word: string) =>
+    store.save(
+      answerWord(
+        store.records.get(word),
+        { word, level: 1, exercise: "flashCard", isCorrect: true },
+        Date.now(),
+      ),
+    );
+  await Promise.all([here.ready, there.ready]);
+  await practise(here, "好").delivered;
+  await eventually(() => expect(there.records.has("好")).toBe(true));
+
+  phone.goOffline();
+  await eventually(() => expect(tabs[0].online).toBe(false));
+  await there.setSaved("好", 1, true).delivered;
+  practise(here, "好");
+  await practise(there, "人").delivered;
+  here.setSaved("人", 1, true);
+  phone.goOnline(tabs[0]);
+  for (const store of [here, there]) {
+    await eventually(() => {
+      expect(store.records.get("好")).toMatchObject({ saved: true, exercisesCorrect: { flashCard: 2 } });
+      expect(store.records.get("人")).toMatchObject({ saved: true, userWordLevel: 0, correctAtLevel: [1] });
+    });
+  }
+  for (const store of [here, there]) store.close();
+  await Promise.all(tabs.map((tab) => tab.close()));
 });
 
 test("what went while the phone was away is gone when it returns", async () => {

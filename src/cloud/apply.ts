@@ -1,4 +1,4 @@
-import type { Change, Data, FieldPath, Value, Write } from "./documents.ts";
+import { type Change, type Data, type FieldPath, LONG_AGO, type Value, type Write } from "./documents.ts";
 import { isData } from "../content/kinds.ts";
 import { CloudError } from "./errors.ts";
 
@@ -61,11 +61,13 @@ function merged(old: Data, added: Data): Data {
 
 /**
  * The document after the write; null: there is none. Pure, so the server decides with it and the phone
- * shows with it what is still on its way. It doesn't ask which change is newer.
+ * shows with it what is still on its way. It doesn't ask which change is newer, except for what fills in gaps.
  */
 export function applyWrite(old: Data | null, write: Write, now: number): Data | null {
   if (write.do === "delete") return null;
   if (write.do === "update" && !old) throw new CloudError("not-found");
-  const base = write.do === "set" ? (write.data ?? {}) : merged(old ?? {}, write.data ?? {});
+  const [held, data] = [old ?? {}, write.data ?? {}];
+  const laid = write.at === LONG_AGO ? merged(data, held) : merged(held, data);
+  const base = write.do === "set" ? data : laid;
   return (write.changes ?? []).reduce((data, change) => withChange(data, change, now), base);
 }

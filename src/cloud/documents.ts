@@ -34,8 +34,11 @@ export interface Write {
   readonly at: number;
 }
 
+/** A merge as of this moment fills in what a document lacks: all that anybody has said is newer. */
+export const LONG_AGO = 0;
+
 /** A write as our own code puts it; the moment is added where it is sent or carried out. */
-export type NewWrite = Omit<Write, "at">;
+export type NewWrite = Omit<Write, "at"> & { readonly at?: typeof LONG_AGO };
 
 export type Comparison = "==" | "!=" | "<" | "<=" | ">" | ">=" | "in" | "has";
 

@@ -29,7 +29,7 @@ export class FollowedRecords<T extends object> implements LearnerStore {
     const { cloud, reportError } = surroundings;
     const report: Report = (fault) => reportError(`read ${from.name}`, fault);
     this.#unfollow = cloud.followAll(from.query, {
-      changed: ({ added, modified, removed, documents, known }) =>
+      changed: ({ added, modified, removed, known }) =>
         runInAction(() => {
           for (const path of removed) this.#remove(path);
           for (const { path, data } of [...added, ...modified]) {
@@ -43,7 +43,7 @@ export class FollowedRecords<T extends object> implements LearnerStore {
             this.records.set(key, record);
             this.filed(key, record);
           }
-          if (known || documents.size > 0) this.#knowledge.known();
+          if (known) this.#knowledge.known();
         }),
       failed: (error) => reportError(`follow ${from.name}`, error),
     });

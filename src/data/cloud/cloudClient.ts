@@ -184,7 +184,7 @@ export class CloudClient implements Cloud {
 
   write(...newWrites: NewWrite[]): Delivery {
     const at = this.now();
-    const writes: Write[] = newWrites.map((write) => ({ ...write, at }));
+    const writes: Write[] = newWrites.map((write) => ({ at, ...write }));
     if (JSON.stringify(writes).length > LARGEST_FRAME - 100) {
       const refused = Promise.reject(new CloudError("resource-exhausted", "Too much for one write"));
       refused.catch(() => {});

@@ -55,6 +55,27 @@ test("saving a word makes it due, and keeps what another phone knows of it", asy
   await learner.close();
 });
 
+test("a star set before the phone knows its records leaves the answers given elsewhere", async () => {
+  const [path, data] = wordDocument("好", {
+    userWordLevel: 3,
+    correctAtLevel: [3, 3, 3, 1],
+    learningStart: 5,
+  });
+  const { learner, cloud } = aLearner({ documents: { [path]: data }, now: () => now });
+  cloud.reachable = false;
+  learner.words.setSaved("好", 2, true);
+  cloud.reachable = true;
+  await learner.words.ready;
+  expect(learner.words.records.get("好")).toMatchObject({
+    saved: true,
+    nextTraining: now,
+    userWordLevel: 3,
+    correctAtLevel: [3, 3, 3, 1],
+    learningStart: 5,
+  });
+  await learner.close();
+});
+
 test("5,000 words load at once, and one answer redraws one word", async () => {
   const counts = { flashCard: 3, selectCharWithAudio: 2 };
   const all = Array.from({ length: 5000 }, (_, i) =>

@@ -1,5 +1,5 @@
 import { observable, runInAction } from "mobx";
-import type { Data } from "../../cloud/documents.ts";
+import { type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
 import {
   isDue,
   isStudied,
@@ -9,11 +9,21 @@ import {
   wordProgressFromDocument,
 } from "../../content/word-progress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
+import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Surroundings } from "../surroundings.ts";
 
 /** Words become due while the app is open. */
 const LOOK_AT_CLOCK = 60_000;
+
+/** A word's level and what was counted on it: one without the others would say something else. */
+const COUNTED_TOGETHER = [
+  "userWordLevel",
+  "correctAtLevel",
+  "inCorrectAtLevel",
+  "levelReachedDate",
+  "qualifyingCorrect",
+];
 
 /** What the learner knows of each word: `wordProgress.records.get("你好")`. */
 export class WordProgressStore extends FollowedRecords<WordProgress> {
@@ -34,29 +44,22 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     this.#clock = setInterval(() => this.#lookAtClock(), LOOK_AT_CLOCK);
   }
 
-  /** Shows the record at once, also in the sets, and sends it. Of two phones the later answer counts. */
+  /** Sends what changed: an answer from a tunnel leaves the star that another phone has set meanwhile. */
   save(word: WordProgress): Delivery {
-    const { cloud, uid } = this.surroundings;
-    const isPractised = Object.keys({ ...word.exercisesCorrect, ...word.exercisesIncorrect }).length > 0;
-    const data = isPractised ? { ...wordProgress.toCloud(word), review: true } : this.#brief(word);
-    return runInAction(() => {
-      const delivery = cloud.write({
-        do: isPractised ? "set" : "merge",
-        path: `learning_words/${uid} | ${word.simplified}`,
-        data: { ...data, user_id: uid },
-        changes: [[["updated"], "now"]],
-      });
-      this.records.set(word.simplified, word);
-      this.filed(word.simplified, word);
-      return delivery;
-    });
+    const { simplified, level, learningStart } = word;
+    const before = this.records.get(simplified) ?? newWordProgress(simplified, level, learningStart);
+    const changes = wordProgress.changes(before, word);
+    const isCounted = COUNTED_TOGETHER.some((field) => field in changes);
+    const all = wordProgress.toCloud(word);
+    const counted = isCounted ? COUNTED_TOGETHER.map((field) => [field, all[field]!] as const) : [];
+    return this.#write(word, { ...changes, ...Object.fromEntries(counted) });
   }
 
   /** Keeps a word on the learner's own list, where it is due at once, or takes it off. */
   setSaved(word: string, level: number, saved: boolean): Delivery {
     const now = this.surroundings.now();
-    const progress = this.records.get(word) ?? newWordProgress(word, level, now);
-    return this.save({ ...progress, saved, ...(saved && { nextTraining: now, currentLearningStart: now }) });
+    const progress = { ...(this.records.get(word) ?? newWordProgress(word, level, now)), saved };
+    return this.#write(progress, { saved, ...(saved && { nextTraining: now, currentLearningStart: now }) });
   }
 
   /** For each HSK level, from 0 for none to 7, the number of words at each word level. */
@@ -84,15 +87,17 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     else this.due.delete(word);
   }
 
-  /**
-   * Of a word that was only saved. What another phone may know of it stays: this one perhaps hasn't heard
-   * of the answers yet.
-   */
-  #brief(word: WordProgress): Data {
-    const { simplified, saved, level, userWordLevel, nextTraining, learningStart, currentLearningStart } =
-      word;
-    const brief = { simplified, saved, review: saved, nextTraining, learningStart, currentLearningStart };
-    return this.knowledge === "known" ? { ...brief, level, userWordLevel } : brief;
+  #write(word: WordProgress, fields: Data): Delivery {
+    const { cloud, uid } = this.surroundings;
+    const { simplified, level, learningStart, saved } = word;
+    const path = `learning_words/${uid} | ${simplified}`;
+    const isPractised = Object.keys({ ...word.exercisesCorrect, ...word.exercisesIncorrect }).length > 0;
+    const changes = stamped(uid, { simplified, ...fields, review: isPractised || saved });
+    const write: NewWrite = { do: "merge", path, changes };
+    if (this.records.has(simplified)) return cloud.write(write);
+    // Another phone may have practised the word, and this one hasn't heard of it yet.
+    const data = wordProgress.toCloud(newWordProgress(simplified, level, learningStart));
+    return cloud.write({ do: "merge", path, data: { ...data, user_id: uid }, at: LONG_AGO }, write);
   }
 
   #lookAtClock() {

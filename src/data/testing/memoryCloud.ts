@@ -90,7 +90,7 @@ export class MemoryCloud implements Cloud {
     }
     const now = this.now();
     for (const newWrite of writes) {
-      const write: Write = { ...newWrite, at: now };
+      const write: Write = { at: now, ...newWrite };
       const old = this.documents.get(write.path) ?? null;
       const data = applyWrite(old, write, now);
       this.written.push(write);

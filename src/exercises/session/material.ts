@@ -43,8 +43,10 @@ export async function loadTraining(
   request: TrainingRequest,
   repository: Repository = learner.use(wordRepository),
 ): Promise<LoadedTraining> {
-  await learner.ready;
   const { settings, words, surroundings } = learner;
+  await Promise.all([learner.ready, words.ready]);
+  // An answer builds on the word's record: one that nobody knows here would begin again.
+  if (words.knowledge !== "known") throw new CloudError("unavailable");
   const chance = surroundings.random;
   const { level } = settings;
   const levelWords = await repository.wordsOfLevel(level);

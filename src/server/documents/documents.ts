@@ -154,7 +154,7 @@ export class Documents {
       if (kind !== "delete" && !isNamed(path)) throw new Error(`The table of rights doesn't name ${path}`);
     }
     const at = this.#now();
-    return this.write(writes.map((write) => ({ ...write, at })));
+    return this.write(writes.map((write) => ({ at, ...write })));
   }
 
   /**
