@@ -3,9 +3,10 @@ import { LEARNING_TEXT_TYPES, type LearningTextType } from "./codes.ts";
 import { flag, list, moment, type Of, oneOf, real, text, whole } from "./kinds.ts";
 import { field, optional, record, required, sparse } from "./record.ts";
 
-/** Lessons have numbers; their introductions an underscore (123_0); articles all other ids. */
+/** Lessons have numbers, reviews of the learning path three parts (3-0-1), courses an underscore; articles the rest. */
 export function typeOfTextId(textId: string): LearningTextType {
   if (/^\d+$/.test(textId)) return "lesson";
+  if (/^\d-\w+-\d+$/.test(textId)) return "review";
   return textId.includes("_") ? "intro" : "private";
 }
 

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
+import { typeOfTextId } from "../../content/text-progress.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
@@ -82,9 +83,11 @@ const TodayChip = observer(function TodayChip() {
 
 const TextChip = observer(function TextChip({ textId }: { textId: string }) {
   const completion = useLearner().texts.records.get(textId)?.completion ?? 0;
+  const isReview = typeOfTextId(textId) === "review";
+  const all = isReview ? "Review complete" : "All words of the text learned";
   return (
-    <Chip icon="book-open" kind={completion === 1 ? "gold" : "rest"}>
-      {completion === 1 ? "All words of the text learned" : `${Math.round(completion * 100)}% of the text`}
+    <Chip icon={isReview ? "repeat" : "book-open"} kind={completion === 1 ? "gold" : "rest"}>
+      {completion === 1 ? all : `${Math.round(completion * 100)}% of the ${isReview ? "review" : "text"}`}
     </Chip>
   );
 });

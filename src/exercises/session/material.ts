@@ -1,8 +1,9 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { newTextProgress } from "../../content/text-progress.ts";
+import { newTextProgress, typeOfTextId } from "../../content/text-progress.ts";
 import type { LearningText } from "../../content/texts.ts";
 import type { WordDetails } from "../../content/words.ts";
 import type { Learner } from "../../data/learner.ts";
+import type { NamedText } from "../../data/progress/textProgressStore.ts";
 import { articleRepository } from "../../data/texts/articleRepository.ts";
 import { wordRepository, type WordRepository } from "../../data/words/wordRepository.ts";
 import type { TrainingRequest } from "../../journeys/training.ts";
@@ -20,7 +21,8 @@ import { indexText } from "../engine/text-index.ts";
 import { wordsOfText } from "../engine/text-training.ts";
 
 export interface TrainedText {
-  readonly text: LearningText;
+  /** A text, or a review of several. */
+  readonly text: NamedText;
   /** Its words that can count for its completion. */
   readonly countable: ReadonlySet<string>;
 }
@@ -50,11 +52,13 @@ export async function loadTraining(
   const chance = surroundings.random;
   const { level } = settings;
   const levelWords = await repository.wordsOfLevel(level);
-  const text = request.textId === undefined ? undefined : await readText(learner, request.textId);
+  const { textId } = request;
+  const isReview = textId !== undefined && typeOfTextId(textId) === "review";
+  const text = textId === undefined || isReview ? undefined : await readText(learner, textId);
   const ofText = text && chooseFromText(learner, text, repository.levels);
   const progressOf = (word: string) => words.records.get(word);
   const chosen = request.words
-    ? wordsOfList(request.words, progressOf, request.own)
+    ? wordsOfList(isReview ? leftToReview(learner, request) : request.words, progressOf, request.own)
     : (ofText?.words ?? dueAndNewWords(words.records, levelWords, level, surroundings.now()));
 
   const usable = async (from: readonly string[]) =>
@@ -80,6 +84,12 @@ export async function loadTraining(
       ...(text && { text: indexText(text) }),
     },
     ...(text && ofText && { trained: { text, countable: ofText.countable } }),
+    ...(isReview && {
+      trained: {
+        text: { textId, level: Number(textId[0]), learningTextType: "review" },
+        countable: new Set((await usable(request.words ?? [])).map(({ word }) => word)),
+      },
+    }),
   };
 }
 
@@ -100,6 +110,13 @@ function chooseFromText(learner: Learner, text: LearningText, wordLevels: Readon
     (word) => words.records.get(word),
     now,
   );
+}
+
+/** What was passed in a review before comes back only when all of it is done. */
+function leftToReview({ texts }: Learner, { textId = "", words = [] }: TrainingRequest) {
+  const passed = texts.records.get(textId)?.words ?? [];
+  const left = words.filter((word) => !passed.includes(word));
+  return left.length > 0 ? left : words;
 }
 
 export async function readText(learner: Learner, textId: string) {

@@ -83,9 +83,29 @@ test("the words of a text complete it, and a name that no dictionary knows doesn
   }
   expect(training.completesText).toBe(true);
   expect(learner.texts.records.get("12")).toMatchObject({ completion: 1, learningTextType: "lesson" });
+  expect(cloud.documents.get("cn_articles_stats/2027-4")).toEqual({ hsk1: { completed: { 12: 1 } } });
   expect(cloud.documents.get("users/ada/cn_user_progress_articles/2027_01")).toEqual({
     hsk1: { studied: { 31: ["12"] }, completed: { 31: ["12"] } },
   });
+  await learner.close();
+});
+
+test("a review keeps how far it is, and goes on with the words that are left", async () => {
+  const words = ["你好", "谢谢", "再见", "吃饭", "喝水", "学习", "看见", "奇怪"];
+  const { learner, cloud, training } = await aTraining({ textId: "3-0-1", words });
+  for (let asked = 0; training.exercise && asked < 40; asked++) {
+    training.answer(training.exercise.word, true);
+    training.next();
+  }
+  expect(learner.texts.records.get("3-0-1")).toMatchObject({
+    completion: 0.86,
+    level: 3,
+    learningTextType: "review",
+  });
+  expect(cloud.documents.has("cn_articles_stats/2027-4")).toBe(false);
+  const { material } = await loadTraining(learner, { textId: "3-0-1", words }, repository);
+  const [next] = material.words;
+  expect(learner.texts.records.get("3-0-1")?.words).not.toContain(next?.word);
   await learner.close();
 });
 

@@ -4,6 +4,7 @@ import { answerWord } from "../../content/word-schedule.ts";
 import type { WordDetails } from "../../content/words.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { Cue } from "../../data/sound/cues.ts";
+import { countLesson } from "../../data/texts/lessonFigures.ts";
 import { SPEAKING_PAUSE } from "../engine/exercise-kinds.ts";
 import {
   continueSession,
@@ -109,14 +110,17 @@ export class Training {
   #saveText() {
     if (!this.#trained) return;
     const { text, countable } = this.#trained;
-    const { texts, words, days, surroundings } = this.#learner;
+    const { account, texts, words, days, surroundings } = this.#learner;
     const now = surroundings.now();
     const before = texts.records.get(text.textId) ?? newTextProgress(text, now);
     const progressOf = (word: string) => words.records.get(word);
     const after = afterTraining(before, countable, this.session.answered, progressOf, now);
-    this.completesText ||= before.completion < 1 && after.completion === 1;
+    const isCompleted = before.completion < 1 && after.completion === 1;
+    this.completesText ||= isCompleted;
     texts.change(text, after);
+    if (text.learningTextType === "review") return;
     days.noteText(after);
+    if (isCompleted && account.role === "user") countLesson(surroundings, text, "completed");
   }
 
   #moment(): Moment {
