@@ -1,34 +1,35 @@
 import { expect, test } from "vitest";
 
 import {
-  chinesePunctuation,
   closingPunctuation,
   hanOnly,
+  isPunctuation,
   latinRuns,
   noHan,
   openingPunctuation,
-  whiteSpace,
 } from "./chinese-text.ts";
 
 const classes = {
   hanOnly,
   noHan,
-  chinesePunctuation,
   closingPunctuation,
   openingPunctuation,
-  whiteSpace,
+  isPunctuation,
 };
 
 test.each([
-  ["", []],
+  ["", ["isPunctuation"]],
   ["你好", ["hanOnly"]],
   ["你好!", []],
   ["hello", ["noHan"]],
-  ["。", ["noHan", "chinesePunctuation", "closingPunctuation"]],
-  ["《", ["noHan", "chinesePunctuation", "openingPunctuation"]],
-  ["〈", ["noHan", "openingPunctuation"]],
+  ["。", ["noHan", "closingPunctuation", "isPunctuation"]],
+  ["《", ["noHan", "openingPunctuation", "isPunctuation"]],
+  ["〈", ["noHan", "openingPunctuation", "isPunctuation"]],
+  ["……", ["noHan", "closingPunctuation", "isPunctuation"]],
+  ["你好，", ["isPunctuation"]],
+  ["50%", ["noHan"]],
   ["𠀀", ["noHan"]],
-  [" \u3000", ["noHan", "whiteSpace"]],
+  [" \u3000", ["noHan", "isPunctuation"]],
 ])("%j belongs to %j", (text, belongsTo) => {
   expect(Object.entries(classes).flatMap(([name, holds]) => (holds(text) ? [name] : []))).toEqual(belongsTo);
 });

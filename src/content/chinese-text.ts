@@ -12,12 +12,21 @@ const whole = (members: string) => {
 
 export const hanOnly = whole(HAN);
 export const noHan = whole(`^${HAN}`);
-export const chinesePunctuation = whole("！？；：。，《》（）“”‘’·、「」～—…【】");
+
+const MARKS = /[\p{P}\p{S}\s]/gu;
+export const withoutMarks = (text: string) => text.replace(MARKS, "");
+export const marksOnly = (text: string) => withoutMarks(text) === "";
+/**
+ * A piece of a sentence that is no word to be learned, put in order or judged: marks like "……" and "%", but also
+ * a word that a Chinese mark sticks to. "50%" and "T-shirt" are words.
+ */
+export const isPunctuation = (piece: string) =>
+  marksOnly(piece) || /[。，：；？！、”“《》【】「」（）]/.test(piece);
+
 /** Stays with the word before it. */
 export const closingPunctuation = whole("！？；：，、。…》〉）’】」』﹂”");
 /** Stays with the word after it. */
 export const openingPunctuation = whole("《〈（‘【「『﹁“～—·");
-export const whiteSpace = whole("\\s");
 
 export interface Run {
   readonly start: number;

@@ -2,6 +2,8 @@
  * Judges the order of a Chinese sentence by rules. Chinese order is strict, so most orders are either one of the
  * few known freedoms or break a bond between two words. What is neither stays without a judgement.
  */
+import { isPunctuation, withoutMarks } from "./chinese-text.ts";
+
 export type OrderJudgement = "right" | "wrong" | "unsure";
 
 /** A sentence without its punctuation. Clauses are the places where it had some. */
@@ -11,18 +13,15 @@ export interface Order {
   readonly clauses: readonly number[];
 }
 
-/** Everything that is no word: Chinese and other punctuation. */
-export const MARKS = /[\p{P}\p{S}]/gu;
-
 /** The tokens of a line, in the learner's script. */
 export function orderOf(tokens: readonly string[], inScript = (word: string) => word): Order {
   const words: string[] = [];
   const clauses: number[] = [];
   let clause = 0;
   for (const token of tokens) {
-    if (token.replace(MARKS, "") === "") clause++;
+    if (isPunctuation(token)) clause++;
     else {
-      words.push(inScript(token));
+      words.push(withoutMarks(inScript(token)));
       clauses.push(clause);
     }
   }

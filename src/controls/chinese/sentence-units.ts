@@ -1,11 +1,10 @@
 import {
-  chinesePunctuation,
   closingPunctuation,
   hanOnly,
   latinRuns,
+  marksOnly,
   noHan,
   openingPunctuation,
-  whiteSpace,
 } from "../../content/chinese-text.ts";
 
 /** A character, or a run of Latin letters, with what is written above it. */
@@ -68,7 +67,7 @@ function sentenceWord(
   traditionalOf?: TraditionalOf,
 ): SentenceWord {
   const syllables = syllablesOf(word, pinyin);
-  const spelt = !whiteSpace(word) && !chinesePunctuation(word);
+  const spelt = !marksOnly(word);
   const each = spelt && (hanOnly(word) || (syllables.length > 1 && syllables.length === word.length));
   const chinese = spelt && (each || !noHan(word));
   const shown = (chinese && traditionalOf?.(word)) || word;
@@ -95,7 +94,7 @@ function syllablesOf(word: string, pinyin: string): string[] {
   return spaced
     .trim()
     .split(/\s+/)
-    .filter((syllable) => syllable !== "" && !chinesePunctuation(syllable));
+    .filter((syllable) => !marksOnly(syllable));
 }
 
 /** "卡拉OK" gives 卡, 拉 and OK. */

@@ -15,7 +15,7 @@ import { judgeOrder, recordOrder } from "./judgeOrder.ts";
 
 const asIs = (word: string) => word;
 const line = {
-  tSimplified: ["他", "说", "他", "明天", "来", "。"],
+  tSimplified: ["他", "说", "他", "明天", "来", "……", "。"],
   simplifiedAlt: ["明天来，他说他。"],
 } as unknown as DialogueLine;
 

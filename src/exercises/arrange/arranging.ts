@@ -1,3 +1,4 @@
+import { isPunctuation, withoutMarks } from "../../content/chinese-text.ts";
 import type { DialogueLine } from "../../content/texts.ts";
 import { shuffled, type Chance } from "../../content/chance.ts";
 
@@ -22,15 +23,12 @@ export interface Arranging {
   readonly verdict?: Verdict;
 }
 
-const MARKS = /[。，：；？！、”“《》【】「」（）]/g;
-const withoutMarks = (text: string) => text.replace(MARKS, "");
-
 export function beginArranging(
   line: Pick<DialogueLine, "tSimplified">,
   inScript: (word: string) => string,
   chance: Chance,
 ): Arranging {
-  const words = line.tSimplified.filter((word) => word !== "" && withoutMarks(word) === word);
+  const words = line.tSimplified.filter((word) => !isPunctuation(word));
   const tiles = words.map((word) => ({ word, text: inScript(word) }));
   return { tiles: shuffled(tiles, chance), placed: [], sentence: tiles.map(({ text }) => text).join("") };
 }
@@ -58,7 +56,7 @@ export function knownVerdict(arranging: Arranging, line: DialogueLine, inScript:
   const answer = answerOf(arranging);
   if (answer === arranging.sentence) return "right";
   const others = (line.simplifiedAlt ?? []).map((other) => withoutMarks(inScript(other)));
-  return others.includes(answer) ? "otherRight" : undefined;
+  return others.includes(withoutMarks(answer)) ? "otherRight" : undefined;
 }
 
 export interface Piece {

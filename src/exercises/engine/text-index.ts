@@ -1,5 +1,5 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
-import { chinesePunctuation } from "../../content/chinese-text.ts";
+import { isPunctuation } from "../../content/chinese-text.ts";
 import type { DialogueLine, LearningText, OpenQuestion } from "../../content/texts.ts";
 
 export interface TextIndex {
@@ -11,9 +11,6 @@ export interface TextIndex {
   /** What each word means in this text: "form/pinyin/tag/english". */
   readonly meaningsByWord: ReadonlyMap<string, readonly string[]>;
 }
-
-const PUNCTUATION = /[。，：；？！、”“《》【】「」（）]/;
-export const isPunctuation = (token: string) => PUNCTUATION.test(token) || chinesePunctuation(token);
 
 /** The pieces of a line without its punctuation. */
 export const wordsOfLine = (line: DialogueLine) => line.tSimplified.filter((token) => !isPunctuation(token));

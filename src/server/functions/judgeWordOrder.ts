@@ -1,8 +1,9 @@
 import { lastSegment } from "../../cloud/documents.ts";
+import { withoutMarks } from "../../content/chinese-text.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import { typeOfTextId } from "../../content/text-progress.ts";
 import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
-import { cutIntoWords, judgeByWordOrder, MARKS, orderOf } from "../../content/word-order.ts";
+import { cutIntoWords, judgeByWordOrder, orderOf } from "../../content/word-order.ts";
 import type { Documents } from "../documents/index.ts";
 import type { CloudFunction } from "./index.ts";
 
@@ -22,8 +23,8 @@ export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (
 
   const inScript = isSimplified === false ? traditionalWith(dictionary()) : (word: string) => word;
   const known = orderOf(line.tSimplified, inScript);
-  const plain = answer.replace(MARKS, "");
-  const others = (line.simplifiedAlt ?? []).map((other) => inScript(other).replace(MARKS, ""));
+  const plain = withoutMarks(answer);
+  const others = (line.simplifiedAlt ?? []).map((other) => withoutMarks(inScript(other)));
   if (plain === known.words.join("") || others.includes(plain)) return [answer, id, true, true];
   const words = cutIntoWords(plain, known.words);
   const judgement = words ? judgeByWordOrder(known, words) : "unsure";
