@@ -1,8 +1,9 @@
 /** What other subjects show of the dictionary. */
 
 export { Definitions } from "./entry/sections.tsx";
-export { useWord } from "./entry/useWord.ts";
+export { useStrokes, useWord } from "./entry/useWord.ts";
 export { LevelChangeBadges, WordLevelRequirementsSheet } from "./levels/WordLevels.tsx";
+export { WritingCard } from "./strokes/WritingCard.tsx";
 export { SaveStar } from "./words/SaveStar.tsx";
 export * from "./words/shownWord.ts";
 export { WordCard, WordSheet } from "./words/WordCard.tsx";

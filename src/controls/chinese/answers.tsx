@@ -39,13 +39,20 @@ export function CharacterBox({
 }: {
   children?: ReactNode;
   state?: "rest" | "now" | "right" | "wrong";
-  size?: number;
+  /** In pixels, or a length of CSS. */
+  size?: number | string;
 }) {
+  const side = typeof size === "number" ? `${size}px` : size;
   return (
     <span
       className={`grid ${state}`}
       lang="zh-Hans"
-      style={{ width: size, height: size, fontSize: size * 0.62, borderRadius: Math.min(25, size * 0.28) }}
+      style={{
+        width: side,
+        height: side,
+        fontSize: `calc(${side} * 0.62)`,
+        borderRadius: `min(25px, ${side} * 0.28)`,
+      }}
     >
       {children}
     </span>

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useState, type ReactNode } from "react";
 import {
   Bone,
+  Button,
   CharacterBox,
   Empty,
   LevelFlag,
@@ -10,10 +11,13 @@ import {
   useChineseWriting,
   useGuidedTour,
 } from "../../controls/index.ts";
+import type { CharacterStrokes } from "../../content/strokes.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
+import { characterProgressStore } from "../../data/progress/characterProgressStore.ts";
 import { WordProgressRow } from "../levels/WordLevels.tsx";
 import { StrokeOrder } from "../strokes/StrokeOrder.tsx";
+import { WritingCard } from "../strokes/WritingCard.tsx";
 import { WordSound } from "../words/WordSound.tsx";
 import { ComponentsCard } from "./ComponentsCard.tsx";
 import { WordPicture } from "../words/WordPicture.tsx";
@@ -73,32 +77,58 @@ const CharacterEntry = observer(function CharacterEntry({
   const { autoPlayStrokes } = useLearner().settings.value;
   const shown = toPreferredScript(character);
   const strokes = useStrokes(shown);
+  const [isWriting, setIsWriting] = useState(false);
   useGuidedTour(strokes && !inside ? "vnxd_1" : undefined, "strokes");
   return (
     <>
       <header className={css.hero}>
-        <TourStep
-          tourKey="strokes"
-          title="Character stroke order"
-          description="Tap to play the stroke order animation for this character"
-          targetRadius={25}
-        >
-          <CharacterBox size={140}>
-            {strokes ? (
-              <StrokeOrder key={shown} strokes={strokes} autoPlay={autoPlayStrokes && !inside} />
-            ) : (
-              <span className={strokes === undefined ? css.pending : undefined}>{shown}</span>
-            )}
-          </CharacterBox>
-        </TourStep>
+        {!isWriting && (
+          <TourStep
+            tourKey="strokes"
+            title="Character stroke order"
+            description="Tap to play the stroke order animation for this character"
+            targetRadius={25}
+          >
+            <CharacterBox size={140}>
+              {strokes ? (
+                <StrokeOrder key={shown} strokes={strokes} autoPlay={autoPlayStrokes && !inside} />
+              ) : (
+                <span className={strokes === undefined ? css.pending : undefined}>{shown}</span>
+              )}
+            </CharacterBox>
+          </TourStep>
+        )}
         <div className="stack">
           {details ? <Facts details={details} large /> : <Bone width={120} height={30} />}
+          {strokes && (
+            <Button
+              kind="quiet"
+              short
+              icon={isWriting ? "x" : "pencil-line"}
+              onClick={() => setIsWriting(!isWriting)}
+            >
+              {isWriting ? "Stop writing" : "Write it"}
+            </Button>
+          )}
         </div>
       </header>
+      {strokes && isWriting && <PractiseWriting strokes={strokes} word={character} />}
       <Sections details={details}>{strokes && <MemoryAid strokes={strokes} />}</Sections>
     </>
   );
 });
+
+/** Writing it well counts once for as long as the card is open. */
+function PractiseWriting({ strokes, word }: { strokes: CharacterStrokes; word: string }) {
+  const characters = useLearner().use(characterProgressStore);
+  const [isDone, setIsDone] = useState(false);
+  const note = (isGood: boolean) => {
+    if (!isGood || isDone) return;
+    setIsDone(true);
+    characters.written(strokes.character, word, true);
+  };
+  return <WritingCard strokes={strokes} invitesAgain onWritten={note} />;
+}
 
 const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryProps & { word: string }) {
   const { traditionalOf, toPreferredScript, lang } = useChineseWriting();

@@ -3,7 +3,7 @@ import type { CharacterStrokes } from "../../content/strokes.ts";
 export type Point = readonly [x: number, y: number];
 
 /** How a character is drawn, in a square of 1024 whose y axis points down. */
-interface StrokeDrawing {
+export interface StrokeDrawing {
   /** SVG paths, in writing order. They keep the axis of the data: draw them inside OUTLINE_TRANSFORM. */
   readonly outlines: readonly string[];
   /** The way of the brush through each stroke. */

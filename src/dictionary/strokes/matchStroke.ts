@@ -1,0 +1,36 @@
+import { lengthOf, type Point } from "./drawing.ts";
+
+/** Dots and other short strokes: fingers are coarse, so their place and length matter less. */
+const SHORT = 150;
+const [NEAR, NEAR_FOR_SHORT] = [185, 235];
+/** Which way a stroke leads shows only where it leads far enough; one with many points may turn back. */
+const LEADS = 60;
+const BENT = 10;
+
+const distance = ([x, y]: Point, [otherX, otherY]: Point) => Math.hypot(x - otherX, y - otherY);
+
+/** Is this the stroke that was asked for? `median` is the way of the brush through it. */
+export function matchStroke(median: readonly Point[], drawn: readonly Point[]): boolean {
+  const [start, end] = [median[0], median.at(-1)];
+  const [from, to] = [drawn[0], drawn.at(-1)];
+  if (!start || !end || !from || !to) return false;
+
+  const length = lengthOf(median);
+  const drawnLength = lengthOf(drawn);
+  const isShort = length < SHORT;
+  const [least, most] = isShort ? [0.15, 3.5] : [0.25, 3];
+  if (drawnLength <= length * least || drawnLength >= length * most) return false;
+
+  const near = isShort ? NEAR_FOR_SHORT : NEAR;
+  const isNear = ([x, y]: Point, [otherX, otherY]: Point) =>
+    Math.abs(x - otherX) < near && Math.abs(y - otherY) < near;
+  if (!isNear(from, start) || !isNear(to, end)) return false;
+
+  const leadsElsewhere = ([0, 1] as const).some((axis) => {
+    const way = end[axis] - start[axis];
+    return Math.abs(way) > LEADS && Math.sign(way) !== Math.sign(to[axis] - from[axis]);
+  });
+  if (leadsElsewhere && median.length < BENT) return false;
+
+  return distance(from, start) < distance(to, start) || distance(to, end) < distance(from, end);
+}
