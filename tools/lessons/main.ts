@@ -32,10 +32,14 @@ function printLevels() {
   for (const level of [1, 2, 3, 4, 5, 6, 7]) {
     const own = lessons.filter(({ text }) => text.level === level);
     const listed = [...levels].filter(([, of]) => of === level).map(([word]) => word);
-    const missing = listed.filter((word) => !seen.has(word));
-    const share = Math.round((1 - missing.length / listed.length) * 100);
-    console.log(`HSK ${level}: ${own.length} lessons, ${share} % of ${listed.length} words occur`);
-    if (level <= 2 && missing.length > 0) console.log(`  missing: ${missing.join(" ")}`);
+    const taught = new Set(own.flatMap(({ text }) => text.words));
+    const missing = listed.filter((word) => !taught.has(word));
+    const shareOf = (words: readonly string[]) => `${Math.round((words.length / listed.length) * 100)} %`;
+    console.log(
+      `HSK ${level}: ${own.length} lessons with ${shareOf(listed.filter((word) => taught.has(word)))} of its ` +
+        `${listed.length} words, ${shareOf(listed.filter((word) => seen.has(word)))} in lessons of any level`,
+    );
+    if (level <= 4 && missing.length > 0) console.log(`  missing: ${missing.join(" ")}`);
     for (const { file, hard, wordCount } of own) {
       if (hard.length / wordCount <= HARD_SHARE) continue;
       const percent = ((hard.length / wordCount) * 100).toFixed(1);
