@@ -5,8 +5,8 @@ import { type DialogueLine, type LearningText, type Speaker } from "../../src/co
 import { type Fault, isPunctuation, type People, type WrittenLesson, type WrittenLine } from "./parse.ts";
 import { type Dictionary, readLine } from "./readings.ts";
 
-/** The day on which the lessons came out. */
-const PUBLISHED = "2026-12-01";
+/** The day on which the first lessons came out. */
+const FIRST_DAY = "2026-12-01";
 
 const isChinese = (word: string) => /[\u3400-\u9fff]/.test(word);
 /** Names are no words to learn: their readings begin with a capital, as do those of 中国 and 星期天. */
@@ -58,6 +58,7 @@ export function compileLesson(
   dictionary: Dictionary,
   levelOf: (word: string) => number,
 ): Compiled & { faults: Fault[] } {
+  const { joined: day = FIRST_DAY } = lesson;
   const faults: Fault[] = [];
   const used = new Set<string>();
   const taught = new Set<string>();
@@ -115,8 +116,8 @@ export function compileLesson(
     learningTextType: "lesson",
     title: joined[0]!,
     simplified: joined.slice(1).join("\n"),
-    date: PUBLISHED,
-    creationDate: Date.parse(PUBLISHED),
+    date: day,
+    creationDate: Date.parse(day),
     creator: "",
     category: lesson.category,
     words: [...taught],

@@ -42,6 +42,8 @@ export interface WrittenLesson {
   readonly id: string;
   readonly level: number;
   readonly category: string;
+  /** The day on which it came out, where that isn't the first day of all. */
+  readonly joined?: string;
   readonly title: WrittenLine;
   readonly lines: readonly WrittenLine[];
   readonly questions: readonly Question[];
@@ -134,7 +136,7 @@ export function parseLesson(
       else if (title && group === 0) group = 1;
     } else if (isTranslation) translate(text, place);
     else if (group === 0) {
-      const [, key, value] = /^(id|level|category|title): (.+)$/.exec(text) ?? [];
+      const [, key, value] = /^(id|level|category|joined|title): (.+)$/.exec(text) ?? [];
       if (!key || !value) refuse(place, "The head of a lesson has id, level, category and title.");
       else if (key === "title") open = { place, group: 0, tokens: splitWords(value) };
       else header.set(key, value);
@@ -159,6 +161,8 @@ export function parseLesson(
   if (!/^\d+$/.test(id)) refuse(1, "The id of a lesson is a number.");
   if (!/^[1-7]$/.test(level)) refuse(1, "The level is 1 to 7; 7 stands for HSK 7-9.");
   if (!categories.includes(category)) refuse(1, `"${category}" is no category.`);
+  const joined = header.get("joined");
+  if (joined !== undefined && !/^\d{4}-\d\d-\d\d$/.test(joined)) refuse(1, "The day is written like 2027-01-31.");
   if (!title) refuse(1, "The lesson has no title.");
   if (lines.length < 2) refuse(1, "The lesson has no lines.");
 
@@ -168,6 +172,7 @@ export function parseLesson(
       id,
       level: Number(level),
       category,
+      ...(joined !== undefined && { joined }),
       title: title ?? { place: 1, group: 0, tokens: [], translation: "" },
       lines,
       questions: questions.map(({ group: about, question, correct, incorrect }) => ({
