@@ -68,9 +68,15 @@ export const day = plain((stored) => {
 /** Whatever it is: for data that only one reader understands. */
 export const anything = plain((stored) => (stored === null ? undefined : (stored as Value | undefined)));
 
-/** For an empty place in a list: a list of dates keeps its order only if the gaps stay. */
+/**
+ * For a list in which the place counts, such as one date for each level: a spoiled entry leaves its place empty.
+ */
 export const orNull = <T>(kind: Kind<T>): Kind<T | null> => ({
-  read: (stored, form, report) => (stored === null ? null : kind.read(stored, form, report)),
+  read(stored, form, report) {
+    const value = stored === null ? null : kind.read(stored, form, report);
+    if (value === undefined) report("a spoiled entry");
+    return value ?? null;
+  },
   write: (value, form) => (value === null ? null : kind.write(value, form)),
 });
 

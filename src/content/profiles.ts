@@ -1,20 +1,33 @@
 /** People as others see them. */
-import { day, flag, list, mapOf, moment, type Of, text, whole } from "./kinds.ts";
+import { day, flag, isData, type Kind, list, mapOf, moment, type Of, orNull, text, whole } from "./kinds.ts";
 import { field, optional, record, sparse } from "./record.ts";
 
-const awardLevelProgress = record("AwardLevelProgress", {
-  missing: field(["missing", "0"], whole, 0),
-  studied: field(["studied", "1"], whole, 0),
-});
-export interface AwardLevelProgress extends Of<typeof awardLevelProgress> {}
+export interface AwardLevelProgress {
+  readonly missing: number;
+  readonly studied: number;
+}
+
+/** Older documents, and the phone, hold a pair: [missing, studied]. */
+const awardLevelProgress: Kind<AwardLevelProgress> = {
+  read(stored, form, report) {
+    const [missing, studied] = Array.isArray(stored)
+      ? stored
+      : isData(stored)
+        ? [stored.missing, stored.studied]
+        : [];
+    const counts = list(whole).read([missing, studied], form, report) ?? [];
+    return counts.length === 2 ? { missing: counts[0]!, studied: counts[1]! } : undefined;
+  },
+  write: ({ missing, studied }, form) => (form === "phone" ? [missing, studied] : { missing, studied }),
+};
 
 /** How far a person is with one award; each list has one place for every level of the award. */
 export const awardProgress = record("AwardProgress", {
-  status: field(["status", "1"], list(whole), []),
-  progress: field(["progress", "2"], list(awardLevelProgress), []),
-  completed: field(["completed", "3"], list(flag), []),
+  status: field(["status", "1"], list(orNull(whole)), []),
+  progress: field(["progress", "2"], list(orNull(awardLevelProgress)), []),
+  completed: field(["completed", "3"], list(orNull(flag)), []),
   lastUpdated: field(["last_updated", "4"], moment, 0),
-  completedAt: optional(["completed_at", "5"], list(moment)),
+  completedAt: optional(["completed_at", "5"], list(orNull(moment))),
 });
 export interface AwardProgress extends Of<typeof awardProgress> {}
 

@@ -36,11 +36,11 @@ test("both forms come from the table and read back as the same record", () => {
 test("a bad field takes its default, a bad entry never costs its neighbours", () => {
   const { faults, report } = reading();
   const spoiled = { page_id: "p1", count: "many", kind: "poem" };
-  const pages: Value = [spoiled, { count: 3 }, "p2", { page_id: "p3", read: [1, "?"] }];
+  const pages: Value = [spoiled, { count: 3 }, "p2", { page_id: "p3", read: [1, "?", 3] }];
   expect(book.fromCloud({ pages }, report)).toEqual({
     pages: [
       { id: "p1", count: 7, marked: false, kind: "lesson", read: [] },
-      { id: "p3", count: 7, marked: false, kind: "lesson", read: [1] },
+      { id: "p3", count: 7, marked: false, kind: "lesson", read: [1, null, 3] },
     ],
   });
   expect(faults).toContain("Book.pages: Page.id is missing");

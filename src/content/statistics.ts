@@ -1,6 +1,7 @@
 /** What the cloud sums up of a learner's study. */
-import { anything, day, flag, list, mapOf, moment, type Of, whole } from "./kinds.ts";
-import { optional, record, required } from "./record.ts";
+import { day, flag, type Kind, list, mapOf, moment, type Of, text, whole } from "./kinds.ts";
+import type { AwardLevelProgress } from "./profiles.ts";
+import { field, optional, record, required } from "./record.ts";
 
 const streakSnapshot = record("StreakSnapshot", {
   /** Ten or more words today. */
@@ -15,6 +16,15 @@ const streakSnapshot = record("StreakSnapshot", {
 });
 export interface StreakSnapshot extends Of<typeof streakSnapshot> {}
 
+/** Lessons of a section of the learning path, stored as [studied, missing]. */
+const sectionProgress: Kind<AwardLevelProgress> = {
+  read(stored, form, report) {
+    const [studied, missing] = list(whole).read(stored, form, report) ?? [];
+    return studied === undefined || missing === undefined ? undefined : { studied, missing };
+  },
+  write: ({ studied, missing }) => [studied, missing],
+};
+
 /** The keys of levels are "hsk1" to "hsk7", and "hsk0" for words without a level. */
 export const userStatistics = record("UserStatistics", {
   /** For each level the number of words at word level 0, 1, 2, 3, and 4 or above. */
@@ -23,7 +33,8 @@ export const userStatistics = record("UserStatistics", {
   exerciseSessionsCompleted: optional("exercise_sessions_completed", mapOf(whole)),
   articlesCompleted: optional("articles_completed", mapOf(whole)),
   articlesCountByCategory: optional("articles_count_by_category", mapOf(whole)),
-  learningPathProgress: optional("learning_path_progress", mapOf(anything)),
+  /** By week, level and section, numbered from 1: "2027_5", "hsk3", "2". */
+  learningPathProgress: optional("learning_path_progress", mapOf(mapOf(mapOf(sectionProgress)))),
   daysUsed: optional("days_used", list(day)),
   yearlyReportScheduled: optional("yearly_report_scheduled", flag),
   updated: optional("updated", moment),
@@ -39,3 +50,31 @@ export const sumWords = (wordsStudied: Readonly<Record<string, readonly number[]
   Object.values(wordsStudied)
     .flat()
     .reduce((sum, count) => sum + count, 0);
+
+/** Sections of the learning path, "3_2" for the second of HSK 3, each in the week in which it was furthest. */
+export function sectionsOfPath({ learningPathProgress = {} }: UserStatistics) {
+  const sections = new Map<string, AwardLevelProgress>();
+  for (const levels of Object.values(learningPathProgress)) {
+    for (const [level, found] of Object.entries(levels)) {
+      for (const [number, progress] of Object.entries(found)) {
+        const key = `${level.replace("hsk", "")}_${number}`;
+        const best = sections.get(key);
+        if (!best || isFurther(progress, best)) sections.set(key, progress);
+      }
+    }
+  }
+  return sections;
+}
+
+const share = ({ studied, missing }: AwardLevelProgress) => studied / Math.max(1, studied + missing);
+const isFurther = (one: AwardLevelProgress, other: AwardLevelProgress) => share(one) > share(other);
+
+/** Where and how long somebody uses the app: "athena/<uid>". */
+export const usageSummary = record("UsageSummary", {
+  /** Its English name. */
+  country: optional("country", text),
+  timezone: optional("timezone", text),
+  /** Seconds, by half hours: "2027-01-31T10:00:00". */
+  usage: field("usage", mapOf(whole), {}),
+});
+export interface UsageSummary extends Of<typeof usageSummary> {}

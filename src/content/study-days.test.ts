@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
 
 import { addDays } from "./calendar.ts";
+import { seededChance } from "./testing/index.ts";
 import { newWordProgress } from "./word-progress.ts";
-import { noteWord, rescueGoal, streakOn, wordsOfDay } from "./study-days.ts";
+import { noteWord, rescueGoal, streakOn, streaksOf, wordsOfDay } from "./study-days.ts";
 
 // The clocks change in Europe on the 28th.
 const TODAY = "2027-03-29";
@@ -21,6 +22,17 @@ test.each([
   expect(found.streak).toBe(streak);
   expect(found.flames.slice(0, flames.length)).toEqual(flames);
   expect(found.flames).toHaveLength(370);
+});
+
+test("the longest streak is the longest that was ever shown", () => {
+  const chance = seededChance(7);
+  const words = [0, 5, 10, 10, 10, 10, 20, 30];
+  for (let round = 0; round < 10; round++) {
+    const counts = history(...Array.from({ length: 40 }, () => words[Math.floor(chance() * words.length)]!));
+    const shown = Object.keys(counts).map((day) => streakOn(day, counts).streak);
+    expect(streaksOf(counts)).toEqual({ last: shown[0], longest: Math.max(...shown) });
+  }
+  expect(streaksOf({})).toEqual({ last: 0, longest: 0 });
 });
 
 test.each([

@@ -1,5 +1,5 @@
 /** What a learner did each day, the streak that grows from it, and the flames that show it. */
-import { addDays, type Day } from "./calendar.ts";
+import { addDays, type Day, daysBetween } from "./calendar.ts";
 import type { DayCounts, DayProgress } from "./day-progress.ts";
 import type { WordProgress } from "./word-progress.ts";
 
@@ -64,14 +64,22 @@ export type Flame = "none" | "grey" | "blue" | "red";
 export const FLAMES: readonly Flame[] = ["none", "grey", "blue", "red"];
 
 const CALENDAR = 370;
+/** Today and the two days before it may still be saved, so they don't end a streak. */
+const STILL_OPEN = 2;
 
-/**
- * The streak and a flame for each day, today first. Twenty words make good the day before, thirty the two days
- * before. Today and the two days before it may still be saved, so they don't end the streak.
- */
+type Studied = (daysAgo: number) => number;
+const meetsGoal = (studied: Studied, daysAgo: number) => studied(daysAgo) >= DAILY_GOAL;
+
+/** How many days a day makes good that lie before it: one with twenty words, two with thirty. */
+function daysSaved(studied: Studied, ago: number): 0 | 1 | 2 {
+  const [one, two] = [meetsGoal(studied, ago + 1), meetsGoal(studied, ago + 2)];
+  if (studied(ago) >= 2 * DAILY_GOAL && !one && two) return 1;
+  return studied(ago) >= 3 * DAILY_GOAL && studied(ago + 1) < 2 * DAILY_GOAL && !two ? 2 : 0;
+}
+
+/** The streak and a flame for each day, today first. */
 export function streakOn(today: Day, counts: CountsByDay): { streak: number; flames: Flame[] } {
   const studied = (daysAgo: number) => counts[addDays(today, -daysAgo)]?.studied ?? 0;
-  const meetsGoal = (daysAgo: number) => studied(daysAgo) >= DAILY_GOAL;
   const flames = Array.from({ length: CALENDAR }, (_, daysAgo): Flame =>
     studied(daysAgo) > 0 ? "grey" : "none",
   );
@@ -85,24 +93,44 @@ export function streakOn(today: Day, counts: CountsByDay): { streak: number; fla
     if (isCounting) streak++;
   };
   for (let ago = 0; ; ago++) {
-    if (!meetsGoal(ago)) {
+    if (!meetsGoal(studied, ago)) {
       if (ago >= CALENDAR) break;
-      if (ago > 2) isCounting = false;
+      if (ago > STILL_OPEN) isCounting = false;
       continue;
     }
     meet(ago);
-    const savesOne = studied(ago) >= 2 * DAILY_GOAL && !meetsGoal(ago + 1) && meetsGoal(ago + 2);
-    const savesTwo =
-      studied(ago) >= 3 * DAILY_GOAL && studied(ago + 1) < 2 * DAILY_GOAL && !meetsGoal(ago + 2);
-    if (savesOne) light(++ago, "blue");
-    else if (savesTwo) {
-      if (meetsGoal(ago + 1)) meet(ago + 1);
-      else light(ago + 1, "blue");
-      light(ago + 2, "blue");
-      ago += 2;
+    for (let saved = daysSaved(studied, ago); saved > 0; saved--) {
+      ago++;
+      if (meetsGoal(studied, ago)) meet(ago);
+      else light(ago, "blue");
     }
   }
   return { streak, flames };
+}
+
+/**
+ * The streak on the last day that counts, and the longest there ever was. Each day builds on what the days before it
+ * came to: the server asks after every answer, also for people who study for years.
+ */
+export function streaksOf(counts: CountsByDay): { last: number; longest: number } {
+  const days = Object.keys(counts).toSorted();
+  const places = days.map((day) => daysBetween(days[0]!, day));
+  const words = new Map(places.map((place, nth) => [place, counts[days[nth]!]!.studied]));
+  const settled = new Map<number, number>();
+  const upTo = (place: number, daysAgo: number): number => {
+    const known = daysAgo > STILL_OPEN ? settled.get(place) : undefined;
+    if (known !== undefined) return known;
+    const studied = (before: number) => words.get(place - before) ?? 0;
+    if (!meetsGoal(studied, 0)) return daysAgo > STILL_OPEN ? 0 : upTo(place - 1, daysAgo + 1);
+    const saved = daysSaved(studied, 0);
+    const own = saved === 2 && meetsGoal(studied, 1) ? 2 : 1;
+    return own + upTo(place - saved - 1, daysAgo + saved + 1);
+  };
+  const streaks = places.map((place) => {
+    settled.set(place, upTo(place, Infinity));
+    return upTo(place, 0);
+  });
+  return { last: streaks.at(-1) ?? 0, longest: streaks.reduce((most, streak) => Math.max(most, streak), 0) };
 }
 
 /** How many words today would save the streak after a missed day. Undefined: nothing to save, or it is saved. */

@@ -64,6 +64,11 @@ export class Documents {
     this.#now = now;
   }
 
+  /** The moment it is, for whatever follows from documents. */
+  get now(): number {
+    return this.#now();
+  }
+
   /** The number of the last commit. */
   get v(): number {
     return this.#table.v;

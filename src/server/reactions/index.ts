@@ -1,4 +1,5 @@
 import type { Documents } from "../documents/index.ts";
+import { awards } from "./awards.ts";
 import { completedByCategory } from "./completedByCategory.ts";
 import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
@@ -6,7 +7,7 @@ import { countedDays } from "./countedDays.ts";
 import { Reactions } from "./reactions.ts";
 import { textLists } from "./textLists.ts";
 
-const ALL = [lessonLists, textLists, publicProfile, completedByCategory, countedDays];
+const ALL = [lessonLists, textLists, publicProfile, completedByCategory, countedDays, awards];
 
 export const startReactions = (documents: Documents, reportError: (tag: string, error: unknown) => void) =>
   new Reactions(documents, ALL, reportError);

@@ -1,11 +1,6 @@
 import type { Data, Value } from "../../cloud/documents.ts";
-import { isData } from "../../content/kinds.ts";
-import { sumCounts, sumWords, userStatistics } from "../../content/statistics.ts";
+import { sumCounts, sumWords, usageSummary, userStatistics } from "../../content/statistics.ts";
 import type { Reaction } from "./reactions.ts";
-
-/** By half hours, as the app writes them. */
-const secondsOf = (usage: Data) =>
-  Object.values(usage).reduce<number>((sum, part) => sum + (typeof part === "number" ? part : 0), 0);
 
 /** What friends see of a person's progress is taken from documents that only this person may read. */
 export const publicProfile: Reaction = {
@@ -21,7 +16,7 @@ export const publicProfile: Reaction = {
       total_words_studied: statistics.wordsStudied && sumWords(statistics.wordsStudied),
       total_articles_completed: statistics.articlesCompleted && sumCounts(statistics.articlesCompleted),
       articles_count_by_category: statistics.articlesCountByCategory,
-      time_spent: isData(activity?.usage) ? secondsOf(activity.usage) : undefined,
+      time_spent: activity?.usage && sumCounts(usageSummary.fromCloud(activity, () => {}).usage),
       time_zone: activity?.timezone,
       hsk: settings?.hsk,
       birthday: settings?.birthday,

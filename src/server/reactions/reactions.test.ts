@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import type { Data } from "../../cloud/documents.ts";
 import { Documents, openDatabase, plant, type Database, type Seed } from "../documents/index.ts";
 import { startReactions } from "./index.ts";
 import { Reactions, type Reaction } from "./reactions.ts";
@@ -124,4 +125,34 @@ test("words studied on two phones at once are all counted", async () => {
   await documents.put({ do: "set", path, data: { ...lists, day_progress: days } });
   await reactions.settled();
   expect(documents.read(path)!.day_progress).toEqual({ ...days, "2027-01-31": [3, 1] });
+});
+
+test("awards follow from what any phone tells, and a streak counts that began and broke in a tunnel", async () => {
+  const reactions = startReactions(documents, failed);
+  const days = Object.fromEntries(
+    Array.from({ length: 31 }, (_, place) => [`2026-12-${String(place + 1).padStart(2, "0")}`, [10, 0]]),
+  );
+  const awards = async () => {
+    await reactions.settled();
+    const { awards_progress: progress = {} } = documents.read("users/ann") ?? {};
+    return Object.entries(progress as Record<string, Data>).map(([id, { completed }]) => [id, completed]);
+  };
+  await documents.put(
+    {
+      do: "set",
+      path: "users/ann/private/progress",
+      data: { day_progress: { ...days, "2027-01-31": [3, 0] } },
+    },
+    { do: "set", path: "athena/ann", data: { usage: { "2027-01-31T10:00:00": 3600, spoiled: "?" } } },
+  );
+  expect(await awards()).toEqual([
+    ["67", [true, false, false, false, false]],
+    ["68", [true, true, ...Array.from({ length: 8 }, () => false)]],
+  ]);
+  // The last lesson of a section, and of its topic, in a week long past.
+  const path = "users/ann/private/data_summary";
+  const data = { learning_path_progress: { "2026_50": { hsk1: { 4: [5, 0] } } } };
+  await documents.put({ do: "merge", path, data });
+  expect(await awards()).toContainEqual(["26", [true]]);
+  expect(await awards()).toContainEqual(["70", [true, false, false, false]]);
 });

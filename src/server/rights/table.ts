@@ -70,7 +70,6 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
         "avatar",
         "imageRotation",
         "last_exercise_time",
-        "awards_progress",
         "updated",
       ),
     ),

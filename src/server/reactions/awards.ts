@@ -1,0 +1,43 @@
+import { evaluateAwards } from "../../content/awards.ts";
+import { dayProgress } from "../../content/day-progress.ts";
+import { awardProgress, userProfile } from "../../content/profiles.ts";
+import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../content/statistics.ts";
+import { streaksOf } from "../../content/study-days.ts";
+import type { Reaction } from "./reactions.ts";
+
+const ignore = () => {};
+
+/**
+ * Awards follow from what the cloud knows of somebody's study. So it doesn't matter which phone earned them, when it
+ * found a connection, or whether the app was closed meanwhile.
+ */
+export const awards: Reaction = {
+  name: "awards",
+  follows: ["users/{uid}/private/data_summary", "users/{uid}/private/progress", "athena/{uid}"],
+  async react(documents, { uid = "" }) {
+    const path = `users/${uid}`;
+    const statistics = userStatistics.fromCloud(documents.read(`${path}/private/data_summary`), ignore);
+    const { counts } = dayProgress.fromCloud(documents.read(`${path}/private/progress`), ignore);
+    const { usage } = usageSummary.fromCloud(documents.read(`athena/${uid}`), ignore);
+    const { awardsProgress } = userProfile.fromCloud(documents.read(path), ignore);
+    const { last, longest } = streaksOf(counts);
+    const figures = {
+      articlesCountByCategory: statistics.articlesCountByCategory ?? {},
+      hours: Math.floor(sumCounts(usage) / 3600),
+      streak: last,
+      longestStreak: longest,
+      sections: sectionsOfPath(statistics),
+    };
+    const changed = Object.entries(evaluateAwards(awardsProgress, figures, documents.now));
+    if (changed.length === 0) return;
+    await documents.put({
+      do: "merge",
+      path,
+      changes: changed.map(([id, progress]) => [
+        ["awards_progress", id],
+        "set",
+        awardProgress.toCloud(progress),
+      ]),
+    });
+  },
+};
