@@ -1,7 +1,12 @@
 /** Turns written lessons into the records that the app reads. */
 import { createHash } from "node:crypto";
 import { categoryPicture } from "../../src/content/categories.ts";
-import { type DialogueLine, type LearningText, type Speaker } from "../../src/content/texts.ts";
+import {
+  type DialogueLine,
+  type LearningText,
+  type OpenQuestion,
+  type Speaker,
+} from "../../src/content/texts.ts";
 import { type Fault, isPunctuation, type People, type WrittenLesson, type WrittenLine } from "./parse.ts";
 import { type Dictionary, readLine } from "./readings.ts";
 
@@ -102,6 +107,27 @@ export function compileLesson(
   }
 
   const sentences = [lesson.title, ...lesson.lines].map(compileLine);
+  const words = [...taught];
+  const openQuestions = lesson.openQuestions.map((asked): OpenQuestion => {
+    const [question, answer] = [compileLine(asked.question), compileLine(asked.answer)];
+    const strange = asked.words.filter((word) => !words.includes(word));
+    if (strange.length > 0) {
+      const message = `The lesson doesn't teach ${strange.join(" ")}: a question asks for its words.`;
+      faults.push({ file: lesson.file, place: asked.place, message });
+    }
+    const others = asked.others.map((tokens) => tokens.map(({ text }) => text));
+    return {
+      id: question.id,
+      question,
+      answer: {
+        ...answer,
+        simplifiedAlt: others.map((other) => other.join("")),
+        tSimplifiedAlt: others.map((other) => other.join(" ")),
+      },
+      groupIds: [question.groupId],
+      words: asked.words,
+    };
+  });
   const names = [...new Set(lesson.lines.flatMap((line) => line.speaker ?? []))];
   const speakers = names.flatMap((name): Speaker[] => {
     const person = people.get(name);
@@ -120,7 +146,7 @@ export function compileLesson(
     creationDate: Date.parse(day),
     creator: "",
     category: lesson.category,
-    words: [...taught],
+    words,
     level: lesson.level,
     imageId: categoryPicture(lesson.category),
     features: "complete",
@@ -130,6 +156,7 @@ export function compileLesson(
       incorrect,
       groupId: `${lesson.id}_${group}`,
     })),
+    ...(openQuestions.length > 0 && { openQuestions }),
     ...(speakers.length > 0 && { speakers: Object.fromEntries(speakers.map((one) => [one.id, one])) }),
     sentences,
     users: [],

@@ -58,6 +58,30 @@ test("a dialogue is grouped by who speaks, with questions about the last group",
   ]);
 });
 
+test("a question to answer has its model answer, others that are right, and words of the lesson", () => {
+  const body =
+    "小雨: 喝 茶！\n  Drink tea!\n?? 喝 什么？\n  Drink what?\n= 喝 茶。\n  Tea.\n= 喝 北京 茶。\n* 喝 茶\n小雨: 喝！\n  Drink!\n";
+  const compile = (text: string) => compileLesson(parse(text).lesson, people, dictionary, () => 1);
+  const { text } = compile(body.replace("什么", "哪儿"));
+  expect(text.words).toEqual(["茶", "喝"]);
+  expect(text.sentences).toHaveLength(3);
+  expect(text.openQuestions).toMatchObject([
+    {
+      groupIds: ["12_1"],
+      words: ["喝", "茶"],
+      question: { tSimplified: ["喝", "哪儿", "？"], translation: "Drink what?" },
+      answer: {
+        tSimplified: ["喝", "茶", "。"],
+        simplifiedAlt: ["喝北京茶。"],
+        tSimplifiedAlt: ["喝 北京 茶 。"],
+      },
+    },
+  ]);
+  expect(
+    compile(body.replace("什么", "哪儿").replaceAll("茶。", "百 茶。").replace("* 喝 茶", "* 喝 百")).faults,
+  ).toEqual([{ file: "tea.txt", place: 9, message: expect.stringContaining("doesn't teach 百") }]);
+});
+
 test("an empty line starts a paragraph of a story, also after a question", () => {
   const { lesson } = parse("茶\n  A\n茶\n  B\n? Q\n+ a\n- b\n- c\n\n\n茶\n  C\n");
   expect(lesson.lines.map((line) => line.group)).toEqual([1, 1, 2]);
@@ -69,6 +93,9 @@ test.each([
   ["王明: 茶\n  Tea\n茶\n  Tea\n", 7, "people.txt"],
   ["茶\n  Tea\n茶\n  Tea\n? Q\n+ a\n- b\n", 11, "two wrong ones"],
   ["茶\n  Tea\n茶\n  Tea\n? Q\n+ a\n- a\n- b\n", 11, "the same"],
+  ["茶\n  Tea\n茶\n  Tea\n?? 茶\n  Tea\n", 11, "model answer"],
+  ["茶\n  Tea\n茶\n  Tea\n?? 茶\n  Tea\n= 喝 茶\n  Tea\n= 茶\n* 喝 茶\n", 11, "all the words"],
+  ["茶\n  Tea\n茶\n  Tea\n= 茶\n", 11, "begins with ??"],
 ])("what is wrong is refused with its line: %j", (body, place, message) => {
   const { faults } = parse(body);
   expect(faults).toContainEqual({ file: "tea.txt", place, message: expect.stringContaining(message) });

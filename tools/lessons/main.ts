@@ -24,6 +24,12 @@ function printForReading(ids: readonly string[]) {
       for (const { groupId, question, correct, incorrect } of (isLast && text.choiceQuestions) || [])
         if (groupId === line.groupId) console.log(`  ? ${question} + ${correct} - ${incorrect.join(" - ")}`);
     }
+    for (const { question, answer, words } of text.openQuestions ?? []) {
+      console.log(`?? ${words.join(" ")}`);
+      for (const { tSimplified, tPinyin, translation } of [question, answer])
+        console.log(`  ${tSimplified.join(" ")}\n    ${tPinyin.join(" ")}\n    ${translation}`);
+      for (const other of answer.tSimplifiedAlt ?? []) console.log(`  ${other}`);
+    }
   }
 }
 

@@ -37,6 +37,18 @@ export interface Question {
   readonly incorrect: readonly string[];
 }
 
+/** A question that the learner answers with a sentence of their own. */
+export interface WrittenOpenQuestion {
+  readonly place: number;
+  readonly question: WrittenLine;
+  /** A model answer. */
+  readonly answer: WrittenLine;
+  /** What is right as well. */
+  readonly others: readonly (readonly Token[])[];
+  /** To be used in the answer. */
+  readonly words: readonly string[];
+}
+
 export interface WrittenLesson {
   readonly file: string;
   readonly id: string;
@@ -47,6 +59,7 @@ export interface WrittenLesson {
   readonly title: WrittenLine;
   readonly lines: readonly WrittenLine[];
   readonly questions: readonly Question[];
+  readonly openQuestions: readonly WrittenOpenQuestion[];
 }
 
 export interface Fault {
@@ -98,17 +111,22 @@ export function parseLesson(
     correct: string[];
     incorrect: string[];
   }[] = [];
+  const openQuestions: {
+    place: number;
+    question?: WrittenLine;
+    answer?: WrittenLine;
+    others: Token[][];
+    words: string[];
+  }[] = [];
   let title: WrittenLine | undefined;
   let group = 0;
   let speaker: string | undefined;
-  /** A Chinese line that still waits for its translation. */
-  let open: Omit<WrittenLine, "translation"> | undefined;
+  /** A Chinese line that still waits for its translation, and where it then goes. */
+  let open: { line: Omit<WrittenLine, "translation">; keep: (line: WrittenLine) => void } | undefined;
 
   function translate(translation: string, place: number) {
     if (!open) return refuse(place, "This translation follows no line of Chinese.");
-    const line = { ...open, translation };
-    if (line.group === 0) title = line;
-    else lines.push(line);
+    open.keep({ ...open.line, translation });
     open = undefined;
   }
 
@@ -120,7 +138,29 @@ export function parseLesson(
     if (name) speaker = name;
     const tokens = splitWords(spoken ?? text);
     if (tokens.length === 0) refuse(place, "This line has no words.");
-    open = { place, group, tokens, ...(speaker && { speaker }) };
+    open = {
+      line: { place, group, tokens, ...(speaker && { speaker }) },
+      keep: (line) => lines.push(line),
+    };
+  }
+
+  /** "?? question", "= model answer", "= another answer", "* words to use" */
+  function readOpenQuestion(sign: string, text: string, place: number) {
+    const about = lines.at(-1)?.group;
+    if (about === undefined) return refuse(place, "A question stands below the lines that it is about.");
+    const tokens = splitWords(text);
+    const line = { place, group: about, tokens };
+    if (sign === "??") {
+      const begun: (typeof openQuestions)[number] = { place, others: [], words: [] };
+      openQuestions.push(begun);
+      open = { line, keep: (question) => (begun.question = question) };
+      return;
+    }
+    const asked = openQuestions.at(-1);
+    if (!asked) refuse(place, "This belongs to no question that begins with ??.");
+    else if (sign === "*") asked.words.push(...tokens.map((token) => token.text));
+    else if (asked.answer) asked.others.push(tokens);
+    else open = { line, keep: (answer) => (asked.answer = answer) };
   }
 
   source.split("\n").forEach((row, index) => {
@@ -128,7 +168,7 @@ export function parseLesson(
     const text = row.trim();
     const isTranslation = text !== "" && !isChinese(text) && !/^[?+-] |^\w+: /.test(row);
     if (open && !isTranslation) {
-      refuse(open.place, "This line has no translation below it.");
+      refuse(open.line.place, "This line has no translation below it.");
       open = undefined;
     }
     if (text === "") {
@@ -138,8 +178,12 @@ export function parseLesson(
     else if (group === 0) {
       const [, key, value] = /^(id|level|category|joined|title): (.+)$/.exec(text) ?? [];
       if (!key || !value) refuse(place, "The head of a lesson has id, level, category and title.");
-      else if (key === "title") open = { place, group: 0, tokens: splitWords(value) };
+      else if (key === "title")
+        open = { line: { place, group: 0, tokens: splitWords(value) }, keep: (line) => (title = line) };
       else header.set(key, value);
+    } else if (/^(?:\?\?|=|\*) /.test(text)) {
+      const [sign = ""] = text.split(" ", 1);
+      readOpenQuestion(sign, text.slice(sign.length), place);
     } else if (text.startsWith("? ")) {
       const about = lines.at(-1)?.group;
       if (about === undefined) refuse(place, "A question stands below the lines that it is about.");
@@ -150,12 +194,24 @@ export function parseLesson(
       else (text.startsWith("+") ? answers.correct : answers.incorrect).push(text.slice(2));
     } else readChinese(text, place);
   });
-  if (open) refuse(open.place, "This line has no translation below it.");
+  if (open) refuse(open.line.place, "This line has no translation below it.");
 
   for (const { place, correct, incorrect } of questions) {
     if (correct.length !== 1 || incorrect.length !== 2) {
       refuse(place, "A question has one right answer (+) and two wrong ones (-).");
     } else if (new Set([...correct, ...incorrect]).size < 3) refuse(place, "Two answers are the same.");
+  }
+  const asked = openQuestions.flatMap(({ question, answer, ...rest }): WrittenOpenQuestion[] => {
+    if (question && answer) return [{ question, answer, ...rest }];
+    refuse(rest.place, "A question to answer has a model answer (=), both with their translation.");
+    return [];
+  });
+  for (const { place, answer, others, words } of asked) {
+    const lacks = (tokens: readonly Token[]) =>
+      words.some((word) => !tokens.some((token) => token.text === word));
+    if (others.length === 0 || others.length > 3) refuse(place, "Write one to three other answers (=).");
+    if (words.length < 2 || words.length > 4) refuse(place, "Name two to four words to use (*).");
+    if ([answer.tokens, ...others].some(lacks)) refuse(place, "Each answer has all the words to use.");
   }
   const [id = "", level = "", category = ""] = ["id", "level", "category"].map((key) => header.get(key));
   if (!/^\d+$/.test(id)) refuse(1, "The id of a lesson is a number.");
@@ -181,6 +237,7 @@ export function parseLesson(
         correct: correct[0] ?? "",
         incorrect,
       })),
+      openQuestions: asked,
     },
     faults,
   };
