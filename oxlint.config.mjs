@@ -1,3 +1,5 @@
+import { readdirSync } from "node:fs";
+import path from "node:path";
 import { defineConfig } from "oxlint";
 
 /** The house: a floor imports only from the floors before it. */
@@ -6,44 +8,69 @@ const FLOORS = ["content", "cloud", "storage", "data", "journeys", "controls"];
 const SUBJECTS = [
   "accounts",
   "dictionary",
+  "progress",
   "exercises",
+  "words",
   "articles",
   "reader",
-  "progress",
+  "people",
+  "courses",
   "settings",
   "authoring",
-  "modules",
+  "modules/icons",
+  "modules/support",
+  "modules/teacher",
 ];
 const HOUSE = [...FLOORS, ...SUBJECTS, "app"];
 
-/** Forbids imports that lead into one of the folders, whatever the depth they start from. */
-const into = (folders, message) => ({ regex: `\\.\\./(${folders.join("|")})/`, message });
+const SRC = path.join(import.meta.dirname, "src");
+const foldersIn = (folder) =>
+  readdirSync(path.join(SRC, folder), { withFileTypes: true })
+    .filter((entry) => entry.isDirectory())
+    .map(({ name }) => path.posix.join(folder, name));
 
+const strangers = foldersIn(".")
+  .flatMap((folder) => (folder === "modules" ? foldersIn(folder) : folder))
+  .filter((folder) => folder !== "server" && !HOUSE.includes(folder));
+if (strangers.length > 0) {
+  throw new Error(`src/${strangers.join(", src/")}: give it a place in the house, in oxlint.config.mjs.`);
+}
+
+/** Folders of the server that the others know only by their index.ts. */
+const SERVER_FACES = ["accounts", "content", "documents", "files", "mail", "notices"];
 const SERVER = "The server takes from the app only src/content and src/cloud.";
 
 function restricted(files, patterns) {
   return { files, rules: { "no-restricted-imports": ["error", { patterns }] } };
 }
 
-function floorRule(folder) {
+/** Rules for the files of a folder. `patternsFor` is handed what imports of another folder begin with. */
+const atEachDepth = (folder, patternsFor) =>
+  ["", "*/", "*/*/", "*/*/*/"].map((between) => {
+    const wayTo = (other) => {
+      const way = path.posix.relative(`${folder}/${between}`, other);
+      return way.startsWith(".") ? way : `./${way}`;
+    };
+    return restricted([`src/${folder}/${between}*`], patternsFor(wayTo));
+  });
+
+const facesOnly = (way, alsoPages = false) => ({
+  group: [`${way}/**`, `!${way}/index.ts`, ...(alsoPages ? [`!${way}/pages.ts`] : [])],
+  message: "Use what a folder shows in its index.ts.",
+});
+
+function floorRules(folder) {
   const floor = HOUSE.indexOf(folder);
   const above = [...HOUSE.slice(floor + 1), "server"];
   const neighbours = SUBJECTS.filter((subject) => HOUSE.indexOf(subject) < floor);
-  const patterns = [
-    into(above, `src/${folder} knows nothing of the floors above it, nor of the server.`),
+  return atEachDepth(folder, (wayTo) => [
+    {
+      group: above.map((other) => `${wayTo(other)}/**`),
+      message: `src/${folder} knows nothing of what comes after it in the house, nor of the server.`,
+    },
     { regex: "^node:", message: "This code runs in the browser." },
-  ];
-  if (neighbours.length > 0) {
-    patterns.push({
-      group: neighbours.flatMap((name) => [
-        `**/${name}/**`,
-        `!**/${name}/index.ts`,
-        ...(folder === "app" ? [`!**/${name}/pages.ts`] : []),
-      ]),
-      message: "Use what a subject shows in its index.ts.",
-    });
-  }
-  return restricted([`src/${folder}/**`], patterns);
+    ...neighbours.map((other) => facesOnly(wayTo(other), folder === "app")),
+  ]);
 }
 
 export default defineConfig({
@@ -67,18 +94,10 @@ export default defineConfig({
   },
   ignorePatterns: ["/build", "/data"],
   overrides: [
-    ...HOUSE.map(floorRule),
-    restricted(["src/server/*.ts"], [into(HOUSE.slice(2), SERVER)]),
-    // The server has folders of the same names, one step up instead of two.
-    restricted(
-      ["src/server/*/**"],
-      [
-        { ...into(HOUSE.slice(2), SERVER), regex: `(\\.\\./){2}(${HOUSE.slice(2).join("|")})/` },
-        {
-          regex: "^\\.\\./(accounts|content|documents|files|mail|notices)/[^i]",
-          message: "Use what a folder shows in its index.ts.",
-        },
-      ],
-    ),
+    ...HOUSE.flatMap(floorRules),
+    ...atEachDepth("server", (wayTo) => [
+      { group: HOUSE.slice(2).map((other) => `${wayTo(other)}/**`), message: SERVER },
+      ...SERVER_FACES.map((other) => facesOnly(wayTo(`server/${other}`))),
+    ]),
   ],
 });
