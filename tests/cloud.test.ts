@@ -1,7 +1,7 @@
 import "fake-indexeddb/auto";
 import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
-import { answerWord } from "../src/content/word-schedule.ts";
+import { answerWord } from "../src/content/wordSchedule.ts";
 import type { SeenDocuments } from "../src/data/cloud/cloud.ts";
 import { CloudClient } from "../src/data/cloud/cloudClient.ts";
 import { WordProgressStore } from "../src/data/progress/wordProgressStore.ts";

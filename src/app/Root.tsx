@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { AccountPrompt, type AccountQuestion } from "../accounts/index.ts";
-import { INTERFACE_TEXTS } from "../content/interface-texts.ts";
+import { INTERFACE_TEXTS } from "../content/interfaceTexts.ts";
 import { ENTRANCES, type EntranceName } from "../journeys/pages.ts";
 import { Look } from "../controls/index.ts";
 import { LearnerContext } from "../data/learner.ts";

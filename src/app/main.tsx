@@ -1,11 +1,11 @@
 import { createRoot } from "react-dom/client";
 import { AccountQuestion, tellProviderAnswer } from "../accounts/index.ts";
-import { INTERFACE_TEXTS, lookUpText } from "../content/interface-texts.ts";
+import { INTERFACE_TEXTS, lookUpText } from "../content/interfaceTexts.ts";
 import { Look } from "../controls/index.ts";
 import { interfaceTexts } from "../data/interfaceTexts.ts";
 import { Reports } from "../data/reports.ts";
 import { SignedIn } from "../data/signedIn.ts";
-import { fillBackSteps } from "../journeys/back-step.ts";
+import { fillBackSteps } from "../journeys/backStep.ts";
 import { fillJourneys } from "../journeys/journeys.ts";
 import { journeysThrough } from "./journeys.ts";
 import { Navigation } from "./navigation/navigation.ts";

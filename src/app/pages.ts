@@ -26,12 +26,14 @@ import * as dictionary from "../dictionary/pages.ts";
 import * as exercises from "../exercises/pages.ts";
 import * as reader from "../reader/pages.ts";
 import * as settings from "../settings/pages.ts";
+import * as words from "../words/pages.ts";
 
 export const pages: SubjectPages = {
   ...accounts.pages,
   ...dictionary.pages,
   ...reader.pages,
   ...exercises.pages,
+  ...words.pages,
   web: { fullScreen: true, load: () => import("./web/WebPage.tsx") },
 };
 
@@ -39,6 +41,7 @@ export const sections: SubjectSections = {
   ...articles.sections,
   ...dictionary.sections,
   ...exercises.sections,
+  ...words.sections,
   ...settings.sections,
 };
 

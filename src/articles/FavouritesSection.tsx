@@ -5,7 +5,7 @@ import { useLearner } from "../data/learner.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
 
-export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../exercises/index.ts";
+export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../progress/index.ts";
 
 export const Section = observer(function Section() {
   const { articles } = useLearner();

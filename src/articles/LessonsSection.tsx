@@ -8,7 +8,7 @@ import { openArticle } from "./opening.ts";
 import { TopicFilter } from "./TopicFilter.tsx";
 import styles from "./LessonsSection.module.css";
 
-export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../exercises/index.ts";
+export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../progress/index.ts";
 
 /** The lessons of the learner's level, by topic. */
 export const Section = observer(function Section() {

@@ -3,7 +3,7 @@ import { CATEGORIES, categoryNamed } from "./categories.ts";
 import { ARTICLE_VISIBILITIES, type LearningTextType, visibilityCode } from "./codes.ts";
 import { type Data, day, flag, list, type Of, oneOf, type Report, text, whole } from "./kinds.ts";
 import { field, optional, record, required } from "./record.ts";
-import { typeOfTextId } from "./text-progress.ts";
+import { typeOfTextId } from "./textProgress.ts";
 import type { LearningText } from "./texts.ts";
 
 const category = oneOf(CATEGORIES, { phone: CATEGORIES.map((_, place) => String(place)) });

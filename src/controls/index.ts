@@ -9,7 +9,7 @@ export * from "./buttons/SaveToggleButton.tsx";
 export * from "./chinese/AnnotatedSentence.tsx";
 export * from "./chinese/answers.tsx";
 export * from "./chinese/ChoiceGrid.tsx";
-export * from "./chinese/definition-text.ts";
+export * from "./chinese/definitionText.ts";
 export * from "./chinese/HanRunText.tsx";
 export * from "./chinese/tones.tsx";
 export { ChineseWritingContext, useChineseWriting, type ChineseWriting } from "./chinese/writing.tsx";
@@ -33,7 +33,7 @@ export {
   showInfoDialog,
   showLevelColoredDialog,
   type AppDialogOptions,
-} from "./overlays/app-dialogs.ts";
+} from "./overlays/appDialogs.ts";
 export * from "./overlays/Dialog.tsx";
 export * from "./overlays/EditSheet.tsx";
 export * from "./overlays/Menu.tsx";

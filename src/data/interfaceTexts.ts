@@ -1,5 +1,5 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import { INTERFACE_TEXTS, lookUpText, textTable, type TextTable } from "../content/interface-texts.ts";
+import { INTERFACE_TEXTS, lookUpText, textTable, type TextTable } from "../content/interfaceTexts.ts";
 import type { Learner } from "./learner.ts";
 import type { LearnerStore } from "./surroundings.ts";
 

@@ -1,11 +1,10 @@
 /** What other subjects show of the dictionary. */
-
 export { Definitions } from "./entry/sections.tsx";
 export { useStrokes, useWord } from "./entry/useWord.ts";
 export { LevelChangeBadges, WordLevelRequirementsSheet } from "./levels/WordLevels.tsx";
 export { WritingCard } from "./strokes/WritingCard.tsx";
 export { SaveStar } from "./words/SaveStar.tsx";
-export * from "./words/shownWord.ts";
+export { wordFromDetails, wordFromEntry, type ShownWord } from "./words/shownWord.ts";
 export { WordCard, WordSheet } from "./words/WordCard.tsx";
 export { WordChips } from "./words/WordChips.tsx";
 export { WordPicture } from "./words/WordPicture.tsx";

@@ -1,9 +1,9 @@
 /** What other subjects use of the exercises. */
-export * from "./arrange/arranging.ts";
-export * from "./arrange/ArrangeCard.tsx";
-export * from "./arrange/judgeOrder.ts";
-export * from "./choice/choosing.ts";
-export * from "./choice/QuestionCard.tsx";
-export * from "./engine/index.ts";
-export * from "./streak/StreakFigure.tsx";
-export * from "./streak/WordsFigure.tsx";
+export { ArrangeCard } from "./arrange/ArrangeCard.tsx";
+export { allPlaced, beginArranging, type Arranging } from "./arrange/arranging.ts";
+export { judgeOrder, recordOrder } from "./arrange/judgeOrder.ts";
+export { beginChoosing, checkChoice, type Choosing } from "./choice/choosing.ts";
+export { QuestionCard } from "./choice/QuestionCard.tsx";
+export { wordsOfList } from "./engine/chooseWords.ts";
+export { readText } from "./session/material.ts";
+export { StartSheet } from "./start/StartSheet.tsx";

@@ -1,5 +1,5 @@
 import type { FeedbackType } from "../content/codes.ts";
-import type { TextKey } from "../content/interface-texts.ts";
+import type { TextKey } from "../content/interfaceTexts.ts";
 import type { Data } from "../content/kinds.ts";
 
 /** What the form for problems, ideas and feedback starts with, and what goes with the text. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { newWordProgress } from "../content/word-progress.ts";
+import { newWordProgress } from "../content/wordProgress.ts";
 import type { LearningText } from "../content/texts.ts";
 import type { Ending, PlayOptions, Sound } from "../data/sound/soundPlayer.ts";
 import { aLearner, type LearnerWishes } from "../data/testing/index.ts";

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { LearningText } from "../content/texts.ts";
 import type { useChineseWriting } from "../controls/index.ts";
-import type { TextProgress } from "../content/text-progress.ts";
-import { newWordProgress } from "../content/word-progress.ts";
+import type { TextProgress } from "../content/textProgress.ts";
+import { newWordProgress } from "../content/wordProgress.ts";
 import type { Learner } from "../data/learner.ts";
 import type { WordRepository } from "../data/words/wordRepository.ts";
 import type { Cue } from "../data/sound/cues.ts";

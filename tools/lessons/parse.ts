@@ -218,7 +218,8 @@ export function parseLesson(
   if (!/^[1-7]$/.test(level)) refuse(1, "The level is 1 to 7; 7 stands for HSK 7-9.");
   if (!categories.includes(category)) refuse(1, `"${category}" is no category.`);
   const joined = header.get("joined");
-  if (joined !== undefined && !/^\d{4}-\d\d-\d\d$/.test(joined)) refuse(1, "The day is written like 2027-01-31.");
+  if (joined !== undefined && !/^\d{4}-\d\d-\d\d$/.test(joined))
+    refuse(1, "The day is written like 2027-01-31.");
   if (!title) refuse(1, "The lesson has no title.");
   if (lines.length < 2) refuse(1, "The lesson has no lines.");
 

@@ -1,16 +1,15 @@
 /** Lets an invented learner study for a year with the real rules. The same seed gives the same year. */
 import type { Chance } from "../../src/content/chance.ts";
 import { aWord, seededChance } from "../../src/content/testing/index.ts";
-import { isDue, type WordProgress } from "../../src/content/word-progress.ts";
+import { isDue, type WordProgress } from "../../src/content/wordProgress.ts";
+import { answerWord } from "../../src/content/wordSchedule.ts";
+import { dueAndNewWords, WORDS_IN_SESSION } from "../../src/exercises/engine/chooseWords.ts";
 import {
-  answerWord,
   continueSession,
-  dueAndNewWords,
-  type Moment,
   noteAnswer,
   startSession,
-  WORDS_IN_SESSION,
-} from "../../src/exercises/engine/index.ts";
+  type Moment,
+} from "../../src/exercises/engine/session.ts";
 
 const SECOND = 1000;
 const HOUR = 3600 * SECOND;

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { Page as Frame, PageMarkers, RoundButton, showConfirmDialog } from "../../controls/index.ts";
 import { callAccount } from "../../cloud/accounts.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
-import { useBackStep } from "../../journeys/back-step.ts";
+import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { AvatarPicker } from "../avatars/AvatarPicker.tsx";
 import { CreateAccountStep } from "./CreateAccountStep.tsx";

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { BackSteps } from "../../journeys/back-step.ts";
+import type { BackSteps } from "../../journeys/backStep.ts";
 import type { Parameters } from "../../journeys/journeys.ts";
 import type { EntranceName, PageName, SectionName, Tab } from "../../journeys/pages.ts";
 import {

@@ -1,4 +1,4 @@
-import { INTERFACE_TEXTS } from "../../content/interface-texts.ts";
+import { INTERFACE_TEXTS } from "../../content/interfaceTexts.ts";
 import { PAGES } from "../../journeys/pages.ts";
 import type { OpenPage } from "../navigation/places.ts";
 import { pages } from "../pages.ts";

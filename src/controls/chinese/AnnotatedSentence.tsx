@@ -1,6 +1,6 @@
 import "./chinese.css";
 import { levelAttribute } from "../look/LevelTheme.tsx";
-import { sentenceUnits, type SentenceWord } from "./sentence-units.ts";
+import { sentenceUnits, type SentenceWord } from "./sentenceUnits.ts";
 import { useChineseWriting } from "./writing.tsx";
 
 interface AnnotatedSentenceProps {

@@ -1,6 +1,6 @@
 import "./chinese.css";
 import { Tile, type AnswerState } from "./answers.tsx";
-import { cleanDefinition, splitParenthesised } from "./definition-text.ts";
+import { cleanDefinition, splitParenthesised } from "./definitionText.ts";
 import { useChineseWriting } from "./writing.tsx";
 
 interface ChoiceGridProps {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cleanDefinition, splitParenthesised } from "./definition-text.ts";
+import { cleanDefinition, splitParenthesised } from "./definitionText.ts";
 import { splitHanRuns, splitLatinRuns } from "./runs.ts";
 
 test.each([

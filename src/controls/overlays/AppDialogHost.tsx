@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { Button } from "../buttons/Button.tsx";
-import { dialogRequests, type DialogAction, type DialogRequest } from "./app-dialogs.ts";
+import { dialogRequests, type DialogAction, type DialogRequest } from "./appDialogs.ts";
 import { Dialog } from "./Dialog.tsx";
 import { useFocusBefore } from "./useFocusBefore.ts";
 

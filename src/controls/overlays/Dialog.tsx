@@ -1,7 +1,7 @@
 import "./overlays.css";
 import { Dialog as Base } from "@base-ui/react/dialog";
 import type { ReactNode } from "react";
-import { useBackStep } from "../../journeys/back-step.ts";
+import { useBackStep } from "../../journeys/backStep.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
 

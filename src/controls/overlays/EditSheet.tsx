@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { ProgressButton, type SaveProgress } from "../buttons/ProgressButton.tsx";
-import { showAppDialog } from "./app-dialogs.ts";
+import { showAppDialog } from "./appDialogs.ts";
 import { Sheet } from "./Sheet.tsx";
 
 interface EditSheetProps {

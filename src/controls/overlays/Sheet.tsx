@@ -1,7 +1,7 @@
 import "./overlays.css";
 import { Drawer } from "@base-ui/react/drawer";
 import { useState, type ReactNode } from "react";
-import { useBackStep } from "../../journeys/back-step.ts";
+import { useBackStep } from "../../journeys/backStep.ts";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
 
 interface SheetProps {

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent, type Locator } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { fillBackSteps } from "../../journeys/back-step.ts";
+import { fillBackSteps } from "../../journeys/backStep.ts";
 import {
   Button,
   EditSheet,

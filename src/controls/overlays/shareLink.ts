@@ -1,4 +1,4 @@
-import { showInfoDialog } from "./app-dialogs.ts";
+import { showInfoDialog } from "./appDialogs.ts";
 import { showNotice } from "./notices.ts";
 
 /** Opens the phone's share sheet with a link; where there is none, copies the link. `subject` serves mails. */

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useBackStep } from "../../journeys/back-step.ts";
+import { useBackStep } from "../../journeys/backStep.ts";
 
 /** For the root of a drop-down list: the phone's back closes the list, not the page below it. */
 export function useOpenList() {

@@ -1,9 +1,9 @@
-import asleep from "./bear-asleep.svg";
-import book from "./bear-book.svg";
-import headphones from "./bear-headphones.svg";
-import sitting from "./bear-sitting.svg";
-import trophy from "./bear-trophy.svg";
-import waving from "./bear-waving.svg";
+import asleep from "./bearAsleep.svg";
+import book from "./bearBook.svg";
+import headphones from "./bearHeadphones.svg";
+import sitting from "./bearSitting.svg";
+import trophy from "./bearTrophy.svg";
+import waving from "./bearWaving.svg";
 
 const POSES = { asleep, book, headphones, sitting, trophy, waving };
 

@@ -1,7 +1,7 @@
 import "./progress.css";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
-import { levelShares } from "./level-shares.ts";
+import { levelShares } from "./levelShares.ts";
 
 interface RingProps {
   /** Share done, 0 to 1. Only exactly 1 turns it gold. */

@@ -1,7 +1,7 @@
 import "./tour.css";
 import { Dialog } from "@base-ui/react/dialog";
 import { useEffect, useLayoutEffect, useState } from "react";
-import { useBackStep } from "../../journeys/back-step.ts";
+import { useBackStep } from "../../journeys/backStep.ts";
 import { Button } from "../buttons/Button.tsx";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
 import { useFocusBefore } from "../overlays/useFocusBefore.ts";

@@ -3,7 +3,7 @@ import {
   type CharacterProgress,
   characterProgressFromDocument,
   strengthOf,
-} from "../../content/character-progress.ts";
+} from "../../content/characterProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";

@@ -1,7 +1,7 @@
 import { computed, makeObservable, observable, runInAction } from "mobx";
 import type { Change, NewWrite } from "../../cloud/documents.ts";
 import { type Day, dayOf, weekKey } from "../../content/calendar.ts";
-import { dayProgress, type DayProgress } from "../../content/day-progress.ts";
+import { dayProgress, type DayProgress } from "../../content/dayProgress.ts";
 import { userStatistics } from "../../content/statistics.ts";
 import type { UserSettings } from "../../content/settings.ts";
 import {
@@ -15,9 +15,9 @@ import {
   wordsFromProgress,
   type CountsByDay,
   type DayWords,
-} from "../../content/study-days.ts";
-import type { TextProgress } from "../../content/text-progress.ts";
-import type { WordProgress } from "../../content/word-progress.ts";
+} from "../../content/studyDays.ts";
+import type { TextProgress } from "../../content/textProgress.ts";
+import type { WordProgress } from "../../content/wordProgress.ts";
 import { FollowedRecord } from "../followedRecord.ts";
 import type { Surroundings } from "../surroundings.ts";
 import type { WordProgressStore } from "./wordProgressStore.ts";

@@ -1,7 +1,7 @@
 import { autorun } from "mobx";
 import { expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
-import { newWordProgress } from "../../content/word-progress.ts";
+import { newWordProgress } from "../../content/wordProgress.ts";
 import { characterProgressStore } from "./characterProgressStore.ts";
 import { aLearner } from "../testing/index.ts";
 import { statisticsState } from "./statisticsState.ts";

@@ -5,7 +5,7 @@ import {
   type TextProgress,
   textProgress,
   typeOfTextId,
-} from "../../content/text-progress.ts";
+} from "../../content/textProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";

@@ -7,7 +7,7 @@ import {
   type WordProgress,
   wordProgress,
   wordProgressFromDocument,
-} from "../../content/word-progress.ts";
+} from "../../content/wordProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";

@@ -1,6 +1,6 @@
 import { isCloudError } from "../../cloud/errors.ts";
 import type { LearningTextType } from "../../content/codes.ts";
-import { typeOfTextId } from "../../content/text-progress.ts";
+import { typeOfTextId } from "../../content/textProgress.ts";
 import { type LearningText, learningText, learningTextFromDocument } from "../../content/texts.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";

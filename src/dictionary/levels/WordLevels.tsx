@@ -1,7 +1,7 @@
 import { Fragment, useState, type ReactNode } from "react";
 import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../controls/index.ts";
-import { WORD_LEVELS } from "../../content/word-schedule.ts";
-import type { WordProgress } from "../../content/word-progress.ts";
+import { WORD_LEVELS } from "../../content/wordSchedule.ts";
+import type { WordProgress } from "../../content/wordProgress.ts";
 import { useLearner } from "../../data/learner.ts";
 import { levelsAhead, progressText, relativeDayText, requirements, TOP_SHOWN } from "./explanation.ts";
 import css from "./levels.module.css";

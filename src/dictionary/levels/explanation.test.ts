@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { newWordProgress, type WordProgress } from "../../content/word-progress.ts";
+import { newWordProgress, type WordProgress } from "../../content/wordProgress.ts";
 import { levelsAhead, progressText, relativeDayText, requirements } from "./explanation.ts";
 
 const HOUR = 3_600_000;

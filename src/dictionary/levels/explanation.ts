@@ -1,5 +1,5 @@
-import { accuracyAtLevel, waitEnds, WORD_LEVELS } from "../../content/word-schedule.ts";
-import type { WordProgress } from "../../content/word-progress.ts";
+import { accuracyAtLevel, waitEnds, WORD_LEVELS } from "../../content/wordSchedule.ts";
+import type { WordProgress } from "../../content/wordProgress.ts";
 
 /** The highest level that people see; above it a word only rests longer. */
 export const TOP_SHOWN = 4;

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Bone, Loading, Sheet } from "../../controls/index.ts";
-import { isStudied } from "../../content/word-progress.ts";
+import { isStudied } from "../../content/wordProgress.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { ComponentsCard } from "../entry/ComponentsCard.tsx";

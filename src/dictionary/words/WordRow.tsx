@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { LevelFlag, RoundButton, useSwipeAway, WordLevelBadge } from "../../controls/index.ts";
-import type { WordProgress } from "../../content/word-progress.ts";
+import type { WordProgress } from "../../content/wordProgress.ts";
 import type { ShownWord } from "./shownWord.ts";
 import { useWordText } from "./useWordText.ts";
 import css from "./words.module.css";

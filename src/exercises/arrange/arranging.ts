@@ -1,4 +1,4 @@
-import { isPunctuation, withoutMarks } from "../../content/chinese-text.ts";
+import { isPunctuation, withoutMarks } from "../../content/chineseText.ts";
 import type { DialogueLine } from "../../content/texts.ts";
 import { shuffled, type Chance } from "../../content/chance.ts";
 

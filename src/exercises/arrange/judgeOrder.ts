@@ -1,5 +1,5 @@
 import type { DialogueLine } from "../../content/texts.ts";
-import { judgeByWordOrder, orderOf } from "../../content/word-order.ts";
+import { judgeByWordOrder, orderOf } from "../../content/wordOrder.ts";
 import type { CloudFunctionsClient } from "../../cloud/functions.ts";
 import type { Cloud } from "../../data/cloud/cloud.ts";
 import type { Surroundings } from "../../data/surroundings.ts";

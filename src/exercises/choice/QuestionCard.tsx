@@ -1,5 +1,5 @@
 import { Card, Tile, type AnswerState } from "../../controls/index.ts";
-import { noHan } from "../../content/chinese-text.ts";
+import { noHan } from "../../content/chineseText.ts";
 import { choose, type Choosing } from "./choosing.ts";
 
 interface QuestionCardProps {

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 
 import { aLine, aText, aWord, seededChance } from "../../content/testing/index.ts";
-import type { WordProgress } from "../../content/word-progress.ts";
-import { matchingPairs, wordOptions } from "./answer-options.ts";
-import { answerWord } from "../../content/word-schedule.ts";
+import type { WordProgress } from "../../content/wordProgress.ts";
+import { matchingPairs, wordOptions } from "./answerOptions.ts";
+import { answerWord } from "../../content/wordSchedule.ts";
 import { continueSession, type Moment, noteAnswer, type SessionMaterial, startSession } from "./session.ts";
-import { indexText } from "./text-index.ts";
+import { indexText } from "./textIndex.ts";
 
 const NOW = 1_000_000_000;
 const WORDS = [

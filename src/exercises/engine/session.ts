@@ -4,7 +4,7 @@
  */
 import type { ExerciseType } from "../../content/codes.ts";
 import type { DialogueLine, OpenQuestion } from "../../content/texts.ts";
-import type { WordProgress } from "../../content/word-progress.ts";
+import type { WordProgress } from "../../content/wordProgress.ts";
 import type { WordDetails } from "../../content/words.ts";
 import {
   matchingPairs,
@@ -13,13 +13,13 @@ import {
   type Pair,
   pictureOptions,
   wordOptions,
-} from "./answer-options.ts";
+} from "./answerOptions.ts";
 import { type Chance, pick, shuffled } from "../../content/chance.ts";
-import type { ProgressOf } from "./choose-words.ts";
-import { kindsFor, type Learner, type TrainingPlan } from "./exercise-kinds.ts";
+import type { ProgressOf } from "./chooseWords.ts";
+import { kindsFor, type Learner, type TrainingPlan } from "./exerciseKinds.ts";
 import { askedEntry, meaningOf } from "./meanings.ts";
-import { isMatching } from "../../content/word-schedule.ts";
-import { isSpeakable, passageOf, type TextIndex } from "./text-index.ts";
+import { isMatching } from "../../content/wordSchedule.ts";
+import { isSpeakable, passageOf, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
 export interface SessionMaterial {

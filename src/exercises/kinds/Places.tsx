@@ -1,5 +1,5 @@
 import { CharacterBox, useChineseWriting } from "../../controls/index.ts";
-import { optionKind } from "../engine/answer-options.ts";
+import { optionKind } from "../engine/answerOptions.ts";
 import type { Exercise } from "../engine/session.ts";
 import type { Judgement } from "./filling.ts";
 import styles from "./WordChoice.module.css";

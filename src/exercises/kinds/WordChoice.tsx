@@ -4,7 +4,7 @@ import { Button, ChoiceGrid, SoundButton, useChineseWriting } from "../../contro
 import { useLearner } from "../../data/learner.ts";
 import type { Ending } from "../../data/sound/soundPlayer.ts";
 import { wordSounds } from "../../data/sound/wordSounds.ts";
-import { optionKind } from "../engine/answer-options.ts";
+import { optionKind } from "../engine/answerOptions.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";

@@ -1,6 +1,6 @@
 import type { ExerciseType } from "../../content/codes.ts";
 import type { WordDetails } from "../../content/words.ts";
-import { optionKind } from "../engine/answer-options.ts";
+import { optionKind } from "../engine/answerOptions.ts";
 import { answerMeaning, meaningsOf, shareMeaning, soundsLike } from "../engine/meanings.ts";
 import type { Exercise } from "../engine/session.ts";
 

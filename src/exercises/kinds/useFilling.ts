@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import type { ExerciseType } from "../../content/codes.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
-import { optionKind } from "../engine/answer-options.ts";
+import { optionKind } from "../engine/answerOptions.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { emptyFilling, isFull, judgeFilling, tapOption, type Judgement } from "./filling.ts";
 import { fetchSounds, sayWord } from "./saying.ts";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { typeOfTextId } from "../../content/text-progress.ts";
+import { typeOfTextId } from "../../content/textProgress.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
@@ -8,7 +8,7 @@ import { wordRepository } from "../../data/words/wordRepository.ts";
 import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/index.ts";
 import { journeys, type Parameters } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
-import { DAILY_GOAL } from "../../content/study-days.ts";
+import { DAILY_GOAL } from "../../content/studyDays.ts";
 import styles from "./DonePage.module.css";
 
 /** The end of a training: praise, what it did for today and its text, its words, and the way on. */

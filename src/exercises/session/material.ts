@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { newTextProgress, typeOfTextId } from "../../content/text-progress.ts";
+import { newTextProgress, typeOfTextId } from "../../content/textProgress.ts";
 import type { LearningText } from "../../content/texts.ts";
 import type { WordDetails } from "../../content/words.ts";
 import type { Learner } from "../../data/learner.ts";
@@ -7,18 +7,18 @@ import type { NamedText } from "../../data/progress/textProgressStore.ts";
 import { articleRepository } from "../../data/texts/articleRepository.ts";
 import { wordRepository, type WordRepository } from "../../data/words/wordRepository.ts";
 import type { TrainingRequest } from "../../journeys/training.ts";
-import { poolWords } from "../engine/answer-options.ts";
+import { poolWords } from "../engine/answerOptions.ts";
 import {
   anyWords,
   dueAndNewWords,
   wordsByDueTime,
   wordsOfList,
   WORDS_IN_SESSION,
-} from "../engine/choose-words.ts";
+} from "../engine/chooseWords.ts";
 import { askedEntry, meaningOf } from "../engine/meanings.ts";
 import type { SessionMaterial } from "../engine/session.ts";
-import { indexText } from "../engine/text-index.ts";
-import { wordsOfText } from "../engine/text-training.ts";
+import { indexText } from "../engine/textIndex.ts";
+import { wordsOfText } from "../engine/textTraining.ts";
 
 export interface TrainedText {
   /** A text, or a review of several. */

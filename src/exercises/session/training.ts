@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { newTextProgress } from "../../content/text-progress.ts";
-import { answerWord } from "../../content/word-schedule.ts";
+import { newTextProgress } from "../../content/textProgress.ts";
+import { answerWord } from "../../content/wordSchedule.ts";
 import type { WordDetails } from "../../content/words.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { Cue } from "../../data/sound/cues.ts";
 import { countLesson } from "../../data/texts/lessonFigures.ts";
-import { SPEAKING_PAUSE } from "../engine/exercise-kinds.ts";
+import { SPEAKING_PAUSE } from "../engine/exerciseKinds.ts";
 import {
   continueSession,
   noteAnswer,
@@ -15,7 +15,7 @@ import {
   type Moment,
   type Session,
 } from "../engine/session.ts";
-import { afterTraining } from "../engine/text-training.ts";
+import { afterTraining } from "../engine/textTraining.ts";
 import type { LoadedTraining, TrainedText } from "./material.ts";
 import { speakingPause } from "./speakingPause.ts";
 

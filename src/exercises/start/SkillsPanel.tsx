@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { TrainingSkill } from "../../content/codes.ts";
 import { CheckRow, Icon, showNotice, type IconName } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
-import { KINDS_BY_SKILL, SPEAKING_PER_DAY } from "../engine/exercise-kinds.ts";
+import { KINDS_BY_SKILL, SPEAKING_PER_DAY } from "../engine/exerciseKinds.ts";
 import { SCREENS } from "../kinds/screens.ts";
 import type { TrainingOptions } from "./trainingOptions.ts";
 import styles from "./SkillsPanel.module.css";

@@ -1,9 +1,9 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { withoutMarks } from "../../content/chinese-text.ts";
+import { withoutMarks } from "../../content/chineseText.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
-import { typeOfTextId } from "../../content/text-progress.ts";
+import { typeOfTextId } from "../../content/textProgress.ts";
 import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
-import { cutIntoWords, judgeByWordOrder, orderOf } from "../../content/word-order.ts";
+import { cutIntoWords, judgeByWordOrder, orderOf } from "../../content/wordOrder.ts";
 import type { Documents } from "../documents/index.ts";
 import type { CloudFunction } from "./index.ts";
 

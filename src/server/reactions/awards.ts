@@ -1,8 +1,8 @@
 import { evaluateAwards } from "../../content/awards.ts";
-import { dayProgress } from "../../content/day-progress.ts";
+import { dayProgress } from "../../content/dayProgress.ts";
 import { awardProgress, userProfile } from "../../content/profiles.ts";
 import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../content/statistics.ts";
-import { streaksOf } from "../../content/study-days.ts";
+import { streaksOf } from "../../content/studyDays.ts";
 import type { Reaction } from "./reactions.ts";
 
 const ignore = () => {};

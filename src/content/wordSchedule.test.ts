@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 
 import type { ExerciseType } from "./codes.ts";
-import { newWordProgress, type WordProgress } from "./word-progress.ts";
-import { answerWord } from "./word-schedule.ts";
+import { newWordProgress, type WordProgress } from "./wordProgress.ts";
+import { answerWord } from "./wordSchedule.ts";
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-import { isDue, newWordProgress, wordProgress, wordProgressFromDocument } from "./word-progress.ts";
+import { isDue, newWordProgress, wordProgress, wordProgressFromDocument } from "./wordProgress.ts";
 
 const none = () => expect.unreachable();
 const NOW = 1_000_000;

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 
 import { addDays } from "./calendar.ts";
 import { seededChance } from "./testing/index.ts";
-import { newWordProgress } from "./word-progress.ts";
-import { noteWord, rescueGoal, streakOn, streaksOf, wordsOfDay } from "./study-days.ts";
+import { newWordProgress } from "./wordProgress.ts";
+import { noteWord, rescueGoal, streakOn, streaksOf, wordsOfDay } from "./studyDays.ts";
 
 // The clocks change in Europe on the 28th.
 const TODAY = "2027-03-29";

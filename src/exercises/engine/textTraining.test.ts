@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 
-import { newTextProgress } from "../../content/text-progress.ts";
-import { newWordProgress, type WordProgress } from "../../content/word-progress.ts";
-import { dueAndNewWords, wordsOfList } from "./choose-words.ts";
-import { afterTraining, completionRatio, countingWords, wordsOfText } from "./text-training.ts";
+import { newTextProgress } from "../../content/textProgress.ts";
+import { newWordProgress, type WordProgress } from "../../content/wordProgress.ts";
+import { dueAndNewWords, wordsOfList } from "./chooseWords.ts";
+import { afterTraining, completionRatio, countingWords, wordsOfText } from "./textTraining.ts";
 
 const HOUR = 3_600_000;
 const NOW = 1000 * HOUR;

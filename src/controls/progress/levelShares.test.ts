@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { levelShares } from "./level-shares.ts";
+import { levelShares } from "./levelShares.ts";
 
 test.each([
   ["a level without words", [0, 0, 0], 0, 0, "none"],

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-import { lookUpText, textTable } from "./interface-texts.ts";
+import { lookUpText, textTable } from "./interfaceTexts.ts";
 
 test("texts ship with the app, and a document replaces single ones", () => {
   const inField = textTable({ data: { b94s: "Themes", g764: 3 } });

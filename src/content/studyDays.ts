@@ -1,7 +1,7 @@
 /** What a learner did each day, the streak that grows from it, and the flames that show it. */
 import { addDays, type Day, daysBetween } from "./calendar.ts";
-import type { DayCounts, DayProgress } from "./day-progress.ts";
-import type { WordProgress } from "./word-progress.ts";
+import type { DayCounts, DayProgress } from "./dayProgress.ts";
+import type { WordProgress } from "./wordProgress.ts";
 
 /** Words a day that keep the streak. */
 export const DAILY_GOAL = 10;

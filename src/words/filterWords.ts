@@ -1,4 +1,4 @@
-import type { WordProgress } from "../../content/word-progress.ts";
+import type { WordProgress } from "../content/wordProgress.ts";
 
 export interface WordFilter {
   /** HSK 1 to 6, the band 7-9, and words without a level. */

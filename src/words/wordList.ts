@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { DictionaryEntry } from "../../content/dictionary/index.ts";
-import type { Learner } from "../../data/learner.ts";
-import type { LearnerStore } from "../../data/surroundings.ts";
-import { wordRepository, type WordRepository } from "../../data/words/wordRepository.ts";
-import { wordsOfList } from "../engine/choose-words.ts";
+import type { DictionaryEntry } from "../content/dictionary/index.ts";
+import type { Learner } from "../data/learner.ts";
+import type { LearnerStore } from "../data/surroundings.ts";
+import { wordRepository, type WordRepository } from "../data/words/wordRepository.ts";
+import { wordsOfList } from "../exercises/index.ts";
 import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter } from "./filterWords.ts";
 
 /** Rows that are drawn at first, and more at each time the end comes into view. */

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { sentenceUnits } from "./sentence-units.ts";
+import { sentenceUnits } from "./sentenceUnits.ts";
 
 const traditional = new Map([
   ["还是", "還是"],

@@ -1,5 +1,5 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
-import { isPunctuation } from "../../content/chinese-text.ts";
+import { isPunctuation } from "../../content/chineseText.ts";
 import type { DialogueLine, LearningText, OpenQuestion } from "../../content/texts.ts";
 
 export interface TextIndex {

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
-import { startOfDay } from "../../content/calendar.ts";
-import { DAILY_GOAL, type Flame } from "../../content/study-days.ts";
-import { Bar, FigurePill, Icon, Sheet } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import styles from "./streak.module.css";
+import { startOfDay } from "../content/calendar.ts";
+import { DAILY_GOAL, type Flame } from "../content/studyDays.ts";
+import { Bar, FigurePill, Icon, Sheet } from "../controls/index.ts";
+import { useLearner } from "../data/learner.ts";
+import styles from "./StreakFigure.module.css";
 
 const daysInARow = (streak: number) => `${streak} day${streak === 1 ? "" : "s"} in a row`;
 

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useMemo, useState } from "react";
-import { levelName } from "../../content/levels.ts";
-import { Button, FigurePill, LevelProgressBar, Sheet } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import { wordRepository } from "../../data/words/wordRepository.ts";
-import { journeys } from "../../journeys/journeys.ts";
+import { levelName } from "../content/levels.ts";
+import { Button, FigurePill, LevelProgressBar, Sheet } from "../controls/index.ts";
+import { useLearner } from "../data/learner.ts";
+import { wordRepository } from "../data/words/wordRepository.ts";
+import { journeys } from "../journeys/journeys.ts";
 
 /** How many words of the level are learned: those that have risen at least once. A tap tells more. */
 export const WordsFigure = observer(function WordsFigure() {

@@ -5,7 +5,7 @@ import {
   marksOnly,
   noHan,
   openingPunctuation,
-} from "../../content/chinese-text.ts";
+} from "../../content/chineseText.ts";
 
 /** A character, or a run of Latin letters, with what is written above it. */
 export interface SentencePiece {

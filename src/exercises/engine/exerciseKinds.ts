@@ -1,7 +1,7 @@
 /** Which kinds of exercise suit a word and its learner. */
 import type { ExerciseType, TrainingSkill } from "../../content/codes.ts";
 import { EXERCISE_SWITCHES } from "../../content/settings.ts";
-import type { WordProgress } from "../../content/word-progress.ts";
+import type { WordProgress } from "../../content/wordProgress.ts";
 
 /** For words that are new, on their way, and known. */
 const KINDS_BY_STAGE: readonly (readonly ExerciseType[])[] = [

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 
 import { aLine, aText } from "../../content/testing/index.ts";
-import { indexText, passageOf } from "./text-index.ts";
+import { indexText, passageOf } from "./textIndex.ts";
 
 test.each([
   ["你 好 。", 1, false],

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-import { dayProgress } from "./day-progress.ts";
+import { dayProgress } from "./dayProgress.ts";
 
 test("counts read in both forms, and a spoiled day costs no other", () => {
   const stored = {

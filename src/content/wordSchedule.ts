@@ -3,7 +3,7 @@
  * the next level only after the wait. A mistake on the upper levels brings it back to level 4.
  */
 import type { ExerciseType } from "./codes.ts";
-import { newWordProgress, type WordProgress } from "./word-progress.ts";
+import { newWordProgress, type WordProgress } from "./wordProgress.ts";
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;

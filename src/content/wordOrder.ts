@@ -2,7 +2,7 @@
  * Judges the order of a Chinese sentence by rules. Chinese order is strict, so most orders are either one of the
  * few known freedoms or break a bond between two words. What is neither stays without a judgement.
  */
-import { isPunctuation, withoutMarks } from "./chinese-text.ts";
+import { isPunctuation, withoutMarks } from "./chineseText.ts";
 
 export type OrderJudgement = "right" | "wrong" | "unsure";
 

@@ -7,7 +7,7 @@ import {
   latinRuns,
   noHan,
   openingPunctuation,
-} from "./chinese-text.ts";
+} from "./chineseText.ts";
 
 const classes = {
   hanOnly,

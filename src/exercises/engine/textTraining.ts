@@ -1,7 +1,7 @@
 /** The words of a text: which of them count, which come next, and how much of the text is done. */
-import type { TextProgress } from "../../content/text-progress.ts";
-import { isStudied, type WordProgress } from "../../content/word-progress.ts";
-import { compareForTraining, type ProgressOf } from "./choose-words.ts";
+import type { TextProgress } from "../../content/textProgress.ts";
+import { isStudied, type WordProgress } from "../../content/wordProgress.ts";
+import { compareForTraining, type ProgressOf } from "./chooseWords.ts";
 import { isShort } from "./meanings.ts";
 
 const HOUR = 3_600_000;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { cutIntoWords } from "./word-order.ts";
+import { cutIntoWords } from "./wordOrder.ts";
 
 test("an answer is cut into the words of the sentence, however alike they begin", () => {
   expect(cutIntoWords("好好学习", ["学习", "好好"])).toEqual(["好好", "学习"]);

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
-import { levelName } from "../../content/levels.ts";
+import { levelName } from "../content/levels.ts";
 import {
   ArticleRowsPlaceholder,
   Bone,
@@ -10,10 +10,10 @@ import {
   RoundButton,
   TourStep,
   WordLevelBadge,
-} from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import { SaveStar, wordFromEntry, WordRow } from "../../dictionary/index.ts";
-import { journeys } from "../../journeys/journeys.ts";
+} from "../controls/index.ts";
+import { useLearner } from "../data/learner.ts";
+import { SaveStar, wordFromEntry, WordRow } from "../dictionary/index.ts";
+import { journeys } from "../journeys/journeys.ts";
 import type { ListedWord } from "./filterWords.ts";
 import type { WordList } from "./wordList.ts";
 import styles from "./WordListView.module.css";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { RoundButton, TourStep } from "../../controls/index.ts";
-import { StartSheet } from "../start/StartSheet.tsx";
+import { RoundButton, TourStep } from "../controls/index.ts";
+import { StartSheet } from "../exercises/index.ts";
 import type { WordList } from "./wordList.ts";
 
 /** Practises exactly the words that the list shows now. */

@@ -1,5 +1,5 @@
 /** Which words a training practises. Six at a time, those that need it first. */
-import { isDue, isStudied, type WordProgress } from "../../content/word-progress.ts";
+import { isDue, isStudied, type WordProgress } from "../../content/wordProgress.ts";
 import { type Chance, shuffled } from "../../content/chance.ts";
 import { isShort } from "./meanings.ts";
 
