@@ -1,7 +1,7 @@
 /** Accounts and people: what other subjects use of them. */
 export { AvatarOf, PersonAvatar } from "./profile/PersonAvatar.tsx";
 export { ownProfile } from "./profile/ownProfile.ts";
-export { profiles } from "./profile/profiles.ts";
+export { profiles, useProfile, type KnownProfile } from "./profile/profiles.ts";
 export { AvatarSheet } from "./avatars/AvatarSheet.tsx";
 export { ChangeEmailSheet } from "./sheets/ChangeEmailSheet.tsx";
 export { EmailVerificationSheet } from "./sheets/EmailVerificationSheet.tsx";

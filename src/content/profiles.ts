@@ -64,10 +64,15 @@ export type ProfilePicture =
   | { readonly type: "none" }
   | { readonly type: "svg" | "http" | "storage"; readonly source: string };
 
-/** Where the picture comes from. A drawing is other people's data: show it as an image, never as markup. */
-export function profilePicture({ avatar, photoUrl }: UserProfile): ProfilePicture {
-  const source = avatar ?? photoUrl;
-  if (!source) return { type: "none" };
-  if (source.startsWith("<svg")) return { type: "svg", source };
-  return { type: /^(user_)?images\//.test(source) ? "storage" : "http", source };
+/**
+ * Where the picture comes from. A drawing is other people's data: show it as an image, never as markup. `photoUrl` is
+ * the server's word for what the person's sign-in provider shows; any other site would learn who looks.
+ */
+export function profilePicture({
+  avatar,
+  photoUrl,
+}: Pick<UserProfile, "avatar" | "photoUrl">): ProfilePicture {
+  if (avatar?.startsWith("<svg")) return { type: "svg", source: avatar };
+  if (avatar && /^(user_)?images\//.test(avatar)) return { type: "storage", source: avatar };
+  return photoUrl && !avatar ? { type: "http", source: photoUrl } : { type: "none" };
 }

@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
+import type { UserProfile } from "../../content/profiles.ts";
 import { aLearner } from "../../data/testing/index.ts";
+import { ownProfile } from "./ownProfile.ts";
 import { profiles } from "./profiles.ts";
 
 test("people show from the phone in a tunnel; nobody is waited for without end", async () => {
@@ -14,7 +16,27 @@ test("people show from the phone in a tunnel; nobody is waited for without end",
   expect(later.of("eva")).toBe("unreachable");
 
   cloud.reachable = true;
+  await later.load("eva");
+  expect(later.of("eva")).toBe("unreachable");
   now = 60_000;
   await later.load("eva");
   expect(later.of("eva")).toBe("missing");
+});
+
+test("whoever is in view shows what changes elsewhere, oneself always", async () => {
+  const documents = { "users/bo": { name: "Bo" }, "users/ada": { name: "Ada" } };
+  const { learner, cloud } = aLearner({ documents });
+  const people = learner.use(profiles);
+  const followers = (uid: string) => (people.of(uid) as UserProfile).followers;
+  const follow = (uid: string, by: string) =>
+    cloud.write({ do: "merge", path: `users/${uid}`, changes: [[["followers"], "union", [by]]] });
+  const stop = people.watch("bo");
+  await people.load("bo");
+  await learner.use(ownProfile).ready;
+  follow("bo", "eva");
+  follow("ada", "eva");
+  expect([followers("bo"), followers("ada")]).toEqual([["eva"], ["eva"]]);
+  stop();
+  follow("bo", "mia");
+  expect(followers("bo")).toEqual(["eva"]);
 });

@@ -1,8 +1,11 @@
 import { observable, runInAction } from "mobx";
+import { useEffect } from "react";
+import type { Data } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
 import { userProfile, type UserProfile } from "../../content/profiles.ts";
-import type { Learner } from "../../data/learner.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
 import type { LearnerStore } from "../../data/surroundings.ts";
+import { ownProfile } from "./ownProfile.ts";
 
 /** "missing": deleted, or never there. "unreachable": nobody knows without a connection. */
 export type KnownProfile = UserProfile | "missing" | "unreachable";
@@ -11,8 +14,8 @@ export type KnownProfile = UserProfile | "missing" | "unreachable";
 const ASK_AGAIN = 30_000;
 
 /**
- * Other people's profiles: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
- * phone remembers, and asks the server once in each run of the app.
+ * Everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
+ * phone remembers, and asks the server once in each run of the app; the person in view is followed.
  */
 export class Profiles implements LearnerStore {
   readonly ready = Promise.resolve();
@@ -26,40 +29,68 @@ export class Profiles implements LearnerStore {
   }
 
   of(uid: string): KnownProfile | undefined {
+    if (uid === this.#learner.uid) {
+      const { knowledge, value } = this.#learner.use(ownProfile);
+      return knowledge === "known" ? value : knowledge === "loading" ? undefined : "unreachable";
+    }
     void this.load(uid);
     return this.#known.get(uid);
   }
 
   load(uid: string): Promise<void> {
     const failedAt = this.#failedAt.get(uid) ?? Infinity;
-    if (this.#learner.surroundings.now() > failedAt + ASK_AGAIN) {
-      this.#failedAt.delete(uid);
-      this.#loading.delete(uid);
-    }
+    if (this.#learner.surroundings.now() > failedAt + ASK_AGAIN) this.#forgetFailure(uid);
     const loading = this.#loading.get(uid) ?? this.#load(uid);
     this.#loading.set(uid, loading);
     return loading;
+  }
+
+  /** The person asks once more for somebody who could not be reached. */
+  retry(uid: string) {
+    this.#forgetFailure(uid);
+    runInAction(() => this.#known.delete(uid));
+    void this.load(uid);
+  }
+
+  /** Shows every change as long as somebody looks, such as a follow on another phone. Returns how to stop. */
+  watch(uid: string): () => void {
+    return this.#learner.cloud.follow(`users/${uid}`, {
+      changed: ({ data }) => void this.#take(uid, data).catch(this.#report("keep profile")),
+      failed: this.#report("follow profile"),
+    });
   }
 
   close() {}
 
   async #load(uid: string) {
     const { surroundings, cloud } = this.#learner;
-    const kept = surroundings.area("profiles");
-    const report = (fault: string) => surroundings.reportError("read profile", new Error(fault));
     try {
-      const remembered = await kept.get(uid);
-      if (remembered) this.#show(uid, userProfile.fromPhone(remembered, report));
-      const document = await cloud.read(`users/${uid}`);
-      const profile = document && userProfile.fromCloud(document, report);
-      this.#show(uid, profile ?? "missing");
-      if (profile) await kept.put([[uid, userProfile.toPhone(profile)]]);
-      else await kept.delete([uid]);
+      const remembered = await surroundings.area("profiles").get(uid);
+      if (remembered && !this.#known.has(uid)) {
+        this.#show(uid, userProfile.fromPhone(remembered, this.#report("read profile")));
+      }
+      await this.#take(uid, await cloud.read(`users/${uid}`));
     } catch (error) {
       this.#failedAt.set(uid, surroundings.now());
       if (!this.#known.has(uid)) this.#show(uid, "unreachable");
       if (!isCloudError(error, "unavailable")) surroundings.reportError("load profile", error);
     }
+  }
+
+  /** The server has told. */
+  async #take(uid: string, document: Data | null) {
+    const kept = this.#learner.surroundings.area("profiles");
+    const profile = document && userProfile.fromCloud(document, this.#report("read profile"));
+    this.#show(uid, profile ?? "missing");
+    if (profile) await kept.put([[uid, userProfile.toPhone(profile)]]);
+    else await kept.delete([uid]);
+  }
+
+  #report = (tag: string) => (fault: unknown) => this.#learner.surroundings.reportError(tag, fault);
+
+  #forgetFailure(uid: string) {
+    this.#failedAt.delete(uid);
+    this.#loading.delete(uid);
   }
 
   #show(uid: string, profile: KnownProfile) {
@@ -68,3 +99,10 @@ export class Profiles implements LearnerStore {
 }
 
 export const profiles = (learner: Learner) => new Profiles(learner);
+
+/** The profile of the person in view, with all that changes meanwhile. */
+export function useProfile(uid: string): KnownProfile | undefined {
+  const store = useLearner().use(profiles);
+  useEffect(() => store.watch(uid), [store, uid]);
+  return store.of(uid);
+}

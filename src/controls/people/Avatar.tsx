@@ -25,7 +25,7 @@ export function Avatar({ name, picture, level, size = 60, quarterTurns = 0, nobo
   const turned = quarterTurns ? { transform: `rotate(${quarterTurns * -90}deg)` } : undefined;
   const content = () => {
     if (name === undefined) return nobody ? <Icon name="user" /> : <Spinner size={size / 2} />;
-    if (picture) return <img src={picture} alt="" style={turned} />;
+    if (picture) return <img src={picture} alt="" style={turned} referrerPolicy="no-referrer" />;
     const initials = initialsOf(name);
     return initials ? <span style={turned}>{initials}</span> : <Icon name="user" />;
   };

@@ -66,7 +66,6 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
         "user_id",
         "name",
         "email",
-        "photo_url",
         "avatar",
         "imageRotation",
         "last_exercise_time",
