@@ -11,6 +11,8 @@ const coded = <Types extends readonly [argument: unknown, reply: unknown]>(code:
   code,
 });
 
+type Outcome = { readonly success: true } | { readonly success: false; readonly error: string };
+
 /**
  * The functions that the app calls on the server: the types of argument and reply, and the code.
  * A new function adds its line here and a file of the same name in src/server/functions.
@@ -46,6 +48,31 @@ export const CLOUD_FUNCTIONS = {
         reply: readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean],
       ]
     >("forseti_v4"),
+  /** Who follows is whoever is signed in. */
+  followUser: coded<[argument: { readonly profileUserId: string }, reply: Outcome]>("follow_user"),
+  unfollowUser: coded<[argument: { readonly profileUserId: string }, reply: Outcome]>("unfollow_user"),
+  followAndUnfollow:
+    coded<
+      [
+        argument: { readonly followUserIds: readonly string[]; readonly unFollowUserIds: readonly string[] },
+        reply: Outcome,
+      ]
+    >("follow_unfollow_users"),
+  /** The id for links to somebody's profile. */
+  shareProfile: coded<[uid: string, reply: string]>("share_profile"),
+  /** For the administrator of a family. Answers with the people who could not be added. */
+  updateFamily: coded<
+    [
+      argument: {
+        readonly inviteLink: boolean;
+        readonly add: readonly string[];
+        readonly remove: readonly string[];
+      },
+      reply: readonly string[],
+    ]
+  >("updateFamily_v1"),
+  /** "administrator": this person has a family of others to look after. */
+  joinFamily: coded<[id: string, reply: "joined" | "closed" | "full" | "administrator"]>("join_family"),
 } as const;
 
 export type FunctionName = keyof typeof CLOUD_FUNCTIONS;

@@ -1,47 +1,5 @@
-import Fastify from "fastify";
 import { expect, test } from "vitest";
-import type { Value } from "../../cloud/documents.ts";
-import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
-import type { Dictionary } from "../../content/dictionary/index.ts";
-import { openAccounts, type Person } from "../accounts/index.ts";
-import { openNotices } from "../notices/index.ts";
-import { Documents, openDatabase } from "../documents/index.ts";
-import { functionCaller } from "./index.ts";
-
-function aServer() {
-  const database = openDatabase(":memory:");
-  const forgotten: string[] = [];
-  const documents = new Documents(database, Date.now);
-  const { accounts } = openAccounts(Fastify(), {
-    database,
-    publicUrl: "http://localhost",
-    now: Date.now,
-    reportError: () => {},
-    sendMail: async () => {},
-    forgetPerson: (uid) => forgotten.push(uid),
-    personChanged: () => {},
-    photoCame: () => {},
-  });
-  const needs = {
-    accounts,
-    documents,
-    sendMail: async () => {},
-    publicUrl: "",
-    showNow: () => true,
-    push: null,
-  };
-  const told = openNotices(Fastify(), { ...needs, now: Date.now, reportError: () => {} });
-  const dictionary = () =>
-    ({ entryOf: (word: string) => (word === "吗" ? { traditional: "嗎" } : undefined) }) as Dictionary;
-  const callByCode = functionCaller({ accounts, documents, ...told, dictionary, now: Date.now });
-  const call = (person: Person, name: FunctionName, argument: Value) =>
-    callByCode(person, CLOUD_FUNCTIONS[name].code, argument);
-  const aGuest = () => {
-    const { uid } = accounts.startGuest({ token: null, place: "here" }).account;
-    return { uid, verified: false, guest: true, role: "user" } as const;
-  };
-  return { accounts, documents, call, aGuest, forgotten };
-}
+import { aServer } from "./testing.ts";
 
 test("an app that opens is noted with what the account says, not with what it claims", async () => {
   const { documents, call, aGuest } = aServer();

@@ -7,12 +7,18 @@ import type { Documents } from "../documents/index.ts";
 import type { Notices, Reminders } from "../notices/index.ts";
 import { announceMoment } from "./announceMoment.ts";
 import { deleteAccount } from "./deleteAccount.ts";
+import { followAndUnfollow } from "./followAndUnfollow.ts";
+import { followUser } from "./followUser.ts";
 import { introduceDevice } from "./introduceDevice.ts";
+import { joinFamily } from "./joinFamily.ts";
 import { judgeWordOrder } from "./judgeWordOrder.ts";
 import { keepAccount } from "./keepAccount.ts";
 import { pushKey } from "./pushKey.ts";
 import { setRole } from "./setRole.ts";
+import { shareProfile } from "./shareProfile.ts";
 import { startVisit } from "./startVisit.ts";
+import { unfollowUser } from "./unfollowUser.ts";
+import { updateFamily } from "./updateFamily.ts";
 
 /** What a function can use beside its argument. */
 export interface FunctionNeeds {
@@ -39,12 +45,18 @@ export type CloudFunction<Name extends FunctionName> = (
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   announceMoment,
   deleteAccount,
+  followAndUnfollow,
+  followUser,
   introduceDevice,
+  joinFamily,
   judgeWordOrder,
   keepAccount,
   pushKey,
   setRole,
+  shareProfile,
   startVisit,
+  unfollowUser,
+  updateFamily,
 };
 
 /** By their codes, as apps call them. */

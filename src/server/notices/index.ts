@@ -6,13 +6,9 @@ export type { Notice, Notices } from "./notices.ts";
 export { openPush } from "./push.ts";
 export type { Reminders } from "./reminders.ts";
 
-interface NoticeServiceNeeds extends NoticesNeeds {
-  readonly reportError: (tag: string, error: unknown) => void;
-}
-
 const LOOK_EVERY = 60_000;
 
-export function openNotices(app: FastifyInstance, needs: NoticeServiceNeeds) {
+export function openNotices(app: FastifyInstance, needs: NoticesNeeds) {
   const notices = new Notices(needs);
   const reminders = new Reminders({ ...needs, notices });
   const timer = setInterval(() => {

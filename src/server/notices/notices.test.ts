@@ -33,6 +33,7 @@ async function aServer({ settings = {}, isOpen = false, pushed = "sent" as PushR
         return pushed;
       },
     },
+    reportError: () => {},
   });
   await documents.put(
     { do: "set", path: "athena/mei", data: { timezone: "Europe/Vienna" } },

@@ -16,6 +16,7 @@ export interface NoticesNeeds {
   readonly showNow: (uid: string, notice: Data) => boolean;
   readonly push: Push | null;
   readonly now: () => number;
+  readonly reportError: (tag: string, error: unknown) => void;
 }
 
 const KEPT = 30;
@@ -42,6 +43,11 @@ export class Notices {
     await this.#keep(uid, notice);
     const isSeen = device && (this.#needs.showNow(uid, { ...notice }) || (await this.#push(uid, notice)));
     if (mail && !isSeen) await this.mail(uid, notice);
+  }
+
+  /** For those who can't wait until a push service answers. */
+  tellSoon(uid: string, notice: Notice, ways: Ways) {
+    this.tell(uid, notice, ways).catch((error: unknown) => this.#needs.reportError("notice", error));
   }
 
   /** The latest ones can be read again in the app. */

@@ -68,6 +68,11 @@ export const includesText =
   ({ before }) =>
     texts.some((text) => fieldHas(before, field, text));
 
+export const isOn =
+  (field: string): Condition =>
+  ({ before }) =>
+    before?.[field] === true;
+
 /**
  * A search that names what it looks for, so that nobody reads through everything. `whole` fields must be known
  * already: whoever may compare an address with others finds it out letter by letter.

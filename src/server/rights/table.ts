@@ -8,6 +8,7 @@ import {
   either,
   includesMe,
   includesText,
+  isOn,
   not,
   only,
   own,
@@ -93,12 +94,15 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
   "users/{uid}/cn_user_progress_words/{month}": ownDocument,
   "users/{uid}/cn_user_progress_articles/{month}": ownDocument,
   "athena/{uid}": { read: either(own, admins), write: both(own, not("country", "timezone")) },
-  "shared_profiles/{id}": {
-    read: anyone,
-    list: own,
-    create: signedIn,
+  "shared_profiles/{id}": { read: anyone, owner: "user_id" },
+  "families/{id}": {
+    read: either(includesMe("family_users"), both(signedIn, isOn("family_invite_link_on"))),
+    list: includesMe("family_users"),
     owner: "user_id",
+    people: ["family_users"],
   },
+  // Who was told already that these people follow them.
+  "told_follows/{uid}": { people: ["followers"] },
   "device_keys/{uid}": {},
   "reminders/{uid} {kind}": { indexed: ["due"] },
 

@@ -1,0 +1,9 @@
+import { changeFollowing } from "../people/following.ts";
+import { idsIn } from "../people/ids.ts";
+import type { CloudFunction } from "./index.ts";
+
+export const followAndUnfollow: CloudFunction<"followAndUnfollow"> = (argument, context) =>
+  changeFollowing(context, {
+    follow: idsIn(argument, "followUserIds"),
+    unfollow: idsIn(argument, "unFollowUserIds"),
+  });

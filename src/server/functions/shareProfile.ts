@@ -1,0 +1,15 @@
+import { randomBytes } from "node:crypto";
+import { CloudError } from "../../cloud/errors.ts";
+import { lastSegment } from "../../cloud/documents.ts";
+import type { CloudFunction } from "./index.ts";
+
+/** The id in links to a profile. It is made once, and says nothing of the person. */
+export const shareProfile: CloudFunction<"shareProfile"> = async (uid, { accounts, documents }) => {
+  if (typeof uid !== "string" || !accounts.get(uid)) throw new CloudError("not-found");
+  const collection = "shared_profiles";
+  const [found] = documents.find({ collection, where: [["user_id", "==", uid]] });
+  if (found) return lastSegment(found.path);
+  const id = randomBytes(9).toString("hex");
+  await documents.put({ do: "set", path: `${collection}/${id}`, data: { user_id: uid } });
+  return id;
+};

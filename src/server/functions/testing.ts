@@ -1,0 +1,51 @@
+import Fastify from "fastify";
+import type { Data, Value } from "../../cloud/documents.ts";
+import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
+import type { Dictionary } from "../../content/dictionary/index.ts";
+import { openAccounts, type Person } from "../accounts/index.ts";
+import { Documents, openDatabase } from "../documents/index.ts";
+import { openNotices } from "../notices/index.ts";
+import { functionCaller } from "./index.ts";
+
+/** A server in memory, for tests of its functions. */
+export function aServer() {
+  const database = openDatabase(":memory:");
+  const forgotten: string[] = [];
+  const documents = new Documents(database, Date.now);
+  const { accounts } = openAccounts(Fastify(), {
+    database,
+    publicUrl: "http://localhost",
+    now: Date.now,
+    reportError: () => {},
+    sendMail: async () => {},
+    forgetPerson: (uid) => forgotten.push(uid),
+    personChanged: () => {},
+    photoCame: () => {},
+  });
+  const notices: unknown[][] = [];
+  const needs = {
+    accounts,
+    documents,
+    sendMail: async () => {},
+    publicUrl: "",
+    showNow: (uid: string, { title, address }: Data) => notices.push([uid, title, address]) > 0,
+    push: null,
+  };
+  const told = openNotices(Fastify(), { ...needs, now: Date.now, reportError: () => {} });
+  const dictionary = () =>
+    ({ entryOf: (word: string) => (word === "吗" ? { traditional: "嗎" } : undefined) }) as Dictionary;
+  const callByCode = functionCaller({ accounts, documents, ...told, dictionary, now: Date.now });
+  const call = (person: Person, name: FunctionName, argument: Value) =>
+    callByCode(person, CLOUD_FUNCTIONS[name].code, argument);
+  const aGuest = () => {
+    const { uid } = accounts.startGuest({ token: null, place: "here" }).account;
+    return { uid, verified: false, guest: true, role: "user" } as const;
+  };
+  /** Somebody with an account, and a profile of this name. */
+  const aPerson = (name: string) => {
+    const person = { ...aGuest(), guest: false };
+    void documents.put({ do: "set", path: `users/${person.uid}`, data: { user_id: person.uid, name } });
+    return person;
+  };
+  return { accounts, documents, call, aGuest, aPerson, notices, forgotten };
+}

@@ -1,0 +1,37 @@
+import { randomBytes } from "node:crypto";
+import { CloudError } from "../../cloud/errors.ts";
+import { family, MOST_FAMILY_MEMBERS } from "../../content/families.ts";
+import { isData } from "../../content/kinds.ts";
+import { familyOf, isAlone, leaveFamily } from "../people/families.ts";
+import { idsIn } from "../people/ids.ts";
+import type { CloudFunction } from "./index.ts";
+
+/** The administrator changes the family; the first change begins it. Answers with those who could not be added. */
+export const updateFamily: CloudFunction<"updateFamily"> = async (argument, context) => {
+  const { person, accounts, documents } = context;
+  const { uid, guest } = person;
+  const old = familyOf(documents, uid);
+  if (guest || (old && old.administrator !== uid)) throw new CloudError("permission-denied");
+  if (!isData(argument) || typeof argument.inviteLink !== "boolean") throw new CloudError("invalid-argument");
+
+  const removed = idsIn(argument, "remove");
+  const members = (old?.members ?? [uid]).filter((member) => member === uid || !removed.includes(member));
+  const refused: string[] = [];
+  const ended = [];
+  for (const added of idsIn(argument, "add")) {
+    if (members.includes(added)) continue;
+    const other = familyOf(documents, added);
+    const isFree = accounts.get(added) !== null && (!other || isAlone(other));
+    if (!isFree || members.length >= MOST_FAMILY_MEMBERS) {
+      refused.push(added);
+      continue;
+    }
+    members.push(added);
+    if (other) ended.push(leaveFamily(other, added));
+  }
+  // Nobody can guess the id: it is the secret in the link that invites others.
+  const path = old?.path ?? `families/${randomBytes(16).toString("hex")}`;
+  const data = family.toCloud({ administrator: uid, members, inviteLinkOn: argument.inviteLink });
+  await documents.put({ do: "set", path, data }, ...ended);
+  return refused;
+};

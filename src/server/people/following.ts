@@ -1,0 +1,41 @@
+import type { Change, NewWrite } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import type { Reply } from "../../cloud/functions.ts";
+import { userProfile } from "../../content/profiles.ts";
+import type { FunctionContext } from "../functions/index.ts";
+import { idsIn } from "./ids.ts";
+
+const merge = (path: string, ...changes: Change[]): NewWrite => ({ do: "merge", path, changes });
+
+/**
+ * Changes whom the person who asks follows. The profiles of both sides say it, and one commit changes them all, so
+ * that they can't differ. What is so already is left alone: the app may ask twice.
+ */
+export async function changeFollowing(
+  { person: { uid, guest }, accounts, documents, notices }: FunctionContext,
+  { follow = [], unfollow = [] }: { follow?: readonly string[]; unfollow?: readonly string[] },
+): Promise<Reply<"followUser">> {
+  if (guest) throw new CloudError("permission-denied");
+  const { name, following } = userProfile.fromCloud(documents.read(`users/${uid}`), () => {});
+  const there = follow.filter((other) => other !== uid && accounts.get(other));
+  if (there.length === 0 && unfollow.length === 0)
+    return { success: false, error: "Nobody is there to follow" };
+  const added = there.filter((other) => !following.includes(other));
+  const left = unfollow.filter((other) => following.includes(other));
+  if (added.length === 0 && left.length === 0) return { success: true };
+
+  const hearsOfIt = (other: string) =>
+    !idsIn(documents.read(`told_follows/${other}`), "followers").includes(uid);
+  const told = added.filter(hearsOfIt);
+  await documents.put(
+    merge(`users/${uid}`, [["following"], "union", added], [["following"], "remove", left]),
+    ...added.map((other) => merge(`users/${other}`, [["followers"], "union", [uid]])),
+    ...left.map((other) => merge(`users/${other}`, [["followers"], "remove", [uid]])),
+    ...told.map((other) => merge(`told_follows/${other}`, [["followers"], "union", [uid]])),
+  );
+  const body = `${name || "Somebody"} follows you now`;
+  for (const other of told) {
+    notices.tellSoon(other, { title: "New follower", body, address: `/person/${uid}` }, [true, false]);
+  }
+  return { success: true };
+}

@@ -1,0 +1,100 @@
+import { expect, test } from "vitest";
+import { aServer } from "../functions/testing.ts";
+
+function people() {
+  const server = aServer();
+  const { documents, call, aPerson } = server;
+  const [ann, bob, eva] = [aPerson("Ann"), aPerson("Bob"), aPerson("Eva")];
+  const named = new Map([ann, bob, eva].map(({ uid }, place) => [uid, ["ann", "bob", "eva"][place]]));
+  const names = (ids: unknown) => ((ids ?? []) as string[]).map((uid) => named.get(uid) ?? uid);
+  const lists = ({ uid }: typeof ann) => {
+    const { following, followers } = documents.read(`users/${uid}`)!;
+    return [names(following), names(followers)];
+  };
+  const members = (of = ann) =>
+    names(
+      documents.find({ collection: "families", where: [["family_users", "has", of.uid]] })[0]?.data
+        .family_users,
+    );
+  return { ...server, ann, bob, eva, lists, members, names, call };
+}
+
+test("both sides know who follows whom; nobody follows for others, themselves or somebody who is gone", async () => {
+  const { ann, bob, eva, lists, call, notices, aGuest } = people();
+  const claim = { loggedUserId: eva.uid, profileUserId: bob.uid };
+  expect(await call(ann, "followUser", claim)).toEqual({ success: true });
+  await call(ann, "followUser", claim);
+  expect([lists(ann), lists(bob), lists(eva)]).toEqual([
+    [["bob"], []],
+    [[], ["ann"]],
+    [[], []],
+  ]);
+  for (const profileUserId of [ann.uid, "nobody", 7]) {
+    expect(await call(ann, "followUser", { profileUserId })).toMatchObject({ success: false });
+  }
+  await expect(call(aGuest(), "followUser", claim)).rejects.toThrow("permission-denied");
+
+  const change = { followUserIds: [eva.uid, "nobody"], unFollowUserIds: [bob.uid, "nobody"] };
+  expect(await call(ann, "followAndUnfollow", change)).toEqual({ success: true });
+  expect([lists(ann), lists(bob), lists(eva)]).toEqual([
+    [["eva"], []],
+    [[], []],
+    [[], ["ann"]],
+  ]);
+  await call(ann, "unfollowUser", { profileUserId: eva.uid });
+  await call(ann, "followUser", { profileUserId: eva.uid });
+  // Following once more is no news.
+  const leadsToAnn = ["New follower", `/person/${ann.uid}`];
+  expect(notices).toEqual([
+    [bob.uid, ...leadsToAnn],
+    [eva.uid, ...leadsToAnn],
+  ]);
+});
+
+test("a family belongs to its administrator, and nobody is taken out of another", async () => {
+  const { ann, bob, eva, members, names, call, aGuest } = people();
+  const update = async (by: typeof ann, add: string[], remove: string[] = [], inviteLink = false) =>
+    names(await call(by, "updateFamily", { inviteLink, add, remove }));
+  expect(await update(ann, [bob.uid, bob.uid, "nobody"])).toEqual(["nobody"]);
+  await expect(update(bob, [eva.uid])).rejects.toThrow("permission-denied");
+  await expect(update({ ...aGuest(), guest: true } as never, [])).rejects.toThrow("permission-denied");
+  // Whoever is alone in a family of their own can be added, anybody else can't.
+  await update(eva, [], [], true);
+  expect(await update(eva, [bob.uid])).toEqual(["bob"]);
+  expect(await update(ann, [eva.uid])).toEqual([]);
+  expect(members()).toEqual(["ann", "bob", "eva"]);
+  await update(ann, [], [bob.uid, ann.uid]);
+  expect(members()).toEqual(["ann", "eva"]);
+});
+
+test("the link of a family lets people in as long as it is on, also out of another family", async () => {
+  const { documents, ann, bob, eva, members, call } = people();
+  const begin = async (by: typeof ann, add: string[], inviteLink: boolean) => {
+    await call(by, "updateFamily", { inviteLink, add, remove: [] });
+    return documents
+      .find({ collection: "families", where: [["user_id", "==", by.uid]] })[0]!
+      .path.split("/")[1]!;
+  };
+  const id = await begin(ann, [], false);
+  expect(await call(bob, "joinFamily", id)).toBe("closed");
+  expect(await call(bob, "joinFamily", "nothing")).toBe("closed");
+  await begin(ann, [], true);
+  await begin(eva, [bob.uid], true);
+  expect(await call(eva, "joinFamily", id)).toBe("administrator");
+  expect([await call(bob, "joinFamily", id), await call(bob, "joinFamily", id)]).toEqual([
+    "joined",
+    "joined",
+  ]);
+  expect([members(ann), members(eva)]).toEqual([["ann", "bob"], ["eva"]]);
+  expect(await call(eva, "joinFamily", id)).toBe("joined");
+  expect(documents.find({ collection: "families" }).length).toBe(1);
+});
+
+test("a profile has one link, and it says nothing of the person", async () => {
+  const { documents, ann, bob, call } = people();
+  const id = (await call(bob, "shareProfile", ann.uid)) as string;
+  expect(await call(ann, "shareProfile", ann.uid)).toBe(id);
+  expect(id).not.toContain(ann.uid);
+  expect(documents.read(`shared_profiles/${id}`)).toEqual({ user_id: ann.uid });
+  await expect(call(ann, "shareProfile", "nobody")).rejects.toThrow("not-found");
+});
