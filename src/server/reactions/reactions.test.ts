@@ -80,6 +80,24 @@ test("a text stands in its author's list, and in its readers' lists as long as i
   expect(await list("ann", "private_1")).toEqual({});
 });
 
+test("a profile shows what anybody with the link may open, never what chosen people got", async () => {
+  const reactions = startReactions(documents, failed);
+  const path = "cn_articles_private/p1";
+  const inProfile = async (fields: Data) => {
+    await documents.put({ do: "merge", path, data: fields });
+    await reactions.settled();
+    return documents.read("users/ann")?.shared_articles;
+  };
+  await documents.put({ do: "set", path: "users/ann", data: { name: "Ann" } });
+  const chosen = { ...text, creator: "ann", stable: true, users: ["bob"], visibility: ["privateShared"] };
+  expect(await inProfile(chosen)).toBeUndefined();
+  const row = [expect.any(String), "Morning", "20270131", "早", "安"];
+  expect(await inProfile({ visibility: ["shared", "privateShared"] })).toEqual({ p1: row });
+  expect(await inProfile({ visibility: ["privateShared"] })).toEqual({});
+  await inProfile({ visibility: ["public"] });
+  expect(await inProfile({ active: false })).toEqual({});
+});
+
 test("a profile shows figures of private documents", async () => {
   const reactions = startReactions(documents, failed);
   const summary = { words_studied: { hsk1: [1, 2, 0, 0, 0], hsk2: [4, 0, 0, 0, 0] } };

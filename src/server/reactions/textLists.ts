@@ -1,5 +1,7 @@
 import { articleFromText, articleRow } from "../../content/articles.ts";
-import { learningTextFromDocument } from "../../content/texts.ts";
+import { isData } from "../../content/kinds.ts";
+import { learningTextFromDocument, type LearningText } from "../../content/texts.ts";
+import type { Documents } from "../documents/index.ts";
 import type { Reaction } from "./reactions.ts";
 
 const textsOf = (value: unknown) =>
@@ -11,10 +13,23 @@ const listsOf = (creator: unknown, readers: readonly string[]) => [
   ...readers.map((uid) => `users/${uid}/articles/shared_1`),
 ];
 
+/** Not how many people it was sent to besides: that is nobody's business. */
+function showInProfile(documents: Documents, text: LearningText | undefined, id: string, author: unknown) {
+  const path = `users/${String(author)}`;
+  const profile = documents.read(path);
+  const shared = isData(profile?.shared_articles) ? profile.shared_articles : {};
+  const isForAll = text?.visibility?.some((one) => one === "shared" || one === "public") === true;
+  // The profile of somebody whose account is gone must not come back.
+  if (!profile || (!isForAll && !Object.hasOwn(shared, id))) return;
+  const field = ["shared_articles", id];
+  const row = isForAll && articleRow({ ...articleFromText(text), userCount: undefined }, text.creator);
+  void documents.put({ do: "merge", path, changes: [row ? [field, "set", row] : [field, "delete"]] });
+}
+
 /**
  * Authors find their texts in their own list, and whoever a text is shared with finds it there, until it is
  * deleted or the sharing ends. The document in "shared_rows" says who has the row, which the text itself no
- * longer tells then.
+ * longer tells then. What anybody with the link may open also stands in the author's profile.
  */
 export const textLists: Reaction = {
   name: "text-lists",
@@ -26,6 +41,7 @@ export const textLists: Reaction = {
     const readers = text ? textsOf(data?.users).filter((uid) => uid !== text.creator) : [];
     const note = `shared_rows/${id}`;
     const noted = documents.read(note);
+    showInProfile(documents, text, id, text?.creator ?? noted?.creator);
     const lists = listsOf(text?.creator, readers);
     const before = listsOf(noted?.creator, textsOf(noted?.readers));
     if (lists.length === 0 && before.length === 0) return;
