@@ -8,9 +8,9 @@ import {
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
-import { journeys } from "../../journeys/journeys.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import type { Exercise } from "../engine/session.ts";
+import { reportExercise } from "./reportExercise.ts";
 import styles from "./ExerciseFrame.module.css";
 
 interface ExerciseFrameProps {
@@ -99,23 +99,11 @@ function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps
             kind="flat"
             icon="warning-circle"
             label="Report a problem with this exercise"
-            onClick={() => journeys().openFeedbackForm({ kind: "bug", details: detailsOf(exercise) })}
+            onClick={() => reportExercise(exercise)}
           />
         </div>
       </TourStep>
       {feedback}
     </Sheet>
   );
-}
-
-/** What a report tells of the exercise, under the short keys that support knows. */
-function detailsOf({ type, word, prompt, choice, sentence }: Exercise) {
-  return {
-    g07kh: type,
-    f63s2: word.word,
-    df52d: prompt.pinyin,
-    "83jds": prompt.english,
-    ...(choice && { g03id: choice.options }),
-    ...(sentence && { f2ifs: sentence.id, "93dd5": sentence.groupId }),
-  };
 }

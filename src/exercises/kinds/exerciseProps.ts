@@ -10,5 +10,8 @@ import type { Training } from "../session/training.ts";
  */
 export interface ExerciseProps {
   readonly exercise: Exercise;
-  readonly training: Pick<Training, "answer" | "next" | "pauseSpeaking" | "words">;
+  readonly training: Pick<
+    Training,
+    "answer" | "next" | "pauseSpeaking" | "words" | "writingStyle" | "keepWritingStyle"
+  >;
 }

@@ -19,6 +19,8 @@ async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
     next: vi.fn<() => void>(),
     pauseSpeaking: () => {},
     words: others,
+    writingStyle: "base" as const,
+    keepWritingStyle: () => {},
   };
   const prompt = { pinyin: "zài jiàn", english: "goodbye", tag: "" };
   const exercise = { number: 0, type, word: goodbye, prompt, ...content };

@@ -5,6 +5,7 @@ import { FlashCard } from "./FlashCard.tsx";
 import { MatchingPairs } from "./MatchingPairs.tsx";
 import { PictureChoice } from "./PictureChoice.tsx";
 import { SentenceOrder } from "./SentenceOrder.tsx";
+import { WordWriting } from "./WordWriting.tsx";
 import { WordChoice } from "./WordChoice.tsx";
 
 /** The screen of each kind of exercise. Kinds without one are never chosen. */
@@ -20,5 +21,6 @@ export const SCREENS: Partial<Record<ExerciseType, ComponentType<ExerciseProps>>
   matchCharsWithTranslation: MatchingPairs,
   arrangeSentencesWithEnglish: SentenceOrder,
   arrangeSentencesWithAudio: SentenceOrder,
+  writeCharWithPinyinAndEnglish: WordWriting,
   flashCard: FlashCard,
 };

@@ -2,9 +2,9 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState, type ComponentProps } from "react";
 import { Bar, Button, Empty, Page as Frame, RoundButton, Spinner } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
+import type { ExerciseType } from "../../content/codes.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { playCue } from "../../data/sound/cues.ts";
-import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { trainingFromParameters } from "../../journeys/training.ts";
@@ -12,6 +12,7 @@ import { fetchSounds } from "../kinds/saying.ts";
 import { SCREENS } from "../kinds/screens.ts";
 import { loadTraining } from "./material.ts";
 import { Training } from "./training.ts";
+import { fetchStrokes } from "./writableWords.ts";
 import styles from "./TrainingPage.module.css";
 
 /** A session that begins while the eye is still on the last page startles. Its first sounds arrive meanwhile. */
@@ -45,11 +46,16 @@ export function Page({ parameters }: PageProps) {
 async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   const opened = new Promise((resolve) => setTimeout(resolve, OPENING));
   try {
-    const loaded = await loadTraining(learner, trainingFromParameters(parameters));
+    const request = trainingFromParameters(parameters);
+    const loaded = await loadTraining(learner, request);
     journeys().logEvent("level_start", { level_name: nameOf(parameters) });
-    void fetchAhead(learner, loaded.material.words);
-    await opened;
-    const canShow = (type: keyof typeof SCREENS) => SCREENS[type] !== undefined;
+    const { words } = loaded.material;
+    const writable = new Set<string>();
+    const strokes = fetchStrokes(learner, words, writable);
+    void fetchAhead(learner, words);
+    await Promise.all([opened, request.skills?.includes("writing") && strokes]);
+    const canShow = (type: ExerciseType, { word }: WordDetails) =>
+      SCREENS[type] !== undefined && (type !== "writeCharWithPinyinAndEnglish" || writable.has(word));
     return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
   } catch (error) {
     learner.surroundings.reportError("begin training", error);
@@ -63,13 +69,6 @@ const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;
 async function fetchAhead(learner: Learner, words: readonly WordDetails[]) {
   await import("./DonePage.tsx").catch(() => {});
   await fetchSounds(learner, words);
-  const characters = new Set(words.flatMap(({ word }) => Array.from(word)));
-  for (const character of characters) {
-    await learner
-      .use(wordRepository)
-      .strokes(character)
-      .catch(() => {});
-  }
 }
 
 const leave = () => journeys().goBack();

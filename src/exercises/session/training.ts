@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import type { ExerciseWritingStyle } from "../../content/codes.ts";
 import { newTextProgress } from "../../content/textProgress.ts";
 import { answerWord } from "../../content/wordSchedule.ts";
 import type { WordDetails } from "../../content/words.ts";
@@ -24,6 +25,8 @@ export class Training {
   session: Session;
   /** The last words of the text were learned in this training. */
   completesText = false;
+  /** What the paper shows while the learner writes: the last choice holds until the session ends. */
+  writingStyle: ExerciseWritingStyle;
 
   readonly #learner: Learner;
   readonly #trained: TrainedText | undefined;
@@ -39,6 +42,7 @@ export class Training {
     this.#trained = trained;
     this.#playCue = playCue;
     this.session = startSession(material, this.#moment());
+    this.writingStyle = learner.settings.value.exerciseWritingStyle;
     makeAutoObservable(this, { session: observableRef }, { autoBind: true });
   }
 
@@ -77,6 +81,10 @@ export class Training {
     if (!this.exercise) return;
     this.session = continueSession(this.session, this.#moment());
     if (!this.exercise) this.#finish();
+  }
+
+  keepWritingStyle(style: ExerciseWritingStyle) {
+    this.writingStyle = style;
   }
 
   /** Passes over this exercise, and over all speaking for an hour. */
