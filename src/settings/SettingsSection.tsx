@@ -17,7 +17,7 @@ import { signOut } from "./signOut.ts";
 const TERMS: string = import.meta.env.VITE_TERMS_ADDRESS ?? "/terms.html";
 const PRIVACY: string = import.meta.env.VITE_PRIVACY_ADDRESS ?? "/privacy.html";
 
-/** A second tap on the same row this soon was meant for the first one. */
+/** A second tap on the same control this soon was meant for the first one. */
 const CHANGE_LOCK = 500;
 
 export const Section = observer(function SettingsSection() {
@@ -118,15 +118,16 @@ function Group({ title, note, children }: { title: string; note: string; childre
 const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] }) {
   const { settings: store } = useLearner();
   const settings = store.value;
-  const last = useRef({ title: "", at: -CHANGE_LOCK });
+  const last = useRef({ control: "", at: -CHANGE_LOCK });
   const changeFrom =
     (title: string): Change =>
-    (changes) => {
+    (changes, place = 0) => {
       const at = performance.now();
+      const tapped = `${title} ${place}`;
       // A time that somebody types changes with every digit.
       const isTyped = changes.dailyReminderTime !== undefined;
-      if (!isTyped && title === last.current.title && at - last.current.at < CHANGE_LOCK) return;
-      last.current = { title, at };
+      if (!isTyped && tapped === last.current.control && at - last.current.at < CHANGE_LOCK) return;
+      last.current = { control: tapped, at };
       store.change(changes);
     };
   return group

@@ -2,7 +2,8 @@ import type { Choice, IconName, SettingsControl } from "../controls/index.ts";
 import type { CharSelection, DarkMode, ExerciseWritingStyle, FontSelection } from "../content/codes.ts";
 import { EXERCISE_SWITCHES, type UserSettings } from "../content/settings.ts";
 
-export type Change = (changes: Partial<UserSettings>) => void;
+/** `place`: which control of the row was tapped, when it has several. */
+export type Change = (changes: Partial<UserSettings>, place?: number) => void;
 
 /** A row of the settings screen: what it is called, and how it reads and changes the settings. */
 export interface SettingRow {
@@ -61,7 +62,7 @@ const phoneAndEmail =
     kind: "dualOnOffSwitch",
     value: settings[field],
     toggles: [ON_THIS_PHONE, BY_EMAIL],
-    onChange: (value) => change({ [field]: value }),
+    onChange: (value, place) => change({ [field]: value }, place),
   });
 
 const writesCharacters = ({ exerciseSettings }: UserSettings) =>

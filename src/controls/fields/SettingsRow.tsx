@@ -19,7 +19,8 @@ export type SettingsControl =
       kind: "dualOnOffSwitch";
       value: Pair;
       toggles: readonly [Toggle, Toggle];
-      onChange: (value: Pair) => void;
+      /** `place`: which of the two was tapped. */
+      onChange: (value: Pair, place: number) => void;
     }
   /** "09:00" */
   | { kind: "timePicker"; value: string; onChange: (time: string) => void }
@@ -100,7 +101,7 @@ interface DualSwitchProps {
   active: boolean;
   value: Pair;
   toggles: readonly [Toggle, Toggle];
-  onChange: (value: Pair) => void;
+  onChange: (value: Pair, place: number) => void;
 }
 
 function DualSwitch({ name, active, value, toggles, onChange }: DualSwitchProps) {
@@ -119,7 +120,7 @@ function DualSwitch({ name, active, value, toggles, onChange }: DualSwitchProps)
           aria-label={`${name}: ${label}`}
           aria-pressed={value[place]}
           disabled={!active || disabled}
-          onClick={() => onChange(flipped[place]!)}
+          onClick={() => onChange(flipped[place]!, place)}
         >
           <Icon name={icon} filled={value[place]} />
         </button>
