@@ -37,7 +37,7 @@ function aPhone() {
       {
         reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
         logBreadcrumb: () => {},
-        sessionEnded: () => reported.push("session ended"),
+        askWhoIsHere: () => reported.push("session ended"),
         leftElsewhere: () => reported.push("left elsewhere"),
       },
       device,
@@ -66,6 +66,24 @@ test("the app opens in a tunnel for whoever used it last, and for nobody else", 
   expect([again.settings.level, again.settings.knowledge]).toEqual([4, "known"]);
   await again.close();
   expect(phone.reported).toEqual([]);
+});
+
+test("a second tab starts no guest over the one who learns here, but does after that one has left", async () => {
+  const phone = aPhone();
+  const page = phone.aPage();
+  await page.startGuest();
+  const first = (await page.currentAccount())!;
+  const second = phone.aPage();
+  await second.startGuest();
+  expect((await second.currentAccount())?.uid).toBe(first.uid);
+
+  const learner = await page.openLearner(first);
+  await learner.ready;
+  phone.goOffline();
+  await page.forgetLearner(learner);
+  phone.goOnline();
+  await page.startGuest();
+  expect((await page.currentAccount())?.uid).not.toBe(first.uid);
 });
 
 test("what was unsent when somebody left offline goes out when they return, and not before", async () => {

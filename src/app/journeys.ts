@@ -22,6 +22,7 @@ export function journeysThrough(
     openEntrance: navigation.openEntrance,
     arrive: navigation.arrive,
     startSession: session.startAnew,
+    startAsGuest: session.startAsGuest,
     endSession: session.end,
     openTextById: async (text) => navigation.openPage("text", { text }),
     openWordEntry: (word) => navigation.openPage("word", { word }),

@@ -3,6 +3,7 @@ import { AccountQuestion, tellProviderAnswer } from "../accounts/index.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../content/interfaceTexts.ts";
 import { Look } from "../controls/index.ts";
 import { interfaceTexts } from "../data/interfaceTexts.ts";
+import { LAST_PERSON } from "../data/rememberedAccount.ts";
 import { Reports } from "../data/reports.ts";
 import { SignedIn } from "../data/signedIn.ts";
 import { fillBackSteps } from "../journeys/backStep.ts";
@@ -35,7 +36,7 @@ function startApp() {
   const signedIn = new SignedIn({
     reportError,
     logBreadcrumb,
-    sessionEnded: () => void session.confirm(),
+    askWhoIsHere: () => void session.confirm(),
     leftElsewhere: () => void session.end(),
   });
   const session: Session = new Session(signedIn, reportError);
@@ -55,6 +56,11 @@ function startApp() {
   trackScreens(navigation, events, (code) =>
     session.learner ? session.learner.use(interfaceTexts).lookUp(code) : lookUpText(INTERFACE_TEXTS, code),
   );
+
+  // Somebody began to learn in another tab: this one needs no start page any more.
+  window.addEventListener("storage", ({ key, newValue }) => {
+    if (key === LAST_PERSON && newValue && session.state.step === "signed-out") void session.start();
+  });
 
   void session.start();
   keepAppOnPhone(navigation.openAddress).catch((error: unknown) => reportError("offline start", error));

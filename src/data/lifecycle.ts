@@ -1,30 +1,49 @@
+import { dayOf } from "../content/calendar.ts";
 import type { Learner } from "./learner.ts";
 import { LAST_PERSON } from "./rememberedAccount.ts";
 import type { LearnerStore } from "./surroundings.ts";
-import { usageClock } from "./usage/usageClock.ts";
+import { type Stretch, usageClock } from "./usage/usageClock.ts";
 
 export interface OtherTabs {
   /** The person signed out in another tab. */
   leftElsewhere(): void;
-  /** The session is over or somebody else's: ask the server who is here now. */
-  sessionEnded(): void;
+  /** Ask the server: the session may be over or somebody else's. */
+  askWhoIsHere(): void;
+}
+
+/** In the browser's open notes: a page that closes has no time to wait for the phone's sealed areas. */
+const LAST_USE = "vexilo.use";
+
+function lastUseOf(uid: string): Stretch | undefined {
+  const [who, from, to] = (localStorage.getItem(LAST_USE) ?? "").split(" ");
+  return who === uid && Number(to) > 0 ? [Number(from), Number(to)] : undefined;
 }
 
 /**
  * The phone puts the app to sleep without asking, changes its network while it sleeps, and may have another tab
  * open in which the person signs out.
  */
-export function lifecycle(learner: Learner, { leftElsewhere, sessionEnded }: OtherTabs): LearnerStore {
+export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: OtherTabs): LearnerStore {
   const ended = new AbortController();
   const { signal } = ended;
   const hurry = () => learner.cloud.hurry();
   const clock = learner.use(usageClock);
+  const lastUse = lastUseOf(learner.uid);
+  if (lastUse) void clock.count(lastUse);
+  let askedOn = dayOf(Date.now());
   document.addEventListener(
     "visibilitychange",
     () => {
-      if (document.visibilityState === "hidden") return void learner.flush();
+      if (document.visibilityState === "hidden") {
+        if (clock.running) localStorage.setItem(LAST_USE, [learner.uid, ...clock.running].join(" "));
+        return void learner.flush();
+      }
       clock.resume();
       hurry();
+      // Some never close the app; each day it opens for them once.
+      const today = dayOf(Date.now());
+      if (today !== askedOn) askWhoIsHere();
+      askedOn = today;
     },
     { signal },
   );
@@ -34,11 +53,15 @@ export function lifecycle(learner: Learner, { leftElsewhere, sessionEnded }: Oth
     ({ key, newValue }) => {
       if (key !== LAST_PERSON || newValue === learner.uid) return;
       if (newValue === null) leftElsewhere();
-      else sessionEnded();
+      else askWhoIsHere();
     },
     { signal },
   );
   // Asks the browser not to clear the phone's copy when space runs short.
   void navigator.storage?.persist?.();
-  return { ready: Promise.resolve(), close: () => ended.abort() };
+  return {
+    ready: Promise.resolve(),
+    leave: async () => localStorage.removeItem(LAST_USE),
+    close: () => ended.abort(),
+  };
 }

@@ -60,21 +60,25 @@ export class SignedIn {
 
   /** Asks the account service. */
   currentAccount = async (): Promise<Account | null> => {
-    const { notes, callAccount: call } = this.#device;
     const isFirstQuestion = !this.#hasAsked;
     this.#hasAsked = true;
-    // Later questions follow a new sign-in, which has ended the old session.
-    if (notes.getItem(LEFT_OFFLINE) && isFirstQuestion) {
-      try {
-        await call("signOut", null);
-      } catch (error) {
-        // Whoever left stays out, also when the server still can't hear of it.
-        if (isOffline(error)) return null;
-        throw error;
-      }
+    try {
+      // Later questions follow a new sign-in, which has ended the old session.
+      if (isFirstQuestion) await this.#endLeftSession();
+    } catch (error) {
+      // Whoever left stays out, also when the server still can't hear of it.
+      if (isOffline(error)) return null;
+      throw error;
     }
-    notes.removeItem(LEFT_OFFLINE);
-    return call("current", null);
+    this.#device.notes.removeItem(LEFT_OFFLINE);
+    return this.#device.callAccount("current", null);
+  };
+
+  /** A new guest, unless somebody learns here already, in another tab: nobody could get back to them. */
+  startGuest = async (): Promise<void> => {
+    const { callAccount: call } = this.#device;
+    await this.#endLeftSession();
+    if (!(await call("current", null))) await call("startGuest", null);
   };
 
   /** Who used this phone last, if their things can be opened without the server. */
@@ -88,7 +92,7 @@ export class SignedIn {
   openLearner = async (account: Account): Promise<Learner> => {
     const { uid } = account;
     const { connect, notes, now, random, claims } = this.#device;
-    const { reportError, logBreadcrumb, sessionEnded } = this.#needs;
+    const { reportError, logBreadcrumb, askWhoIsHere } = this.#needs;
     const phone = await this.#openPhone();
     const isArriving = !(await phone.hasKey(uid));
     if (isArriving) await phone.keepKey(uid, await this.#fetchKey(uid));
@@ -103,7 +107,7 @@ export class SignedIn {
       now,
       reportError,
       logBreadcrumb,
-      sessionEnded,
+      sessionEnded: askWhoIsHere,
     });
     const surroundings: Surroundings = {
       uid,
@@ -138,6 +142,12 @@ export class SignedIn {
     await (await this.#openPhone()).forget(uid);
     return left;
   };
+
+  async #endLeftSession() {
+    const { notes, callAccount: call } = this.#device;
+    if (notes.getItem(LEFT_OFFLINE)) await call("signOut", null);
+    notes.removeItem(LEFT_OFFLINE);
+  }
 
   async #endSession(uid: string) {
     const { callAccount: call, notes } = this.#device;

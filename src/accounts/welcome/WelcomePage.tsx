@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { callAccount } from "../../cloud/accounts.ts";
 import { Bear, Button, Page as Frame, ProgressButton, type SaveProgress } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { authErrorMessage } from "../signIn/authMessages.ts";
@@ -14,8 +13,7 @@ export function Page() {
     setProgress("thinking");
     setFailure("");
     try {
-      await callAccount("startGuest", null);
-      await journeys().startSession();
+      await journeys().startAsGuest();
     } catch (error) {
       setFailure(`${authErrorMessage(error)}. Please try again`);
       setProgress("waiting");

@@ -177,6 +177,15 @@ test("back stays at the door after a sign-out", () => {
   expect(addressOf(navigation.place)).toBe("/start");
 });
 
+test("after a session that ended by itself the link still leads where it pointed", () => {
+  const navigation = aNavigation(aBrowser("/word/%E5%A5%BD"));
+  navigation.arrive();
+  navigation.interrupt();
+  expect(addressOf(navigation.place)).toBe("/start");
+  navigation.arrive();
+  expect(addressOf(navigation.place)).toBe("/word/%E5%A5%BD");
+});
+
 test("back never leads to the door through which somebody came to what they asked for", () => {
   const browser = aBrowser("/word/好");
   const navigation = aNavigation(browser);

@@ -120,6 +120,12 @@ export class Navigation implements BackSteps {
     else this.#replace(place);
   }
 
+  /** The session ended by itself: the next sign-in leads back here, as it does after a followed link. */
+  interrupt() {
+    this.#askedFor = placeAt(new URL(this.#browser.location.href), this.#sections.get);
+    this.openEntrance("start");
+  }
+
   /** Somebody is in: shows what was asked for, else the first tab. The ways in lie behind the person. */
   arrive() {
     const place = this.#askedFor ?? this.#home();

@@ -16,7 +16,10 @@ export function leadTheWay(session: Session, navigation: Navigation) {
   return reaction(
     () => session.state,
     (state) => {
-      if (state.step === "signed-out" && !navigation.place.entrance) navigation.openEntrance("start");
+      if (state.step === "signed-out" && !navigation.place.entrance) {
+        if (state.dismissed) navigation.interrupt();
+        else navigation.openEntrance("start");
+      }
       if (state.step !== "open") return;
       showArrivingNotices(state.learner, navigation.openAddress);
       beginBehindFirstScreen(state.learner);

@@ -1,8 +1,11 @@
-import { expect, test } from "vitest";
+import { reaction } from "mobx";
+import { expect, test, vi } from "vitest";
 import { AccountError, type Account } from "../../cloud/accounts.ts";
 import type { Learner } from "../../data/learner.ts";
 import { aLearner } from "../../data/testing/index.ts";
-import { Session, type SessionNeeds } from "./session.ts";
+import { fillJourneys, type Journeys } from "../../journeys/journeys.ts";
+import { keptAccount } from "./keptAccount.ts";
+import { Session, type SessionNeeds, type SessionState } from "./session.ts";
 
 const ada = aLearner().learner.account;
 const ben: Account = { ...ada, uid: "ben" };
@@ -15,6 +18,7 @@ function aSession(needs: Partial<SessionNeeds>) {
     {
       currentAccount: async () => ada,
       rememberedAccount: async () => null,
+      startGuest: async () => {},
       async openLearner(account) {
         const { learner } = aLearner({ uid: account.uid });
         opened.push(learner);
@@ -30,6 +34,20 @@ function aSession(needs: Partial<SessionNeeds>) {
   );
   return { session, opened, forgotten };
 }
+
+test("whoever opens the app stays, also when the deletion was asked for on another phone", async () => {
+  const keepAccount = vi.fn<() => null>(() => null);
+  const tell = vi.fn<Journeys["tell"]>();
+  fillJourneys({ tell } as Partial<Journeys> as Journeys);
+  const { learner } = aLearner({ answers: { keepAccount } });
+  learner.use(keptAccount);
+  expect(keepAccount).not.toHaveBeenCalled();
+  // What the server says while the app is open already.
+  learner.accountChanged({ ...learner.account, deletedAt: 1 });
+  await vi.waitFor(() => expect(tell).toHaveBeenCalledOnce());
+  expect([keepAccount.mock.calls.length, learner.account.deletedAt]).toEqual([1, null]);
+  await learner.close();
+});
 
 const seen = ({ state }: Session) => (state.step === "open" ? state.learner.uid : state.step);
 
@@ -59,8 +77,15 @@ test("a sign-in that the server ended takes the person's things off the phone an
     currentAccount: async () => null,
     rememberedAccount: async () => ada,
   });
+  const steps: SessionState[] = [];
+  const stop = reaction(
+    () => session.state,
+    (state) => steps.push(state),
+  );
   await session.start();
-  expect([session.state, forgotten]).toEqual([{ step: "signed-out", dismissed: true }, ["ada"]]);
+  expect(steps.at(-1)).toEqual({ step: "signed-out", dismissed: true });
+  expect([steps.filter(({ step }) => step === "signed-out"), forgotten]).toEqual([steps.slice(-1), ["ada"]]);
+  stop();
 });
 
 test("a slow start never shows a learner after a newer one began", async () => {

@@ -17,6 +17,8 @@ export interface SessionNeeds {
   currentAccount(): Promise<Account | null>;
   /** Who used this phone last, if their things can be opened without the server. */
   rememberedAccount(): Promise<Account | null>;
+  /** Makes a new guest unless somebody is signed in. */
+  startGuest(): Promise<void>;
   openLearner(account: Account): Promise<Learner>;
   /** Takes what the person leaves on this phone, but never what is still unsent: resolves to how much that is. */
   forgetLearner(learner: Learner): Promise<number>;
@@ -54,6 +56,11 @@ export class Session {
     await this.#start(async () => null, this.learner);
   }
 
+  async startAsGuest() {
+    await this.#needs.startGuest();
+    await this.startAnew();
+  }
+
   async #start(whoUsedThisPhone: SessionNeeds["rememberedAccount"], before?: Learner) {
     const turn = this.#begin();
     try {
@@ -81,7 +88,15 @@ export class Session {
   }
 
   /** Signs out. Resolves when the next person can sign in. */
-  async end() {
+  end() {
+    // A guest is gone with all they did: there is nobody who could come back for it.
+    return this.#leave(({ account }, unsent) => ({
+      step: "signed-out",
+      unsent: account.isGuest ? 0 : unsent,
+    }));
+  }
+
+  async #leave(whatFollows: (learner: Learner, unsent: number) => SessionState) {
     if (this.state.step !== "open") return;
     const { learner } = this.state;
     const turn = this.#begin();
@@ -91,8 +106,7 @@ export class Session {
     } catch (error) {
       this.#reportError("sign out", error);
     }
-    // A guest is gone with all they did: there is nobody who could come back for it.
-    this.#show(turn, { step: "signed-out", unsent: learner.account.isGuest ? 0 : unsent });
+    this.#show(turn, whatFollows(learner, unsent));
   }
 
   /** The phone let the person in; now the server says whether the sign-in still holds. */
@@ -105,13 +119,12 @@ export class Session {
     }
     if (turn !== this.#turn) return;
     if (account?.uid === learner.uid) return learner.accountChanged(account);
-    await this.end();
+    await this.#leave(() => (account ? { step: "starting" } : { step: "signed-out", dismissed: true }));
     if (account) await this.startAnew();
-    else this.#show(this.#turn, { step: "signed-out", dismissed: true });
   }
 
   #begin() {
-    this.state = { step: "starting" };
+    runInAction(() => (this.state = { step: "starting" }));
     return ++this.#turn;
   }
 

@@ -24,11 +24,16 @@ test("use over midnight counts for each day once, and reaches the cloud at most 
   await clock.pause();
   const usage = { "2027-01-31T23:50:00": 600, "2027-02-01T00:00:00": 600 };
   expect(cloud.documents.get("athena/ada")).toMatchObject({ usage });
-  expect([...(await area("usage").all()).keys()]).toEqual(["2027-02-01"]);
+  expect([...(await area("usage").all()).keys()]).toEqual(["counted", "2027-02-01"]);
 
   clock.resume();
   now += 60_000;
   await clock.pause();
   expect(cloud.documents.get("athena/ada")).toMatchObject({ usage });
   expect(await area("usage").get("2027-02-01")).toEqual({ "2027-02-01T00:00:00": 660 });
+
+  // A page that closed can't know whether its last stretch was still counted: the next one tells it again.
+  await clock.count([now - 60_000, now]);
+  await clock.count([now, now + 30_000]);
+  expect(await area("usage").get("2027-02-01")).toEqual({ "2027-02-01T00:00:00": 690 });
 });

@@ -5,6 +5,10 @@ import type { LearnerStore } from "../surroundings.ts";
 import { addUse, splitByDay, type HalfHours } from "./halfHours.ts";
 
 const SENT_EVERY = 30 * 60_000;
+/** Beside the days: up to which moment use was counted. */
+const COUNTED = "counted";
+
+export type Stretch = readonly [from: number, to: number];
 
 /** How long the app is used, from its coming to the front until it leaves. */
 export class UsageClock implements LearnerStore {
@@ -20,15 +24,23 @@ export class UsageClock implements LearnerStore {
     this.resume();
   }
 
+  /** The stretch that has not been counted yet. */
+  get running(): Stretch | undefined {
+    return this.#since === undefined ? undefined : [this.#since, this.#learner.surroundings.now()];
+  }
+
   resume() {
     this.#since ??= this.#learner.surroundings.now();
   }
 
   pause(): Promise<void> {
-    const from = this.#since;
+    const { running } = this;
     this.#since = undefined;
-    if (from === undefined) return this.#saving;
-    const to = this.#learner.surroundings.now();
+    return running ? this.count(running) : this.#saving;
+  }
+
+  /** The same stretch counts once, however often it is told. */
+  count([from, to]: Stretch): Promise<void> {
     this.#saving = this.#saving
       .then(() => this.#add(from, to))
       .catch((error: unknown) => this.#learner.surroundings.reportError("vnxg7v", error));
@@ -51,13 +63,19 @@ export class UsageClock implements LearnerStore {
   async #add(from: number, to: number) {
     const { surroundings } = this.#learner;
     const days = surroundings.area("usage");
-    for (const [day, start, end] of splitByDay(from, to)) {
+    const counted = (await days.get(COUNTED))?.until ?? 0;
+    for (const [day, start, end] of splitByDay(Math.max(from, counted), to)) {
       const slots = addUse((await days.get(day)) ?? {}, start, end);
-      await days.put([[day, slots]]);
+      await days.put([
+        [day, slots],
+        [COUNTED, { until: end }],
+      ]);
     }
     if (to - this.#sentAt < SENT_EVERY) return;
     this.#sentAt = to;
-    await this.#send(await days.all());
+    const all = new Map(await days.all());
+    all.delete(COUNTED);
+    await this.#send(all);
   }
 
   /** Slots hold totals, so sending one again changes nothing. Past days go once they are safe in the outbox. */
