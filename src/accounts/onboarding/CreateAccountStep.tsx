@@ -13,7 +13,9 @@ export const CreateAccountStep = observer(function CreateAccountStep({
   onboarding: Onboarding;
 }) {
   const learner = useLearner();
-  const [form] = useState(() => guestSignUp(learner, onboarding.finish));
+  const [form] = useState(() =>
+    guestSignUp(learner, { onDone: onboarding.finish, onLeaving: onboarding.keepAnswers }),
+  );
   return (
     <>
       <PersonAvatar profile={onboarding.profile.value} size={96} />

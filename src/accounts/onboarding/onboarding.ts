@@ -150,15 +150,20 @@ export class Onboarding {
   async finish() {
     if (this.isMoving) return;
     this.isMoving = true;
+    await this.keepAnswers();
+    this.#needs.finish();
+  }
+
+  /** Whoever closes the app right now must not be asked again. */
+  async keepAnswers() {
     const delivery = this.#learner.settings.change({
       hsk: this.level || 1,
       onboardingCompleted: true,
       // Newcomers find their way with them; who knows the app can switch them off.
       showScreenGuides: true,
     });
-    // Whoever closes the app right now must not be asked again. A full phone asks again, but lets them in.
+    // A full phone asks again, but lets them in.
     await delivery?.kept.catch(() => {});
-    this.#needs.finish();
   }
 
   /** Whoever closed the app amid the questions goes on with the first one without an answer. */

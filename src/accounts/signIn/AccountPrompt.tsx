@@ -28,7 +28,7 @@ const Question = observer(function Question({
 }) {
   const learner = useLearner();
   const profile = learner.use(ownProfile).value;
-  const [form] = useState(() => guestSignUp(learner, () => question.answer(true)));
+  const [form] = useState(() => guestSignUp(learner, { onDone: () => question.answer(true) }));
   return (
     <div className={styles.question}>
       <RoundButton

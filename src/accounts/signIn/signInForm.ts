@@ -40,6 +40,8 @@ export interface SignInSteps {
   readonly guest?: string;
   /** A name belongs to the answers. */
   readonly asksName?: boolean;
+  /** Runs before the person leaves the app for Google or Microsoft: the page they come back to is a new one. */
+  onLeaving?(): Promise<void>;
   /** Runs at once, while the success is in view. */
   onSignedIn?(account: Account): Promise<void> | void;
   /** The screen may move on. */
@@ -122,6 +124,7 @@ export class SignInForm {
     try {
       const isSetUp = (await this.#needs.callAccount("providers", null)).includes(provider);
       if (!isSetUp) return this.fail(`${name} sign-in is not set up on this server`);
+      await this.#steps.onLeaving?.();
       this.#needs.goTo(providerSignInAddress(provider, returnTo, this.#steps.guest));
       // Whoever comes back with the browser's "back" finds a form that works.
       await this.#needs.pause(5 * SHOW_SUCCESS);
@@ -171,9 +174,9 @@ export class SignInForm {
 }
 
 /** Makes the guest's account one that lasts: all progress stays. */
-export const guestSignUp = (learner: Learner, onDone: SignInSteps["onDone"]) =>
+export const guestSignUp = (learner: Learner, steps: Pick<SignInSteps, "onDone" | "onLeaving">) =>
   new SignInForm("signUp", {
     guest: learner.uid,
     onSignedIn: (account) => learner.accountChanged(account),
-    onDone,
+    ...steps,
   });
