@@ -18,8 +18,10 @@ import type { ListedWord } from "./filterWords.ts";
 import type { WordList } from "./wordList.ts";
 import styles from "./WordListView.module.css";
 
-const STAGES = [-1, 0, 1, 2, 3, 4].map((level) => <WordLevelBadge key={level} level={level} size="small" />);
-const HSK = [1, 2, 3, 4, 5, 6, 7, 0].map(levelName);
+const WORD_LEVELS = [-1, 0, 1, 2, 3, 4].map((level) => (
+  <WordLevelBadge key={level} level={level} size="small" />
+));
+const HSK_LEVELS = [1, 2, 3, 4, 5, 6, 7, 0].map(levelName);
 
 /** Filters and rows of a word list. */
 export const WordListView = observer(function WordListView({ list }: { list: WordList }) {
@@ -39,9 +41,9 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
           <LevelFilterSelector
             label="Word level"
             showsEntries
-            entries={STAGES}
-            selection={filter.stages}
-            onChange={(stages) => list.change({ stages })}
+            entries={WORD_LEVELS}
+            selection={filter.wordLevels}
+            onChange={(wordLevels) => list.change({ wordLevels })}
           />
         </TourStep>
         <TourStep
@@ -51,9 +53,9 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
         >
           <LevelFilterSelector
             label="HSK"
-            entries={HSK}
-            selection={filter.hsk}
-            onChange={(hsk) => list.change({ hsk })}
+            entries={HSK_LEVELS}
+            selection={filter.hskLevels}
+            onChange={(hskLevels) => list.change({ hskLevels })}
           />
         </TourStep>
         <TourStep

@@ -48,7 +48,7 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
     let shown = true;
     const { stages } = asked;
     const filter = stages
-      ? { ...EVERYTHING, stages: EVERYTHING.stages.map((_, place) => stages[place] === "1") }
+      ? { ...EVERYTHING, wordLevels: EVERYTHING.wordLevels.map((_, place) => stages[place] === "1") }
       : EVERYTHING;
     void wordsOf(learner, asked)
       .catch((error: unknown) => {

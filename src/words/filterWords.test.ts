@@ -21,9 +21,9 @@ const only = (place: number, of: number) => Array.from({ length: of }, (_, index
 
 test.each<[string, Partial<WordFilter>, string[]]>([
   ["everything", {}, ["new", "read", "saved", "first", "fifth", "eighth"]],
-  ["not studied yet", { stages: only(0, 6) }, ["new", "read", "saved"]],
-  ["the highest levels together", { stages: only(5, 6) }, ["fifth", "eighth"]],
-  ["words without an HSK level", { hsk: only(7, 8) }, ["saved"]],
+  ["not studied yet", { wordLevels: only(0, 6) }, ["new", "read", "saved"]],
+  ["the highest levels together", { wordLevels: only(5, 6) }, ["fifth", "eighth"]],
+  ["words without an HSK level", { hskLevels: only(7, 8) }, ["saved"]],
   ["saved ones", { savedOnly: true }, ["saved", "eighth"]],
 ])("filters %s", (_, filter, expected) => {
   const found = words.filter((word) => passes(word, { ...EVERYTHING, ...filter }));

@@ -2,14 +2,14 @@ import type { WordProgress } from "../content/wordProgress.ts";
 
 export interface WordFilter {
   /** HSK 1 to 6, the band 7-9, and words without a level. */
-  readonly hsk: readonly boolean[];
+  readonly hskLevels: readonly boolean[];
   /** Not studied yet, then word level 1 to 5 and above, as learners count them. */
-  readonly stages: readonly boolean[];
+  readonly wordLevels: readonly boolean[];
   readonly savedOnly: boolean;
 }
 
 const on = (count: number) => Array.from({ length: count }, () => true);
-export const EVERYTHING: WordFilter = { hsk: on(8), stages: on(6), savedOnly: false };
+export const EVERYTHING: WordFilter = { hskLevels: on(8), wordLevels: on(6), savedOnly: false };
 
 export interface ListedWord {
   readonly word: string;
@@ -20,14 +20,14 @@ export interface ListedWord {
 
 const HIGHEST = 4;
 /** The place of a word in `stages`: words only met while reading stand with those never met. */
-const stageOf = ({ progress }: ListedWord) =>
+const placeOfWordLevel = ({ progress }: ListedWord) =>
   Math.min(Math.max(progress?.userWordLevel ?? -1, -1), HIGHEST) + 1;
-const placeOfLevel = (level: number) => (level === 0 ? 7 : level - 1);
+const placeOfHskLevel = (level: number) => (level === 0 ? 7 : level - 1);
 
-export const passes = (word: ListedWord, { hsk, stages, savedOnly }: WordFilter) =>
+export const passes = (word: ListedWord, { hskLevels, wordLevels, savedOnly }: WordFilter) =>
   (!savedOnly || word.progress?.saved === true) &&
-  hsk[placeOfLevel(word.hskLevel)] === true &&
-  stages[stageOf(word)] === true;
+  hskLevels[placeOfHskLevel(word.hskLevel)] === true &&
+  wordLevels[placeOfWordLevel(word)] === true;
 
 /** The learner's own words, the latest first. */
 export const ownWords = (records: Iterable<WordProgress>): ListedWord[] =>

@@ -105,8 +105,8 @@ export const myWords = (learner: Learner) => {
   const { preferences } = learner;
   const { savedHskLevels, savedWordLevels, savedOn } = preferences.value;
   return new WordList(learner, {
-    filter: { hsk: savedHskLevels, stages: savedWordLevels, savedOnly: savedOn },
-    keep: ({ hsk, stages, savedOnly }) =>
-      void preferences.change({ savedHskLevels: hsk, savedWordLevels: stages, savedOn: savedOnly }),
+    filter: { hskLevels: savedHskLevels, wordLevels: savedWordLevels, savedOnly: savedOn },
+    keep: ({ hskLevels, wordLevels, savedOnly }) =>
+      void preferences.change({ savedHskLevels: hskLevels, savedWordLevels: wordLevels, savedOn: savedOnly }),
   });
 };

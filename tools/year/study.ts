@@ -63,7 +63,7 @@ function studyFor(
   const end = start + habits.minutes * 60 * SECOND;
   const levelWords = WORDS[level - 1] ?? [];
   const moment = (): Moment => ({
-    learner: { hsk: level, exerciseSettings: [], spokenToday: 0, speakingPausedUntil: 0 },
+    learner: { hskLevel: level, exerciseSettings: [], spokenToday: 0, speakingPausedUntil: 0 },
     progressOf: (word) => records.get(word),
     now,
     chance,

@@ -75,8 +75,8 @@ export const SPEAKING_PER_DAY = 300_000;
 /** "Skip exercise type for 1 hour" pauses both kinds of speaking. */
 export const SPEAKING_PAUSE = 3_600_000;
 
-export interface Learner {
-  readonly hsk: number;
+export interface LearnerState {
+  readonly hskLevel: number;
   /** The switches of the settings. */
   readonly exerciseSettings: readonly boolean[];
   readonly spokenToday: number;
@@ -94,7 +94,7 @@ export interface TrainingPlan {
 }
 
 /** The kinds that the learner wants and can do now. */
-function allowedKinds(plan: TrainingPlan, learner: Learner, now: number) {
+function allowedKinds(plan: TrainingPlan, learner: LearnerState, now: number) {
   const off = new Set<ExerciseType>();
   const switchOff = (kinds: readonly ExerciseType[]) => kinds.forEach((kind) => off.add(kind));
   if (plan.applySettings !== false) {
@@ -106,7 +106,7 @@ function allowedKinds(plan: TrainingPlan, learner: Learner, now: number) {
   if (plan.includePinyin === false) switchOff(PINYIN);
   if (learner.spokenToday >= SPEAKING_PER_DAY || now < learner.speakingPausedUntil) switchOff(SPEAKING);
   // Finding the pinyin of a sound is a beginner's task.
-  if (learner.hsk !== 1) switchOff(["selectPinyinWithAudio"]);
+  if (learner.hskLevel !== 1) switchOff(["selectPinyinWithAudio"]);
   return (kind: ExerciseType) => !off.has(kind);
 }
 
@@ -128,7 +128,7 @@ const ENOUGH = 3;
 export function kindsFor(
   word: WordProgress | undefined,
   plan: TrainingPlan,
-  learner: Learner,
+  learner: LearnerState,
   now: number,
   isPossible: (kind: ExerciseType) => boolean,
 ): ExerciseType[] {

@@ -29,7 +29,7 @@ function moment(
   progress = new Map<string, WordProgress>(),
 ): Moment & { progress: typeof progress } {
   return {
-    learner: { hsk: 1, exerciseSettings: [], spokenToday: 0, speakingPausedUntil: 0 },
+    learner: { hskLevel: 1, exerciseSettings: [], spokenToday: 0, speakingPausedUntil: 0 },
     progressOf: (word) => progress.get(word),
     progress,
     now: NOW,

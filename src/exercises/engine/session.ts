@@ -16,7 +16,7 @@ import {
 } from "./answerOptions.ts";
 import { type Chance, pick, shuffled } from "../../content/chance.ts";
 import type { ProgressOf } from "./chooseWords.ts";
-import { kindsFor, type Learner, type TrainingPlan } from "./exerciseKinds.ts";
+import { kindsFor, type LearnerState, type TrainingPlan } from "./exerciseKinds.ts";
 import { askedEntry, meaningOf } from "./meanings.ts";
 import { isMatching } from "../../content/wordSchedule.ts";
 import { isSpeakable, passageOf, type TextIndex } from "./textIndex.ts";
@@ -78,7 +78,7 @@ export interface Session {
 
 /** The learner at the moment of the step. */
 export interface Moment {
-  readonly learner: Learner;
+  readonly learner: LearnerState;
   readonly progressOf: ProgressOf;
   readonly now: number;
   readonly chance: Chance;

@@ -135,7 +135,7 @@ export class Training {
     const { settings, preferences, words, surroundings } = this.#learner;
     return {
       learner: {
-        hsk: settings.level,
+        hskLevel: settings.level,
         exerciseSettings: settings.value.exerciseSettings,
         spokenToday: preferences.spokenToday,
         speakingPausedUntil: this.#learner.use(speakingPause).until,

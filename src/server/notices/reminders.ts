@@ -25,7 +25,7 @@ interface RemindersNeeds {
 }
 
 /** What the server knows of a person when a reminder is due. */
-interface Learner {
+interface Reminded {
   readonly uid: string;
   readonly settings: UserSettings;
   readonly statistics: UserStatistics;
@@ -89,7 +89,7 @@ export class Reminders {
     await this.#send(learner, kind).catch((error: unknown) => reportError("reminder", error));
   }
 
-  async #send({ uid, settings, studiedToday, statistics }: Learner, kind: Planned) {
+  async #send({ uid, settings, studiedToday, statistics }: Reminded, kind: Planned) {
     const { notices } = this.#needs;
     const ways = settings.sendReminders;
     const streak = statistics.streak?.streak ?? 0;
@@ -102,7 +102,7 @@ export class Reminders {
   }
 
   /** What follows the reminders that were sent since the last visit; null: nothing before the next visit. */
-  #next({ uid, settings, timeZone, today }: Learner, kind: Planned, count: number): Data | null {
+  #next({ uid, settings, timeZone, today }: Reminded, kind: Planned, count: number): Data | null {
     const time = settings.dailyReminderTime;
     const plan = (due: number): Data => ({ user_id: uid, kind, due, count });
     if (kind === "daily_reminder") {
@@ -118,7 +118,7 @@ export class Reminders {
     await this.#needs.documents.put(data ? { do: "set", path, data } : { do: "delete", path });
   }
 
-  async #report({ uid, settings, statistics }: Learner, span: "week" | "month") {
+  async #report({ uid, settings, statistics }: Reminded, span: "week" | "month") {
     if (!settings.sendStudyReport) return;
     // An app that asks again after a break must not bring a second mail.
     const { documents, notices, now } = this.#needs;
@@ -130,7 +130,7 @@ export class Reminders {
     await notices.mail(uid, progressReport(statistics, span));
   }
 
-  #learner(uid: string): Learner {
+  #learner(uid: string): Reminded {
     const { documents, now } = this.#needs;
     const ignore = () => {};
     const settings = userSettings.fromCloud(documents.read(`users/${uid}/private/data`) ?? {}, ignore);
