@@ -106,6 +106,14 @@ export const not =
   (question) =>
     !changedFields(question).some((field) => fields.includes(field));
 
+/** What the list holds already stays as it is. */
+export const addsTo =
+  (field: string): Condition =>
+  ({ before, after }) => {
+    const [held, now] = [before?.[field] ?? [], after?.[field] ?? []];
+    return Array.isArray(held) && Array.isArray(now) && sameValue(held, now.slice(0, held.length));
+  };
+
 /** Counters go up by one, nothing else changes. */
 export const countsUp: Condition = ({ before, after }) => {
   const isUp = (old: unknown, now: unknown): boolean => {

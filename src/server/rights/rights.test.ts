@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { Data, Query } from "../../cloud/documents.ts";
+import type { Change, Data, Query } from "../../cloud/documents.ts";
 import type { Person } from "../accounts/index.ts";
 import { Rights } from "./rights.ts";
 
@@ -71,7 +71,8 @@ test.each<[string, Data | null, Data | null, string[]]>([
   ],
   ["cn_articles_stats/2027-1", { hsk1: { read: { 7: 4 } } }, { hsk1: { read: { 7: 0 } } }, []],
   ["stats/global", {}, { total_users: 0 }, []],
-  ["feedback/f", { userId: ANN }, { userId: ANN, messages: [] }, ["ann", "admin"]],
+  ["feedback/f", { userId: ANN, messages: ["a"] }, { userId: ANN, messages: ["a", "b"] }, ["ann", "admin"]],
+  ["feedback/f", { userId: ANN, messages: ["a"] }, { userId: ANN, messages: ["b"] }, []],
   ["feedback/f", { userId: ANN }, { userId: ANN, status: 3 }, ["admin"]],
 ])("%s is changed by the right people", (path, before, after, people) => {
   expect(who((rights) => rights.mayWrite({ path, before, after }))).toEqual(people);
@@ -123,4 +124,26 @@ test("strangers see neither birthday nor address, the person and administrators 
     admin: found.data,
     nobody: open,
   });
+});
+
+test("nobody speaks in another's name, nor as support", () => {
+  const lie = { text: "Hi", userId: "root", role: 2, timestamp: 1 };
+  const said = (rights: Rights, ...changes: Change[]) =>
+    rights.stamped(
+      { do: "update", path: "feedback/f", data: { messages: [lie] }, changes, at: 5 },
+      10,
+      () => ({
+        userId: ANN,
+        created: 3,
+      }),
+    );
+  const own = { text: "Hi", userId: ANN, role: 0, timestamp: 10 };
+  expect(said(asAnn, [["messages"], "union", [lie]], [["messages"], "set", [lie]])).toMatchObject({
+    data: { userId: ANN, created: 3 },
+    changes: [[["messages"], "union", [own]]],
+  });
+  expect(said(asAnn).data).not.toHaveProperty("messages");
+  expect(said(asAdmin, [["messages"], "union", [lie]]).changes).toEqual([
+    [["messages"], "union", [{ ...lie, timestamp: 10 }]],
+  ]);
 });

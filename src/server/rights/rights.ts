@@ -1,5 +1,7 @@
-import type { Data, FoundDocument, Query, Value, Write } from "../../cloud/documents.ts";
+import type { Change, Data, FoundDocument, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
+import { USER_ROLES } from "../../content/codes.ts";
+import { isData } from "../../content/kinds.ts";
 import type { Person } from "../accounts/index.ts";
 import { pathPattern, type ChangedDocument } from "../documents/index.ts";
 import { admins, asksFor, type Condition, type Question } from "./conditions.ts";
@@ -61,16 +63,37 @@ export class Rights {
   /** Says who wrote it and when, whatever the app says. `read` finds the document as it stands. */
   stamped(write: Write, now: number, read: (path: string) => Data | null): Write {
     const { rule, around } = ruleFor(write.path);
-    const { owner, stamps = {} } = rule;
+    const { owner, stamps = {}, signed = [] } = rule;
     if (!this.#person || write.do === "delete") return write;
     const { uid, email = null } = this.#person;
     const filled: Record<string, Value> = {};
     if (owner) filled[owner] = (around ? null : read(write.path)?.[owner]) ?? uid;
     for (const [field, stamp] of Object.entries(stamps)) {
-      filled[field] = { email, moment: Math.min(write.at, now), arrival: now }[stamp];
+      filled[field] = {
+        writer: () => uid,
+        email: () => email,
+        moment: () => Math.min(write.at, now),
+        arrival: () => now,
+        creation: () => read(write.path)?.[field] ?? now,
+      }[stamp]();
     }
-    const changes = write.changes?.filter(([[field]]) => !Object.hasOwn(filled, field!));
-    return { ...write, data: { ...write.data, ...filled }, ...(changes && { changes }) };
+    const data = Object.entries({ ...write.data, ...filled }).filter(([field]) => !signed.includes(field));
+    const changes = write.changes
+      ?.filter(([[field]]) => !Object.hasOwn(filled, field!))
+      .flatMap((change) => (signed.includes(change[0][0]!) ? this.#signed(change, now) : [change]));
+    return { ...write, data: Object.fromEntries(data), ...(changes && { changes }) };
+  }
+
+  #signed([path, kind, entries]: Change, now: number): Change[] {
+    if (path.length > 1 || kind !== "union") return [];
+    const { uid, role } = this.#person!;
+    // Whoever isn't support speaks as a learner here, teachers too.
+    const signature = {
+      userId: uid,
+      role: USER_ROLES.indexOf(role === "admin" ? role : "user"),
+      timestamp: now,
+    };
+    return [[path, kind, entries.filter(isData).map((entry) => ({ ...entry, ...signature }))]];
   }
 
   /** Without what only its owner sees. */

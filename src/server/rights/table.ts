@@ -1,4 +1,5 @@
 import {
+  addsTo,
   admins,
   anyone,
   asksFor,
@@ -42,10 +43,13 @@ export interface Rule {
   /** Lists by the owner are quick, however many documents there are, and by these fields too. */
   readonly indexed?: readonly string[];
   /**
-   * Other fields that the server fills in: "email" is the address of the account, "moment" the time of the tap,
-   * "arrival" that of the write, for those who ask what is new since their last visit.
+   * Other fields that the server fills in: "writer" is who wrote last, "email" the address of their account,
+   * "moment" the time of the tap, "arrival" that of the write, for those who ask what is new since their last
+   * visit, "creation" that of the first one.
    */
-  readonly stamps?: Readonly<Record<string, "email" | "moment" | "arrival">>;
+  readonly stamps?: Readonly<Record<string, "writer" | "email" | "moment" | "arrival" | "creation">>;
+  /** Lists to which people only add: the server says in each entry who it is from, in which role and when. */
+  readonly signed?: readonly string[];
 }
 
 const ownDocument: Rule = { read: own, list: own, write: own };
@@ -165,15 +169,14 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
   "feedback/{id}": {
     read: either(own, admins),
     list: either(own, admins),
-    create: signedIn,
-    change: either(
-      admins,
-      both(
-        own,
-        only("messages", "userNamesMap", "userLastUpdated", "userLastViewedChat", "adminLastUpdated"),
-      ),
+    create: both(
+      signedIn,
+      only("feedback", "type", "screen", "data", "userId", "imageUrl", "created", "tabState"),
     ),
-    delete: admins,
+    change: both(addsTo("messages"), either(admins, both(own, only("messages", "userLastViewedChat")))),
     owner: "userId",
+    indexed: ["tabState"],
+    stamps: { created: "creation" },
+    signed: ["messages"],
   },
 };
