@@ -4,7 +4,9 @@ import { CloudError, type CloudErrorCode } from "./errors.ts";
 export const FILE_KINDS = {
   /** Profile pictures; the latest few of each person stay. */
   user_images: { largest: 10_000_000 },
-  /** Pictures in messages to support: seen by that person and by administrators. */
+  /** Pictures of the page that go with a report: seen by that person and by administrators. */
+  user_feedback: { largest: 10_000_000 },
+  /** Pictures in what a person and support write to each other: seen by that person and by administrators. */
   chat_images: { largest: 10_000_000 },
 } as const;
 export type FileKind = keyof typeof FILE_KINDS;
@@ -13,11 +15,14 @@ export type FileKind = keyof typeof FILE_KINDS;
 export const fileAddress = (path: string) =>
   `/api/files/${path.split("/").map(encodeURIComponent).join("/")}`;
 
-/** Stores a picture and returns its storage path. "invalid-argument": this is no picture that browsers show. */
-export async function uploadFile(kind: FileKind, file: Blob): Promise<string> {
+/**
+ * Stores a picture and returns its storage path. "invalid-argument": this is no picture that browsers show.
+ * Administrators name the person whom they answer with it, and who sees it then.
+ */
+export async function uploadFile(kind: FileKind, file: Blob, of?: string): Promise<string> {
   let response: Response;
   try {
-    response = await fetch(`/api/files/${kind}`, {
+    response = await fetch(`/api/files/${kind}${of === undefined ? "" : `?of=${encodeURIComponent(of)}`}`, {
       method: "POST",
       headers: { "content-type": "application/octet-stream" },
       body: file,

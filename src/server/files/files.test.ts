@@ -12,11 +12,18 @@ afterAll(() => rmSync(folder, { recursive: true }));
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1, 2, 3]);
 const app = Fastify();
 let time = 0;
-openFiles(app, {
+const files = openFiles(app, {
   folder: join(folder, "files"),
   publicUrl: "http://localhost",
   personOf: ({ headers }) =>
-    headers.cookie ? { uid: headers.cookie, verified: true, guest: false, role: "user" } : null,
+    headers.cookie
+      ? {
+          uid: headers.cookie,
+          verified: true,
+          guest: false,
+          role: headers.cookie === "root" ? "admin" : "user",
+        }
+      : null,
   now: () => 1_000_000_000_000 + time++,
   reportError: () => {},
 });
@@ -48,8 +55,24 @@ test("what is not a picture, too large, or nobody's is refused and leaves nothin
   expect(readdirSync(join(folder, "files/user_images"))).not.toContain("eva");
 });
 
-test("pictures to support are seen by their sender only", async () => {
-  const { path } = await upload("mei", PNG, "chat_images");
+test("pictures between a person and support are seen by both, and by nobody else", async () => {
+  const { path: own } = await upload("mei", PNG, "chat_images");
+  const { path: answer } = await upload("root", PNG, "chat_images?of=mei");
+  const { path: report } = await upload("mei", PNG, "user_feedback");
+  for (const path of [own, answer, report]) {
+    const seenBy = async (cookie: string) => (await get(`/api/files/${path}`, { cookie })).statusCode;
+    expect([await seenBy("mei"), await seenBy("root"), await seenBy("tom")]).toEqual([200, 200, 404]);
+  }
+  expect(await upload("tom", PNG, "chat_images?of=mei")).toEqual({ error: "permission-denied" });
+  expect(await upload("root", PNG, "chat_images?of=..%2Ftom")).toEqual({ error: "permission-denied" });
+  expect(await upload("root", PNG, "user_images?of=mei")).toEqual({ error: "permission-denied" });
+});
+
+test("only pictures of the named person can be removed", async () => {
+  const { path } = await upload("mei", PNG, "user_feedback");
+  await files.remove("user_feedback", "tom", path);
+  await files.remove("user_feedback", "tom", `user_feedback/tom/../../${path}`);
   expect((await get(`/api/files/${path}`, { cookie: "mei" })).statusCode).toBe(200);
-  expect((await get(`/api/files/${path}`, { cookie: "tom" })).statusCode).toBe(404);
+  await files.remove("user_feedback", "mei", path);
+  expect((await get(`/api/files/${path}`, { cookie: "mei" })).statusCode).toBe(404);
 });

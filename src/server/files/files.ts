@@ -6,7 +6,10 @@ import type { FileKind } from "../../cloud/files.ts";
 import { pictureType } from "./pictures.ts";
 
 /** The one in use, and those before it that other phones may still show. */
-const KEPT: Record<FileKind, number> = { user_images: 3, chat_images: 200 };
+const KEPT: Record<FileKind, number> = { user_images: 3, user_feedback: 200, chat_images: 200 };
+
+/** Nothing that leads to another folder, or to a file that is still being written. */
+export const isPlainName = (name: string) => name !== "" && !/^\.|[/\\]/.test(name);
 
 /** What people uploaded, below one folder: <kind>/<uid>/<name chosen here>. */
 export class Files {
@@ -31,6 +34,13 @@ export class Files {
     const names = (await readdir(folder)).filter((file) => !file.startsWith(".")).sort();
     await Promise.all(names.slice(0, -KEPT[kind]).map((old) => rm(join(folder, old), { force: true })));
     return `${kind}/${uid}/${name}`;
+  }
+
+  /** Only what lies in this folder of this person, whatever the path says. */
+  async remove(kind: FileKind, uid: string, path: string) {
+    const name = path.slice(`${kind}/${uid}/`.length);
+    if (path !== `${kind}/${uid}/${name}` || !isPlainName(name)) return;
+    await rm(join(this.folder, kind, uid, name), { force: true });
   }
 
   async forgetPerson(uid: string) {

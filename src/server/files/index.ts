@@ -2,7 +2,7 @@ import type { FastifyInstance } from "fastify";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
 import { isOwnSite, type PersonOf } from "../accounts/index.ts";
-import { Files } from "./files.ts";
+import { Files, isPlainName } from "./files.ts";
 
 export type { Files } from "./files.ts";
 
@@ -26,13 +26,19 @@ export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
       done(null, body),
     );
     for (const kind of Object.keys(FILE_KINDS) as FileKind[]) {
-      routes.post(`/api/files/${kind}`, { bodyLimit: FILE_KINDS[kind].largest }, async (request, reply) => {
+      const limit = { bodyLimit: FILE_KINDS[kind].largest };
+      routes.post<{ Querystring: { of?: unknown } }>(`/api/files/${kind}`, limit, async (request, reply) => {
         try {
           const person = personOf(request);
           if (!person) throw new CloudError("unauthenticated");
           if (!isOwnSite(request.headers, publicUrl)) throw new CloudError("permission-denied");
           if (!Buffer.isBuffer(request.body)) throw new CloudError("invalid-argument");
-          return { path: await files.add(kind, person.uid, request.body) };
+          const { of = person.uid } = request.query;
+          const isAnswer = kind === "chat_images" && person.role === "admin";
+          if (of !== person.uid && !(isAnswer && typeof of === "string" && isPlainName(of))) {
+            throw new CloudError("permission-denied");
+          }
+          return { path: await files.add(kind, of, request.body) };
         } catch (error) {
           if (!isCloudError(error)) needs.reportError("upload", error);
           return reply.code(400).send({ error: isCloudError(error) ? error.code : "internal" });
@@ -50,7 +56,7 @@ export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
         Object.hasOwn(FILE_KINDS, kind) &&
         person &&
         (kind === "user_images" || uid === person.uid || person.role === "admin");
-      if (!may || [uid, name].some((part) => /^\.|[/\\]/.test(part))) {
+      if (!may || ![uid, name].every(isPlainName)) {
         return reply.code(404).send({ error: "not-found" });
       }
       reply.headers({
