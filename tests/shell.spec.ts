@@ -19,8 +19,10 @@ test("back leads through tabs and pages as they were seen", async ({ page }) => 
   await page.getByRole("button", { name: "User", exact: true }).click();
   await page.getByRole("button", { name: "Settings", exact: true }).click();
   await page.getByRole("button", { name: "Feedback" }).click();
-  await expect(page).toHaveURL(/feedback/);
+  const form = page.getByRole("dialog", { name: "Feedback" });
+  await expect(form).toBeVisible();
   await page.goBack();
+  await expect(form).toBeHidden();
   await expect(page).toHaveURL(/user\/settings/);
   await page.goBack();
   await expect(page).toHaveURL(/lessons\/list/);

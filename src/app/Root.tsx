@@ -6,6 +6,7 @@ import { ENTRANCES, type EntranceName } from "../journeys/pages.ts";
 import { Look } from "../controls/index.ts";
 import { LearnerContext } from "../data/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";
+import { FeedbackForm } from "../modules/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { entrances } from "./pages.ts";
 import { PartingWords } from "./session/PartingWords.tsx";
@@ -58,6 +59,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
             ) : (
               <TabShell navigation={navigation} />
             )}
+            <FeedbackForm />
             <AccountPrompt question={question} />
           </LearnerLook>
         </LearnerContext>

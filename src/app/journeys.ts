@@ -2,6 +2,7 @@ import type { AccountQuestion } from "../accounts/index.ts";
 import { showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
 import { trainingParameters } from "../journeys/training.ts";
+import { feedbackForm } from "../modules/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { screenCode } from "./navigation/places.ts";
 import type { EventLog } from "./usage/events.ts";
@@ -37,12 +38,8 @@ export function journeysThrough(
           .needAccount()
           .then((mayGoOn) => mayGoOn && open());
     },
-    openFeedbackForm: ({ kind = "feedback", screen, details = {} } = {}) =>
-      navigation.openPage("feedback", {
-        kind,
-        from: screen ?? screenCode(navigation.place),
-        about: JSON.stringify(details),
-      }),
+    openFeedbackForm: ({ kind = "feedback", screen = screenCode(navigation.place), details = {} } = {}) =>
+      void session.learner?.use(feedbackForm).open({ kind, screen, details }),
     needAccount: async (message) => session.learner !== undefined && question.ask(session.learner, message),
     logEvent: events.log,
     tell: (sentence) => showNotice(sentence),

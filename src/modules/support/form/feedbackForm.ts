@@ -1,0 +1,186 @@
+import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
+import { uploadFile } from "../../../cloud/files.ts";
+import { FEEDBACK_TYPES } from "../../../content/codes.ts";
+import { type Of, flag, oneOf, text } from "../../../content/kinds.ts";
+import { field, record } from "../../../content/record.ts";
+import type { SaveProgress } from "../../../controls/index.ts";
+import { interfaceTexts } from "../../../data/interfaceTexts.ts";
+import type { Learner } from "../../../data/learner.ts";
+import type { LearnerStore } from "../../../data/surroundings.ts";
+import type { FeedbackRequest } from "../../../journeys/feedback.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+
+/** What somebody has begun to write about a screen. */
+const feedbackDraft = record("FeedbackDraft", {
+  text: field("text", text, ""),
+  type: field("type", oneOf(FEEDBACK_TYPES), "feedback"),
+  withPicture: field("with_picture", flag, true),
+});
+interface FeedbackDraft extends Of<typeof feedbackDraft> {}
+
+/** The form tells that a report has arrived; without a connection it doesn't hold anybody up. */
+const PATIENCE = 4_000;
+const DONE_SHOWN = 700;
+
+/** What the form needs of the browser; tests bring their own. */
+export interface FormHelpers {
+  takePicture(): Promise<Blob | null>;
+  readonly uploadFile: typeof uploadFile;
+}
+
+const helpers: FormHelpers = {
+  takePicture: async () => (await import("./pagePicture.ts")).takePagePicture(),
+  uploadFile,
+};
+
+/** The form for problems, ideas and feedback. What is written stays with its screen until it is sent. */
+export class FeedbackForm implements LearnerStore {
+  readonly ready = Promise.resolve();
+  /** Undefined while the form is closed. */
+  request: Required<FeedbackRequest> | undefined;
+  draft: FeedbackDraft = feedbackDraft.fromPhone({}, () => {});
+  progress: SaveProgress = "waiting";
+  /** Address of the picture of the page, once it is taken. */
+  picture: string | null = null;
+  readonly #learner: Learner;
+  readonly #helpers: FormHelpers;
+  #taking: Promise<Blob | null> = Promise.resolve(null);
+
+  constructor(learner: Learner, given = helpers) {
+    this.#learner = learner;
+    this.#helpers = given;
+    makeAutoObservable(
+      this,
+      { request: observableRef, draft: observableRef, ready: false },
+      { autoBind: true },
+    );
+  }
+
+  async open(request: Required<FeedbackRequest>) {
+    const begun = await this.#drafts.get(draftKey(request)).catch(() => undefined);
+    const draft = feedbackDraft.fromPhone(begun ?? { type: request.kind }, () => {});
+    runInAction(() => {
+      this.request = request;
+      // The form has no texts of its own for what is new and being tried.
+      this.draft = draft.type === "betaFeatureFeedback" ? { ...draft, type: "feedback" } : draft;
+      this.progress = "waiting";
+      this.#forgetPicture();
+    });
+    const taking = this.#helpers.takePicture().catch((error: unknown) => {
+      this.#learner.surroundings.reportError("page picture", error);
+      return null;
+    });
+    this.#taking = taking;
+    const picture = await taking;
+    if (taking !== this.#taking || !picture) return;
+    runInAction(() => (this.picture = URL.createObjectURL(picture)));
+  }
+
+  get canSend() {
+    return this.draft.text.trim() !== "";
+  }
+
+  change(changes: Partial<FeedbackDraft>) {
+    this.draft = { ...this.draft, ...changes };
+  }
+
+  dismiss() {
+    if (!this.request || this.progress === "thinking") return;
+    if (this.progress === "waiting") void this.#keep(this.request, this.draft);
+    this.request = undefined;
+  }
+
+  /** The phone may put the app to sleep for good. */
+  async flush() {
+    if (this.request && this.progress === "waiting") await this.#keep(this.request, this.draft);
+  }
+
+  close() {
+    this.#forgetPicture();
+  }
+
+  async send() {
+    const { request, draft } = this;
+    if (!request || !this.canSend || this.progress !== "waiting") return;
+    this.progress = "thinking";
+    const path = `feedback/${crypto.randomUUID()}`;
+    const { kept, delivered } = this.#write(path, request, draft);
+    try {
+      await kept;
+      if (draft.withPicture) void this.#sendPicture(path, this.#taking);
+      await this.#keep(request, undefined);
+      const patience = new Promise<false>((resolve) => setTimeout(resolve, PATIENCE, false));
+      const hasArrived = await Promise.race([delivered.then(() => true), patience]);
+      if (hasArrived) {
+        runInAction(() => (this.progress = "completed"));
+        await new Promise((resolve) => setTimeout(resolve, DONE_SHOWN));
+      } else {
+        journeys().tell("Kept on your phone. It is sent as soon as you are online.");
+        delivered.catch(() => this.#refused(request, draft));
+      }
+      if (this.request === request) runInAction(() => (this.request = undefined));
+    } catch {
+      this.#refused(request, draft);
+      runInAction(() => (this.progress = "waiting"));
+    }
+  }
+
+  get #drafts() {
+    return this.#learner.surroundings.area("drafts");
+  }
+
+  #write(
+    path: string,
+    { screen, details }: Required<FeedbackRequest>,
+    { text: written, type }: FeedbackDraft,
+  ) {
+    const { uid, cloud } = this.#learner;
+    return cloud.write({
+      do: "set",
+      path,
+      data: {
+        feedback: written,
+        type,
+        screen: this.#learner.use(interfaceTexts).lookUp(screen),
+        data: details,
+        userId: uid,
+        tabState: "active",
+      },
+      changes: [[["created"], "now"]],
+    });
+  }
+
+  /** Follows the report by itself, in a tunnel after it: nobody waits for it, and a report without one counts too. */
+  async #sendPicture(path: string, taking: Promise<Blob | null>) {
+    const { cloud, surroundings } = this.#learner;
+    try {
+      const picture = await taking;
+      if (!picture) return;
+      await when(() => cloud.online);
+      const imageUrl = await this.#helpers.uploadFile("user_feedback", picture);
+      cloud.write({ do: "update", path, data: { imageUrl } });
+    } catch (error) {
+      surroundings.reportError("bct8x0", error);
+    }
+  }
+
+  async #keep(request: Required<FeedbackRequest>, draft: FeedbackDraft | undefined) {
+    const key = draftKey(request);
+    if (draft?.text.trim()) await this.#drafts.put([[key, feedbackDraft.toPhone(draft)]]);
+    else await this.#drafts.delete([key]);
+  }
+
+  #forgetPicture() {
+    if (this.picture) URL.revokeObjectURL(this.picture);
+    this.picture = null;
+  }
+
+  #refused(request: Required<FeedbackRequest>, draft: FeedbackDraft) {
+    void this.#keep(request, draft);
+    journeys().tell("Your text could not be sent. It is still in the form: please try again.");
+  }
+}
+
+const draftKey = ({ screen, kind }: Required<FeedbackRequest>) => `feedback ${screen} ${kind}`;
+
+export const feedbackForm = (learner: Learner) => new FeedbackForm(learner);

@@ -1,0 +1,35 @@
+/** Support reads the text on it, so it is at least this large, whichever way the phone is held. */
+const SHORT_SIDE = 550;
+const LONG_SIDE = 1200;
+
+/** Drawing takes the phone a while: first the form comes up, which is left out of the picture anyway. */
+const FORM_OPENS = 500;
+
+/** A picture of the page as it is in view, without the form that lies over it. */
+export async function takePagePicture(): Promise<Blob | null> {
+  await new Promise((resolve) => setTimeout(resolve, FORM_OPENS));
+  const { snapdom } = await import("@zumer/snapdom");
+  const { innerWidth: width, innerHeight: height } = window;
+  const isWide = width > height;
+  const scale = Math.max(
+    (isWide ? LONG_SIDE : SHORT_SIDE) / width,
+    (isWide ? SHORT_SIDE : LONG_SIDE) / height,
+  );
+  return snapdom.toBlob(document.body, {
+    type: "jpg",
+    quality: 0.88,
+    scale,
+    dpr: 1,
+    clip: "viewport",
+    backgroundColor: getComputedStyle(document.documentElement).backgroundColor,
+    // With the Chinese fonts it takes many times as long.
+    embedFonts: false,
+    fast: false,
+    exclude: isOverPage,
+    excludeMode: "remove",
+  });
+}
+
+/** Sheets and dialogs that darken the page, the form among them; one that leaves it in use belongs to it. */
+const isOverPage = (element: Element) =>
+  element.parentElement === document.body && element.querySelector(".veil") !== null;

@@ -1,0 +1,3 @@
+/** Support: what other subjects use of it. */
+export { FeedbackFormWhenAsked as FeedbackForm } from "./form/FeedbackFormWhenAsked.tsx";
+export { feedbackForm } from "./form/feedbackForm.ts";
