@@ -28,7 +28,10 @@ function installedBrowser() {
 
 function installDebianPackage() {
   console.log("Installing Chromium …");
-  spawnSync("sh", ["-c", "apt-get update -qq && apt-get install -y -qq chromium"], {
+  // Another package may be on its way in just now. Installing can wait for that, updating the lists can't.
+  const apt = "apt-get -qq -o DPkg::Lock::Timeout=300";
+  const update = `for try in $(seq 24); do ${apt} update && break; sleep 5; done`;
+  spawnSync("sh", ["-c", `${update}; ${apt} install -y chromium`], {
     stdio: ["ignore", "ignore", "inherit"],
     env: { ...process.env, DEBIAN_FRONTEND: "noninteractive" },
   });

@@ -1,5 +1,20 @@
 import { expect, test, type Locator, type Page } from "@playwright/test";
+import { readFileSync } from "node:fs";
+import { brotliDecompressSync } from "node:zlib";
+import { briefDetailsOf, Dictionary } from "../src/content/dictionary/index.ts";
+import { askedEntry, meaningOf, shortMeaning } from "../src/exercises/engine/meanings.ts";
 import { anotherPhone, openApp, silence } from "./support/visitor.ts";
+
+const packed = readFileSync("data/dictionary/dictionary.txt.br");
+const dictionary = new Dictionary(brotliDecompressSync(packed));
+
+/** What may stand on the tile that belongs to a word. Trying all pairs takes minutes on a busy machine. */
+function partnersOf(word: string): readonly (string | undefined)[] {
+  const details = briefDetailsOf(dictionary, word);
+  if (!details) return [];
+  const entry = askedEntry(details);
+  return [entry.pinyin, shortMeaning(meaningOf(entry))];
+}
 
 /** Answers every exercise about tea, whatever its kind, until the session is over. */
 async function practiseTea(page: Page) {
@@ -14,12 +29,11 @@ async function practiseTea(page: Page) {
     if ((await goOn.count()) > 0) await tap(goOn);
     else if (!(await pairs.isVisible())) await tap(tea);
     else {
-      // Each word with each partner that is left.
-      const [words, partners] = [tiles.and(page.locator(".zh")), tiles.and(page.locator(":not(.zh)"))];
-      for (let place = 0; place < (await partners.count()); place++) {
-        await tap(words.first());
-        await tap(partners.nth(place));
-      }
+      const word = tiles.and(page.locator(".zh")).first();
+      const partners = partnersOf((await word.textContent({ timeout: 1000 }).catch(() => null)) ?? "");
+      const texts = await tiles.allInnerTexts();
+      await tap(word);
+      await tap(tiles.nth(texts.findIndex((text) => partners.includes(text))));
     }
     await page.waitForTimeout(50);
   }
