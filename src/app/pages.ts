@@ -24,6 +24,7 @@ import * as accounts from "../accounts/pages.ts";
 import * as articles from "../articles/pages.ts";
 import * as dictionary from "../dictionary/pages.ts";
 import * as exercises from "../exercises/pages.ts";
+import * as progress from "../progress/pages.ts";
 import * as reader from "../reader/pages.ts";
 import * as settings from "../settings/pages.ts";
 import * as words from "../words/pages.ts";
@@ -34,6 +35,7 @@ export const pages: SubjectPages = {
   ...reader.pages,
   ...exercises.pages,
   ...words.pages,
+  ...progress.pages,
   web: { fullScreen: true, load: () => import("./web/WebPage.tsx") },
 };
 
@@ -42,6 +44,7 @@ export const sections: SubjectSections = {
   ...dictionary.sections,
   ...exercises.sections,
   ...words.sections,
+  ...progress.sections,
   ...settings.sections,
 };
 

@@ -21,7 +21,7 @@ export interface Award {
   readonly id: string;
   readonly collection: AwardCollection;
   readonly nameTranslation: string;
-  /** A number of the picture table; the next one is its locked form. */
+  /** A number of the picture table. */
   readonly picture: number;
   /** How to reach a level. */
   readonly description: string;
@@ -328,7 +328,8 @@ const topicAwards = TOPIC_AWARDS.map(([nameTranslation, category, congratsMessag
   id: String(place + 1),
   collection: "category",
   nameTranslation,
-  picture: categoryPicture(category),
+  // The topic as it shows on a completed article: in gold.
+  picture: categoryPicture(category) + 1,
   description: `Read {req_value} ${category} articles to unlock the next level of this award`,
   congratsMessage,
   levelsConditions: articles(category, 5, 10, 20, 50, 100, 200),

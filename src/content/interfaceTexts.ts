@@ -20,7 +20,6 @@ export const INTERFACE_TEXTS = {
   b73d: "Introduction",
   "9h75": "Introduction",
   vct3: "Chinese basics",
-  c84v: "Landmarks",
 
   // Dictionary
   byc3: "Dictionary",
@@ -87,6 +86,8 @@ export const INTERFACE_TEXTS = {
   pj31: "Statistics",
   vbd2: "Profile",
   b73c: "Awards",
+  c84v: "All awards",
+  award: "Award",
   "87d3": "Settings",
   "6v4f": "Family group",
   n874: "Delete account",

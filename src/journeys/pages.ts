@@ -32,6 +32,8 @@ export const PAGES = {
   shareArticle: { code: "b88d", address: "share/:text" },
   people: { code: "v8h4", address: "shared-with/:text" },
   person: { code: "vbd2", address: "person/:uid" },
+  awards: { code: "c84v", address: "awards/:uid" },
+  award: { code: "award", address: "award/:award/:uid" },
   family: { code: "6v4f", address: "family" },
   inbox: { code: "vj73", address: "messages" },
   chat: { code: "gd37", address: "support" },

@@ -51,6 +51,8 @@ const HOME_TABS: Partial<Record<PageName, Tab>> = {
   training: "practice",
   trainingDone: "practice",
   person: "user",
+  awards: "user",
+  award: "user",
   family: "user",
   inbox: "user",
   chat: "user",

@@ -13,10 +13,12 @@ interface PictureProps {
    */
   picture: number;
   size?: number;
+  /** Grey, whatever it shows: an award that nobody has yet. */
+  locked?: boolean;
 }
 
 /** A round picture: a landmark of the learning path, an award, a topic, a speaker. */
-export function Picture({ picture, size = 110 }: PictureProps) {
+export function Picture({ picture, size = 110, locked = false }: PictureProps) {
   const isOther = picture % 10 === 1;
   const style = { width: size, height: size };
   if (picture >= 3000 && picture < 4000)
@@ -28,17 +30,18 @@ export function Picture({ picture, size = 110 }: PictureProps) {
   if (picture >= 2000 && picture < 3000) {
     const topic = CATEGORIES.find((one) => categoryPicture(one) === picture - (picture % 10));
     return (
-      <span className={`picture topic ${isOther ? "award" : ""}`} style={style}>
+      <span className={`picture topic ${isOther ? "award" : ""} ${locked ? "locked" : ""}`} style={style}>
         <Icon name={topicIcon(topic ?? "")} filled />
       </span>
     );
   }
   const isAward = picture >= 4000;
+  const isLocked = locked || isOther;
   // What is locked is grey, so it stands in no level's colours.
-  const level = isAward || isOther || picture < 1000 ? undefined : Math.floor(picture / 100) - 10;
+  const level = isAward || isLocked || picture < 1000 ? undefined : Math.floor(picture / 100) - 10;
   return (
     <span
-      className={`picture ${isAward ? "award" : "place"} ${isOther ? "locked" : ""}`}
+      className={`picture ${isAward ? "award" : "place"} ${isLocked ? "locked" : ""}`}
       data-level={level}
       style={style}
     >

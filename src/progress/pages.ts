@@ -1,0 +1,10 @@
+import type { SubjectPages, SubjectSections } from "../journeys/pages.ts";
+
+export const pages: SubjectPages = {
+  awards: { load: () => import("./awards/AwardsPage.tsx") },
+  award: { load: () => import("./awards/AwardPage.tsx") },
+};
+
+export const sections: SubjectSections = {
+  awards: { load: () => import("./awards/AwardsSection.tsx") },
+};
