@@ -53,6 +53,7 @@ export * from "./pictures/placeholders.tsx";
 export * from "./progress/progress.tsx";
 export * from "./progress/StartRing.tsx";
 export * from "./sound/SoundButton.tsx";
+export * from "./surfaces/MoreBelow.tsx";
 export * from "./surfaces/Page.tsx";
 export * from "./surfaces/surfaces.tsx";
 export * from "./surfaces/swipeAway.ts";

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef } from "react";
+import { useEffect } from "react";
 import { levelName } from "../content/levels.ts";
 import {
   ArticleRowsPlaceholder,
@@ -7,6 +7,7 @@ import {
   Button,
   Empty,
   LevelFilterSelector,
+  MoreBelow,
   RoundButton,
   TourStep,
   WordLevelBadge,
@@ -77,7 +78,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
           {rows.map((word) => (
             <ListRow key={word.word} list={list} word={word} />
           ))}
-          {drawn < shown.length && <More onSeen={list.drawMore} key={drawn} />}
+          {drawn < shown.length && <MoreBelow onSeen={list.drawMore} key={drawn} />}
         </div>
       ) : words.knowledge === "loading" ? (
         <ArticleRowsPlaceholder />
@@ -110,16 +111,3 @@ const ListRow = observer(function ListRow({ list, word }: { list: WordList; word
     </WordRow>
   );
 });
-
-/** The end of what is drawn: more follows when it comes into view. */
-function More({ onSeen }: { onSeen: () => void }) {
-  const end = useRef<HTMLDivElement>(null);
-  useEffect(() => {
-    const watching = new IntersectionObserver(([seen]) => seen?.isIntersecting && onSeen(), {
-      rootMargin: "600px",
-    });
-    watching.observe(end.current!);
-    return () => watching.disconnect();
-  }, [onSeen]);
-  return <div ref={end}>&nbsp;</div>;
-}

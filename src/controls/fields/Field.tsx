@@ -1,5 +1,5 @@
 import "./fields.css";
-import { useId, useState, type HTMLInputAutoCompleteAttribute } from "react";
+import { useEffect, useId, useRef, useState, type HTMLInputAutoCompleteAttribute } from "react";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 
 interface FieldProps {
@@ -20,6 +20,12 @@ interface FieldProps {
   /** Enter, or the keyboard's own "done". Not for several lines. */
   onEnter?: () => void;
   lang?: string;
+  /** Stands on the page itself, not in a card. */
+  raised?: boolean;
+  /** "words" for names of people: the keyboard writes capitals. */
+  autoCapitalize?: "words";
+  /** Has the keyboard as soon as it appears: whoever comes here wants to type. */
+  begins?: boolean;
 }
 
 export function Field({
@@ -31,9 +37,19 @@ export function Field({
   error,
   lines,
   onEnter,
+  autoCapitalize,
+  begins = false,
+  raised = false,
   ...rest
 }: FieldProps) {
   const id = useId();
+  const input = useRef<HTMLInputElement>(null);
+  const hasBegun = useRef(!begins);
+  useEffect(() => {
+    // Not again when a page that lay over it is closed.
+    if (!hasBegun.current) input.current?.focus();
+    hasBegun.current = true;
+  }, []);
   const [seen, setSeen] = useState(false);
   const secret = type === "password";
   const shared = {
@@ -46,7 +62,7 @@ export function Field({
   };
   return (
     <div>
-      <label className={error ? "field wrong" : "field"}>
+      <label className={["field", error && "wrong", raised && "raised"].filter(Boolean).join(" ")}>
         {icon && <Icon name={icon} />}
         {lines ? (
           <textarea
@@ -57,9 +73,10 @@ export function Field({
         ) : (
           <input
             {...shared}
+            ref={input}
             type={secret && seen ? "text" : type}
             spellCheck={secret || type === "email" ? false : undefined}
-            autoCapitalize={secret || type === "email" ? "none" : undefined}
+            autoCapitalize={secret || type === "email" ? "none" : autoCapitalize}
             onChange={(event) => onChange(event.target.value)}
             onKeyDown={(event) => {
               // While a Chinese keyboard offers characters, Enter chooses one of them.

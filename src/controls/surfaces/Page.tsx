@@ -9,6 +9,8 @@ interface PageProps {
   children: ReactNode;
   /** In the middle of the head. Long titles wrap. */
   title?: ReactNode;
+  /** A `NameBar` that stands in place of the title; the title is then only read aloud. */
+  names?: ReactNode;
   /** Shows the round button at the top left. */
   onBack?: () => void;
   /** "close" for pages that lie over others, such as the reader. */
@@ -26,6 +28,7 @@ interface PageProps {
 export function Page({
   children,
   title,
+  names,
   onBack,
   backIcon = "back",
   actions,
@@ -49,7 +52,8 @@ export function Page({
                 />
               )}
             </div>
-            {title ? <h1>{title}</h1> : <span />}
+            {names}
+            {title ? <h1 className={names ? "unseen" : undefined}>{title}</h1> : <span />}
             <div>{actions}</div>
           </header>
         )}
