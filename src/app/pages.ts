@@ -24,6 +24,7 @@ import * as accounts from "../accounts/pages.ts";
 import * as articles from "../articles/pages.ts";
 import * as dictionary from "../dictionary/pages.ts";
 import * as exercises from "../exercises/pages.ts";
+import * as people from "../people/pages.ts";
 import * as progress from "../progress/pages.ts";
 import * as reader from "../reader/pages.ts";
 import * as settings from "../settings/pages.ts";
@@ -33,6 +34,7 @@ export const pages: SubjectPages = {
   ...accounts.pages,
   ...dictionary.pages,
   ...reader.pages,
+  ...people.pages,
   ...exercises.pages,
   ...words.pages,
   ...progress.pages,

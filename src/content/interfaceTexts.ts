@@ -89,7 +89,10 @@ export const INTERFACE_TEXTS = {
   c84v: "All awards",
   award: "Award",
   "87d3": "Settings",
+  f9wk: "Following and followers",
+  s4pf: "Shared profile",
   "6v4f": "Family group",
+  j6fm: "Join a family",
   n874: "Delete account",
 
   // Help and news

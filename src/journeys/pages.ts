@@ -30,11 +30,17 @@ export const PAGES = {
   training: { code: "vu3c", address: "training" },
   trainingDone: { code: "jb72", address: "training/done" },
   shareArticle: { code: "b88d", address: "share/:text" },
-  people: { code: "v8h4", address: "shared-with/:text" },
+  /** "friends", "family", or "readers" with the `text` that they may read. */
+  people: { code: "v8h4", address: "people/:group" },
   person: { code: "vbd2", address: "person/:uid" },
   awards: { code: "c84v", address: "awards/:uid" },
   award: { code: "award", address: "award/:award/:uid" },
+  /** "following" or "followers". */
+  follows: { code: "f9wk", address: "person/:uid/:list" },
+  /** Links that people send each other. */
+  sharedProfile: { code: "s4pf", address: "profile/:link" },
   family: { code: "6v4f", address: "family" },
+  joinFamily: { code: "j6fm", address: "joinfamily" },
   inbox: { code: "vj73", address: "messages" },
   chat: { code: "gd37", address: "support" },
   feedback: { code: "0s8r", address: "feedback" },

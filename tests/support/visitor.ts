@@ -4,6 +4,8 @@ import { SOCKET_PATH } from "../../src/cloud/protocol.ts";
 
 interface Wishes {
   readonly name?: string;
+  /** With an account of this address; otherwise a guest. */
+  readonly email?: string;
   /** Fields of the settings document, such as { hsk: 3 }. */
   readonly settings?: Data;
   /** Further documents, by their path below "users/<uid>/". */
@@ -20,15 +22,17 @@ const ANSWERED = {
 export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
   // A page of the same server that starts no app.
   await page.goto("/app.webmanifest");
-  const uid = await page.evaluate(async () => {
-    const response = await fetch("/api/account/startGuest", {
-      method: "POST",
-      headers: { "content-type": "application/json" },
-      body: "null",
-    });
-    return ((await response.json()) as { uid: string }).uid;
-  });
-  const { name = "Mila", settings = {}, documents = {} } = wishes;
+  const { name = "Mila", email, settings = {}, documents = {} } = wishes;
+  const uid = await page.evaluate(async (address) => {
+    const call = async (account: string, argument: unknown) => {
+      const headers = { "content-type": "application/json" };
+      const body = JSON.stringify(argument);
+      const response = await fetch(`/api/account/${account}`, { method: "POST", headers, body });
+      return ((await response.json()) as { uid: string }).uid;
+    };
+    const guest = await call("startGuest", null);
+    return address ? call("signUp", { email: address, password: "correct horse", guest }) : guest;
+  }, email);
   const all: Readonly<Record<string, Data>> = {
     [`users/${uid}`]: { name, avatar: '<svg xmlns="http://www.w3.org/2000/svg"/>', user_id: uid },
     [`users/${uid}/private/data`]: { ...ANSWERED, ...settings, user_id: uid },

@@ -40,3 +40,21 @@ test("whoever is in view shows what changes elsewhere, oneself always", async ()
   follow("bo", "mia");
   expect(followers("bo")).toEqual(["eva"]);
 });
+
+test("people are found by name or whole address, oneself never", async () => {
+  const documents = {
+    "users/ada": { name: "Anton" },
+    "users/bo": { name: "Anna", email: "anna@example.org" },
+    "users/eva": { name: "Bea" },
+  };
+  const { learner } = aLearner({ documents });
+  const found = (typed: string) => learner.use(profiles).search(typed);
+  expect(await Promise.all([" An ", "an", "  ", "Anna@Example.org", "anna@example"].map(found))).toEqual([
+    ["bo"],
+    [],
+    [],
+    ["bo"],
+    [],
+  ]);
+  expect(learner.use(profiles).of("bo")).toMatchObject({ name: "Anna" });
+});

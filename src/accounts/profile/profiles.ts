@@ -1,6 +1,6 @@
 import { observable, runInAction } from "mobx";
 import { useEffect } from "react";
-import type { Data } from "../../cloud/documents.ts";
+import { lastSegment, type Data, type Query } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
 import { userProfile, type UserProfile } from "../../content/profiles.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
@@ -9,6 +9,12 @@ import { ownProfile } from "./ownProfile.ts";
 
 /** "missing": deleted, or never there. "unreachable": nobody knows without a connection. */
 export type KnownProfile = UserProfile | "missing" | "unreachable";
+
+/** Whatever looks like this is searched as an e-mail address, anything else as the beginning of a name. */
+const ADDRESS = /^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9-.]+$/;
+const MOST_FOUND = 10;
+/** Comes after every letter. */
+const LAST_LETTER = "\uF8FF";
 
 /** Lists are drawn again and again; so long a question that failed is not repeated. */
 const ASK_AGAIN = 30_000;
@@ -55,9 +61,25 @@ export class Profiles implements LearnerStore {
   /** Shows every change as long as somebody looks, such as a follow on another phone. Returns how to stop. */
   watch(uid: string): () => void {
     return this.#learner.cloud.follow(`users/${uid}`, {
-      changed: ({ data }) => void this.#take(uid, data).catch(this.#report("keep profile")),
+      changed: ({ data }) => this.#take(uid, data),
       failed: this.#report("follow profile"),
     });
+  }
+
+  /** Other people by name, capitals included, or by their whole e-mail address. Rejects when nobody can tell. */
+  async search(typed: string): Promise<readonly string[]> {
+    const wanted = typed.trim();
+    if (!wanted) return [];
+    const where: Query["where"] = ADDRESS.test(wanted)
+      ? [["email", "==", wanted.toLowerCase()]]
+      : [
+          ["name", ">=", wanted],
+          ["name", "<=", wanted + LAST_LETTER],
+        ];
+    const query: Query = { collection: "users", where, order: ["name", "up"], limit: MOST_FOUND };
+    const found = await this.#learner.cloud.find(query);
+    for (const { path, data } of found) this.#take(lastSegment(path), data);
+    return found.map(({ path }) => lastSegment(path)).filter((uid) => uid !== this.#learner.uid);
   }
 
   close() {}
@@ -69,7 +91,7 @@ export class Profiles implements LearnerStore {
       if (remembered && !this.#known.has(uid)) {
         this.#show(uid, userProfile.fromPhone(remembered, this.#report("read profile")));
       }
-      await this.#take(uid, await cloud.read(`users/${uid}`));
+      this.#take(uid, await cloud.read(`users/${uid}`));
     } catch (error) {
       this.#failedAt.set(uid, surroundings.now());
       if (!this.#known.has(uid)) this.#show(uid, "unreachable");
@@ -78,12 +100,12 @@ export class Profiles implements LearnerStore {
   }
 
   /** The server has told. */
-  async #take(uid: string, document: Data | null) {
+  #take(uid: string, document: Data | null) {
     const kept = this.#learner.surroundings.area("profiles");
     const profile = document && userProfile.fromCloud(document, this.#report("read profile"));
     this.#show(uid, profile ?? "missing");
-    if (profile) await kept.put([[uid, userProfile.toPhone(profile)]]);
-    else await kept.delete([uid]);
+    const keeping = profile ? kept.put([[uid, userProfile.toPhone(profile)]]) : kept.delete([uid]);
+    keeping.catch(this.#report("keep profile"));
   }
 
   #report = (tag: string) => (fault: unknown) => this.#learner.surroundings.reportError(tag, fault);

@@ -67,15 +67,7 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
     list: both(signedIn, search(10, { whole: ["user_id", "email"], begun: ["name"] })),
     write: both(
       own,
-      only(
-        "user_id",
-        "name",
-        "email",
-        "avatar",
-        "imageRotation",
-        "last_exercise_time",
-        "updated",
-      ),
+      only("user_id", "name", "email", "avatar", "imageRotation", "last_exercise_time", "updated"),
     ),
     hidden: ["email", "birthday", "last_exercise_time"],
     owner: "user_id",

@@ -1,0 +1,5 @@
+import type { SubjectPages } from "../journeys/pages.ts";
+
+export const pages: SubjectPages = {
+  people: { fullScreen: true, load: () => import("./picker/PickerPage.tsx") },
+};
