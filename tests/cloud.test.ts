@@ -139,7 +139,7 @@ test("an answer from a tunnel and a star set meanwhile both count, also for a wo
     store.save(
       answerWord(
         store.records.get(word),
-        { word, level: 1, exercise: "flashCard", isCorrect: true },
+        { word, hskLevel: 1, exercise: "flashCard", isCorrect: true },
         Date.now(),
       ),
     );

@@ -63,7 +63,7 @@ test("the app opens in a tunnel for whoever used it last, and for nobody else", 
   expect(await page.rememberedAccount()).toEqual(account);
   const again = await page.openLearner(account);
   await again.ready;
-  expect([again.settings.level, again.settings.knowledge]).toEqual([4, "known"]);
+  expect([again.settings.hskLevel, again.settings.knowledge]).toEqual([4, "known"]);
   await again.close();
   expect(phone.reported).toEqual([]);
 });
@@ -107,7 +107,7 @@ test("what was unsent when somebody left offline goes out when they return, and 
   const bo = await signUp(phone, "bo@example.org");
   const other = await phone.aPage().openLearner(bo);
   await other.ready;
-  expect([other.settings.level, other.cloud.waiting]).toEqual([1, 0]);
+  expect([other.settings.hskLevel, other.cloud.waiting]).toEqual([1, 0]);
   expect(await phone.aPage().forgetLearner(other)).toBe(0);
   expect(await phone.aPage().currentAccount()).toBeNull();
 
@@ -118,7 +118,7 @@ test("what was unsent when somebody left offline goes out when they return, and 
   const returned = await phone.aPage().openLearner(back);
   expect(returned.leftBehind).toBe(1);
   await eventually(() => expect(returned.cloud.waiting).toBe(0));
-  await eventually(() => expect(returned.settings.level).toBe(5));
+  await eventually(() => expect(returned.settings.hskLevel).toBe(5));
   await returned.close();
   expect(phone.reported).toEqual([]);
 });

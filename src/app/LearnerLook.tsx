@@ -10,17 +10,17 @@ const THEMES: Readonly<Record<DarkMode, Theme>> = { system: "system", on: "dark"
 /** The app as this learner sees it: the colour of their level, dark or light, and their Chinese script and font. */
 export const LearnerLook = observer(function LearnerLook({ children }: { children: ReactNode }) {
   const learner = useLearner();
-  const { level, value } = learner.settings;
+  const { hskLevel, value } = learner.settings;
   const theme = THEMES[value.darkMode];
   useEffect(() => {
     // For the first picture of the next visit, which index.html shows before any code runs.
-    const look = { level: String(level), ...(theme !== "system" && { theme }) };
+    const look = { level: String(hskLevel), ...(theme !== "system" && { theme }) };
     localStorage.look = JSON.stringify(look);
     // Whoever comes after a sign-out begins with the phone's own look.
     return () => localStorage.removeItem("look");
-  }, [level, theme]);
+  }, [hskLevel, theme]);
   return (
-    <Look level={level} theme={theme} writing={learner.use(writingStore).value}>
+    <Look level={hskLevel} theme={theme} writing={learner.use(writingStore).value}>
       {children}
     </Look>
   );

@@ -43,7 +43,7 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
           {learner.articles.isNew(entry) && <Chip kind="new">New</Chip>}
           {completion === 1 && <DueWords id={entry.id} />}
           <span className="tiny dim">
-            {showLevel && `${levelName(entry.level)} · `}
+            {showLevel && `${levelName(entry.hskLevel)} · `}
             {isPreparing ? "Preparing lesson..." : dayText(entry.date)}
           </span>
         </div>

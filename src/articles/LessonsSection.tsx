@@ -18,7 +18,7 @@ export const Section = observer(function Section() {
   return (
     <Page landscape="top">
       <div className={styles.head}>
-        <LevelFlag level={settings.level} big />
+        <LevelFlag level={settings.hskLevel} big />
         <TopicFilter
           selected={selectedTopics}
           onChange={(topics) => preferences.change({ selectedTopics: [...topics] })}

@@ -4,7 +4,7 @@ import { journeys } from "../journeys/journeys.ts";
 /** Guests read up to HSK 6; the texts above it belong to an account. */
 const HIGHEST_FOR_GUESTS = 6;
 
-export const openArticle = ({ id, level }: ArticleListEntry) => void open(id, level);
+export const openArticle = ({ id, hskLevel }: ArticleListEntry) => void open(id, hskLevel);
 
 async function open(id: string, level: number) {
   if (level <= HIGHEST_FOR_GUESTS || (await journeys().needAccount())) await journeys().openTextById(id);

@@ -5,7 +5,7 @@ import { articleFromRow, articleListEntry, articleRow, articlesFromRows, typeOfA
 const none = () => expect.unreachable();
 
 test.each([
-  ["22|1|2", { category: "lesson", level: 1 }],
+  ["22|1|2", { category: "lesson", hskLevel: 1 }],
   ["0|3|2|0,2|4|B", { visibility: ["private", "shared"], userCount: 4, creatorId: "B" }],
   ["6|3|2|0|0|B", { category: "food", userCount: 0, creatorId: "B" }],
 ])("the row head %s is read and written alike", (head, expected) => {
@@ -38,7 +38,7 @@ test.each([
     category: "food",
     titleWords: [],
     englishTitle: "",
-    level: 1,
+    hskLevel: 1,
     date: "",
   } as const;
   expect(typeOfArticle(entry, "A")).toBe(type);

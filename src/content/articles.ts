@@ -14,7 +14,7 @@ export const articleListEntry = record("ArticleListEntry", {
   category: field([null, "0"], category, "miscellaneous"),
   titleWords: required([null, "1"], list(text)),
   englishTitle: field([null, "2"], text, ""),
-  level: field([null, "3"], whole, 1),
+  hskLevel: field([null, "3"], whole, 1),
   date: required([null, "4"], day),
   visibility: optional([null, "6"], list(visibilityCode)),
   /** How many people the text is shared with. */
@@ -41,7 +41,7 @@ export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow 
   const creator = entry.creatorId === reader ? undefined : entry.creatorId;
   const users = entry.userCount ?? (creator === undefined ? undefined : 0);
   const visibility = entry.visibility?.map((one) => ARTICLE_VISIBILITIES.indexOf(one)).join(",");
-  const head = [CATEGORIES.indexOf(entry.category), entry.level, 2];
+  const head = [CATEGORIES.indexOf(entry.category), entry.hskLevel, 2];
   const rest = [visibility ?? (users === undefined ? undefined : "0"), users, creator];
   return [
     [...head, ...rest.filter((part) => part !== undefined)].join("|"),
@@ -56,7 +56,7 @@ export function articleFromRow(
   id: string,
   row: unknown,
   report: Report,
-  known: { readonly creatorId?: string; readonly level?: number } = {},
+  known: { readonly creatorId?: string; readonly hskLevel?: number } = {},
 ): ArticleListEntry | undefined {
   const [head = "", englishTitle, date, ...titleWords] = list(text).read(row, "cloud", report) ?? [];
   const [place, level, , visibility, users, creator] = head.split("|");
@@ -65,7 +65,7 @@ export function articleFromRow(
     0: place,
     1: titleWords,
     2: englishTitle,
-    3: known.level ?? level,
+    3: known.hskLevel ?? level,
     4: date,
     6: visibility?.split(","),
     7: users,
@@ -94,7 +94,7 @@ export function articleFromText(text: LearningText): ArticleListEntry {
     category: categoryNamed(text.category),
     titleWords: titleLine?.tSimplified ?? [text.title],
     englishTitle: titleLine?.translation ?? text.title,
-    level: text.level,
+    hskLevel: text.hskLevel,
     date: text.date,
     visibility: text.visibility,
     userCount: text.users.length || undefined,

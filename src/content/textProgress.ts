@@ -19,7 +19,7 @@ export const textProgress = record(
     textId: required(["text_id", "0"], text),
     /** 0 to 1: the share of the text's target words that are done. */
     completion: field(["completion", "1"], real, 0),
-    level: field(["level", "2"], whole, 1),
+    hskLevel: field(["level", "2"], whole, 1),
     /** When the text is next due for training. */
     nextTraining: field(["next_training", "3"], moment, 0),
     learningStart: field(["learning_start", "4"], moment, 0),
@@ -49,11 +49,11 @@ export interface TextProgress extends Of<typeof textProgress> {}
 const DAY = 86_400_000;
 
 export const newTextProgress = (
-  text: { readonly textId: string; readonly level: number; readonly learningTextType: LearningTextType },
+  text: { readonly textId: string; readonly hskLevel: number; readonly learningTextType: LearningTextType },
   now: number,
 ): TextProgress => ({
   textId: text.textId,
-  level: text.level,
+  hskLevel: text.hskLevel,
   learningTextType: text.learningTextType,
   completion: 0,
   nextTraining: now + DAY,

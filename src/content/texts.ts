@@ -104,7 +104,7 @@ export const learningText = record("LearningText", {
   category: field(["category", "8"], text, "miscellaneous"),
   /** The words that the text teaches. */
   words: field(["words", "15"], list(text), []),
-  level: field(["hsk", "16"], whole, 1),
+  hskLevel: field(["hsk", "16"], whole, 1),
   imageId: field(["image_id", "18"], whole, 0),
   features: field(["features", "19"], articleFeatures, "basic"),
   visibility: optional(["visibility", "20"], list(articleVisibility)),

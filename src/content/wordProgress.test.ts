@@ -48,7 +48,7 @@ test.each([
   ["studied", { userWordLevel: 0 }, true],
   ["only met while reading", { userWordLevel: -1 }, false],
   ["saved and never practised", { saved: true }, true],
-  ["studied, without a level, no longer saved", { userWordLevel: 2, level: 0 }, false],
+  ["studied, without a level, no longer saved", { userWordLevel: 2, hskLevel: 0 }, false],
   ["studied, with time left", { userWordLevel: 2, nextTraining: NOW + 9 }, false],
 ])("due or not: a word %s", (_, change, due) => {
   expect(isDue({ ...newWordProgress("吃", 1, NOW), ...change }, NOW + 1)).toBe(due);

@@ -37,7 +37,7 @@ export const wordProgress = record("WordProgress", {
   /** Right answers that count towards the next word level. */
   qualifyingCorrect: field(["qualifyingCorrect", "9"], whole, 0),
   /** HSK level of the word: 0 for none, 7 for the band 7-9. */
-  level: field(["level", "10"], whole, 0),
+  hskLevel: field(["level", "10"], whole, 0),
   levelReachedDate: field(["levelReachedDate", "11"], list(orNull(moment)), []),
   lastExercise: field(["lastExercise", "12"], oneOrMore(exerciseType), []),
   lastExerciseIsCorrect: field(["lastExerciseIsCorrect", "13"], oneOrMore(flag), []),
@@ -51,12 +51,12 @@ export interface WordProgress extends Of<typeof wordProgress> {}
 
 export const newWordProgress = (
   simplified: string,
-  level: number,
+  hskLevel: number,
   now: number,
   userWordLevel = -2,
 ): WordProgress => ({
   simplified,
-  level,
+  hskLevel,
   userWordLevel,
   nextTraining: now,
   learningStart: now,
@@ -111,4 +111,4 @@ export const isStudied = ({ userWordLevel }: WordProgress) => userWordLevel >= 0
 
 /** A word only met while reading is new, not due. One without an HSK level counts only while it is saved. */
 export const isDue = (word: WordProgress, now: number) =>
-  word.nextTraining < now && (word.saved || (isStudied(word) && word.level > 0));
+  word.nextTraining < now && (word.saved || (isStudied(word) && word.hskLevel > 0));

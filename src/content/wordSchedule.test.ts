@@ -10,7 +10,7 @@ const DAY = 24 * HOUR;
 const NOW = 1000 * DAY;
 
 const answer = (word: WordProgress | undefined, isCorrect: boolean, exercise: ExerciseType = "flashCard") =>
-  answerWord(word, { word: "吃", level: 1, exercise, isCorrect }, NOW);
+  answerWord(word, { word: "吃", hskLevel: 1, exercise, isCorrect }, NOW);
 
 /** A word that reached its level so many days ago. */
 const onLevel = (userWordLevel: number, daysAgo: number, more: Partial<WordProgress> = {}): WordProgress => {

@@ -30,7 +30,7 @@ const waitOf = (level: number) => rulesOf(level).days * DAY;
 export interface Answer {
   readonly word: string;
   /** HSK level of the word. */
-  readonly level: number;
+  readonly hskLevel: number;
   readonly exercise: ExerciseType;
   readonly isCorrect: boolean;
 }
@@ -139,7 +139,7 @@ function countAnswer(word: WordProgress, { exercise, isCorrect }: Answer): WordP
 
 /** The record of a word after an answer. A word's first right answer brings it to level 0. */
 export function answerWord(before: WordProgress | undefined, answer: Answer, now: number): WordProgress {
-  const word = countAnswer(before ?? newWordProgress(answer.word, answer.level, now), answer);
+  const word = countAnswer(before ?? newWordProgress(answer.word, answer.hskLevel, now), answer);
   const isStarted = word.userWordLevel >= 0;
   if (!isStarted && !answer.isCorrect) return { ...word, nextTraining: now + 10 * MINUTE };
   const answered = answerOnLevel(isStarted ? word : arrive(word, 0, now), answer, now);

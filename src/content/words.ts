@@ -15,7 +15,7 @@ export const wordEntry = record("WordEntry", {
   detail: optional("detail", list(text)),
   english: optional("english", text),
   id: optional("id", whole),
-  level: optional("level", whole),
+  hskLevel: optional("level", whole),
   pinyin: optional("pinyin", text),
   /** Part of speech. */
   tag: optional("tag", text),

@@ -31,7 +31,7 @@ test("each list in its order: nothing of tomorrow, one broken row costs only its
   expect(ids(articles.own)).toEqual(["p1"]);
   expect(ids(articles.shared)).toEqual(["s2", "s1"]);
   expect(articles.unread).toEqual({ lessons: 1, own: 1, shared: 2 });
-  learner.texts.change({ textId: "8031", level: 1, learningTextType: "lesson" }, { read: true });
+  learner.texts.change({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, { read: true });
   expect(articles.unread.lessons).toBe(0);
   runInAction(() => (learner.days.today = "2027-02-01"));
   expect(ids(articles.lessons)).toEqual(["8033", "8031", "8032"]);
@@ -51,7 +51,7 @@ test("favourites of all kinds stand in one list, newest first", async () => {
     ["s2", "shared"],
   ] as const) {
     now += 1000;
-    learner.texts.setFavorite({ textId, level: 1, learningTextType }, true);
+    learner.texts.setFavorite({ textId, hskLevel: 1, learningTextType }, true);
   }
   expect(ids(learner.articles.favourites)).toEqual(["8031", "s2", "s1"]);
   await learner.close();

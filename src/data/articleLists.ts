@@ -23,7 +23,7 @@ const NEW_FOR = 2;
 type Entries = readonly ArticleListEntry[];
 
 const byDate = (one: ArticleListEntry, other: ArticleListEntry) =>
-  other.date.localeCompare(one.date) || one.level - other.level;
+  other.date.localeCompare(one.date) || one.hskLevel - other.hskLevel;
 
 /** The lists of texts that a learner can open. `null`: not known yet; an empty list is an answer. */
 export class ArticleLists implements LearnerStore {
@@ -38,7 +38,7 @@ export class ArticleLists implements LearnerStore {
   readonly ready: Promise<void>;
 
   readonly #surroundings: Surroundings;
-  readonly #settings: Pick<SettingsStore, "level">;
+  readonly #settings: Pick<SettingsStore, "hskLevel">;
   readonly #texts: TextProgressStore;
   readonly #days: Pick<DailyProgressState, "today">;
   readonly #knowledge = new KnowledgeOfStore();
@@ -48,7 +48,7 @@ export class ArticleLists implements LearnerStore {
 
   constructor(
     surroundings: Surroundings,
-    settings: Pick<SettingsStore, "level">,
+    settings: Pick<SettingsStore, "hskLevel">,
     texts: TextProgressStore,
     days: Pick<DailyProgressState, "today">,
   ) {
@@ -77,7 +77,7 @@ export class ArticleLists implements LearnerStore {
       void this.#openLinks(Array.isArray(data?.["0"]) ? data["0"].map(String) : []);
     });
     // Changing the level brings its lessons at once.
-    this.#stops.push(autorun(() => this.followLevel(this.#settings.level)));
+    this.#stops.push(autorun(() => this.followLevel(this.#settings.hskLevel)));
   }
 
   /** The lessons of all known levels that have come out by today. */
@@ -89,7 +89,7 @@ export class ArticleLists implements LearnerStore {
 
   /** Lessons of the learner's level, newest first. */
   get lessons(): Entries | null {
-    return this.lessonsByLevel.get(this.#settings.level) ?? null;
+    return this.lessonsByLevel.get(this.#settings.hskLevel) ?? null;
   }
 
   get shared(): Entries | null {
@@ -158,7 +158,7 @@ export class ArticleLists implements LearnerStore {
     return autorun(() => {
       const { favorites, records } = this.#texts;
       for (const id of favorites) {
-        const level = records.get(id)?.level;
+        const level = records.get(id)?.hskLevel;
         if (level) this.followLevel(level);
         else this.followAllLevels();
       }
@@ -169,8 +169,8 @@ export class ArticleLists implements LearnerStore {
     if (this.#followedLevels.has(level)) return;
     this.#followedLevels.add(level);
     this.#followRows(`app_info/lessons_${level}`, (rows) => {
-      this.planned.set(level, this.#read(rows, { level }));
-      if (level === this.#settings.level) this.#knowledge.known();
+      this.planned.set(level, this.#read(rows, { hskLevel: level }));
+      if (level === this.#settings.hskLevel) this.#knowledge.known();
     });
   }
 

@@ -10,18 +10,18 @@ import { journeys } from "../journeys/journeys.ts";
 export const WordsFigure = observer(function WordsFigure() {
   const [isOpen, setIsOpen] = useState(false);
   const learner = useLearner();
-  const { level } = learner.settings;
-  const counts = learner.words.countByLevel()[level] ?? [];
+  const { hskLevel } = learner.settings;
+  const counts = learner.words.countByLevel()[hskLevel] ?? [];
   const seen = counts.reduce((sum, count) => sum + count, 0);
   const learned = seen - (counts[0] ?? 0);
   const { levels } = learner.use(wordRepository);
   const total = useMemo(
-    () => [...levels.values()].filter((other) => other === level).length,
-    [levels, level],
+    () => [...levels.values()].filter((other) => other === hskLevel).length,
+    [levels, hskLevel],
   );
   const open = (parameters: Record<string, string>) => () => {
     setIsOpen(false);
-    journeys().openPage("words", { level: String(level), ...parameters });
+    journeys().openPage("words", { level: String(hskLevel), ...parameters });
   };
   return (
     <>
@@ -32,7 +32,7 @@ export const WordsFigure = observer(function WordsFigure() {
         label={`${learned} words learned`}
         onClick={() => setIsOpen(true)}
       />
-      <Sheet open={isOpen} onClose={() => setIsOpen(false)} title={`Words of ${levelName(level)}`}>
+      <Sheet open={isOpen} onClose={() => setIsOpen(false)} title={`Words of ${levelName(hskLevel)}`}>
         <div className="stack">
           <LevelProgressBar studied={seen} known={learned} total={Math.max(total, seen)} />
           <p>

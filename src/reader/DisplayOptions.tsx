@@ -25,7 +25,7 @@ export const DisplayOptions = observer(function DisplayOptions({
   const { role } = useLearner().account;
   const { style } = reader;
   const [informationOpen, setInformationOpen] = useState(false);
-  const colouring = style.colouring === 1 ? `${levelName(reader.level)}+` : "All";
+  const colouring = style.colouring === 1 ? `${levelName(reader.hskLevel)}+` : "All";
   return (
     <>
       <Sheet open={open} onClose={onClose} title="Display options" titleHidden>

@@ -12,7 +12,7 @@ export function LessonInformation({ text }: { text: LearningText }) {
   return (
     <div className="stack">
       <p className="tiny dim">
-        {[levelName(text.level), text.category.toUpperCase(), dayText(text.date)].join("\u00a0 | \u00a0")}
+        {[levelName(text.hskLevel), text.category.toUpperCase(), dayText(text.date)].join("\u00a0 | \u00a0")}
       </p>
       <p className="zh card-size" lang={lang}>
         {title?.tSimplified.map(toPreferredScript).join("")}

@@ -7,16 +7,16 @@ const SIZE = 200;
 const INNER = 160;
 
 /** The topic of the text on the colour of its level, since lock screens only take pictures. */
-function renderArtImage({ category, level }: LearningText): string | undefined {
+function renderArtImage({ category, hskLevel }: LearningText): string | undefined {
   const canvas = document.createElement("canvas");
   canvas.width = canvas.height = SIZE;
   const context = canvas.getContext("2d");
   if (!context) return undefined;
-  context.fillStyle = levelPalette(level).lightColour;
+  context.fillStyle = levelPalette(hskLevel).lightColour;
   context.fillRect(0, 0, SIZE, SIZE);
   context.translate((SIZE - INNER) / 2, (SIZE - INNER) / 2);
   context.scale(INNER / 256, INNER / 256);
-  context.fillStyle = levelPalette(level).strongColour;
+  context.fillStyle = levelPalette(hskLevel).strongColour;
   context.fill(new Path2D(drawings[topicIcon(category)][1]));
   return canvas.toDataURL("image/png");
 }
@@ -28,7 +28,7 @@ export function showOnLockScreen(text: LearningText, title: string, toggle: () =
   const art = renderArtImage(text);
   mediaSession.metadata = new MediaMetadata({
     title,
-    album: levelName(text.level),
+    album: levelName(text.hskLevel),
     artist: "Vexilo",
     artwork: art ? [{ src: art, sizes: `${SIZE}x${SIZE}`, type: "image/png" }] : [],
   });

@@ -22,7 +22,7 @@ const line = (id: string, speaker: string | undefined, words: string, groupId = 
 const aText = (speakers: (string | undefined)[]) =>
   ({
     textId: "8031",
-    level: 1,
+    hskLevel: 1,
     learningTextType: "lesson",
     words: [],
     sentences: [
@@ -109,7 +109,7 @@ test("the new words of a line are shown once it was heard, and met when their ca
   reader.close();
 
   // As long as no level is known, every word of a harder text looks new.
-  const harder = await open({ ...text, level: 2 });
+  const harder = await open({ ...text, hskLevel: 2 });
   await passes(500);
   await harder.player.end();
   expect(harder.reader.cards).toBeNull();

@@ -82,7 +82,7 @@ export class Reader {
   /** Lines whose new words were shown. */
   readonly #introduced = new Set<number>();
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
-  #known: { levels: ReadonlyMap<string, number>; level: number; outline: Outline } | undefined;
+  #known: { levels: ReadonlyMap<string, number>; hskLevel: number; outline: Outline } | undefined;
   #favouriteTappedAt = -Infinity;
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
@@ -154,15 +154,15 @@ export class Reader {
 
   /** Worked out once, and anew when the levels arrive or the learner's own changes. */
   get outline(): Outline {
-    const { text, levels, level } = this;
-    if (this.#known?.levels !== levels || this.#known.level !== level)
-      this.#known = { levels, level, outline: outlineOf(text, levels, level) };
+    const { text, levels, hskLevel } = this;
+    if (this.#known?.levels !== levels || this.#known.hskLevel !== hskLevel)
+      this.#known = { levels, hskLevel, outline: outlineOf(text, levels, hskLevel) };
     return this.#known.outline;
   }
 
   /** The learner's HSK level. */
-  get level() {
-    return this.#learner.settings.level;
+  get hskLevel() {
+    return this.#learner.settings.hskLevel;
   }
 
   get progress(): TextProgress | undefined {
@@ -352,7 +352,7 @@ export class Reader {
   #introduce(line: number) {
     if (this.#introduced.has(line) || this.listening.isOn) return false;
     // Before the levels are known, every word looks new. In texts for beginners it is.
-    if (this.levels.size === 0 && this.text.level > 1) return false;
+    if (this.levels.size === 0 && this.text.hskLevel > 1) return false;
     this.#introduced.add(line);
     const words = this.wordsOf(line).filter((word) => this.#isNew(word));
     if (words.length === 0) return false;
@@ -368,8 +368,8 @@ export class Reader {
 
   #isNew(word: string) {
     const known = this.#learner.words.records.get(word);
-    const level = known?.level ?? this.levels.get(word);
-    const isHardEnough = level === undefined || level >= this.text.level;
+    const level = known?.hskLevel ?? this.levels.get(word);
+    const isHardEnough = level === undefined || level >= this.text.hskLevel;
     return isHardEnough && (!known || known.userWordLevel < -1);
   }
 

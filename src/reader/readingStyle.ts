@@ -73,7 +73,7 @@ export class ReadingStyle {
 
   /** Words of this level and above are coloured. */
   get colouredFrom(): number | undefined {
-    return [undefined, this.#learner.settings.level, 1][this.colouring];
+    return [undefined, this.#learner.settings.hskLevel, 1][this.colouring];
   }
 
   nextColouring() {

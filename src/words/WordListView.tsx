@@ -20,7 +20,7 @@ import type { WordList } from "./wordList.ts";
 import styles from "./WordListView.module.css";
 
 const WORD_LEVELS = [-1, 0, 1, 2, 3, 4].map((level) => (
-  <WordLevelBadge key={level} level={level} size="small" />
+  <WordLevelBadge key={level} wordLevel={level} size="small" />
 ));
 const HSK_LEVELS = [1, 2, 3, 4, 5, 6, 7, 0].map(levelName);
 

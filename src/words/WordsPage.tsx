@@ -67,6 +67,6 @@ async function wordsOf(
 ): Promise<readonly string[]> {
   if (words !== undefined) return words.split(",");
   if (text === undefined)
-    return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.level));
+    return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.hskLevel));
   return (await readText(learner, text))?.words ?? [];
 }

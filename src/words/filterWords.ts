@@ -33,7 +33,7 @@ export const passes = (word: ListedWord, { hskLevels, wordLevels, savedOnly }: W
 export const ownWords = (records: Iterable<WordProgress>): ListedWord[] =>
   [...records]
     .toSorted((one, other) => other.currentLearningStart - one.currentLearningStart)
-    .map((progress) => ({ word: progress.simplified, hskLevel: progress.level, progress }));
+    .map((progress) => ({ word: progress.simplified, hskLevel: progress.hskLevel, progress }));
 
 /** Words from elsewhere, by their HSK level; those without one come last. */
 export const byLevel = (words: readonly ListedWord[]) =>

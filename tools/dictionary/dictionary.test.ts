@@ -127,7 +127,7 @@ describe("what a word's page shows", () => {
   it("explains a word by its characters, relatives and readings", () => {
     expect(detailsOf(dictionary, "银行")).toMatchObject({
       traditional: "銀行",
-      primary: { english: "bank", level: 3 },
+      primary: { english: "bank", hskLevel: 3 },
       classifiers: ["家", "个"],
       components: [
         { simplified: "银", traditional: "銀", definition: "silver" },

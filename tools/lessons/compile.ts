@@ -147,7 +147,7 @@ export function compileLesson(
     creator: "",
     category: lesson.category,
     words,
-    level: lesson.level,
+    hskLevel: lesson.level,
     imageId: categoryPicture(lesson.category),
     features: "complete",
     choiceQuestions: lesson.questions.map(({ group, question, correct, incorrect }) => ({

@@ -14,7 +14,7 @@ const { lessons, faults, levels } = compileAll();
 
 function printForReading(ids: readonly string[]) {
   for (const { text, hard } of lessons.filter((lesson) => ids.includes(lesson.text.textId))) {
-    console.log(`\n## ${text.textId} (HSK ${text.level}) above the level: ${hard.join(" ") || "nothing"}`);
+    console.log(`\n## ${text.textId} (HSK ${text.hskLevel}) above the level: ${hard.join(" ") || "nothing"}`);
     for (const line of text.sentences) {
       const speaker = line.speaker ? `${text.speakers?.[line.speaker]?.simplified.join("")}: ` : "";
       console.log(
@@ -36,7 +36,7 @@ function printForReading(ids: readonly string[]) {
 function printLevels() {
   const seen = new Set(lessons.flatMap(({ text }) => text.words));
   for (const level of [1, 2, 3, 4, 5, 6, 7]) {
-    const own = lessons.filter(({ text }) => text.level === level);
+    const own = lessons.filter(({ text }) => text.hskLevel === level);
     const listed = [...levels].filter(([, of]) => of === level).map(([word]) => word);
     const taught = new Set(own.flatMap(({ text }) => text.words));
     const missing = listed.filter((word) => !taught.has(word));

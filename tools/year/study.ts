@@ -86,7 +86,7 @@ function studyFor(
       const before = records.get(word.word);
       const after = answerWord(
         before,
-        { word: word.word, level: word.hskLevel, exercise: type, isCorrect },
+        { word: word.word, hskLevel: word.hskLevel, exercise: type, isCorrect },
         now,
       );
       records.set(word.word, after);

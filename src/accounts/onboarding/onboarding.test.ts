@@ -81,7 +81,7 @@ test("stored answers fill what was not typed", async () => {
   );
   expect(onboarding.name).toBe("Mei");
   expect(onboarding.birthday).toEqual({ day: "17", month: "05", year: "1990" });
-  expect(onboarding.level).toBe(4);
+  expect(onboarding.hskLevel).toBe(4);
 });
 
 test.each([

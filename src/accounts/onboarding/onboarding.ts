@@ -96,7 +96,7 @@ export class Onboarding {
   }
 
   /** 0: none chosen. Everybody starts at 1, so a stored 1 is no answer yet. */
-  get level() {
+  get hskLevel() {
     const { hsk, onboardingCompleted } = this.#learner.settings.value;
     return this.chosenLevel ?? (hsk > 1 || onboardingCompleted ? hsk : 0);
   }
@@ -157,7 +157,7 @@ export class Onboarding {
   /** Whoever closes the app right now must not be asked again. */
   async keepAnswers() {
     const delivery = this.#learner.settings.change({
-      hsk: this.level || 1,
+      hsk: this.hskLevel || 1,
       onboardingCompleted: true,
       // Newcomers find their way with them; who knows the app can switch them off.
       showScreenGuides: true,
@@ -222,8 +222,8 @@ export class Onboarding {
         }
         return undefined;
       case "hskLevel":
-        if (this.level === 0) return "Please select your HSK level to continue";
-        settings.change({ hsk: this.level });
+        if (this.hskLevel === 0) return "Please select your HSK level to continue";
+        settings.change({ hsk: this.hskLevel });
         return undefined;
       case "createAccount":
         return "Create account or press skip creation";

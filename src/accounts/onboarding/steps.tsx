@@ -142,7 +142,7 @@ export const LevelStep = observer(function LevelStep({ onboarding }: StepProps) 
                 <button
                   type="button"
                   className={styles.level}
-                  aria-pressed={onboarding.level === level}
+                  aria-pressed={onboarding.hskLevel === level}
                   onClick={() => onboarding.chooseLevel(level)}
                 >
                   <Scene />

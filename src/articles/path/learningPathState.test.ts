@@ -20,7 +20,7 @@ async function aPath(documents: Record<string, Data> = {}, wishes: LearnerWishes
   return { ...made, path };
 }
 
-const lesson = (textId: string) => ({ textId, level: 4, learningTextType: "lesson" }) as const;
+const lesson = (textId: string) => ({ textId, hskLevel: 4, learningTextType: "lesson" }) as const;
 const complete = ({ texts }: Learner, ...ids: readonly string[]) => {
   for (const id of ids) texts.change(lesson(id), { completion: 1 });
 };

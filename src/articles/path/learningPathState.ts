@@ -224,7 +224,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     // Before the dictionary has opened, every word of a lesson counts: nobody waits for their first lesson.
     const isOfLevel = (word: string) => levels.size === 0 || levels.get(word) === level;
     const ofLevel = [...levels.values()].filter((other) => other === level).length;
-    const met = [...records.values()].filter((word) => word.level === level).length;
+    const met = [...records.values()].filter((word) => word.hskLevel === level).length;
     return {
       level,
       words: new Map([...entries.keys()].map((id) => [id, (taught.of(id) ?? []).filter(isOfLevel)])),

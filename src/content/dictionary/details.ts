@@ -24,7 +24,7 @@ export function briefDetailsOf(
       }),
     ),
     rank: row,
-    hskLevel: primary.level ?? 0,
+    hskLevel: primary.hskLevel ?? 0,
     isComplete: false,
   };
 }
@@ -59,7 +59,7 @@ function briefEntry(dictionary: Dictionary, row: number): WordEntry {
     word: dictionary.cell("word", row),
     pinyin: dictionary.marked(reading.pinyin),
     english: isSensitive ? (reading.sensitive[0] ?? "") : inShort(senses),
-    ...(level && { level: Number(level) }),
+    ...(level && { hskLevel: Number(level) }),
     ...(isSensitive && { type: ["vulgar"] }),
   };
 }

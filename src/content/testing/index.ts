@@ -46,7 +46,7 @@ export const aText = (
   creator: "",
   category: "food",
   words: [],
-  level: 1,
+  hskLevel: 1,
   imageId: 2060,
   features: "basic",
   sentences,

@@ -315,7 +315,7 @@ function Marks() {
       </div>
       <div className="line wrap">
         {[0, 1, 2, 3, 4].map((stage) => (
-          <WordLevelBadge key={stage} level={stage} />
+          <WordLevelBadge key={stage} wordLevel={stage} />
         ))}
         <LevelFlag />
         <LevelFlag level={5} />
@@ -509,7 +509,7 @@ function Choices() {
           onChange={setLevels}
           keepsOne
           entries={[0, 1, 2, 3, 4].map((stage) => (
-            <WordLevelBadge key={stage} level={stage} />
+            <WordLevelBadge key={stage} wordLevel={stage} />
           ))}
         />
         <MenuButton

@@ -66,7 +66,7 @@ export function LevelFlag({ level, big = false }: { level?: Level; big?: boolean
 
 interface WordLevelBadgeProps {
   /** As it is stored: 0 is the first level and shows "1"; -1 was only met while reading; -2 is not reached. */
-  level: number;
+  wordLevel: number;
   size?: "small" | "big";
   showNumber?: boolean;
 }
@@ -75,16 +75,16 @@ interface WordLevelBadgeProps {
 const TOP_LEVEL = 4;
 
 /** How well a word is known. */
-export function WordLevelBadge({ level, size = "big", showNumber = true }: WordLevelBadgeProps) {
-  const state = level === -1 ? "new" : level < 0 ? "ahead" : "";
+export function WordLevelBadge({ wordLevel, size = "big", showNumber = true }: WordLevelBadgeProps) {
+  const state = wordLevel === -1 ? "new" : wordLevel < 0 ? "ahead" : "";
   return (
     <span
       className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
-      data-stage={level > TOP_LEVEL ? 0 : level}
+      data-stage={wordLevel > TOP_LEVEL ? 0 : wordLevel}
       role="img"
-      aria-label={level < 0 ? "Not studied yet" : `Word level ${level + 1}`}
+      aria-label={wordLevel < 0 ? "Not studied yet" : `Word level ${wordLevel + 1}`}
     >
-      {level >= 0 && showNumber && level + 1}
+      {wordLevel >= 0 && showNumber && wordLevel + 1}
     </span>
   );
 }

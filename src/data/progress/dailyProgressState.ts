@@ -129,21 +129,25 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const month: NewWrite = {
       do: "merge",
       path: `users/${this.surroundings.uid}/cn_user_progress_words/${monthOf(today)}`,
-      changes: joined.map(({ inMonth }) => [[`hsk${after.level}`, inMonth, dateOf(today)], "union", [word]]),
+      changes: joined.map(({ inMonth }) => [
+        [`hsk${after.hskLevel}`, inMonth, dateOf(today)],
+        "union",
+        [word],
+      ]),
     };
     // Months are counted by level; a word without one has no place there.
-    this.surroundings.cloud.write(...(after.level > 0 ? [day, month] : [day]));
+    this.surroundings.cloud.write(...(after.hskLevel > 0 ? [day, month] : [day]));
   }
 
   /** Counts a text that was practised, and one that was completed by it. */
-  noteText({ textId, level, completion, completedDate }: TextProgress) {
+  noteText({ textId, hskLevel, completion, completedDate }: TextProgress) {
     const isCompletedToday =
       completion === 1 && completedDate !== undefined && dayOf(completedDate) === this.today;
     const lists = isCompletedToday ? ["studied", "completed"] : ["studied"];
     this.surroundings.cloud.write({
       do: "merge",
       path: `users/${this.surroundings.uid}/cn_user_progress_articles/${monthOf(this.today)}`,
-      changes: lists.map((list) => [[`hsk${level}`, list, dateOf(this.today)], "union", [textId]]),
+      changes: lists.map((list) => [[`hsk${hskLevel}`, list, dateOf(this.today)], "union", [textId]]),
     });
   }
 

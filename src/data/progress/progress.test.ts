@@ -126,7 +126,7 @@ test("two phones add to one text, and favourites keep their list", async () => {
   const path = "cn_articles_user_progress/ada_12";
   const { texts } = learner;
   await texts.ready;
-  const text = { textId: "12", level: 2, learningTextType: "lesson" } as const;
+  const text = { textId: "12", hskLevel: 2, learningTextType: "lesson" } as const;
   texts.change(text, { words: ["好"], completion: 0.5 });
   cloud.write({ do: "merge", path, data: { dialogue_progress: 4 }, changes: [[["words"], "union", ["人"]]] });
   texts.change(text, { words: ["好", "大"], completion: 1 });
@@ -134,7 +134,7 @@ test("two phones add to one text, and favourites keep their list", async () => {
   expect(texts.records.get("12")!.words.toSorted()).toEqual(["人", "大", "好"].toSorted());
   expect(texts.completedLessons).toBe(1);
 
-  texts.setFavorite({ textId: "x1", level: 2, learningTextType: "private" }, true);
+  texts.setFavorite({ textId: "x1", hskLevel: 2, learningTextType: "private" }, true);
   texts.setFavorite(text, true);
   expect([...texts.favorites].toSorted()).toEqual(["12", "x1"]);
   expect(cloud.documents.get("users/ada/favorites/favorite_articles")).toEqual({ 0: ["12"] });

@@ -12,7 +12,7 @@ import { FollowedRecords } from "../followedRecords.ts";
 import type { Surroundings } from "../surroundings.ts";
 
 /** What names a text; a `LearningText` and a `TextProgress` both do. */
-export type NamedText = Pick<TextProgress, "textId" | "level" | "learningTextType">;
+export type NamedText = Pick<TextProgress, "textId" | "hskLevel" | "learningTextType">;
 
 /** How far the learner got with each text: `textProgress.records.get(textId)`. */
 export class TextProgressStore extends FollowedRecords<TextProgress> {
@@ -78,7 +78,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
 
   /** Texts of a level that were begun and perhaps finished. */
   startedOfLevel(level: number): TextProgress[] {
-    return [...this.records.values()].filter((text) => text.level === level && text.completion > 0);
+    return [...this.records.values()].filter((text) => text.hskLevel === level && text.completion > 0);
   }
 
   override close() {

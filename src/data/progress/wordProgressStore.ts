@@ -46,8 +46,8 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
 
   /** Sends what changed: an answer from a tunnel leaves the star that another phone has set meanwhile. */
   save(word: WordProgress): Delivery {
-    const { simplified, level, learningStart } = word;
-    const before = this.records.get(simplified) ?? newWordProgress(simplified, level, learningStart);
+    const { simplified, hskLevel, learningStart } = word;
+    const before = this.records.get(simplified) ?? newWordProgress(simplified, hskLevel, learningStart);
     const changes = wordProgress.changes(before, word);
     const isCounted = COUNTED_TOGETHER.some((field) => field in changes);
     const all = wordProgress.toCloud(word);
@@ -66,8 +66,8 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   countByLevel(): number[][] {
     const counts = Array.from({ length: 8 }, () => [0, 0, 0, 0, 0]);
     for (const word of this.studied) {
-      const { level, userWordLevel } = this.records.get(word)!;
-      const ofLevel = counts[level];
+      const { hskLevel, userWordLevel } = this.records.get(word)!;
+      const ofLevel = counts[hskLevel];
       if (ofLevel) ofLevel[Math.min(userWordLevel, 4)]! += 1;
     }
     return counts;
@@ -80,7 +80,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
 
   protected override filed(word: string, progress: WordProgress | undefined) {
     // A word without an HSK level counts only while it stands on the learner's own list.
-    const counts = progress !== undefined && (progress.saved || progress.level > 0);
+    const counts = progress !== undefined && (progress.saved || progress.hskLevel > 0);
     if (counts && isStudied(progress)) this.studied.add(word);
     else this.studied.delete(word);
     if (counts && isDue(progress, this.surroundings.now())) this.due.add(word);
@@ -89,14 +89,14 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
 
   #write(word: WordProgress, fields: Data): Delivery {
     const { cloud, uid } = this.surroundings;
-    const { simplified, level, learningStart, saved } = word;
+    const { simplified, hskLevel, learningStart, saved } = word;
     const path = `learning_words/${uid} | ${simplified}`;
     const isPractised = Object.keys({ ...word.exercisesCorrect, ...word.exercisesIncorrect }).length > 0;
     const changes = stamped(uid, { simplified, ...fields, review: isPractised || saved });
     const write: NewWrite = { do: "merge", path, changes };
     if (this.records.has(simplified)) return cloud.write(write);
     // Another phone may have practised the word, and this one hasn't heard of it yet.
-    const data = wordProgress.toCloud(newWordProgress(simplified, level, learningStart));
+    const data = wordProgress.toCloud(newWordProgress(simplified, hskLevel, learningStart));
     return cloud.write({ do: "merge", path, data: { ...data, user_id: uid }, at: LONG_AGO }, write);
   }
 

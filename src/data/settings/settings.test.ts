@@ -45,7 +45,7 @@ test("settings that nobody could read are not taken for unset, nor written over 
   vi.useRealTimers();
   expect(settings.knowledge).toBe("known");
   expect(cloud.documents.get(path)).toMatchObject({ hsk: 5, birthday: 1, dark_brightness: "on" });
-  expect(settings.level).toBe(5);
+  expect(settings.hskLevel).toBe(5);
   expect(cloud.documents.get("athena/ada")).toMatchObject({ dark_brightness: "on", user_id: "ada" });
 });
 

@@ -13,7 +13,7 @@ export class SettingsStore extends FollowedRecord<UserSettings> {
   }
 
   /** The HSK level that the learner works on, 1 to 7. */
-  get level() {
+  get hskLevel() {
     return this.value.hsk;
   }
 

@@ -5,13 +5,13 @@ import type { Surroundings } from "../surroundings.ts";
 /** Counts, for everybody together, what happens to a lesson in a week. Other texts are nobody's business. */
 export function countLesson(
   { cloud, now }: Pick<Surroundings, "cloud" | "now">,
-  { textId, level, learningTextType }: Pick<LearningText, "textId" | "level" | "learningTextType">,
+  { textId, hskLevel, learningTextType }: Pick<LearningText, "textId" | "hskLevel" | "learningTextType">,
   what: "completed" | "favorites" | "read",
 ) {
   if (learningTextType !== "lesson") return;
   cloud.write({
     do: "merge",
     path: `cn_articles_stats/${weekKey(dayOf(now()))}`,
-    changes: [[[`hsk${level}`, what, textId], "inc", 1]],
+    changes: [[[`hsk${hskLevel}`, what, textId], "inc", 1]],
   });
 }

@@ -17,7 +17,7 @@ export class TextWordLists implements LearnerStore {
 
   constructor(learner: Learner) {
     this.#learner = learner;
-    this.#stop = autorun(() => this.follow(learner.settings.level));
+    this.#stop = autorun(() => this.follow(learner.settings.hskLevel));
   }
 
   /** Undefined as long as the lists of its level are not known. */

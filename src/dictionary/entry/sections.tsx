@@ -141,9 +141,9 @@ const RelatedWords = observer(function RelatedWords({
 
 /** Sentences from lessons, which open at a tap. */
 export const Examples = observer(function Examples({ details }: { details: WordDetails }) {
-  const { level } = useLearner().settings;
+  const { hskLevel } = useLearner().settings;
   const [open, setOpen] = useState(false);
-  const sentences = sentencesFor(details, level);
+  const sentences = sentencesFor(details, hskLevel);
   if (sentences.length === 0) return null;
   return (
     <Collapsible

@@ -52,11 +52,11 @@ export function LevelChangeBadges({
       <span className="line">
         {showPrevious && (
           <>
-            <WordLevelBadge level={userWordLevel - 1} size="small" showNumber={false} />
+            <WordLevelBadge wordLevel={userWordLevel - 1} size="small" showNumber={false} />
             <Icon name="arrow-right" size="small" />
           </>
         )}
-        <WordLevelBadge level={userWordLevel} size="small" showNumber={false} />
+        <WordLevelBadge wordLevel={userWordLevel} size="small" showNumber={false} />
       </span>
     </Explained>
   );
@@ -71,7 +71,7 @@ function Badges({ progress }: { progress: WordProgress }) {
       {levels.map((level, place) => (
         <Fragment key={level}>
           {place > 0 && <Icon name="arrow-right" size="small" />}
-          <WordLevelBadge level={level} />
+          <WordLevelBadge wordLevel={level} />
         </Fragment>
       ))}
       <span className="tiny">{next.charAt(0).toUpperCase() + next.slice(1)}</span>
@@ -110,7 +110,7 @@ const RequirementLines = () => (
       const before = WORD_LEVELS[level - 1];
       return (
         <p key={level} className={css.requirement}>
-          <WordLevelBadge level={level} />
+          <WordLevelBadge wordLevel={level} />
           {before ? (
             <span>
               <b>{before.accuracy * 100}% correct</b> exercises on level {level}

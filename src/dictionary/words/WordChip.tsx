@@ -24,14 +24,14 @@ export const WordChip = observer(function WordChip({ word, disabled }: { word: s
 /** A word that has to do with another: what it means in a line, and a tap opens it. */
 export const RelatedWord = observer(function RelatedWord({ entry }: { entry: WordEntry }) {
   const { toPreferredScript, lang } = useChineseWriting();
-  const { word, pinyin, level, english = "", detail = [] } = entry;
+  const { word, pinyin, hskLevel, english = "", detail = [] } = entry;
   if (!word) return null;
   return (
     <button type="button" className={css.related} onClick={() => journeys().openWordEntry(word)}>
       <span className={css.head}>
         <b lang={lang}>{toPreferredScript(word)}</b>
         <span className="small">{pinyin}</span>
-        {level !== undefined && level > 0 && <LevelFlag level={level} />}
+        {hskLevel !== undefined && hskLevel > 0 && <LevelFlag level={hskLevel} />}
       </span>
       <span className={css.meanings}>
         <DefinitionText text={english || detail.join("; ")} linksOff />

@@ -34,7 +34,7 @@ export const WordHeadline = observer(function WordHeadline({
   return (
     <header className={css.headline}>
       <div>
-        <WordLevelBadge level={progress?.userWordLevel ?? -1} size="small" />
+        <WordLevelBadge wordLevel={progress?.userWordLevel ?? -1} size="small" />
         {tourKey ? (
           <TourStep
             tourKey={tourKey}

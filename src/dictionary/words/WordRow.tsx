@@ -34,7 +34,7 @@ export const WordRow = observer(function WordRow({
         <span className="small">{pinyin}</span>
         {hskLevel > 0 && <LevelFlag level={hskLevel} />}
         {progress && progress.userWordLevel >= 0 && (
-          <WordLevelBadge level={progress.userWordLevel} size="small" />
+          <WordLevelBadge wordLevel={progress.userWordLevel} size="small" />
         )}
       </span>
       <span className={css.meanings}>{meanings.join(", ")}</span>

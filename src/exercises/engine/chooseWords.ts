@@ -26,7 +26,7 @@ export function dueAndNewWords(
     return isShort(word) && (!record || (!isStudied(record) && !record.saved));
   };
   const fresh = levelWords.filter(isNew).slice(0, Math.max(0, WORDS_IN_SESSION - due));
-  const practised = all.filter((word) => word.saved || (word.level <= level && wasPractised(word)));
+  const practised = all.filter((word) => word.saved || (word.hskLevel <= level && wasPractised(word)));
   const known = (practised.length > 0 ? practised : all).toSorted(byDueTime).map((word) => word.simplified);
   return [...new Set([...fresh, ...known.filter(isShort)])];
 }

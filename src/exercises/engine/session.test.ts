@@ -51,7 +51,7 @@ function practise(
     const right = isCorrect(asked.length, word.word);
     asked.push(`${word.word} ${type}`);
     const before = now.progress.get(word.word);
-    const after = answerWord(before, { word: word.word, level: 1, exercise: type, isCorrect: right }, NOW);
+    const after = answerWord(before, { word: word.word, hskLevel: 1, exercise: type, isCorrect: right }, NOW);
     now.progress.set(word.word, after);
     session = continueSession(noteAnswer(session, before, after, right), now);
   }
@@ -106,7 +106,7 @@ test("sentences to speak have passed their check, and the text's own meaning is 
     [
       "吃饭",
       {
-        ...answerWord(undefined, { word: "吃饭", level: 1, exercise: "flashCard", isCorrect: true }, NOW),
+        ...answerWord(undefined, { word: "吃饭", hskLevel: 1, exercise: "flashCard", isCorrect: true }, NOW),
         userWordLevel: 1,
       },
     ],
@@ -166,11 +166,15 @@ test("every right option is drawn, and nothing else that would be right", () => 
 
 test("a word that was sent off for days is not asked again, unless it was only matched or passed over", () => {
   const day = 86_400_000;
-  const known = answerWord(undefined, { word: "你好", level: 1, exercise: "flashCard", isCorrect: true }, 0);
+  const known = answerWord(
+    undefined,
+    { word: "你好", hskLevel: 1, exercise: "flashCard", isCorrect: true },
+    0,
+  );
   const ready = { ...known, userWordLevel: 5, levelReachedDate: Array(6).fill(NOW - 33 * day) };
   const now = moment(1, new Map([["你好", ready]]));
   const start = startSession({ ...material, words: WORDS.slice(0, 1) }, now);
-  const after = answerWord(ready, { word: "你好", level: 1, exercise: "flashCard", isCorrect: true }, NOW);
+  const after = answerWord(ready, { word: "你好", hskLevel: 1, exercise: "flashCard", isCorrect: true }, NOW);
   now.progress.set("你好", after);
   expect(after.userWordLevel).toBe(6);
   expect(continueSession(noteAnswer(start, ready, after, true), now).exercise).toBeUndefined();

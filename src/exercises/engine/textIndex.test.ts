@@ -9,8 +9,8 @@ test.each([
   ["一二三 四五六 七八 九十 一二 三", 3, false],
   ["一二三 四五六 七八 九十 一二 三", 4, true],
   ["我 用 iPhoneiPhone 打 电话 给 她", 3, true],
-])("the line %s of a text of level %i can be put in order: %s", (words, level, isShort) => {
-  const index = indexText(aText([aLine("a", words)], { level }));
+])("the line %s of a text of level %i can be put in order: %s", (words, hskLevel, isShort) => {
+  const index = indexText(aText([aLine("a", words)], { hskLevel }));
   expect(index.linesByWord.size > 0).toBe(isShort);
   expect(index.linesByWord.has("。")).toBe(false);
 });

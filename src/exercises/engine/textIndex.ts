@@ -37,7 +37,7 @@ export function indexText(text: LearningText): TextIndex {
   const openQuestionsByWord = new Map<string, Set<string>>();
   const meaningsByWord = new Map<string, string[]>();
   for (const line of text.sentences) {
-    if (isShortLine(line, text.level)) {
+    if (isShortLine(line, text.hskLevel)) {
       for (const word of wordsOfLine(line)) addTo(linesByWord, word, line.id);
     }
     for (const [word, meanings] of Object.entries(line.words)) {

@@ -51,8 +51,8 @@ test("known words leave a long text only while enough others stay", () => {
 });
 
 test("a text is complete when all that counts was studied, and keeps its first date", () => {
-  const text = { words: words(3), wordLevels: new Map(words(3).map((word) => [word, 1])) };
-  const start = newTextProgress({ textId: "8031", level: 1, learningTextType: "lesson" }, NOW);
+  const text = { words: words(3), levels: new Map(words(3).map((word) => [word, 1])) };
+  const start = newTextProgress({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, NOW);
   const done = records(...words(3).map((word) => record(word, { studyFulfilled: true })));
   const progressOf = (word: string) => done.get(word);
   const { countable } = wordsOfText(text, start, 1, () => undefined, NOW);

@@ -36,12 +36,12 @@ export function countingWords(
 interface TrainedText {
   readonly words: readonly string[];
   /** HSK level of each word; words without one are left out. */
-  readonly wordLevels: ReadonlyMap<string, number>;
+  readonly levels: ReadonlyMap<string, number>;
 }
 
 /** Words of the learner's level, and those of the level below that are still shaky. */
 const suitsLearner = (word: WordProgress, level: number) =>
-  word.saved || word.level === level || (word.level === level - 1 && word.userWordLevel <= 1);
+  word.saved || word.hskLevel === level || (word.hskLevel === level - 1 && word.userWordLevel <= 1);
 
 /** The words to practise with a text, and all of its words that can count. */
 export function wordsOfText(
@@ -59,7 +59,7 @@ export function wordsOfText(
   const suitable = short.filter((word) => {
     const record = progressOf(word);
     const isKnown = record !== undefined && (isStudied(record) || record.saved);
-    return isKnown ? suitsLearner(record, level) : text.wordLevels.get(word) === level;
+    return isKnown ? suitsLearner(record, level) : text.levels.get(word) === level;
   });
   // An easy or a hard text has no words of the learner's level: then all of them are practised.
   const countable = new Set(suitable.length > 0 ? suitable : short);

@@ -50,8 +50,8 @@ export async function loadTraining(
   // An answer builds on the word's record: one that nobody knows here would begin again.
   if (words.knowledge !== "known") throw new CloudError("unavailable");
   const chance = surroundings.random;
-  const { level } = settings;
-  const levelWords = await repository.wordsOfLevel(level);
+  const { hskLevel } = settings;
+  const levelWords = await repository.wordsOfLevel(hskLevel);
   const { textId } = request;
   const isReview = textId !== undefined && typeOfTextId(textId) === "review";
   const text = textId === undefined || isReview ? undefined : await readText(learner, textId);
@@ -59,7 +59,7 @@ export async function loadTraining(
   const progressOf = (word: string) => words.records.get(word);
   const chosen = request.words
     ? wordsOfList(isReview ? leftToReview(learner, request) : request.words, progressOf, request.own)
-    : (ofText?.words ?? dueAndNewWords(words.records, levelWords, level, surroundings.now()));
+    : (ofText?.words ?? dueAndNewWords(words.records, levelWords, hskLevel, surroundings.now()));
 
   const usable = async (from: readonly string[]) =>
     (await repository.briefDetails(from.slice(0, CANDIDATES))).filter(canBeAsked);
@@ -86,7 +86,7 @@ export async function loadTraining(
     ...(text && ofText && { trained: { text, countable: ofText.countable } }),
     ...(isReview && {
       trained: {
-        text: { textId, level: Number(textId[0]), learningTextType: "review" },
+        text: { textId, hskLevel: Number(textId[0]), learningTextType: "review" },
         countable: new Set((await usable(request.words ?? [])).map(({ word }) => word)),
       },
     }),
@@ -100,13 +100,13 @@ function canBeAsked(word: WordDetails) {
   return meaningOf(entry).trim() !== "" && syllables.length === word.word.length;
 }
 
-function chooseFromText(learner: Learner, text: LearningText, wordLevels: ReadonlyMap<string, number>) {
+function chooseFromText(learner: Learner, text: LearningText, levels: ReadonlyMap<string, number>) {
   const { texts, words, settings, surroundings } = learner;
   const now = surroundings.now();
   return wordsOfText(
-    { words: text.words, wordLevels },
+    { words: text.words, levels },
     texts.records.get(text.textId) ?? newTextProgress(text, now),
-    settings.level,
+    settings.hskLevel,
     (word) => words.records.get(word),
     now,
   );

@@ -99,7 +99,7 @@ test("a review keeps how far it is, and goes on with the words that are left", a
   }
   expect(learner.texts.records.get("3-0-1")).toMatchObject({
     completion: 0.86,
-    level: 3,
+    hskLevel: 3,
     learningTextType: "review",
   });
   expect(cloud.documents.has("cn_articles_stats/2027-4")).toBe(false);

@@ -67,7 +67,7 @@ export class Training {
     if (!exercise) return;
     const { words, days, settings, surroundings } = this.#learner;
     const before = words.records.get(word.word);
-    const answer = { word: word.word, level: word.hskLevel, exercise: exercise.type, isCorrect };
+    const answer = { word: word.word, hskLevel: word.hskLevel, exercise: exercise.type, isCorrect };
     const after = answerWord(before, answer, surroundings.now());
     words.save(after);
     days.noteAnswer(before, after, isCorrect);
@@ -135,7 +135,7 @@ export class Training {
     const { settings, preferences, words, surroundings } = this.#learner;
     return {
       learner: {
-        hskLevel: settings.level,
+        hskLevel: settings.hskLevel,
         exerciseSettings: settings.value.exerciseSettings,
         spokenToday: preferences.spokenToday,
         speakingPausedUntil: this.#learner.use(speakingPause).until,

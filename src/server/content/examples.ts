@@ -36,7 +36,7 @@ function collect(documents: Pick<Documents, "find">): Examples {
         simplified: line.tSimplified,
         pinyin: line.tPinyin,
         english: line.translation,
-        hsk: lesson!.level,
+        hsk: lesson!.hskLevel,
       };
       for (const word of new Set(line.tSimplified)) {
         const ofWord = examples.get(word) ?? [];

@@ -14,7 +14,7 @@ export const lessonLists: Reaction = {
     const lesson =
       data?.active === false ? undefined : learningTextFromDocument(id, "lesson", data, () => {});
     for (const level of LEVELS) {
-      const isHere = lesson?.level === level;
+      const isHere = lesson?.hskLevel === level;
       const keep = (list: string, change: Change) => {
         if (!isHere && documents.read(list)?.["0"] === undefined) return;
         void documents.put({ do: "merge", path: list, changes: [change] });
