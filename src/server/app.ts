@@ -16,6 +16,7 @@ import { addReports, ReportLog } from "./reports/reports.ts";
 import { addUsage } from "./reports/usage.ts";
 import { readSettings } from "./settings.ts";
 import { openSocket } from "./socket/index.ts";
+import { openStandings } from "./standings.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp(settings = readSettings(process.env)) {
@@ -66,6 +67,7 @@ export async function createApp(settings = readSettings(process.env)) {
   documents.compute("words", wordDocuments({ dictionary, examples: openExamples(documents) }));
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
   addReports(app, reports);
+  openStandings(app, { documents, reportError });
   addUsage(app, new DayLog(join(data, "usage"), now));
   const { notices, reminders } = openNotices(app, {
     accounts,

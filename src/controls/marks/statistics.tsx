@@ -1,6 +1,6 @@
 import "./marks.css";
 import type { ReactNode } from "react";
-import type { StatsRegion } from "../../content/codes.ts";
+import type { LeaderboardStanding } from "../../content/standings.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { Spinner } from "../pictures/loading.tsx";
 
@@ -35,30 +35,22 @@ export function StatTile({ value, label, icon, suffix, bar, big, compact }: Stat
   );
 }
 
-interface StandingProps {
-  region: StatsRegion;
-  /** Place in the region, for those near the top. */
-  rank?: number;
-  /** The share of learners that the person is among: 3 for the top 3 %. */
-  topPercent: number;
-}
-
 /** Up to this place the place itself is told. */
 const NAMED_RANKS = 10;
 
-export function standingText({ region, rank, topPercent }: StandingProps) {
+export function standingText({ region, rank, topPercent }: LeaderboardStanding) {
   const name = region.charAt(0).toUpperCase() + region.slice(1);
   return rank !== undefined && rank <= NAMED_RANKS ? `#${rank} ${name}` : `Top ${topPercent}% ${name}`;
 }
 
-export function standingColour({ rank, topPercent }: Omit<StandingProps, "region">) {
+export function standingColour({ rank, topPercent }: Omit<LeaderboardStanding, "region">) {
   if (rank !== undefined && rank <= NAMED_RANKS) return "#6A1B9A";
   if (topPercent > 4) return "#43A047";
   return topPercent > 1 ? "#1E88E5" : "#6A1B9A";
 }
 
 /** Where somebody stands among the learners of a region. */
-export const LeaderboardStandingBadge = (standing: StandingProps) => (
+export const LeaderboardStandingBadge = (standing: LeaderboardStanding) => (
   <span className="standing" style={{ "--standing": standingColour(standing) }}>
     <Icon name="trophy" filled size="small" />
     {standingText(standing)}

@@ -13,7 +13,7 @@ test("an app that opens is noted with what the account says, not with what it cl
   expect(await call(guest, "introduceDevice", device)).toEqual([true, true]);
   expect(hourOfReminder("Europe/Vienna")).toBe("09:00");
   expect(documents.read(`athena/${guest.uid}`)).toMatchObject({
-    country: "AT",
+    country: "Austria",
     timezone: "Europe/Vienna",
     email: null,
     configured_for: 7,

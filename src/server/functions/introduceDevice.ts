@@ -76,7 +76,8 @@ function isTimeZone(name: string): boolean {
 /** "de-AT" tells Austria; "de" alone tells the likeliest country. */
 function countryOf(locale: string): string {
   try {
-    return new Intl.Locale(locale).maximize().region ?? "";
+    const { region = "" } = new Intl.Locale(locale).maximize();
+    return new Intl.DisplayNames("en", { type: "region" }).of(region) ?? "";
   } catch {
     return "";
   }

@@ -1,0 +1,42 @@
+import { expect, test } from "vitest";
+import { regionStandings } from "../content/standings.ts";
+import { Documents, openDatabase } from "./documents/index.ts";
+import { computeStandings } from "./standings.ts";
+
+const DAY = 86_400_000;
+
+/** Learner n has studied n words, and every second one is in Spain. */
+async function learners(count: number) {
+  const documents = new Documents(openDatabase(":memory:"), () => 100 * DAY);
+  for (let n = 0; n < count; n++) {
+    const country = n % 2 ? "Spain" : "France";
+    // Of the streaks only those of the last days still count.
+    const streak = { streak: n, streak_date: (n < 10 ? 99 : 50) * DAY, today_achieved: true };
+    const summary = {
+      words_studied: { hsk1: [n, 0, 0, 0, 0] },
+      streak: { ...streak, flame_states: [], flame_states_start: "2027-01-31" },
+    };
+    await documents.put(
+      { do: "set", path: `athena/u${n}`, data: { timezone: "Europe/Madrid", country } },
+      { do: "set", path: `users/u${n}/private/data_summary`, data: summary },
+    );
+  }
+  return documents;
+}
+
+test("a region with enough learners has tables, which tell nobody's place by what most have", async () => {
+  const documents = await learners(31);
+  await documents.put({ do: "set", path: "stats/spain", data: {} });
+  await computeStandings(documents);
+  const world = regionStandings.fromCloud(documents.read("stats/global"), () => {});
+  expect(documents.read("stats/europe")).toEqual(documents.read("stats/global"));
+  expect(documents.read("stats/spain")).toBeNull();
+  // Thirty have studied at all.
+  expect(world.wordsStudiedTop100).toEqual(Array.from({ length: 30 }, (_, place) => 30 - place));
+  expect([10, 50, 90, 96].map((percentile) => world.wordsStudiedPercentiles[percentile])).toEqual([
+    4, 16, 28, 30,
+  ]);
+  expect(world.streakTop100.slice(0, 10)).toEqual([9, 8, 7, 6, 5, 4, 3, 2, 1, 0]);
+  expect([world.streakPercentiles[70], world.streakPercentiles[60]]).toEqual([1, 1]);
+  expect(world.exercisesCompletedPercentiles).toEqual({});
+});

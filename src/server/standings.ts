@@ -1,0 +1,117 @@
+import type { FastifyInstance } from "fastify";
+import { lastSegment } from "../cloud/documents.ts";
+import { STATS_REGIONS, type StatsRegion } from "../content/codes.ts";
+import { HSK_LEVELS } from "../content/levels.ts";
+import { userProfile } from "../content/profiles.ts";
+import {
+  FIGURES,
+  regionsOf,
+  regionStandings,
+  standingFigures,
+  type StandingFigures,
+} from "../content/standings.ts";
+import { type UsageSummary, usageSummary, userStatistics } from "../content/statistics.ts";
+import type { Documents } from "./documents/index.ts";
+
+const DAY = 86_400_000;
+const LOOK_EVERY = 3_600_000;
+/** Among fewer learners a place says little, and may tell who it is. */
+const FEWEST = 20;
+/** A streak that nobody went on with ends after three days. */
+const STREAK_LASTS = 3 * DAY;
+/** After so many milliseconds others have their turn. */
+const TURN = 8;
+
+interface StandingsNeeds {
+  readonly documents: Documents;
+  readonly reportError: (tag: string, error: unknown) => void;
+}
+
+const ignore = () => {};
+
+/** Once a day tells how the figures of all learners are spread, in the world and in each region. */
+export function openStandings(app: FastifyInstance, { documents, reportError }: StandingsNeeds) {
+  const closed = new AbortController();
+  const look = () => {
+    if (documents.now - Number(documents.remembered("standings") ?? 0) < DAY) return;
+    void documents.remember("standings", documents.now);
+    computeStandings(documents, closed.signal).catch((error: unknown) => reportError("standings", error));
+  };
+  const timer = setInterval(look, LOOK_EVERY).unref();
+  app.addHook("onReady", async () => look());
+  app.addHook("onClose", async () => {
+    clearInterval(timer);
+    closed.abort();
+  });
+}
+
+export async function computeStandings(documents: Documents, closed?: AbortSignal) {
+  const pause = turns();
+  const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
+  for (const path of documents.pathsFrom("athena/")) {
+    const usage = usageSummary.fromCloud(documents.read(path), ignore);
+    const figures = figuresOf(documents, lastSegment(path), usage);
+    if (figures.wordsStudied > 0) for (const region of regionsOf(usage)) learners.get(region)!.push(figures);
+    await pause();
+    if (closed?.aborted) return;
+  }
+  for (const [region, figures] of learners) {
+    const path = `stats/${region}`;
+    const standings = figures.length < FEWEST ? null : await standingsOf(figures, pause);
+    if (closed?.aborted) return;
+    if (standings) await documents.put({ do: "set", path, data: regionStandings.toCloud(standings) });
+    else if (documents.read(path)) await documents.put({ do: "delete", path });
+  }
+}
+
+function figuresOf(documents: Documents, uid: string, usage: UsageSummary): StandingFigures {
+  const statistics = userStatistics.fromCloud(documents.read(`users/${uid}/private/data_summary`), ignore);
+  const { awardsProgress } = userProfile.fromCloud(documents.read(`users/${uid}`), ignore);
+  const { streak, streakDate = 0 } = statistics.streak ?? {};
+  const goesOn = documents.now - streakDate < STREAK_LASTS;
+  return standingFigures({ statistics, usage, awardsProgress, streak: goesOn ? (streak ?? 0) : 0 });
+}
+
+async function standingsOf(learners: readonly StandingFigures[], pause: () => Promise<void>) {
+  const tables: Record<string, unknown> = {};
+  for (const figure of FIGURES) {
+    const { percentiles, top100 } = tableOf(learners.map((learner) => learner[figure]));
+    tables[`${figure}Percentiles`] = percentiles;
+    tables[`${figure}Top100`] = top100;
+    await pause();
+  }
+  const levels = HSK_LEVELS.map((level) => `hsk${level}`).flatMap((level) => {
+    const completed = learners.flatMap(({ articlesCompletedLevels }) => articlesCompletedLevels[level] ?? []);
+    return completed.length < FEWEST ? [] : [[level, tableOf(completed)] as const];
+  });
+  return {
+    ...regionStandings.fromCloud(null, ignore),
+    ...tables,
+    articlesCompletedLevelsPercentiles: Object.fromEntries(
+      levels.map(([level, { percentiles }]) => [level, percentiles]),
+    ),
+    articlesCompletedLevelsTop100: Object.fromEntries(levels.map(([level, { top100 }]) => [level, top100])),
+  };
+}
+
+/** A figure reaches a percentile when so many learners have less: if most have none, none is no achievement. */
+function tableOf(figures: readonly number[]) {
+  const sorted = Float64Array.from(figures).sort();
+  const percentiles: Record<string, number> = {};
+  let next = 1;
+  sorted.forEach((figure, before) => {
+    if (figure === sorted[before - 1]) return;
+    for (; next < 100 && before >= (next * sorted.length) / 100; next++) percentiles[next] = figure;
+  });
+  return { percentiles, top100: Array.from(sorted.slice(-100)).toReversed() };
+}
+
+/** Gives way to everything else that waits, once its turn is over. */
+function turns() {
+  let began = performance.now();
+  return async () => {
+    if (performance.now() - began < TURN) return;
+    await new Promise(setImmediate);
+    began = performance.now();
+  };
+}
