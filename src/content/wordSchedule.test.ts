@@ -67,8 +67,25 @@ test("a word rises after its wait, with two right answers and few mistakes", () 
     userWordLevel: 2,
     nextTraining: NOW + 6 * HOUR,
   });
-  expect(answer({ ...ready, inCorrectAtLevel: [0, 0, 9] }, true).userWordLevel).toBe(2);
   expect(answer(ready, false)).toMatchObject({ userWordLevel: 2, nextTraining: NOW + 2 * HOUR });
+});
+
+test("after its wait and two right answers a word with many mistakes begins its level again", () => {
+  const shaky = onLevel(2, 5, {
+    qualifyingCorrect: 1,
+    correctAtLevel: [3, 3, 5],
+    inCorrectAtLevel: [0, 0, 9],
+  });
+  expect(answer({ ...shaky, studyFulfilled: true }, true)).toMatchObject({
+    userWordLevel: 2,
+    correctAtLevel: [3, 3, 0],
+    inCorrectAtLevel: [0, 0, 0],
+    levelReachedDate: [expect.any(Number), expect.any(Number), NOW],
+    qualifyingCorrect: 0,
+    nextTraining: NOW + 4 * DAY,
+    studyFulfilled: true,
+  });
+  expect(answer(shaky, false)).toMatchObject({ userWordLevel: 2, inCorrectAtLevel: [0, 0, 10] });
 });
 
 test("a word that knows its level waits for the end of the wait", () => {

@@ -75,9 +75,10 @@ function arrive(word: WordProgress, level: number, now: number): WordProgress {
   };
 }
 
-const rise = (word: WordProgress, now: number): WordProgress => ({
-  ...arrive(word, word.userWordLevel + 1, now),
-  nextTraining: now + waitOf(word.userWordLevel + 1),
+/** On the next level, or on the same one again: the word waits as long as the level says. */
+const begin = (word: WordProgress, level: number, now: number): WordProgress => ({
+  ...arrive(word, level, now),
+  nextTraining: now + waitOf(level),
 });
 
 function fall(word: WordProgress, now: number): WordProgress {
@@ -114,12 +115,16 @@ function answerOnLevel(before: WordProgress, { isCorrect, exercise }: Answer, no
     inCorrectAtLevel: countsAsWrong ? addTo(wrong, level) : wrong,
     qualifyingCorrect: before.qualifyingCorrect + (isCorrect && hasWaited ? 1 : 0),
   };
-  const mayRise =
-    isCorrect && hasWaited && isAccurate(word) && word.qualifyingCorrect >= rulesOf(level).answers;
-  if (level <= SAFE) return mayRise ? rise(word, now) : withNextTraining(word, isCorrect, now);
+  const isReady = isCorrect && hasWaited && word.qualifyingCorrect >= rulesOf(level).answers;
+  const mayRise = isReady && isAccurate(word);
+  if (level <= SAFE) {
+    if (!isReady) return withNextTraining(word, isCorrect, now);
+    // To make good for every mistake would take so many answers that no time is left for new words.
+    return begin(word, mayRise ? level + 1 : level, now);
+  }
   if (!isCorrect) return fall(word, now);
   if (!mayRise) return word;
-  return level === TOP ? { ...word, nextTraining: now + waitOf(TOP) } : rise(word, now);
+  return level === TOP ? { ...word, nextTraining: now + waitOf(TOP) } : begin(word, level + 1, now);
 }
 
 function countAnswer(word: WordProgress, { exercise, isCorrect }: Answer): WordProgress {
@@ -143,5 +148,7 @@ export function answerWord(before: WordProgress | undefined, answer: Answer, now
   const isStarted = word.userWordLevel >= 0;
   if (!isStarted && !answer.isCorrect) return { ...word, nextTraining: now + 10 * MINUTE };
   const answered = answerOnLevel(isStarted ? word : arrive(word, 0, now), answer, now);
-  return { ...answered, studyFulfilled: isStudyFulfilled(answered) };
+  // Beginning a level again forgets its answers, but no right answer takes back what was fulfilled.
+  const wasFulfilled = answer.isCorrect && word.studyFulfilled;
+  return { ...answered, studyFulfilled: wasFulfilled || isStudyFulfilled(answered) };
 }
