@@ -1,5 +1,20 @@
 import { expect, test } from "vitest";
-import { cutIntoWords } from "./wordOrder.ts";
+import { cutIntoWords, judgeByWordOrder, orderOf } from "./wordOrder.ts";
+
+test.each([
+  ["我们 有 水 。", "有 我们 水", "wrong"],
+  ["安娜 说 汉语 。", "说 安娜 汉语", "wrong"],
+  ["你 喝 什么 ？", "你 什么 喝", "wrong"],
+  ["我 喝 牛奶 。", "我 牛奶 喝", "wrong"],
+  ["我 喝 牛奶 。", "牛奶 我 喝", "unsure"],
+  ["你好 ， 我 去 北京 。", "我 你好 去 北京", "wrong"],
+  ["四 个 字 ， 哪 四 个 字 ？", "四 字 个 哪 四 个 字", "wrong"],
+  ["因为 我 很 忙 。", "我 因为 很 忙", "right"],
+  ["你 为什么 笑 ？", "为什么 你 笑", "right"],
+  ["北京 大学 很 好 。", "大学 北京 很 好", "unsure"],
+] as const)("%s as %s is %s", (known, answer, judgement) => {
+  expect(judgeByWordOrder(orderOf(known.split(" ")), answer.split(" "))).toBe(judgement);
+});
 
 test("an answer is cut into the words of the sentence, however alike they begin", () => {
   expect(cutIntoWords("好好学习", ["学习", "好好"])).toEqual(["好好", "学习"]);

@@ -34,7 +34,7 @@ const list = (words: string) => new Set(words.split(" "));
 const TIMES = list(
   "白天 今天 明天 昨天 后天 前天 今年 明年 去年 现在 刚才 早上 上午 中午 下午 晚上 早晨 夜里 周末 最近 平时 有时 有时候 " +
     "后来 将来 从前 每天 每年 每周 星期一 星期二 星期三 星期四 星期五 星期六 星期天 星期日 春天 夏天 秋天 冬天 当然 其实 " +
-    "也许 可能 大概 突然 忽然 原来 本来 平常 目前 如今 当时 昨晚 今晚",
+    "也许 可能 大概 突然 忽然 原来 本来 平常 目前 如今 当时 昨晚 今晚 因为 虽然 如果 要是 为什么",
 );
 const SUBJECTS = list("我 你 您 他 她 它 我们 你们 他们 她们 它们 咱们 大家");
 const PEOPLE = list(
@@ -48,20 +48,51 @@ const AND = list("和 跟 与 或者 还是");
 /** End a sentence or a clause, and nothing else. */
 const FINAL = list("吗 呢 吧 啊 呀 嘛 啦");
 /** Belong to the word before them. */
-const BOUND_BACK = list("的 地 得 了 过 着 们");
+const BOUND_BACK = list("的 地 得 了 过 着 们 里 时 时候");
 /** Belong to the word after them. */
 const BOUND_ON = list(
   "是 叫 姓 不 没 没有 别 很 太 真 最 更 非常 特别 比较 都 也 就 才 还 又 再 已经 正在 一起 第 这 那 每 几 半 " +
-    "在 从 给 对 把 被 向 往 为 比 请 想 要 会 能 可以 应该 必须 得",
+    "在 从 给 对 把 被 向 往 为 比 请 想 要 会 能 可以 应该 必须 得 正 经常 常常 总是 一直 马上 刚 一定 那么 这么 多么",
 );
+/** Begin their clause. */
+const OPENING = list("但是 可是 但 不过 所以 而且 然后 那");
+/** Stand before what they describe; behind it they would say something about it. */
+const DESCRIBING = list("这个 那个 这些 那些 有些 很多 什么 多少 新 老 小 大 红 白 黑");
+/** What asks stands where the answer would. */
+const ASKING = list("什么 谁 哪儿 哪里 多少 几");
+/** Only people and animals do this, so the word before it says who. */
+const DONE_BY_SOMEONE = list(
+  "说 问 告诉 觉得 知道 喜欢 爱 想 看见 听见 听 认识 记得 忘 吃 喝 买 找 学 学习 教 送 帮 等 给 去 有",
+);
+const VERBS = new Set([
+  ...DONE_BY_SOMEONE,
+  ...list(
+    "看 写 读 做 用 穿 玩 坐 走 来 回 回来 回家 出来 进 打开 准备 打电话 做饭 唱歌 唱 跑步 跑 睡觉 起床 上班 下班 工作 住 开 拿 画 " +
+      "洗 卖 踢 打 休息 旅游 说话 上课",
+  ),
+]);
 
 const NUMBER = /^[零一二两三四五六七八九十百千万]+$/;
 const isBoundOn = (word: string) => BOUND_ON.has(word) || NUMBER.test(word);
 /** A sentence can't end with them. */
 const UNFINISHED = list("是 叫 姓 有 在 和 跟 与 把 被 从 给 对");
 
-const pairsOf = (words: readonly string[]) =>
-  new Set(words.slice(1).map((word, place) => `${words[place]} ${word}`));
+/** How often one word follows the other. */
+const countPair = (words: readonly string[], one: string, other: string) =>
+  words.filter((word, place) => word === one && words[place + 1] === other).length;
+
+/** Two neighbours changed places, which makes nonsense or says something else. */
+function isFixed(one: string, other: string, answer: readonly string[]): boolean {
+  if (AND.has(one) || AND.has(other) || TIMES.has(other)) return false;
+  if (OPENING.has(one) || DESCRIBING.has(one) || (isSubject(one) && !isSubject(other) && other !== "怎么"))
+    return true;
+  if (VERBS.has(other)) return DONE_BY_SOMEONE.has(other) || ASKING.has(one) || TIMES.has(one);
+  if (!VERBS.has(one)) return false;
+  if (isSubject(other) || ASKING.has(other)) return true;
+  // What is spoken of may come first, as in 牛奶我喝, but not between the two: 我牛奶喝.
+  const place = answer.findIndex((word, at) => word === other && answer[at + 1] === one);
+  return isSubject(answer[place - 1] ?? "");
+}
 
 /** Time words stand before their subject, and the parts of "A and B" by the alphabet: equal orders look equal. */
 function usualForm(words: readonly string[]): string {
@@ -96,6 +127,20 @@ function withoutCall({ words, clauses }: Order): { called: string; rest: readonl
   return undefined;
 }
 
+/** A word of another clause stands amid the words of one, as in 我你好去北京. Those that come twice may be either. */
+function isInterrupted({ words, clauses }: Order, answer: readonly string[]): boolean {
+  const clauseOf = (word: string | undefined) => {
+    const place = words.indexOf(word ?? "");
+    return place < 0 || words.lastIndexOf(word!) !== place ? undefined : clauses[place];
+  };
+  return answer.some((word, place) => {
+    const [before, own, after] = [answer[place - 1], word, answer[place + 1]].map(clauseOf);
+    return (
+      own !== undefined && before !== undefined && before === after && before !== own && !TIMES.has(word)
+    );
+  });
+}
+
 export function judgeByWordOrder(known: Order, answer: readonly string[]): OrderJudgement {
   const { words, clauses } = known;
   const isSame = (one: readonly string[], other: readonly string[]) => usualForm(one) === usualForm(other);
@@ -111,7 +156,6 @@ export function judgeByWordOrder(known: Order, answer: readonly string[]): Order
 
   const [end, usualEnd] = [answer.at(-1)!, words.at(-1)!];
   if (UNFINISHED.has(end) && !UNFINISHED.has(usualEnd)) return "wrong";
-  const given = pairsOf(answer);
   for (const [place, word] of words.entries()) {
     const next = words[place + 1];
     const endsClause = next === undefined || clauses[place] !== clauses[place + 1];
@@ -120,8 +164,13 @@ export function judgeByWordOrder(known: Order, answer: readonly string[]): Order
       continue;
     }
     const isBound = isBoundOn(word) || BOUND_BACK.has(next) || FINAL.has(next);
-    if (isBound && !TIMES.has(next) && !given.has(`${word} ${next}`)) return "wrong";
+    const isApart = countPair(answer, word, next) < countPair(words, word, next);
+    if (!isApart) continue;
+    if (isBound && !TIMES.has(next)) return "wrong";
+    const isSwapped = countPair(answer, next, word) > countPair(words, next, word);
+    if (isSwapped && isFixed(word, next, answer)) return "wrong";
   }
+  if (isInterrupted(known, answer)) return "wrong";
   // 我喜欢你 is not 你喜欢我.
   const people = (of: readonly string[]) => of.filter(isSubject).join(" ");
   if (!words.some((word) => AND.has(word)) && people(words) !== people(answer)) return "wrong";
