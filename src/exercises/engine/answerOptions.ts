@@ -5,11 +5,10 @@ import { type Chance, shuffled } from "../../content/chance.ts";
 import {
   answerMeaning,
   askedEntry,
+  canMean,
   isShort,
   meaningOf,
-  meaningsOf,
   samePinyin,
-  shareMeaning,
   shortMeaning,
 } from "./meanings.ts";
 
@@ -100,15 +99,13 @@ export function wordOptions(
         chance,
       );
     case "english": {
-      const meanings = new Set([...meaningsOf(word)].map(answerMeaning));
       const others = pool
-        .filter((other) => other.word !== word.word && !shareMeaning(other, word))
-        .map(({ primary }) => ({ meaning: answerMeaning(meaningOf(primary)), tag: primary.tag }))
-        .filter(({ meaning }) => !meanings.has(meaning));
+        .map((other) => ({ other, meaning: answerMeaning(meaningOf(other.primary)) }))
+        .filter(({ other, meaning }) => !canMean(word, meaning) && !canMean(other, shown.english));
       const right = tagged(answerMeaning(shown.english), shown.tag);
       return mix(
         [right],
-        others.map(({ meaning, tag }) => tagged(meaning, tag)),
+        others.map(({ other, meaning }) => tagged(meaning, other.primary.tag)),
         MEANINGS,
         chance,
       );
@@ -159,7 +156,7 @@ export function matchingPairs(
       (pair) =>
         pair.word.word === word.word ||
         pair.partner === partner ||
-        (byMeaning && shareMeaning(pair.word, word)),
+        (byMeaning && (canMean(pair.word, partner) || canMean(word, pair.partner))),
     );
     if (partner !== "" && word.word.length === asked.word.length && !isTaken) pairs.push({ word, partner });
   };

@@ -36,11 +36,23 @@ export const soundsLike = (word: WordDetails, pinyin: string) =>
     (reading) => reading && samePinyin(reading) === samePinyin(pinyin),
   );
 
-/** Another word with a meaning in common is a right answer too. */
-export function shareMeaning(one: WordDetails, other: WordDetails) {
-  const meanings = meaningsOf(one);
-  return [...meaningsOf(other)].some((meaning) => meanings.has(meaning));
+/** What a text names one by one: "to know; to get to know (a person)" holds "know" and "get to know". */
+const sensesIn = (english: string) =>
+  answerMeaning(english)
+    .toLowerCase()
+    .split(/[;,\n]/)
+    .map((sense) => sense.trim().replace(/^(to|an?|the) /, ""))
+    .filter((sense) => sense !== "");
+
+/** Would this text be a right answer to what the word means? */
+export function canMean(word: WordDetails, english: string) {
+  const senses = new Set([...meaningsOf(word)].flatMap(sensesIn));
+  return sensesIn(english).some((sense) => senses.has(sense));
 }
+
+/** Another word with a meaning in common is a right answer too. */
+export const shareMeaning = (one: WordDetails, other: WordDetails) =>
+  [...meaningsOf(other)].some((meaning) => canMean(one, meaning));
 
 /** The entry that exercises ask about: the one most people chose, when it says enough. */
 export const askedEntry = ({ lead, primary }: WordDetails): WordEntry =>

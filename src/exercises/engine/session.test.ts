@@ -152,6 +152,17 @@ test("every right option is drawn, and nothing else that would be right", () => 
     seededChance(2),
   );
   expect(he.options).not.toContain("她");
+  // Another tile is never right as well, whatever else stands on either of the two.
+  const know = aWord("知道", "zhī dào", "to know");
+  const meet = aWord("认识", "rèn shi", "to know (a person); to get to know");
+  const shownKnow = { pinyin: "zhī dào", english: "to know", tag: "" };
+  for (const [asked, other] of [
+    [know, meet],
+    [meet, know],
+  ] as const) {
+    const tiles = wordOptions("english", asked, shownKnow, [asked, other, ...POOL], seededChance(1));
+    expect(tiles.options.filter((option) => option.includes("know"))).toEqual(["to know"]);
+  }
   // Dictionaries write tone marks apart, lessons don't: the same syllable must not stand there twice.
   const tea = aWord("茶", "chá".normalize("NFD"), "tea");
   const marks = wordOptions(

@@ -1,7 +1,7 @@
 import type { ExerciseType } from "../../content/codes.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { optionKind } from "../engine/answerOptions.ts";
-import { answerMeaning, meaningsOf, shareMeaning, soundsLike } from "../engine/meanings.ts";
+import { canMean, shareMeaning, soundsLike } from "../engine/meanings.ts";
 import type { Exercise } from "../engine/session.ts";
 
 /** For each place to fill the option that lies there. */
@@ -48,10 +48,7 @@ export async function judgeFilling(
       built && (isAskedBySound(type) ? soundsLike(built, prompt.pinyin) : shareMeaning(built, word));
     if (fits) return { ...allRight, alternative: built };
   }
-  if (kind === "english") {
-    const meanings = new Set([...meaningsOf(word)].map(answerMeaning));
-    if (meanings.has(chosen[0]!.replace(/^\[[^\]]*\]/, ""))) return allRight;
-  }
+  if (kind === "english" && canMean(word, chosen[0]!.replace(/^\[[^\]]*\]/, ""))) return allRight;
   return { isCorrect: false, places };
 }
 
