@@ -12,6 +12,17 @@ const byDueTime = (one: WordProgress, other: WordProgress) => one.nextTraining -
 const wasPractised = ({ exercisesCorrect, exercisesIncorrect }: WordProgress) =>
   Object.keys(exercisesCorrect).length + Object.keys(exercisesIncorrect).length > 0;
 
+/** Words above the learner's level wait until they are back there, unless they stand on the learner's own list. */
+const isAsked = (word: WordProgress, hskLevel: number) =>
+  isShort(word.simplified) && (word.saved || (word.hskLevel <= hskLevel && wasPractised(word)));
+
+/** Of the words whose time has come, how many a training asks for. */
+export const countDue = (due: Iterable<string>, progressOf: ProgressOf, hskLevel: number) =>
+  [...due].filter((word) => {
+    const record = progressOf(word);
+    return record !== undefined && isAsked(record, hskLevel);
+  }).length;
+
 /** New words of the level as long as few are due, then what was practised, the longest waiting first. */
 export function dueAndNewWords(
   records: ReadonlyMap<string, WordProgress>,
@@ -20,13 +31,13 @@ export function dueAndNewWords(
   now: number,
 ): string[] {
   const all = [...records.values()];
-  const due = all.filter((word) => isDue(word, now)).length;
+  const practised = all.filter((word) => isAsked(word, level));
+  const due = practised.filter((word) => isDue(word, now)).length;
   const isNew = (word: string) => {
     const record = records.get(word);
     return isShort(word) && (!record || (!isStudied(record) && !record.saved));
   };
   const fresh = levelWords.filter(isNew).slice(0, Math.max(0, WORDS_IN_SESSION - due));
-  const practised = all.filter((word) => word.saved || (word.hskLevel <= level && wasPractised(word)));
   const known = (practised.length > 0 ? practised : all).toSorted(byDueTime).map((word) => word.simplified);
   return [...new Set([...fresh, ...known.filter(isShort)])];
 }

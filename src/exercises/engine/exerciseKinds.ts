@@ -87,8 +87,6 @@ export interface TrainingPlan {
   /** Only exercises of these skills. Without them the level of each word decides. */
   readonly skills?: readonly TrainingSkill[];
   readonly includePinyin?: boolean;
-  /** False: the learner chose for this training, whatever the settings say. */
-  readonly applySettings?: boolean;
   /** Cards to turn instead of exercises: for words that no exercise fits. */
   readonly flashCards?: boolean;
 }
@@ -97,11 +95,8 @@ export interface TrainingPlan {
 function allowedKinds(plan: TrainingPlan, learner: LearnerState, now: number) {
   const off = new Set<ExerciseType>();
   const switchOff = (kinds: readonly ExerciseType[]) => kinds.forEach((kind) => off.add(kind));
-  if (plan.applySettings !== false) {
-    for (const [name, place] of Object.entries(EXERCISE_SWITCHES)) {
-      if (learner.exerciseSettings[place] === false)
-        switchOff(SWITCHED_OFF[name as keyof typeof SWITCHED_OFF]);
-    }
+  for (const [name, place] of Object.entries(EXERCISE_SWITCHES)) {
+    if (learner.exerciseSettings[place] === false) switchOff(SWITCHED_OFF[name as keyof typeof SWITCHED_OFF]);
   }
   if (plan.includePinyin === false) switchOff(PINYIN);
   if (learner.spokenToday >= SPEAKING_PER_DAY || now < learner.speakingPausedUntil) switchOff(SPEAKING);

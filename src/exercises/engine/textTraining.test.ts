@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 
 import { newTextProgress } from "../../content/textProgress.ts";
 import { newWordProgress, type WordProgress } from "../../content/wordProgress.ts";
-import { dueAndNewWords, wordsOfList } from "./chooseWords.ts";
+import { countDue, dueAndNewWords, wordsOfList } from "./chooseWords.ts";
 import { afterTraining, completionRatio, countingWords, wordsOfText } from "./textTraining.ts";
 
 const HOUR = 3_600_000;
@@ -22,6 +22,13 @@ test("new words come as long as few are due", () => {
   const chosen = (...more: WordProgress[]) => dueAndNewWords(records(...due, ...more), level, 1, NOW);
   expect(chosen().slice(0, 2)).toEqual(["n1", "w0"]);
   expect(chosen(record("w5")).slice(0, 2)).toEqual(["w0", "w1"]);
+});
+
+test("due words above the learner's level, which nobody asks for, keep no new ones out", () => {
+  const hard = records(...words(9).map((word) => record(word, { level: 3 })));
+  expect(dueAndNewWords(hard, ["n1"], 2, NOW)).toContain("n1");
+  const progressOf = (word: string) => hard.get(word);
+  expect([2, 3].map((level) => countDue(hard.keys(), progressOf, level))).toEqual([0, 9]);
 });
 
 test("a word only met while reading is new and keeps no other out", () => {
@@ -61,6 +68,9 @@ test("a text is complete when all that counts was studied, and keeps its first d
   expect(partly.completedDate).toBeUndefined();
   const full = afterTraining(partly, countable, new Set(["w2"]), progressOf, NOW + 1);
   expect(full).toMatchObject({ completion: 1, completedDate: NOW + 1 });
+  done.set("w2", record("w2", { userWordLevel: 5, nextTraining: NOW - 9 * HOUR }));
+  done.set("w1", record("w1", { userWordLevel: 2, nextTraining: NOW + HOUR }));
+  expect(wordsOfText(text, full, 1, progressOf, NOW).words).toEqual(["w2", "w0", "w1"]);
   expect(afterTraining(full, countable, new Set(), progressOf, NOW + 9).completedDate).toBe(NOW + 1);
   expect(completionRatio(0, 0)).toBe(1);
 });

@@ -1,7 +1,7 @@
 /** The words of a text: which of them count, which come next, and how much of the text is done. */
 import type { TextProgress } from "../../content/textProgress.ts";
 import { isStudied, type WordProgress } from "../../content/wordProgress.ts";
-import { compareForTraining, type ProgressOf } from "./chooseWords.ts";
+import { compareForTraining, type ProgressOf, wordsByDueTime } from "./chooseWords.ts";
 import { isShort } from "./meanings.ts";
 
 const HOUR = 3_600_000;
@@ -64,7 +64,7 @@ export function wordsOfText(
   // An easy or a hard text has no words of the learner's level: then all of them are practised.
   const countable = new Set(suitable.length > 0 ? suitable : short);
   const known = [...countable].flatMap((word) => recordOf(word) ?? []).toSorted(compareForTraining);
-  if (progress.completion === 1) return { words: known.map((word) => word.simplified), countable };
+  if (progress.completion === 1) return { words: wordsByDueTime(known), countable };
 
   const fresh = [...countable].filter((word) => !recordOf(word));
   const studied = new Set(progress.words);

@@ -9,6 +9,7 @@ import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/in
 import { journeys, type Parameters } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { DAILY_GOAL } from "../../content/studyDays.ts";
+import { countDue } from "../engine/chooseWords.ts";
 import styles from "./DonePage.module.css";
 
 /** The end of a training: praise, what it did for today and its text, its words, and the way on. */
@@ -113,10 +114,15 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
 });
 
 /** Is there more to learn where these words came from? */
-function hasMore({ texts, words, days }: Learner, request: Parameters, practised: readonly string[]) {
+function hasMore(
+  { texts, words, days, settings }: Learner,
+  request: Parameters,
+  practised: readonly string[],
+) {
   if (request.text !== undefined) return (texts.records.get(request.text)?.completion ?? 0) < 1;
   if (request.words !== undefined) return request.words.split(",").length > practised.length;
-  return days.words.studied.length < DAILY_GOAL || words.due.size > 0;
+  const due = countDue(words.due, (word) => words.records.get(word), settings.level);
+  return days.words.studied.length < DAILY_GOAL || due > 0;
 }
 
 /** Undefined while they load. */

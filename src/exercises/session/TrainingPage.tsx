@@ -72,6 +72,7 @@ async function fetchAhead(learner: Learner, words: readonly WordDetails[]) {
 }
 
 const leave = () => journeys().goBack();
+const openSettings = () => journeys().requestTab("user", "settings");
 
 interface SessionProps extends PageProps {
   training: Training;
@@ -103,12 +104,22 @@ const Session = observer(function Session({ training, parameters }: SessionProps
   if (isDone) return <Waiting />;
   const Exercise = exercise && SCREENS[exercise.type];
   if (!Exercise) {
+    const { isSwitchedOff } = training;
     return (
       <Message
-        title="Nothing to practise"
-        text="No exercise fits these words right now. Choose other skills or words, or see which exercises are switched on in your settings."
+        title={isSwitchedOff ? "These exercises are switched off" : "Nothing to practise"}
+        text={
+          isSwitchedOff
+            ? "Your settings leave out all exercises that fit here. You can switch them on again there."
+            : "No exercise fits these words right now. Choose other skills or words."
+        }
       >
-        {words.length > 0 && <Button onClick={training.turnCards}>Use flash cards</Button>}
+        {isSwitchedOff && <Button onClick={openSettings}>Open settings</Button>}
+        {words.length > 0 && (
+          <Button kind={isSwitchedOff ? "quiet" : "main"} onClick={training.turnCards}>
+            Use flash cards
+          </Button>
+        )}
         <Button kind="quiet" onClick={leave}>
           Back
         </Button>

@@ -78,7 +78,7 @@ export async function loadTraining(
       pool,
       recent: recentDetails.filter(canBeAsked),
       plan: {
-        ...(request.skills && { skills: request.skills, applySettings: false }),
+        ...(request.skills && { skills: request.skills }),
         includePinyin: request.includePinyin ?? true,
       },
       ...(text && { text: indexText(text) }),

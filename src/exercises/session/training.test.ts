@@ -109,6 +109,15 @@ test("a review keeps how far it is, and goes on with the words that are left", a
   await learner.close();
 });
 
+test("what is switched off in the settings stays away, also when the skills are chosen", async () => {
+  const settings = { "users/ada/private/data": { exercise_settings: Array(8).fill(false) } };
+  const { learner, training } = await aTraining({ skills: ["listening"] }, { documents: settings });
+  expect([training.exercise, training.isSwitchedOff]).toEqual([undefined, true]);
+  training.turnCards();
+  expect(training.exercise?.type).toBe("flashCard");
+  await learner.close();
+});
+
 test("skills and words of the request hold; what was passed over is no answer", async () => {
   const { learner, training } = await aTraining({
     words: ["吃饭", "奇怪"],

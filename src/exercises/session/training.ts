@@ -51,6 +51,13 @@ export class Training {
     return this.session.exercise;
   }
 
+  /** Something would fit these words, but the learner has switched it off in the settings. */
+  get isSwitchedOff(): boolean {
+    const moment = this.#moment();
+    const learner = { ...moment.learner, exerciseSettings: [] };
+    return startSession(this.session.material, { ...moment, learner }).exercise !== undefined;
+  }
+
   /** How far the session is, 0 to 1. */
   get share(): number {
     return progressOfSession(this.session);

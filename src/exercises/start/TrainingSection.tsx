@@ -3,6 +3,7 @@ import { useState } from "react";
 import { Button, Card, Chip, Page, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { countDue } from "../engine/chooseWords.ts";
 import { SkillsPanel, useChosenSkills } from "./SkillsPanel.tsx";
 import { TrainingOptions } from "./trainingOptions.ts";
 import styles from "./TrainingSection.module.css";
@@ -43,16 +44,13 @@ export const Section = observer(function TrainingSection() {
 });
 
 const DueWords = observer(function DueWords() {
-  const { due, knowledge } = useLearner().words;
-  if (knowledge === "loading") return null;
+  const { words, settings } = useLearner();
+  if (words.knowledge === "loading") return null;
+  const due = countDue(words.due, (word) => words.records.get(word), settings.level);
   return (
     <p>
-      <Chip icon="clock-counter-clockwise" kind={due.size > 0 ? "gold" : "rest"}>
-        {due.size === 0
-          ? "No word is due: new ones come"
-          : due.size === 1
-            ? "1 word is due"
-            : `${due.size} words are due`}
+      <Chip icon="clock-counter-clockwise" kind={due > 0 ? "gold" : "rest"}>
+        {due === 0 ? "No word is due: new ones come" : due === 1 ? "1 word is due" : `${due} words are due`}
       </Chip>
     </p>
   );
