@@ -25,7 +25,7 @@ test("new words come as long as few are due", () => {
 });
 
 test("due words above the learner's level, which nobody asks for, keep no new ones out", () => {
-  const hard = records(...words(9).map((word) => record(word, { level: 3 })));
+  const hard = records(...words(9).map((word) => record(word, { hskLevel: 3 })));
   expect(dueAndNewWords(hard, ["n1"], 2, NOW)).toContain("n1");
   const progressOf = (word: string) => hard.get(word);
   expect([2, 3].map((level) => countDue(hard.keys(), progressOf, level))).toEqual([0, 9]);

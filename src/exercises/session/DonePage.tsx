@@ -121,7 +121,7 @@ function hasMore(
 ) {
   if (request.text !== undefined) return (texts.records.get(request.text)?.completion ?? 0) < 1;
   if (request.words !== undefined) return request.words.split(",").length > practised.length;
-  const due = countDue(words.due, (word) => words.records.get(word), settings.level);
+  const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
   return days.words.studied.length < DAILY_GOAL || due > 0;
 }
 

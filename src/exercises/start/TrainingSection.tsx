@@ -46,7 +46,7 @@ export const Section = observer(function TrainingSection() {
 const DueWords = observer(function DueWords() {
   const { words, settings } = useLearner();
   if (words.knowledge === "loading") return null;
-  const due = countDue(words.due, (word) => words.records.get(word), settings.level);
+  const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
   return (
     <p>
       <Chip icon="clock-counter-clockwise" kind={due > 0 ? "gold" : "rest"}>
