@@ -31,6 +31,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
   const rows = shown.slice(0, drawn);
   const names = rows.map(({ word }) => word).join();
   useEffect(() => void list.lookUp(names.split(",").filter(Boolean)), [list, names]);
+  if (list.isOwn && list.all.length === 0 && words.knowledge !== "loading") return <NoWords />;
   return (
     <>
       <div className={styles.filters}>
@@ -95,6 +96,25 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
         </Empty>
       )}
     </>
+  );
+});
+
+/** There is nothing to filter yet. */
+const NoWords = observer(function NoWords() {
+  const isKnown = useLearner().words.knowledge === "known";
+  return (
+    <Empty
+      title={isKnown ? "No words yet" : "Your words are elsewhere"}
+      text={
+        isKnown
+          ? "Words that you practise, meet in a text or save with a star gather here"
+          : "They come to this phone as soon as it has a connection"
+      }
+    >
+      {isKnown && (
+        <Button onClick={() => journeys().requestTab("practice", "review")}>Learn your first words</Button>
+      )}
+    </Empty>
   );
 });
 

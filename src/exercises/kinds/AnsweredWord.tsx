@@ -1,6 +1,7 @@
 import { AnnotatedSentence } from "../../controls/index.ts";
 import type { WordDetails } from "../../content/words.ts";
-import { WordCard, WordSound } from "../../dictionary/index.ts";
+import { SaveStar, WordCard, WordSound } from "../../dictionary/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { askedEntry, meaningOf } from "../engine/meanings.ts";
 import type { Prompt } from "../engine/session.ts";
 import styles from "./AnsweredWord.module.css";
@@ -11,15 +12,22 @@ interface AnsweredWordProps {
   prompt?: Pick<Prompt, "pinyin" | "english">;
 }
 
-/** A word that an exercise was about, in short. */
+/** A word that an exercise was about, in short. A tap opens it, as all words below it do. */
 export function AnsweredWord({ word, prompt }: AnsweredWordProps) {
   const entry = askedEntry(word);
   const { pinyin, english } = prompt ?? { pinyin: entry.pinyin ?? "", english: meaningOf(entry) };
   return (
     <div className={styles.card}>
       <div className="grow">
-        <AnnotatedSentence tokens={[word.word]} pinyin={[pinyin]} size="in-card" translation={english} />
+        <AnnotatedSentence
+          tokens={[word.word]}
+          pinyin={[pinyin]}
+          size="in-card"
+          translation={english}
+          onWordTap={journeys().openWordEntry}
+        />
       </div>
+      <SaveStar word={word.word} hskLevel={word.hskLevel} />
       <WordSound word={word.word} pinyin={pinyin} />
     </div>
   );
