@@ -16,7 +16,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { AwardBadge } from "./AwardBadge.tsx";
 import { nameOnLines } from "./AwardTile.tsx";
-import { OfPerson } from "./OfPerson.tsx";
+import { OfPerson } from "../../accounts/index.ts";
 import styles from "./AwardPage.module.css";
 
 /** One award of a person with all its levels: what was reached, and what the next one asks for. */

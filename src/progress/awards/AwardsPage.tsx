@@ -2,7 +2,7 @@ import { Page as Frame } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { AwardsPanel } from "./AwardsPanel.tsx";
-import { OfPerson } from "./OfPerson.tsx";
+import { OfPerson } from "../../accounts/index.ts";
 
 /** All awards of a person, on a page of its own. */
 export const Page = ({ parameters: { uid = "" } }: PageProps) => (

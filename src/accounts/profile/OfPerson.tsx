@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { profiles, useProfile } from "../../accounts/index.ts";
 import type { UserProfile } from "../../content/profiles.ts";
 import { Bone, Button, Empty, Loading } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
+import { profiles, useProfile } from "./profiles.ts";
 
 interface OfPersonProps {
   uid: string;
