@@ -45,6 +45,7 @@ export const sections: SubjectSections = {
   ...articles.sections,
   ...dictionary.sections,
   ...exercises.sections,
+  ...people.sections,
   ...words.sections,
   ...progress.sections,
   ...settings.sections,

@@ -1,0 +1,3 @@
+/** What other subjects use of the lessons and articles. */
+export { ArticleList } from "./ArticleList.tsx";
+export { openArticle } from "./opening.ts";
