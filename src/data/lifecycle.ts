@@ -2,6 +2,7 @@ import { dayOf } from "../content/calendar.ts";
 import type { Learner } from "./learner.ts";
 import { LAST_PERSON } from "./rememberedAccount.ts";
 import type { LearnerStore } from "./surroundings.ts";
+import { daysOfUse } from "./usage/daysOfUse.ts";
 import { type Stretch, usageClock } from "./usage/usageClock.ts";
 
 export interface OtherTabs {
@@ -39,6 +40,7 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
         return void learner.flush();
       }
       clock.resume();
+      learner.use(daysOfUse).look();
       hurry();
       // Some never close the app; each day it opens for them once.
       const today = dayOf(Date.now());

@@ -2,6 +2,7 @@ import { appUpdate } from "../../data/appUpdate.ts";
 import { deviceIntroduction } from "../../data/deviceIntroduction.ts";
 import type { Learner } from "../../data/learner.ts";
 import { pushRegistration } from "../../data/pushRegistration.ts";
+import { daysOfUse } from "../../data/usage/daysOfUse.ts";
 import { announceVisit } from "../../data/visit.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -15,6 +16,7 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(keptAccount);
   learner.use(pushRegistration);
   learner.use(appUpdate);
+  learner.use(daysOfUse);
   void announceVisit(learner);
   const { leftBehind } = learner;
   if (leftBehind > 0) {
