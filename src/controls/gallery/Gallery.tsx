@@ -44,6 +44,7 @@ import {
   Field,
   FigurePill,
   LeaderboardStandingBadge,
+  LevelAvatar,
   LevelFlag,
   LevelProgressBar,
   LevelTheme,
@@ -584,6 +585,7 @@ function People() {
         />
         <Avatar name={undefined} />
         <Avatar name={undefined} nobody />
+        <LevelAvatar chipLevel={3} />
         <SoundButton play={() => new Promise((done) => setTimeout(done, 1500))} />
         <PulsingLoader />
       </div>

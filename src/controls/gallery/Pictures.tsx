@@ -6,7 +6,7 @@ import {
   landmarkPicture,
   speakerPicture,
 } from "../../content/levels.ts";
-import { Picture } from "../index.ts";
+import { Picture, SectionBadge } from "../index.ts";
 
 const upTo = (count: number) => Array.from({ length: count }, (_, place) => place + 1);
 
@@ -30,6 +30,11 @@ export const Pictures = () => (
         ))}
       </div>
     ))}
+    <div className="line wrap">
+      <SectionBadge level={2} section={3} locked={false} />
+      <SectionBadge level={2} section={6} locked size={120} />
+      <SectionBadge level={2} section={7} locked={false} extraArticles />
+    </div>
     <div className="line wrap">
       {TOPICS.map((picture, place) => (
         <Picture key={picture} picture={place % 3 ? picture : picture + 1} size={56} />
