@@ -5,6 +5,7 @@ import { trainingParameters } from "../journeys/training.ts";
 import { feedbackForm } from "../modules/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { screenCode } from "./navigation/places.ts";
+import { pages } from "./pages.ts";
 import type { EventLog } from "./usage/events.ts";
 import type { Session } from "./session/session.ts";
 
@@ -17,6 +18,7 @@ export function journeysThrough(
 ): Journeys {
   return {
     openPage: navigation.openPage,
+    hasPage: (name) => pages[name] !== undefined,
     replacePage: navigation.replacePage,
     goBack: navigation.goBack,
     openAddress: navigation.openAddress,

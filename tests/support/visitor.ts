@@ -10,6 +10,8 @@ interface Wishes {
   readonly settings?: Data;
   /** Further documents, by their path below "users/<uid>/". */
   readonly documents?: Readonly<Record<string, Data>>;
+  /** How far the learner is with texts, by their ids. */
+  readonly texts?: Readonly<Record<string, Data>>;
 }
 
 const ANSWERED = {
@@ -22,7 +24,7 @@ const ANSWERED = {
 export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
   // A page of the same server that starts no app.
   await page.goto("/app.webmanifest");
-  const { name = "Mila", email, settings = {}, documents = {} } = wishes;
+  const { name = "Mila", email, settings = {}, documents = {}, texts = {} } = wishes;
   const uid = await page.evaluate(async (address) => {
     const call = async (account: string, argument: unknown) => {
       const headers = { "content-type": "application/json" };
@@ -38,6 +40,12 @@ export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
     [`users/${uid}/private/data`]: { ...ANSWERED, ...settings, user_id: uid },
     ...Object.fromEntries(
       Object.entries(documents).map(([path, data]) => [`users/${uid}/${path}`, { ...data, user_id: uid }]),
+    ),
+    ...Object.fromEntries(
+      Object.entries(texts).map(([id, data]) => [
+        `cn_articles_user_progress/${uid}_${id}`,
+        { text_id: id, level: 1, ...data, user_id: uid },
+      ]),
     ),
   };
   const writes = Object.entries(all).map(([path, data]): Write => ({

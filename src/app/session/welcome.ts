@@ -17,6 +17,10 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(pushRegistration);
   learner.use(appUpdate);
   learner.use(daysOfUse);
+  // What is read anywhere counts for the learning path, also before somebody looks at it.
+  import("../../articles/index.ts")
+    .then(({ learningPathOf }) => learningPathOf(learner))
+    .catch((error: unknown) => learner.surroundings.reportError("learning path", error));
   void announceVisit(learner);
   const { leftBehind } = learner;
   if (leftBehind > 0) {

@@ -6,7 +6,7 @@ import { type Chance, pick } from "../../content/chance.ts";
 
 /** The lessons of a level as this learner finds them now. */
 export interface LevelLessons {
-  readonly level: number;
+  readonly hskLevel: number;
   /** The words of the level that each lesson teaches, by its id. */
   readonly words: ReadonlyMap<string, readonly string[]>;
   /** Ids of the lessons that were begun, the earliest first. */
@@ -109,9 +109,9 @@ export function buildPath(
   chance: Chance,
   { keepNext = false } = {},
 ): string[] {
-  const { level, words, begun } = lessons;
+  const { hskLevel, words, begun } = lessons;
   const isAhead = (id: string) => words.has(id) && !begun.has(id);
-  const first = level === 1 && !hasLeftFirstLessons(begun) ? FIRST_LESSONS.filter(isAhead) : [];
+  const first = hskLevel === 1 && !hasLeftFirstLessons(begun) ? FIRST_LESSONS.filter(isAhead) : [];
   const ahead = keepNext ? path.filter(isAhead) : [];
   const next = wordsToCover(lessons).length > 0 ? ahead.slice(0, KEPT_AHEAD) : ahead;
   const coming = chooseLessons(lessons, [...new Set([...first, ...next])], chance);

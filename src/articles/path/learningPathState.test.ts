@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { typeOfTextId } from "../../content/textProgress.ts";
 import type { Learner } from "../../data/learner.ts";
 import { aLearner, type LearnerWishes } from "../../data/testing/index.ts";
-import { LearningPathState } from "./learningPathState.ts";
+import { LearningPathState, type PathSection } from "./learningPathState.ts";
 
 const IDS = Array.from({ length: 12 }, (_, place) => String(8301 + place));
 const row = (id: string) => ["0|4|2", `Lesson ${id}`, "20270101", "课", id];
@@ -15,15 +16,16 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 async function aPath(documents: Record<string, Data> = {}, wishes: LearnerWishes = {}) {
   const made = aLearner({ ...wishes, documents: { ...LESSONS, ...documents } });
-  const path = new LearningPathState(made.learner, 4, { levels: new Map() });
+  const path = new LearningPathState(made.learner, 4, { dictionary: { levels: new Map() } });
   await settled();
   return { ...made, path };
 }
 
-const lesson = (textId: string) => ({ textId, hskLevel: 4, learningTextType: "lesson" }) as const;
-const complete = ({ texts }: Learner, ...ids: readonly string[]) => {
-  for (const id of ids) texts.change(lesson(id), { completion: 1 });
+const complete = ({ texts }: Learner, ids: readonly string[], hskLevel = 4) => {
+  for (const textId of ids)
+    texts.change({ textId, hskLevel, learningTextType: typeOfTextId(textId) }, { completion: 1 });
 };
+const idsOf = (section?: PathSection) => section!.entries.map(({ id }) => id);
 const stored = "users/ada/private/learning_path_4";
 const summary = "users/ada/private/data_summary";
 
@@ -33,7 +35,7 @@ test("whoever completes one section after the other reaches the end of the level
   expect(cloud.documents.get(stored)).toMatchObject({ section_sizes: [2], articles_studied: [], version: 1 });
   for (let section = 0; section < 7; section++) {
     expect(path.sections.filter(({ isOpen }) => isOpen)).toHaveLength(section + 1);
-    complete(learner, ...path.sections[section]!.entries.map(({ id }) => id));
+    complete(learner, idsOf(path.sections[section]));
   }
   expect(path.sections.map(({ total }) => total)).toEqual([2, 1, 1, 2, 2, 2, 2]);
   expect(cloud.documents.get(summary)).toMatchObject({
@@ -47,9 +49,9 @@ test("whoever completes one section after the other reaches the end of the level
 test("the path stays as it is from one start to the next, and other phones see the same", async () => {
   const { learner, cloud, path } = await aPath();
   path.build();
-  complete(learner, path.sections[0]!.entries[0]!.id);
+  complete(learner, idsOf(path.sections[0]).slice(0, 1));
   const { length } = cloud.written;
-  const again = new LearningPathState(learner, 4, { levels: new Map() });
+  const again = new LearningPathState(learner, 4, { dictionary: { levels: new Map() } });
   await settled();
   expect(again.value).toEqual(path.value);
   expect(cloud.written).toHaveLength(length);
@@ -59,7 +61,7 @@ test("the path stays as it is from one start to the next, and other phones see t
 test("a path that nobody could read is not replaced", async () => {
   const { learner, cloud } = aLearner({ documents: LESSONS });
   cloud.reachable = false;
-  const path = new LearningPathState(learner, 4, { levels: new Map() });
+  const path = new LearningPathState(learner, 4, { dictionary: { levels: new Map() } });
   await settled();
   path.build();
   path.refresh();
@@ -89,9 +91,9 @@ test("refreshing puts other lessons in place of those that were not begun, once 
 test("a lesson read elsewhere that taught nothing new is an extra; one that was withdrawn leaves the path", async () => {
   const words = Object.fromEntries(IDS.map((id) => [id, ["8301", "8302"].includes(id) ? ["同"] : [id]]));
   const { learner, cloud, path } = await aPath({ "app_info/words_4": { 0: words } });
-  complete(learner, "8301");
+  complete(learner, ["8301"]);
   path.build();
-  complete(learner, "8302");
+  complete(learner, ["8302"]);
   expect([path.value.pathIds.length, path.value.extraIds]).toEqual([11, ["8302"]]);
   expect(path.extras).toMatchObject({ total: 1, completed: 1 });
 
@@ -111,7 +113,7 @@ test("a path of HSK 7 from before its sections were made anew is built again", a
       "users/ada/private/learning_path_7": old,
     },
   });
-  const path = new LearningPathState(learner, 7, { levels: new Map() });
+  const path = new LearningPathState(learner, 7, { dictionary: { levels: new Map() } });
   await settled();
   expect(path.state).toBe("missing");
   path.build();
@@ -121,5 +123,39 @@ test("a path of HSK 7 from before its sections were made anew is built again", a
     section_sizes: [2],
   });
   path.close();
+  await learner.close();
+});
+
+test("newcomers find the courses among their first lessons, and nobody else is called back to them", async () => {
+  const documents = {
+    "app_info/lessons_1": LESSONS["app_info/lessons_4"],
+    "app_info/words_1": LESSONS["app_info/words_4"],
+  };
+  const { learner, cloud } = aLearner({ documents });
+  const open = async (hasCourses: boolean) => {
+    const path = new LearningPathState(learner, 1, { dictionary: { levels: new Map() }, hasCourses });
+    await settled();
+    path.build();
+    return path;
+  };
+  const placesOfCourses = ({ value: { pathIds } }: LearningPathState) => [
+    pathIds.indexOf("_0"),
+    pathIds.indexOf("_1"),
+  ];
+  // They were added after this path was made.
+  (await open(false)).close();
+  const path = await open(true);
+  expect(placesOfCourses(path)).toEqual([0, 5]);
+  complete(learner, idsOf(path.sections[0]), 1);
+  expect(placesOfCourses(path)).toEqual([0, 5]);
+  expect(cloud.documents.get(summary)).toMatchObject({
+    articles_completed: { hsk1: 2 },
+    learning_path_progress: { "2027_4": { hsk1: { 1: [3, 0] } } },
+  });
+  path.close();
+  (await open(false)).close();
+  const later = await open(true);
+  expect(placesOfCourses(later)).toEqual([-1, -1]);
+  later.close();
   await learner.close();
 });

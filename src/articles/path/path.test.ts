@@ -14,7 +14,7 @@ import { fitSections, plannedSections, sectionSizesFor } from "./sections.ts";
 
 /** `someLessons({ a: "你好" })`: the lesson "a" teaches these two words. */
 const someLessons = (words: Record<string, string>, more: Partial<LevelLessons> = {}): LevelLessons => ({
-  level: 3,
+  hskLevel: 3,
   words: new Map(Object.entries(words).map(([id, taught]) => [id, Array.from(taught)])),
   begun: new Set(),
   learned: new Set(),
@@ -23,20 +23,20 @@ const someLessons = (words: Record<string, string>, more: Partial<LevelLessons> 
 });
 
 /** Lessons with eight words each, some of which others teach too. */
-function manyLessons(count: number, level: number, chance: Chance): LevelLessons {
+function manyLessons(count: number, hskLevel: number, chance: Chance): LevelLessons {
   const words = new Map<string, string[]>();
   for (let id = 8031; id < 8031 + count; id++)
     words.set(
       String(id),
       Array.from({ length: 8 }, () => String(Math.floor(chance() * count * 5))),
     );
-  return { level, words, begun: new Set(), learned: new Set(), metPercent: 0 };
+  return { hskLevel, words, begun: new Set(), learned: new Set(), metPercent: 0 };
 }
 
 /** Reads whatever is open, in any order, now and then something from elsewhere, until nothing is left. */
 function walk(lessons: LevelLessons, chance: Chance) {
-  const { level, words } = lessons;
-  const final = finalSection(level);
+  const { hskLevel, words } = lessons;
+  const final = finalSection(hskLevel);
   const begun = new Set<string>();
   const complete = new Set<string>();
   const now = () => ({ ...lessons, begun, metPercent: Math.round((100 * begun.size) / words.size) });
@@ -55,11 +55,11 @@ function walk(lessons: LevelLessons, chance: Chance) {
     const open = sizes.flatMap((size, section) => {
       const ids = path.slice(start, (start += size));
       const completions = ids.map((id) => Number(complete.has(id)));
-      const rows = rowsOf(size, level === 1 && section === 0);
-      expect(rows.flatMap((row) => ("lessons" in row ? row.lessons : []))).toEqual([...ids.keys()]);
+      const rows = rowsOf(size, hskLevel === 1 && section === 0);
+      expect(rows.flatMap(({ texts, review }) => (review ? [] : texts))).toEqual([...ids.keys()]);
       expect(rows.at(-1)).toHaveProperty("review");
-      const reached = rows.flatMap((row) =>
-        "lessons" in row && isReached(completions, row.lessons[0]!) ? row.lessons : [],
+      const reached = rows.flatMap(({ texts, review }) =>
+        !review && isReached(completions, texts[0]!) ? texts : [],
       );
       return ids.filter((id, place) => !complete.has(id) && (begun.has(id) || reached.includes(place)));
     });
@@ -75,16 +75,19 @@ function walk(lessons: LevelLessons, chance: Chance) {
   return { path, complete, sizes };
 }
 
-test.each(HSK_LEVELS)("whoever reads what is open comes to the end of HSK %i and met all words", (level) => {
-  for (let count = 1; count <= 60; count++) {
-    const chance = seededChance(100 * level + count);
-    const lessons = manyLessons(count, level, chance);
-    const { path, complete, sizes } = walk(lessons, chance);
-    expect(path.filter((id) => !complete.has(id))).toEqual([]);
-    expect(sizes.reduce((sum, size) => sum + size, 0)).toBe(path.length);
-    expect(wordsToCover({ ...lessons, begun: complete })).toEqual([]);
-  }
-});
+test.each(HSK_LEVELS)(
+  "whoever reads what is open comes to the end of HSK %i and met all words",
+  (hskLevel) => {
+    for (let count = 1; count <= 60; count++) {
+      const chance = seededChance(100 * hskLevel + count);
+      const lessons = manyLessons(count, hskLevel, chance);
+      const { path, complete, sizes } = walk(lessons, chance);
+      expect(path.filter((id) => !complete.has(id))).toEqual([]);
+      expect(sizes.reduce((sum, size) => sum + size, 0)).toBe(path.length);
+      expect(wordsToCover({ ...lessons, begun: complete })).toEqual([]);
+    }
+  },
+);
 
 describe("lessons", () => {
   const alphabet = Object.fromEntries(Array.from("abcdefgh", (id) => [id, "好"]));

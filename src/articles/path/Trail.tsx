@@ -1,0 +1,33 @@
+import type { Row } from "./rows.ts";
+import styles from "./PathSectionList.module.css";
+
+/** Middles of the rings, in a drawing 358 wide and as high as the way from one row to the next. */
+const MIDDLE = 179;
+const SIDES = [88, 270] as const;
+
+interface TrailProps {
+  rows: readonly Row[];
+  place: number;
+  /** The texts of this row that are complete. */
+  isWalked: readonly boolean[];
+}
+
+/** The dotted line along this row and on to the next. It winds: a pair is entered where the last one was left. */
+export function Trail({ rows, place, isWalked }: TrailProps) {
+  const isPair = (row?: Row) => row !== undefined && !row.review && row.texts.length === 2;
+  const [row, next] = rows.slice(place);
+  const before = rows.slice(0, place).filter(isPair).length;
+  const [entry, exit] = before % 2 === 0 ? SIDES : SIDES.toReversed();
+  const from = isPair(row) ? exit! : MIDDLE;
+  const to = !isPair(next) ? MIDDLE : isPair(row) ? exit! : entry!;
+  // Around the title, which stands below the ring.
+  const bend = from < MIDDLE ? from - 116 : from + 116;
+  const onward = from === MIDDLE && to !== from ? `Q${to} 2 ${to} 100` : `C${bend} 0 ${bend} 100 ${to} 100`;
+  const [first = false] = entry === SIDES[0] ? isWalked : isWalked.toReversed();
+  return (
+    <svg className={styles.trail} viewBox="0 0 358 100" preserveAspectRatio="none" aria-hidden="true">
+      {isPair(row) && <path data-walked={first} d={`M${entry} 0H${exit}`} />}
+      {next && <path data-walked={isWalked.every(Boolean)} d={`M${from} 0${onward}`} />}
+    </svg>
+  );
+}
