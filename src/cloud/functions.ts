@@ -1,4 +1,5 @@
 import type { Role } from "./accounts.ts";
+import type { Data } from "./documents.ts";
 
 interface Coded<Types extends readonly [argument: unknown, reply: unknown]> {
   /** Its name on the socket. Apps of older builds go on calling it, so it stays. */
@@ -73,6 +74,10 @@ export const CLOUD_FUNCTIONS = {
   >("updateFamily_v1"),
   /** "administrator": this person has a family of others to look after. */
   joinFamily: coded<[id: string, reply: "joined" | "closed" | "full" | "administrator"]>("join_family"),
+  /** For administrators: what support needs to know of a person, as `supportUserDetails` reads it. */
+  describePerson: coded<[uid: string, reply: Data]>("charites"),
+  /** For administrators: deletes a thread of feedback with all its pictures. */
+  deleteFeedback: coded<[id: string, reply: null]>("delete_feedback"),
 } as const;
 
 export type FunctionName = keyof typeof CLOUD_FUNCTIONS;

@@ -2,6 +2,7 @@ import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import { openAccounts } from "./accounts/index.ts";
+import { keepBoardTidy } from "./archiveFeedback.ts";
 import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
 import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
 import { openFiles } from "./files/index.ts";
@@ -79,7 +80,15 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
     reportError,
   });
-  const callFunction = functionCaller({ accounts, documents, notices, reminders, dictionary, now });
+  const files = openFiles(app, {
+    folder: join(data, "files"),
+    publicUrl,
+    personOf,
+    now,
+    reportError,
+  });
+  const callFunction = functionCaller({ accounts, documents, files, notices, reminders, dictionary, now });
+  keepBoardTidy(app, { documents, now, reportError });
   const connections = await openSocket(app, {
     documents,
     outboxes,
@@ -91,12 +100,5 @@ export async function createApp(settings = readSettings(process.env)) {
   });
 
   await openPage(app, "build/web");
-  const files = openFiles(app, {
-    folder: join(data, "files"),
-    publicUrl,
-    personOf,
-    now,
-    reportError,
-  });
   return app;
 }

@@ -227,6 +227,9 @@ export class Accounts {
     for (const uid of this.#table.dueForRemoval()) this.#remove(uid);
   }
 
+  /** The uids of those who answer as support. */
+  admins = () => this.#table.admins();
+
   /** False if nobody confirmed this address. */
   setRole(typed: string, role: Role): boolean {
     const row = this.#table.withEmail(normalEmail(typed));

@@ -19,6 +19,7 @@ const TABLES = `
     created integer not null,
     deleted_at integer             -- the end of the grace after a deletion request
   ) without rowid;
+  create index if not exists admins on accounts(uid) where role = 'admin';
   create table if not exists identities(
     provider text not null, subject text not null, uid text not null, primary key(provider, subject)
   ) without rowid;
@@ -90,6 +91,12 @@ export class AccountTable {
 
   get = (uid: string) => this.#one<AccountRow>("select * from accounts where uid = ?", uid);
   withEmail = (email: string) => this.#one<AccountRow>("select * from accounts where email = ?", email);
+
+  admins = () =>
+    this.#database
+      .prepare("select uid from accounts where role = 'admin'")
+      .all()
+      .map((row) => (row as { uid: string }).uid);
 
   change(uid: string, changes: AccountChanges): AccountRow {
     const fields = Object.keys(changes) as (keyof AccountChanges)[];

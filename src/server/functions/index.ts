@@ -4,9 +4,12 @@ import { CLOUD_FUNCTIONS, type FunctionName, type Reply } from "../../cloud/func
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import type { Accounts, Person } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
+import type { Files } from "../files/index.ts";
 import type { Notices, Reminders } from "../notices/index.ts";
 import { announceMoment } from "./announceMoment.ts";
 import { deleteAccount } from "./deleteAccount.ts";
+import { deleteFeedback } from "./deleteFeedback.ts";
+import { describePerson } from "./describePerson.ts";
 import { followAndUnfollow } from "./followAndUnfollow.ts";
 import { followUser } from "./followUser.ts";
 import { introduceDevice } from "./introduceDevice.ts";
@@ -24,6 +27,7 @@ import { updateFamily } from "./updateFamily.ts";
 export interface FunctionNeeds {
   readonly accounts: Accounts;
   readonly documents: Documents;
+  readonly files: Files;
   readonly notices: Notices;
   readonly reminders: Reminders;
   /** Parsed at the first call. */
@@ -45,6 +49,8 @@ export type CloudFunction<Name extends FunctionName> = (
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   announceMoment,
   deleteAccount,
+  deleteFeedback,
+  describePerson,
   followAndUnfollow,
   followUser,
   introduceDevice,

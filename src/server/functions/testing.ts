@@ -1,9 +1,11 @@
 import Fastify from "fastify";
 import type { Data, Value } from "../../cloud/documents.ts";
+import type { FileKind } from "../../cloud/files.ts";
 import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import { openAccounts, type Person } from "../accounts/index.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
+import type { Files } from "../files/index.ts";
 import { openNotices } from "../notices/index.ts";
 import { functionCaller } from "./index.ts";
 
@@ -34,7 +36,13 @@ export function aServer() {
   const told = openNotices(Fastify(), { ...needs, now: Date.now, reportError: () => {} });
   const dictionary = () =>
     ({ entryOf: (word: string) => (word === "吗" ? { traditional: "嗎" } : undefined) }) as Dictionary;
-  const callByCode = functionCaller({ accounts, documents, ...told, dictionary, now: Date.now });
+  const removed: string[] = [];
+  const files = {
+    async remove(_kind: FileKind, _uid: string, path: string) {
+      if (path) removed.push(path);
+    },
+  } as unknown as Files;
+  const callByCode = functionCaller({ accounts, documents, files, ...told, dictionary, now: Date.now });
   const call = (person: Person, name: FunctionName, argument: Value) =>
     callByCode(person, CLOUD_FUNCTIONS[name].code, argument);
   const aGuest = () => {
@@ -47,5 +55,5 @@ export function aServer() {
     void documents.put({ do: "set", path: `users/${person.uid}`, data: { user_id: person.uid, name } });
     return person;
   };
-  return { accounts, documents, call, aGuest, aPerson, notices, forgotten };
+  return { accounts, documents, call, aGuest, aPerson, notices, forgotten, removed };
 }

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from "fastify";
+import { tellAnswers } from "./answers.ts";
 import { Notices, type NoticesNeeds } from "./notices.ts";
 import { Reminders } from "./reminders.ts";
 
@@ -11,6 +12,7 @@ const LOOK_EVERY = 60_000;
 export function openNotices(app: FastifyInstance, needs: NoticesNeeds) {
   const notices = new Notices(needs);
   const reminders = new Reminders({ ...needs, notices });
+  tellAnswers({ ...needs, notices });
   const timer = setInterval(() => {
     reminders.sendDue().catch((error: unknown) => needs.reportError("reminders", error));
   }, LOOK_EVERY);

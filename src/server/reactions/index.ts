@@ -1,13 +1,24 @@
 import type { Documents } from "../documents/index.ts";
 import { awards } from "./awards.ts";
 import { completedByCategory } from "./completedByCategory.ts";
+import { discussions } from "./discussions.ts";
 import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
 import { countedDays } from "./countedDays.ts";
 import { Reactions } from "./reactions.ts";
+import { supportChats } from "./supportChats.ts";
 import { textLists } from "./textLists.ts";
 
-const ALL = [lessonLists, textLists, publicProfile, completedByCategory, countedDays, awards];
+const ALL = [
+  lessonLists,
+  textLists,
+  publicProfile,
+  completedByCategory,
+  countedDays,
+  awards,
+  discussions,
+  supportChats,
+];
 
 export const startReactions = (documents: Documents, reportError: (tag: string, error: unknown) => void) =>
   new Reactions(documents, ALL, reportError);

@@ -1,6 +1,7 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Role } from "../../cloud/accounts.ts";
 import type { Data, Query } from "../../cloud/documents.ts";
+import { isData } from "../../content/kinds.ts";
 import type { Person } from "../accounts/index.ts";
 
 /** What a rule is asked: may this person read, list, create, change or delete this? */
@@ -105,6 +106,19 @@ export const not =
   (...fields: string[]): Condition =>
   (question) =>
     !changedFields(question).some((field) => fields.includes(field));
+
+/** Only the person's own entry in this map changes. */
+export const ownEntryIn =
+  (field: string): Condition =>
+  (question) => {
+    const { person, before, after } = question;
+    const others = (data: Data | null) => {
+      const map = data?.[field];
+      const entries = isData(map) ? Object.entries(map) : [];
+      return Object.fromEntries(entries.filter(([uid]) => uid !== person?.uid));
+    };
+    return only(field)(question) && sameValue(others(before), others(after));
+  };
 
 /** What the list holds already stays as it is. */
 export const addsTo =

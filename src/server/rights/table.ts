@@ -13,6 +13,7 @@ import {
   not,
   only,
   own,
+  ownEntryIn,
   search,
   signedIn,
   teachers,
@@ -165,10 +166,24 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
       signedIn,
       only("feedback", "type", "screen", "data", "userId", "imageUrl", "created", "tabState"),
     ),
-    change: both(addsTo("messages"), either(admins, both(own, only("messages", "userLastViewedChat")))),
+    change: both(
+      addsTo("messages"),
+      either(admins, both(own, only("messages", "userLastViewedChat", "imageUrl"))),
+    ),
     owner: "userId",
     indexed: ["tabState"],
     stamps: { created: "creation" },
     signed: ["messages"],
+  },
+  "chats/{uid}": {
+    read: either(own, admins),
+    list: admins,
+    change: both(either(own, admins), ownEntryIn("seen")),
+  },
+  "messages/{uid}/{message}": {
+    read: either(own, admins),
+    list: either(own, admins),
+    create: both(either(own, admins), only("message", "authorId", "date")),
+    stamps: { authorId: "writer", date: "arrival" },
   },
 };

@@ -1,0 +1,17 @@
+import { CloudError } from "../../cloud/errors.ts";
+import { threadFrom } from "../../content/feedback.ts";
+import type { CloudFunction } from "./index.ts";
+
+/** The pictures first: what can't be removed keeps its thread, so that somebody can try again. */
+export const deleteFeedback: CloudFunction<"deleteFeedback"> = async (id, { person, documents, files }) => {
+  if (person.role !== "admin") throw new CloudError("permission-denied");
+  if (typeof id !== "string" || id.includes("/")) throw new CloudError("invalid-argument");
+  const path = `feedback/${id}`;
+  const data = documents.read(path);
+  if (!data) return null;
+  const { userId, imageUrl, messages } = threadFrom(id, data, 0, () => {});
+  await files.remove("user_feedback", userId, imageUrl);
+  for (const message of messages) await files.remove("chat_images", userId, message.imageUrl ?? "");
+  await documents.put({ do: "delete", path });
+  return null;
+};

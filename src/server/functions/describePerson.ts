@@ -1,0 +1,47 @@
+import { CloudError } from "../../cloud/errors.ts";
+import { userProfile } from "../../content/profiles.ts";
+import { userSettings } from "../../content/settings.ts";
+import { usageSummary, userStatistics } from "../../content/statistics.ts";
+import { supportUserDetails } from "../../content/supportDetails.ts";
+import type { CloudFunction } from "./index.ts";
+
+/** For support: with what, when and how much somebody learns. Nobody is located: the country is that of the language. */
+export const describePerson: CloudFunction<"describePerson"> = (uid, { person, accounts, documents }) => {
+  if (person.role !== "admin") throw new CloudError("permission-denied");
+  const account = typeof uid === "string" ? accounts.get(uid) : null;
+  if (!account) throw new CloudError("not-found");
+  const read = (path: string) => documents.read(path) ?? {};
+  const activity = read(`athena/${account.uid}`);
+  const { name } = userProfile.fromCloud(read(`users/${account.uid}`), () => {});
+  const chosen = documents.read(`users/${account.uid}/private/data`);
+  const settings = chosen ? userSettings.fromCloud(chosen, () => {}) : undefined;
+  const { streak } = userStatistics.fromCloud(read(`users/${account.uid}/private/data_summary`), () => {});
+  const { country, timezone, usage } = usageSummary.fromCloud(activity, () => {});
+  const told = (field: string) => (typeof activity[field] === "string" && activity[field]) || undefined;
+  return supportUserDetails.toCloud({
+    userId: account.uid,
+    name: (name || account.displayName) ?? undefined,
+    email: account.email ?? undefined,
+    hskLevel: settings?.hsk,
+    charSelection: settings?.charSelection,
+    darkMode: settings?.darkMode,
+    englishTitle: settings?.englishTitle,
+    fontStyle: settings?.fontSelection,
+    onboardingDone: settings?.onboardingCompleted,
+    autoStrokes: settings?.autoPlayStrokes,
+    deviceMaker: told("manufacturer"),
+    deviceModel: told("model"),
+    systemName: told("system_name"),
+    systemVersion: told("device_version"),
+    appVersion: told("app_version"),
+    appBuild: told("app_build"),
+    deviceName: told("node_name"),
+    systemLocale: told("system_locale"),
+    locationPrimary: country || undefined,
+    lastOnline: typeof activity.last_online === "number" ? activity.last_online : undefined,
+    timeZoneName: timezone,
+    streak: streak?.streak,
+    streakDate: streak?.streakDate,
+    usage,
+  });
+};

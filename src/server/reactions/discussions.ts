@@ -1,0 +1,29 @@
+import type { Change } from "../../cloud/documents.ts";
+import { threadFrom } from "../../content/feedback.ts";
+import type { Reaction } from "./reactions.ts";
+
+/** A thread of feedback tells who writes in it by name, and when each side last did. */
+export const discussions: Reaction = {
+  name: "discussions",
+  follows: ["feedback/{id}"],
+  async react(documents, { id = "" }, path) {
+    const data = documents.read(path);
+    if (!data) return;
+    const thread = threadFrom(id, data, 0, () => {});
+    const { messages, userId, userNamesMap } = thread;
+    const changes: Change[] = [];
+    for (const uid of new Set([userId, ...messages.map((message) => message.userId)])) {
+      const name = documents.read(`users/${uid}`)?.name;
+      if (!Object.hasOwn(userNamesMap, uid) && typeof name === "string" && name !== "") {
+        changes.push([["userNamesMap", uid], "set", name]);
+      }
+    }
+    const lastOf = (isSupport: boolean) =>
+      messages.findLast(({ role }) => (role === "admin") === isSupport)?.timestamp ?? 0;
+    for (const field of ["userLastUpdated", "adminLastUpdated"] as const) {
+      const last = lastOf(field === "adminLastUpdated");
+      if (last > (thread[field] ?? 0)) changes.push([[field], "set", last]);
+    }
+    if (changes.length > 0) await documents.put({ do: "update", path, changes });
+  },
+};
