@@ -52,6 +52,7 @@ export * from "./pictures/loading.tsx";
 export * from "./pictures/Picture.tsx";
 export * from "./pictures/placeholders.tsx";
 export * from "./pictures/SectionBadge.tsx";
+export { redraw } from "./pictures/redraw.ts";
 export * from "./progress/progress.tsx";
 export * from "./progress/StartRing.tsx";
 export * from "./sound/SoundButton.tsx";

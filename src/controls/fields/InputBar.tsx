@@ -1,5 +1,5 @@
 import "./fields.css";
-import { useRef, useState } from "react";
+import { useRef, useState, type ReactNode } from "react";
 import { RoundButton } from "../buttons/RoundButton.tsx";
 import { Icon } from "../icons/Icon.tsx";
 
@@ -16,6 +16,12 @@ interface InputBarProps {
   maxLength?: number;
   /** Sending: takes no further tap. */
   busy?: boolean;
+  /** Before a message: a round button for a picture. */
+  lead?: ReactNode;
+  /** Something else than text waits to be sent. */
+  canSend?: boolean;
+  /** Stands where it is put, such as in a `Dock`, instead of floating over the tabs. */
+  inFlow?: boolean;
 }
 
 /** The rounded field that floats at the foot of a screen, over the tabs. It grows while somebody types. */
@@ -28,6 +34,9 @@ export function InputBar({
   onSubmit,
   maxLength,
   busy,
+  lead,
+  canSend = value.trim() !== "",
+  inFlow = false,
 }: InputBarProps) {
   const field = useRef<HTMLInputElement & HTMLTextAreaElement>(null);
   const [focused, setFocused] = useState(false);
@@ -41,10 +50,11 @@ export function InputBar({
   };
   return (
     <div
-      className={`input-bar ${kind} ${value === "" ? "" : "active"}`}
+      className={["input-bar", kind, value !== "" && "active", inFlow && "in-flow"].filter(Boolean).join(" ")}
       onFocus={() => setFocused(true)}
       onBlur={() => setFocused(false)}
     >
+      {lead}
       <label>
         {kind === "search" && <Icon name="magnifying-glass" size="small" />}
         {kind === "search" ? (
@@ -81,7 +91,7 @@ export function InputBar({
           </button>
         )}
       </label>
-      {kind === "message" && value.trim() !== "" && (
+      {kind === "message" && canSend && (
         <RoundButton icon="paper-plane-right" label="Send" kind="filled" busy={busy} onClick={onSubmit} />
       )}
     </div>

@@ -1,0 +1,30 @@
+interface Size {
+  readonly width: number;
+  readonly height: number;
+}
+
+/**
+ * The middle of a picture, cut to the shape of `to` and drawn in that size. Drawing it again also leaves behind
+ * what cameras write into their files, such as the place. Rejects when the browser can't show the file.
+ */
+export async function redraw(file: Blob, to: (picture: Size) => Size): Promise<Blob> {
+  const picture = await createImageBitmap(file, { imageOrientation: "from-image" });
+  const { width, height } = to(picture);
+  const canvas = document.createElement("canvas");
+  canvas.width = Math.round(width);
+  canvas.height = Math.round(height);
+  const scale = Math.min(picture.width / width, picture.height / height);
+  const cut = { width: width * scale, height: height * scale };
+  const [left, top] = [(picture.width - cut.width) / 2, (picture.height - cut.height) / 2];
+  canvas
+    .getContext("2d")!
+    .drawImage(picture, left, top, cut.width, cut.height, 0, 0, canvas.width, canvas.height);
+  picture.close();
+  return new Promise((resolve, reject) =>
+    canvas.toBlob(
+      (drawn) => (drawn ? resolve(drawn) : reject(new Error("The picture could not be drawn"))),
+      "image/jpeg",
+      0.88,
+    ),
+  );
+}
