@@ -24,6 +24,7 @@ import * as accounts from "../accounts/pages.ts";
 import * as articles from "../articles/pages.ts";
 import * as dictionary from "../dictionary/pages.ts";
 import * as exercises from "../exercises/pages.ts";
+import * as support from "../modules/support/pages.ts";
 import * as people from "../people/pages.ts";
 import * as progress from "../progress/pages.ts";
 import * as reader from "../reader/pages.ts";
@@ -38,6 +39,7 @@ export const pages: SubjectPages = {
   ...exercises.pages,
   ...words.pages,
   ...progress.pages,
+  ...support.pages,
   web: { fullScreen: true, load: () => import("./web/WebPage.tsx") },
 };
 

@@ -25,6 +25,7 @@ function deviceValues(): readonly string[] {
     system_locale: language,
     manufacturer: browser?.brand ?? "",
     model: platform ?? /\(([^;)]+)/.exec(userAgent)?.[1] ?? "",
+    system_name: platform ?? "",
     device_version: browser?.version ?? "",
     time_zone: Intl.DateTimeFormat().resolvedOptions().timeZone,
   };

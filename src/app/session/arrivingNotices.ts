@@ -13,6 +13,8 @@ export function showArrivingNotices(
   const show = async ({ title, body = "", address = "/" }: Data) => {
     if (typeof title !== "string" || typeof body !== "string" || typeof address !== "string") return;
     if (document.visibilityState === "visible") {
+      // The person is looking at what it tells.
+      if (new URL(address, location.href).href === location.href) return;
       return showNotice(`${title}. ${body}`.trim(), { label: "Open", onClick: () => openAddress(address) });
     }
     const worker = await navigator.serviceWorker?.getRegistration();

@@ -1,8 +1,8 @@
-import { RoundButton, SectionBar } from "../../controls/index.ts";
-import { journeys } from "../../journeys/journeys.ts";
+import { SectionBar } from "../../controls/index.ts";
 import type { SectionName, SectionParts, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { sectionsOf } from "../navigation/places.ts";
+import { SupportButton } from "../../modules/support/index.ts";
 import { sections } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";
 import { NotBuilt } from "./NotBuilt.tsx";
@@ -44,16 +44,7 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
 
 /** At the right of the tab bar: the section's own action, on the user's tab the way to the support. */
 export const SectionAction = ({ tab, section }: { tab: Tab; section: SectionName }) =>
-  tab === "user" ? (
-    <RoundButton icon="headset" label="Support chat" className="end" onClick={() => void openSupport()} />
-  ) : (
-    <Part section={section} of="Action" />
-  );
-
-/** Answers have to reach the person later, so a guest needs an account first. */
-async function openSupport() {
-  if (await journeys().needAccount()) journeys().openPage("chat");
-}
+  tab === "user" ? <SupportButton /> : <Part section={section} of="Action" />;
 
 function Part({ section, of }: { section: SectionName; of: keyof SectionParts }) {
   const definition = sections[section];

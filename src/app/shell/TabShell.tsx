@@ -7,6 +7,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageName, SectionName, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
+import { supportChats } from "../../modules/support/index.ts";
 import { pages } from "../pages.ts";
 import { fetchCode } from "./Loaded.tsx";
 import { PageAction, PageView } from "./PageView.tsx";
@@ -69,10 +70,12 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
 
 /** The tab bar with the number of things that are new on each tab. */
 const LearnerTabBar = observer(function LearnerTabBar({ navigation }: { navigation: Navigation }) {
-  const { lessons, own, shared } = useLearner().articles.unread;
+  const learner = useLearner();
+  const { lessons, own, shared } = learner.articles.unread;
   const counts: Partial<Record<Tab, number>> = {
     lessons,
     articles: own + shared,
+    user: learner.use(supportChats).unread,
   };
   return (
     <TabBar

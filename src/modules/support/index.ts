@@ -1,3 +1,5 @@
 /** Support: what other subjects use of it. */
 export { FeedbackFormWhenAsked as FeedbackForm } from "./form/FeedbackFormWhenAsked.tsx";
 export { feedbackForm } from "./form/feedbackForm.ts";
+export { SupportButton } from "./SupportButton.tsx";
+export { supportChats } from "./chat/chats.ts";

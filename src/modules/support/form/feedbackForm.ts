@@ -103,7 +103,8 @@ export class FeedbackForm implements LearnerStore {
     const { request, draft } = this;
     if (!request || !this.canSend || this.progress !== "waiting") return;
     this.progress = "thinking";
-    const path = `feedback/${crypto.randomUUID()}`;
+    // Short enough to be read out.
+    const path = `feedback/${crypto.randomUUID().slice(0, 13)}`;
     const { kept, delivered } = this.#write(path, request, draft);
     try {
       await kept;

@@ -1,0 +1,68 @@
+import { useEffect, useState } from "react";
+import type { SupportUserDetails } from "../../../content/supportDetails.ts";
+import { Icon, LevelTheme, Scene } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { timeAt, zoneText, type LocalTime } from "./clock.ts";
+import { countryName } from "./localeNames.ts";
+import styles from "./Location.module.css";
+
+const LOOK_AT_CLOCK = 10_000;
+
+/** Where the person is, as far as the language of their phone tells, and whether it is night over there. */
+export function Location({ details }: { details: SupportUserDetails }) {
+  const {
+    locationPrimary,
+    locationSecondary,
+    locationDetail,
+    timeZoneName: zone,
+    lastOnline,
+    hskLevel,
+  } = details;
+  const now = useNow();
+  const here = zone === undefined ? undefined : timeAt(now, zone);
+  const last = zone === undefined || lastOnline === undefined ? undefined : timeAt(lastOnline, zone);
+  const places = [countryName(locationPrimary), locationSecondary, locationDetail].filter(Boolean);
+  return (
+    <LevelTheme level={hskLevel ?? 0}>
+      <section className={styles.there} data-theme={here?.isNight ? "dark" : "light"} aria-label="Location">
+        <Scene className={styles.scene} />
+        <p className={styles.place}>
+          <Icon name="map-pin" size="small" filled />
+          {places.join(", ") || "-"}
+          <span>{zone ? zoneText(zone) : "-"}</span>
+        </p>
+        <div className={styles.clocks}>
+          <Clock shown={here} caption="Current local time" sky />
+          <Clock shown={last} caption="Last used local time" />
+        </div>
+      </section>
+    </LevelTheme>
+  );
+}
+
+interface ClockProps {
+  shown: LocalTime | undefined;
+  caption: string;
+  sky?: boolean;
+}
+
+const Clock = ({ shown, caption, sky }: ClockProps) => (
+  <p>
+    <b>
+      {shown?.time ?? "-"} {sky && shown && <Icon name={shown.isNight ? "moon" : "sun"} filled />}
+    </b>
+    {shown?.date ?? "-"}
+    <br />
+    {caption}
+  </p>
+);
+
+function useNow(): number {
+  const { surroundings } = useLearner();
+  const [now, setNow] = useState(surroundings.now);
+  useEffect(() => {
+    const clock = setInterval(() => setNow(surroundings.now()), LOOK_AT_CLOCK);
+    return () => clearInterval(clock);
+  }, [surroundings]);
+  return now;
+}

@@ -1,0 +1,21 @@
+/** What the browser calls it in English; undefined for what it doesn't know. */
+function nameOf(kind: "language" | "region", code: string | undefined): string | undefined {
+  if (!code) return undefined;
+  try {
+    return new Intl.DisplayNames("en", { type: kind, fallback: "none" }).of(code);
+  } catch {
+    return undefined; // no code at all
+  }
+}
+
+/** The names in "en-US" or "zh_Hant_TW"; a language alone stands for its region, too. */
+export function localeNames(
+  locale = "",
+): readonly [language: string | undefined, region: string | undefined] {
+  const parts = locale.split(/[-_]/);
+  const language = nameOf("language", parts[0]);
+  return [language, parts.length > 1 ? nameOf("region", parts.at(-1)) : language];
+}
+
+/** "ES" is Spain; a name stays as it is. */
+export const countryName = (country: string | undefined) => nameOf("region", country) ?? country;

@@ -1,0 +1,152 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useRef, useState } from "react";
+import type { FeedbackMessage, FeedbackThread } from "../../../content/feedback.ts";
+import { DialoguePlaceholder, Dock, Empty, InputBar, Page, RoundButton } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { MessageBubble } from "../MessageBubble.tsx";
+import { shortDay, timeOfDay } from "../times.ts";
+import { board } from "./board.ts";
+import { Composer } from "./composer.ts";
+import { SentPicture } from "./SentPicture.tsx";
+import { ThreadCard } from "./ThreadCard.tsx";
+import styles from "./Discussion.module.css";
+
+const back = () => journeys().goBack();
+
+/** What the author of a report and support say to each other about it. */
+export const Discussion = observer(function Discussion({ id }: { id: string }) {
+  const thread = useLearner().use(board).find(id);
+  if (thread) return <OpenDiscussion thread={thread} />;
+  return (
+    <Page onBack={back} landscape="foot">
+      {thread === null ? (
+        <Empty title="Feedback entry not found" text="It may have been deleted." />
+      ) : (
+        <DialoguePlaceholder mine={[true, false]} />
+      )}
+    </Page>
+  );
+});
+
+const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: FeedbackThread }) {
+  const threads = useLearner().use(board);
+  const { messages } = thread;
+  const end = useRef<HTMLDivElement>(null);
+  useEffect(() => threads.look(thread), [threads, thread]);
+  useEffect(() => {
+    end.current?.scrollIntoView({ block: "end", behavior: "smooth" });
+  }, [messages.length]);
+  return (
+    <Page onBack={back} landscape="foot" dock={<MessageBar thread={thread} />}>
+      <ThreadCard thread={thread} isHead />
+      <h2 className={styles.title}>
+        {messages.length > 0 ? "Feedback discussion" : "Send message to start conversation"}
+      </h2>
+      {messages.map((message, place) => (
+        <Message key={place} thread={thread} message={message} />
+      ))}
+      <Ending thread={thread} />
+      <div ref={end} className={styles.end} />
+    </Page>
+  );
+});
+
+const Message = observer(function Message({
+  thread,
+  message,
+}: {
+  thread: FeedbackThread;
+  message: FeedbackMessage;
+}) {
+  const { uid, surroundings } = useLearner();
+  const { text, imageUrl, timestamp, userId } = message;
+  const mine = userId === uid;
+  return (
+    <MessageBubble
+      mine={mine}
+      name={mine ? undefined : thread.userNamesMap[userId]}
+      time={
+        timestamp === undefined
+          ? undefined
+          : `${shortDay(timestamp, surroundings.now())}, ${timeOfDay(timestamp)}`
+      }
+    >
+      {imageUrl && <SentPicture path={imageUrl} />}
+      {text}
+    </MessageBubble>
+  );
+});
+
+/** Whoever writes after a report was settled asks to open it again. */
+function Ending({ thread: { status, fixedOn, userLastUpdated = 0 } }: { thread: FeedbackThread }) {
+  if (status !== "closed" && status !== "fixed") return null;
+  const isAsking = fixedOn !== undefined && userLastUpdated > fixedOn;
+  return (
+    <div className={styles.ending} role="status">
+      <p className="strong">{isAsking ? "Ticket re-opening requested" : "Ticket closed"}</p>
+      <p className="small dim">
+        {isAsking
+          ? "A support agent will join the conversation shortly"
+          : "Send a message to request re-opening"}
+      </p>
+    </div>
+  );
+}
+
+const LONGEST = 4000;
+
+const MessageBar = observer(function MessageBar({ thread }: { thread: FeedbackThread }) {
+  const threads = useLearner().use(board);
+  const [composer] = useState(() => new Composer(threads));
+  const { text, picture, busy } = composer;
+  const file = useRef<HTMLInputElement>(null);
+  return (
+    <Dock>
+      {picture && (
+        <button
+          type="button"
+          className={styles.picture}
+          aria-label="Remove image"
+          onClick={composer.removePicture}
+        >
+          <img src={picture} alt="" />
+        </button>
+      )}
+      <InputBar
+        kind="message"
+        inFlow
+        value={text}
+        onChange={composer.write}
+        idleHint="Send a message..."
+        activeHint="Send a message..."
+        maxLength={LONGEST}
+        busy={busy}
+        canSend={text.trim() !== "" || picture !== null}
+        onSubmit={() => void composer.send(thread)}
+        lead={
+          <>
+            <RoundButton
+              icon="image"
+              label="Upload Image"
+              busy={busy}
+              onClick={() => file.current!.click()}
+            />
+            <input
+              ref={file}
+              type="file"
+              accept="image/*"
+              hidden
+              onChange={({ target }) => {
+                const chosen = target.files?.[0];
+                if (chosen) void composer.choose(chosen);
+                // The same picture can be chosen again.
+                target.value = "";
+              }}
+            />
+          </>
+        }
+      />
+    </Dock>
+  );
+});

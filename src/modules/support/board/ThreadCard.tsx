@@ -1,0 +1,80 @@
+import "../status.css";
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { dayOf, dayText } from "../../../content/calendar.ts";
+import type { FeedbackThread } from "../../../content/feedback.ts";
+import { Card, Chip, RoundButton } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { APP_VERSION } from "../../../data/version.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { KINDS, STATUSES } from "../kinds.ts";
+import { board, hasNews, unreadOf } from "./board.ts";
+import { stepsOf, statusText } from "./progress.ts";
+import { SentPicture } from "./SentPicture.tsx";
+import { SupportDetails, SupportKind, SupportMenu, SupportStatus } from "./SupportTriage.tsx";
+import { latestVersion } from "./versions.ts";
+import styles from "./ThreadCard.module.css";
+
+interface ThreadCardProps {
+  thread: FeedbackThread;
+  /** It stands over its own discussion. */
+  isHead?: boolean;
+}
+
+/** A report and what became of it. Support has the controls for that in the same card. */
+export const ThreadCard = observer(function ThreadCard({ thread, isHead = false }: ThreadCardProps) {
+  const learner = useLearner();
+  const { isSupport } = learner.use(board);
+  const { status, type, created, feedback, imageUrl } = thread;
+  const isNew = !isHead && !isSupport && hasNews(thread, false);
+  return (
+    <Card className={styles.card}>
+      <div data-status={STATUSES[status].tone} className={styles.content}>
+        <Steps thread={thread} />
+        <div className={`line tiny dim ${styles.about}`}>
+          {isSupport ? <SupportKind thread={thread} /> : `${KINDS[type].label} ·`}
+          {dayText(dayOf(created))}
+          {isNew && (
+            <span className="push">
+              <Chip kind="new">New changes</Chip>
+            </span>
+          )}
+        </div>
+        <p className={isHead ? styles.whole : styles.text}>{feedback}</p>
+        {isSupport && <SupportDetails thread={thread} />}
+        <footer className={styles.foot}>
+          {isSupport ? (
+            <SupportStatus thread={thread} />
+          ) : (
+            <span className={styles.status}>
+              {statusText(thread, APP_VERSION, learner.use(latestVersion).version)}
+            </span>
+          )}
+          <span className="grow" />
+          {imageUrl && <SentPicture path={imageUrl} asButton />}
+          {!isHead && (
+            <RoundButton
+              kind="flat"
+              icon="chats"
+              label="Discussion"
+              count={unreadOf(thread, isSupport)}
+              onClick={() => journeys().openPage("feedback", { thread: thread.id })}
+            />
+          )}
+          {isSupport && !isHead && <SupportMenu thread={thread} />}
+        </footer>
+      </div>
+    </Card>
+  );
+});
+
+function Steps({ thread }: { thread: FeedbackThread }): ReactNode {
+  const [filled, all] = stepsOf(thread);
+  return (
+    <div className={styles.steps} aria-hidden="true">
+      {Array.from({ length: all }, (_, step) => (
+        <i key={step} data-on={step < filled} />
+      ))}
+    </div>
+  );
+}

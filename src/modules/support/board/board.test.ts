@@ -1,0 +1,86 @@
+import { expect, test } from "vitest";
+import type { Data } from "../../../cloud/documents.ts";
+import { threadFrom } from "../../../content/feedback.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import { board, filterThreads } from "./board.ts";
+import { statusText, stepsOf } from "./progress.ts";
+import { versionAfter } from "./versions.ts";
+
+const HOUR = 3_600_000;
+const thread = (data: Data) => threadFrom("f", data, 0, () => {});
+
+async function aBoard(documents: Readonly<Record<string, Data>>, role: "admin" | "user" = "admin") {
+  const made = aLearner({ account: { role }, documents });
+  const threads = made.learner.use(board);
+  threads.threads("active");
+  threads.threads("archive");
+  await Promise.resolve();
+  const ids = (tab: "active" | "archive") => threads.threads(tab).map(({ id }) => id);
+  const stored = () => made.cloud.documents.get("feedback/f")!;
+  return { ...made, threads, ids, stored };
+}
+
+test("a status means something for its kind only", () => {
+  const shown = (type: string, status: number) => thread({ type, status }).status;
+  expect([shown("bug", 3), shown("featureIdea", 3), shown("feedback", 3)]).toEqual([
+    "fixed",
+    "completed",
+    "view",
+  ]);
+  expect([shown("featureIdea", 9), shown("improvement", 3), shown("bug", 77)]).toEqual(
+    Array(3).fill("newItem"),
+  );
+  expect(stepsOf({ type: "bug", status: "inProgress" })).toEqual([3, 4]);
+  expect(stepsOf({ type: "feedback", status: "needsMoreInfo" })).toEqual([1, 2]);
+});
+
+test.each([
+  ["2.4.1", "2.4.1", "Next app update"],
+  ["2.4.1", "2.4.2", "Update app for fix"],
+  ["2.4.2", "2.4.2", "Fixed"],
+  ["3.0.0", "3.0.0", "Fixed"],
+])("with %s on the phone and %s on the server a fix in 2.4.2 is “%s”", (installed, latest, text) => {
+  expect(statusText({ status: "fixed", versionFixed: "2.4.2" }, installed, latest)).toBe(text);
+});
+
+test("versions count number by number", () => {
+  expect(versionAfter("3.0.9")).toBe("3.0.10");
+  expect(statusText({ status: "completed", versionFixed: "3.0.0" }, "2.10.0", "3.0.0")).toBe("Update app");
+});
+
+test("settling notes when and with which version; closing keeps that, anything else forgets it", async () => {
+  const { threads, cloud, stored } = await aBoard({ "feedback/f": { tabState: "active", type: "bug" } });
+  const set = (status: Parameters<typeof threads.setStatus>[1]) =>
+    threads.setStatus(threads.find("f")!, status, "1.2.4");
+  set("fixed");
+  const now = cloud.now();
+  const settled = { status: 3, versionFixed: "1.2.4", fixedOn: now, adminLastUpdated: now };
+  expect(stored()).toMatchObject(settled);
+  set("closed");
+  expect(stored()).toMatchObject({ ...settled, status: 4 });
+  set("planned");
+  expect(stored()).toMatchObject({ status: 1, versionFixed: null, fixedOn: null });
+  set("closed");
+  expect(stored()).toMatchObject({ versionFixed: null, fixedOn: now });
+});
+
+test("support sees the latest word of an author first, learners the latest answer, both only what is there", async () => {
+  const documents = {
+    "feedback/a": { userId: "ada", tabState: "active", created: 3 * HOUR, feedback: "The path" },
+    "feedback/b": { userId: "ada", tabState: "active", created: HOUR, userLastUpdated: 5 * HOUR },
+    "feedback/c": { userId: "ada", tabState: "active", created: HOUR, adminLastUpdated: 4 * HOUR },
+    "feedback/d": { userId: "eva", tabState: "active", created: 2 * HOUR, feedback: "My path" },
+  };
+  const support = await aBoard(documents);
+  expect(support.ids("active")).toEqual(["b", "a", "d", "c"]);
+  const found = (search: string) =>
+    filterThreads(support.threads.threads("active"), ["newItem"], search).map(({ id }) => id);
+  expect([found(" eva "), found("path"), found("Path")]).toEqual([["d"], ["a", "d"], []]);
+
+  const learner = await aBoard(documents, "user");
+  expect(learner.ids("active")).toEqual(["c", "a", "b"]);
+  support.threads.move(support.threads.find("a")!, "archive");
+  support.cloud.write({ do: "delete", path: "feedback/b" });
+  expect([support.ids("active"), support.ids("archive")]).toEqual([["d", "c"], ["a"]]);
+  expect(support.threads.find("b")).toBeNull();
+});

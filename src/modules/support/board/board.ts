@@ -1,0 +1,141 @@
+import { type Change, type Data, lastSegment } from "../../../cloud/documents.ts";
+import type { FeedbackType } from "../../../content/codes.ts";
+import {
+  type FeedbackMessage,
+  type FeedbackStatus,
+  type FeedbackThread,
+  statusCode,
+  type TabState,
+  threadFrom,
+} from "../../../content/feedback.ts";
+import type { Delivery } from "../../../data/cloud/cloud.ts";
+import { FollowedRecords } from "../../../data/followedRecords.ts";
+import type { Learner } from "../../../data/learner.ts";
+import type { LearnerStore } from "../../../data/surroundings.ts";
+
+const now = (field: string): Change => [[field], "now"];
+
+/** Threads of feedback: a learner's own, or for support those of everybody. */
+export class Board implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly isSupport: boolean;
+  readonly #learner: Learner;
+  readonly #followed = new Map<string, FollowedRecords<FeedbackThread>>();
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+    this.isSupport = learner.account.role === "admin";
+  }
+
+  close() {
+    for (const followed of this.#followed.values()) followed.close();
+  }
+
+  knowledge(tab: TabState) {
+    return this.#follow(tab).knowledge;
+  }
+
+  /** Newest first: for support by the latest word of the author, for learners by the latest answer. */
+  threads(tab: TabState): readonly FeedbackThread[] {
+    const moment = (thread: FeedbackThread) =>
+      (this.isSupport ? thread.userLastUpdated : thread.adminLastUpdated) ?? thread.created;
+    return [...this.#follow(tab).records.values()]
+      .filter(({ tabState }) => tabState === tab)
+      .toSorted((one, other) => moment(other) - moment(one));
+  }
+
+  /** Undefined while nobody knows, null when there is none. */
+  find(id: string): FeedbackThread | null | undefined {
+    const lists = [this.#follow("active"), this.#follow("archive")];
+    const found = lists.map(({ records }) => records.get(id)).find(Boolean);
+    return found ?? (lists.every(({ knowledge }) => knowledge === "known") ? null : undefined);
+  }
+
+  move({ id }: FeedbackThread, tabState: TabState) {
+    return this.#change(id, { tabState }, now("tabLastUpdated"));
+  }
+
+  setKind({ id }: FeedbackThread, type: FeedbackType) {
+    return this.#change(id, { type });
+  }
+
+  /** `version`: the one that brings it. Closing keeps when and with which version it was settled. */
+  setStatus({ id, fixedOn, versionFixed }: FeedbackThread, status: FeedbackStatus, version?: string) {
+    const isDone = status === "fixed" || status === "completed";
+    const kept = status === "closed" ? versionFixed : undefined;
+    const settled = isDone || (status === "closed" && fixedOn === undefined);
+    const data = { status: statusCode(status), versionFixed: (isDone ? version : kept) ?? null };
+    if (settled) return this.#change(id, data, now("adminLastUpdated"), now("fixedOn"));
+    const since = status === "closed" ? (fixedOn ?? null) : null;
+    return this.#change(id, { ...data, fixedOn: since }, now("adminLastUpdated"));
+  }
+
+  /** The server adds who said it, and when. */
+  say({ id }: FeedbackThread, text: string, imageUrl?: string) {
+    const { uid } = this.#learner;
+    const role = this.isSupport ? 2 : 0;
+    const message = { text, userId: uid, role, ...(imageUrl !== undefined && { imageUrl }) };
+    return this.#change(id, {}, [["messages"], "union", [message]]);
+  }
+
+  /** Somebody on this side is looking at the discussion. */
+  look(thread: FeedbackThread) {
+    if (hasNews(thread, this.isSupport)) {
+      this.#change(thread.id, {}, now(this.isSupport ? "adminLastViewedChat" : "userLastViewedChat"));
+    }
+  }
+
+  /** Resolves when it is gone with its pictures. */
+  delete({ id }: FeedbackThread): Promise<null> {
+    return this.#learner.cloud.call("deleteFeedback", id);
+  }
+
+  #change(id: string, data: Data, ...changes: Change[]): Delivery {
+    return this.#learner.cloud.write({ do: "update", path: `feedback/${id}`, data, changes });
+  }
+
+  /** A learner's few threads come in one list, those of everybody by tab. */
+  #follow(tab: TabState): FollowedRecords<FeedbackThread> {
+    const { surroundings, uid } = this.#learner;
+    const where = this.isSupport ? (["tabState", "==", tab] as const) : (["userId", "==", uid] as const);
+    const followed =
+      this.#followed.get(where[2]) ??
+      new FollowedRecords(surroundings, {
+        name: "feedback",
+        query: { collection: "feedback", where: [where] },
+        read: (data, report, path) => threadFrom(lastSegment(path), data, surroundings.now(), report),
+        keyOf: ({ id }) => id,
+      });
+    this.#followed.set(where[2], followed);
+    return followed;
+  }
+}
+
+export const board = (learner: Learner) => new Board(learner);
+
+/** Messages of the other side since this one last looked. */
+export function unreadOf(thread: FeedbackThread, isSupport: boolean): number {
+  const seen = (isSupport ? thread.adminLastViewedChat : thread.userLastViewedChat) ?? 0;
+  const isNew = ({ role, timestamp = 0 }: FeedbackMessage) =>
+    (role === "admin") !== isSupport && timestamp > seen;
+  return thread.messages.filter(isNew).length;
+}
+
+/** Support has answered or changed the status, or for support: the author has written. */
+export function hasNews(thread: FeedbackThread, isSupport: boolean): boolean {
+  if (isSupport) return unreadOf(thread, true) > 0;
+  return (thread.adminLastUpdated ?? 0) > (thread.userLastViewedChat ?? 0);
+}
+
+/** `search`: the id of a person, or part of what they wrote. */
+export function filterThreads(
+  threads: readonly FeedbackThread[],
+  statuses: readonly FeedbackStatus[],
+  search: string,
+): readonly FeedbackThread[] {
+  const text = search.trim();
+  return threads.filter(
+    ({ status, userId, feedback }) =>
+      statuses.includes(status) && (text === "" || userId === text || feedback.includes(text)),
+  );
+}

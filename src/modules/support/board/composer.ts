@@ -1,0 +1,88 @@
+import { makeAutoObservable, runInAction } from "mobx";
+import { uploadFile } from "../../../cloud/files.ts";
+import { isCloudError } from "../../../cloud/errors.ts";
+import type { FeedbackThread } from "../../../content/feedback.ts";
+import { redraw, showInfoDialog } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { Board } from "./board.ts";
+
+const NO_PICTURE = {
+  title: "This is no picture",
+  message: "Vexilo can't show this file. Please choose a photo or another picture.",
+  icon: "warning",
+} as const;
+
+/** No higher than a screen needs. */
+const HIGHEST = 900;
+const smaller = (picture: Blob) =>
+  redraw(picture, ({ width, height }) => {
+    const scale = Math.min(1, HIGHEST / height);
+    return { width: width * scale, height: height * scale };
+  });
+
+/** What somebody is writing in a discussion. A picture stays on the phone until it is sent. */
+export class Composer {
+  text = "";
+  /** Address of the chosen picture. */
+  picture: string | null = null;
+  busy = false;
+  readonly #board: Board;
+  #file: Blob | null = null;
+
+  constructor(board: Board) {
+    this.#board = board;
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  write(text: string) {
+    this.text = text;
+  }
+
+  async choose(chosen: Blob) {
+    this.busy = true;
+    const file = await smaller(chosen).catch(() => null);
+    runInAction(() => {
+      this.busy = false;
+      if (file) this.#take(file);
+    });
+    if (!file) await showInfoDialog(NO_PICTURE);
+  }
+
+  removePicture() {
+    this.#take(null);
+  }
+
+  async send(thread: FeedbackThread) {
+    const { text } = this;
+    const file = this.#file;
+    if (this.busy || (text.trim() === "" && !file)) return;
+    this.busy = true;
+    try {
+      // Where everybody in the discussion can see it: with its author.
+      const path = file ? await uploadFile("chat_images", file, thread.userId) : undefined;
+      const { kept, delivered } = this.#board.say(thread, text.trim(), path);
+      await kept;
+      delivered.catch(() => this.#refused(text));
+      runInAction(() => {
+        this.text = "";
+        this.#take(null);
+      });
+    } catch (error) {
+      if (isCloudError(error, "invalid-argument")) await showInfoDialog(NO_PICTURE);
+      else journeys().tell("This could not be sent. Please try again when you are online.");
+    } finally {
+      runInAction(() => (this.busy = false));
+    }
+  }
+
+  #refused(text: string) {
+    runInAction(() => (this.text ||= text));
+    journeys().tell("Your message could not be sent. Please try again.");
+  }
+
+  #take(file: Blob | null) {
+    if (this.picture) URL.revokeObjectURL(this.picture);
+    this.#file = file;
+    this.picture = file && URL.createObjectURL(file);
+  }
+}

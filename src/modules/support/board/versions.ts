@@ -1,0 +1,46 @@
+import { makeObservable, observable, runInAction } from "mobx";
+import { isData } from "../../../content/kinds.ts";
+import type { Learner } from "../../../data/learner.ts";
+import type { LearnerStore } from "../../../data/surroundings.ts";
+import { APP_VERSION } from "../../../data/version.ts";
+
+const partsOf = (version: string) => version.split(".").map((part) => Number.parseInt(part, 10) || 0);
+
+/** Number by number: 2.10 is later than 2.9, and earlier than 3.0. */
+export function compareVersions(one: string, other: string): number {
+  const [parts, others] = [partsOf(one), partsOf(other)];
+  for (let place = 0; place < Math.max(parts.length, others.length); place++) {
+    const difference = (parts[place] ?? 0) - (others[place] ?? 0);
+    if (difference !== 0) return difference;
+  }
+  return 0;
+}
+
+/** "2.4.1" is followed by "2.4.2". */
+export function versionAfter(version: string): string {
+  const parts = partsOf(version);
+  return [...parts.slice(0, -1), (parts.at(-1) ?? 0) + 1].join(".");
+}
+
+/** The latest version that is served: `learner.use(latestVersion).version`. */
+export class LatestVersion implements LearnerStore {
+  readonly ready = Promise.resolve();
+  version = APP_VERSION;
+  readonly close: () => void;
+
+  constructor({ cloud, surroundings }: Learner) {
+    makeObservable(this, { version: observable });
+    this.close = cloud.follow("app_info/version", {
+      changed: ({ data }) => {
+        const served = Object.values(data ?? {}).flatMap((build) =>
+          isData(build) && typeof build.version === "string" ? [build.version] : [],
+        );
+        const latest = [APP_VERSION, ...served].toSorted(compareVersions).at(-1)!;
+        runInAction(() => (this.version = latest));
+      },
+      failed: (error) => surroundings.reportError("latest version", error),
+    });
+  }
+}
+
+export const latestVersion = (learner: Learner) => new LatestVersion(learner);

@@ -1,0 +1,27 @@
+import { dayOf, dayText } from "../../../content/calendar.ts";
+import type { ChatMessage } from "../../../content/chats.ts";
+
+const BREAK = 4 * 60_000;
+
+export interface PlacedMessage<Message> {
+  readonly message: Message;
+  /** The day that begins with this message: "2 Oct 2026". */
+  readonly day: string | undefined;
+  /** Follows soon upon another one of the same person. */
+  readonly joined: boolean;
+}
+
+/** Messages of one person within four minutes stand together; each day has its date above it. */
+export const placeMessages = <Message extends ChatMessage>(messages: readonly Message[]) =>
+  messages.map((message, place): PlacedMessage<Message> => {
+    const before = messages[place - 1];
+    const day = message.date === undefined ? undefined : dayOf(message.date);
+    const dayBefore = before?.date === undefined ? undefined : dayOf(before.date);
+    // What is still on its way has no date yet: it was written just now.
+    const pause = (message.date ?? 0) - (before?.date ?? message.date ?? 0);
+    return {
+      message,
+      day: day === undefined || day === dayBefore ? undefined : dayText(day),
+      joined: before?.authorId === message.authorId && pause < BREAK,
+    };
+  });
