@@ -57,6 +57,7 @@ export * from "./progress/progress.tsx";
 export * from "./progress/StartRing.tsx";
 export * from "./sound/SoundButton.tsx";
 export * from "./surfaces/MoreBelow.tsx";
+export * from "./surfaces/Collapsible.tsx";
 export * from "./surfaces/Page.tsx";
 export * from "./surfaces/surfaces.tsx";
 export * from "./surfaces/swipeAway.ts";

@@ -15,6 +15,7 @@ import { WordListView } from "./WordListView.tsx";
 /**
  * A list of words with its filters. The parameters say which:
  * - `text`: the words of this text; `words`: these, parted by commas; `level`: all of this HSK level;
+ * - `own`: those behind a figure of the learner's progress, which can be thousands;
  * - `stages`: the word levels to begin with, such as "001111" for those well known;
  * - `title` and `about`: keys of the interface texts above the list.
  */
@@ -55,16 +56,32 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
         learner.surroundings.reportError("words of a page", error);
         return [];
       })
-      .then((words) => shown && setList((before) => before ?? new WordList(learner, { words, filter })));
+      .then((words) => {
+        if (!shown) return;
+        const own = asked.own !== undefined;
+        setList((before) => before ?? new WordList(learner, { words, own, filter }));
+      });
     return () => void (shown = false);
   }, [learner, asked]);
   return list;
 }
 
+const OWN: Readonly<Record<string, (learner: Learner) => readonly string[]>> = {
+  studied: ({ words }) => [...words.studied],
+  saved: ({ words }) =>
+    [...words.records.values()].filter(({ saved }) => saved).map((word) => word.simplified),
+  studiedToday: ({ days }) => days.words.studied,
+  leveledToday: ({ days }) => days.words.leveled,
+};
+
 async function wordsOf(
   learner: Learner,
-  { text, words, level }: PageProps["parameters"],
+  { own, text, words, level }: PageProps["parameters"],
 ): Promise<readonly string[]> {
+  if (own !== undefined) {
+    await Promise.all([learner.words.ready, learner.days.ready]);
+    return OWN[own]?.(learner) ?? [];
+  }
   if (words !== undefined) return words.split(",");
   if (text === undefined)
     return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.hskLevel));

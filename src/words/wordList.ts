@@ -10,8 +10,10 @@ import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter
 const STEP = 40;
 
 interface Options {
-  /** Words in simplified characters; without them the learner's own. */
+  /** Words in simplified characters; without them all that the learner has met or saved. */
   readonly words?: readonly string[];
+  /** They come from what the learner has met or saved, not from a text or level. */
+  readonly own?: boolean;
   readonly filter?: WordFilter;
   /** Keeps the choice for the next time. */
   readonly keep?: (filter: WordFilter) => void;
@@ -20,6 +22,7 @@ interface Options {
 /** A list of words, narrowed by filters. Its rows are looked up as they come into view. */
 export class WordList implements LearnerStore {
   readonly ready: Promise<void>;
+  readonly isOwn: boolean;
   filter: WordFilter;
   /** How many rows are drawn. */
   drawn = STEP;
@@ -31,8 +34,10 @@ export class WordList implements LearnerStore {
   /** null: the dictionary doesn't know the word, so it is no row and isn't practised. */
   entries: ReadonlyMap<string, DictionaryEntry | null> = new Map();
 
-  constructor(learner: Learner, { words, filter = EVERYTHING, keep }: Options = {}) {
+  constructor(learner: Learner, options: Options = {}) {
+    const { words, own = words === undefined, filter = EVERYTHING, keep } = options;
     this.#learner = learner;
+    this.isOwn = own;
     this.#words = words;
     this.#keep = keep;
     this.#repository = learner.use(wordRepository);
@@ -40,7 +45,7 @@ export class WordList implements LearnerStore {
     this.filter = filter;
     makeAutoObservable(
       this,
-      { ready: false, filter: observableRef, entries: observableRef },
+      { ready: false, isOwn: false, filter: observableRef, entries: observableRef },
       { autoBind: true },
     );
   }
@@ -55,11 +60,6 @@ export class WordList implements LearnerStore {
     const { records } = this.#learner.words;
     const words = this.shown.map(({ word }) => word);
     return wordsOfList(words, (word) => records.get(word), this.isOwn);
-  }
-
-  /** The words that the learner has met or saved, not those of a text or level. */
-  get isOwn(): boolean {
-    return this.#words === undefined;
   }
 
   get all(): readonly ListedWord[] {

@@ -1,11 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Card, LevelFlag } from "../../controls/index.ts";
+import { Card, Collapsible, LevelFlag, MoreButton } from "../../controls/index.ts";
 import type { WordReading, WordVariant } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { Collapsible, MoreButton } from "../entry/Collapsible.tsx";
 import { useWordText } from "../words/useWordText.ts";
 import { WordSound } from "../words/WordSound.tsx";
 import css from "./definitions.module.css";

@@ -3,6 +3,7 @@ import { useState } from "react";
 import {
   Bone,
   Card,
+  Collapsible,
   LevelFlag,
   Loading,
   ProgressButton,
@@ -14,7 +15,6 @@ import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { DefinitionText } from "../definitions/Definition.tsx";
-import { Collapsible } from "./Collapsible.tsx";
 import { ComponentsEditor } from "./componentsEditor.ts";
 import css from "./entry.module.css";
 

@@ -1,6 +1,14 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
-import { AnnotatedSentence, Card, Icon, LevelTheme, useChineseWriting } from "../../controls/index.ts";
+import {
+  AnnotatedSentence,
+  Card,
+  Collapsible,
+  Icon,
+  LevelTheme,
+  MoreButton,
+  useChineseWriting,
+} from "../../controls/index.ts";
 import { levelName } from "../../content/levels.ts";
 import type { CharacterStrokes } from "../../content/strokes.ts";
 import { sentencesFor, type Sentence, type WordDetails, type WordEntry } from "../../content/words.ts";
@@ -11,7 +19,6 @@ import { isVulgar, readable } from "../definitions/definition.ts";
 import { PartOfSpeechChip } from "../definitions/PartOfSpeechChip.tsx";
 import { ReadingDefinitions } from "../definitions/ReadingDefinitions.tsx";
 import { RelatedWord, WordChip } from "../words/WordChip.tsx";
-import { Collapsible, MoreButton } from "./Collapsible.tsx";
 import css from "./entry.module.css";
 
 /** So many other readings show at once: 和 has six, most of them rare. */

@@ -1,6 +1,6 @@
+import "./collapsible.css";
 import type { ReactNode } from "react";
-import { Icon } from "../../controls/index.ts";
-import css from "./entry.module.css";
+import { Icon } from "../icons/Icon.tsx";
 
 interface CollapsibleProps {
   title: ReactNode;
@@ -17,10 +17,10 @@ interface CollapsibleProps {
 /** A titled part of a page that can show more. What it holds in each state is up to its owner. */
 export function Collapsible({ title, open, onToggle, inCard, action, children }: CollapsibleProps) {
   return (
-    <section className={inCard ? css.inCard : css.section}>
+    <section className={inCard ? "collapsible in-card" : "collapsible"}>
       <h2 className="line">
         {onToggle ? (
-          <button type="button" className={css.toggle} aria-expanded={open} onClick={onToggle}>
+          <button type="button" className="toggle" aria-expanded={open} onClick={onToggle}>
             {title}
             <i>
               <Icon name={open ? "caret-up" : "caret-down"} size="small" />
@@ -44,7 +44,7 @@ interface MoreButtonProps {
 }
 
 export const MoreButton = ({ open, onClick, what = "" }: MoreButtonProps) => (
-  <button type="button" className={css.showMore} aria-expanded={open} onClick={onClick}>
+  <button type="button" className="show-more" aria-expanded={open} onClick={onClick}>
     <i>
       <Icon name={open ? "caret-up" : "caret-down"} size="small" />
     </i>
