@@ -71,7 +71,7 @@ export const INTERFACE_TEXTS = {
   kf3d: "Words studied",
   s7vr: "Every word you have practised so far",
   vp0f: "Saved words",
-  dk4b: "Words you have kept with the bookmark",
+  dk4b: "Words you have kept with the star",
   g0wx: "Words of your level",
   "0jtc": "What you have studied of your HSK level",
   v8d4: "Studied words",

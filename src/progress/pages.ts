@@ -6,5 +6,6 @@ export const pages: SubjectPages = {
 };
 
 export const sections: SubjectSections = {
+  statistics: { load: () => import("./statistics/StatisticsSection.tsx") },
   awards: { load: () => import("./awards/AwardsSection.tsx") },
 };

@@ -66,13 +66,15 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
   return list;
 }
 
-const OWN: Readonly<Record<string, (learner: Learner) => readonly string[]>> = {
-  studied: ({ words }) => [...words.studied],
-  saved: ({ words }) =>
-    [...words.records.values()].filter(({ saved }) => saved).map((word) => word.simplified),
-  studiedToday: ({ days }) => days.words.studied,
-  leveledToday: ({ days }) => days.words.leveled,
-};
+const OWN = new Map<string, (learner: Learner) => readonly string[]>([
+  ["studied", ({ words }) => [...words.studied]],
+  [
+    "saved",
+    ({ words }) => [...words.records.values()].filter(({ saved }) => saved).map((word) => word.simplified),
+  ],
+  ["studiedToday", ({ days }) => days.words.studied],
+  ["leveledToday", ({ days }) => days.words.leveled],
+]);
 
 async function wordsOf(
   learner: Learner,
@@ -80,7 +82,7 @@ async function wordsOf(
 ): Promise<readonly string[]> {
   if (own !== undefined) {
     await Promise.all([learner.words.ready, learner.days.ready]);
-    return OWN[own]?.(learner) ?? [];
+    return OWN.get(own)?.(learner) ?? [];
   }
   if (words !== undefined) return words.split(",");
   if (text === undefined)

@@ -69,22 +69,24 @@ interface WordLevelBadgeProps {
   wordLevel: number;
   size?: "small" | "big";
   showNumber?: boolean;
+  /** Instead of the number, where the colours tell something else: "3+" times used. */
+  text?: string;
 }
 
 /** The highest level with a colour of its own; above it a word only rests longer. */
 const TOP_LEVEL = 4;
 
 /** How well a word is known. */
-export function WordLevelBadge({ wordLevel, size = "big", showNumber = true }: WordLevelBadgeProps) {
+export function WordLevelBadge({ wordLevel, size = "big", showNumber = true, text }: WordLevelBadgeProps) {
   const state = wordLevel === -1 ? "new" : wordLevel < 0 ? "ahead" : "";
   return (
     <span
       className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
       data-stage={wordLevel > TOP_LEVEL ? 0 : wordLevel}
       role="img"
-      aria-label={wordLevel < 0 ? "Not studied yet" : `Word level ${wordLevel + 1}`}
+      aria-label={text ?? (wordLevel < 0 ? "Not studied yet" : `Word level ${wordLevel + 1}`)}
     >
-      {wordLevel >= 0 && showNumber && wordLevel + 1}
+      {text ?? (wordLevel >= 0 && showNumber && wordLevel + 1)}
     </span>
   );
 }

@@ -132,7 +132,7 @@ test("two phones add to one text, and favourites keep their list", async () => {
   texts.change(text, { words: ["好", "大"], completion: 1 });
   expect(texts.records.get("12")).toMatchObject({ dialogueProgress: 4, completion: 1, read: true });
   expect(texts.records.get("12")!.words.toSorted()).toEqual(["人", "大", "好"].toSorted());
-  expect(texts.completedLessons).toBe(1);
+  expect([...texts.completedLessons]).toEqual([[2, 1]]);
 
   texts.setFavorite({ textId: "x1", hskLevel: 2, learningTextType: "private" }, true);
   texts.setFavorite(text, true);

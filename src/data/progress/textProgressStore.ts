@@ -50,9 +50,14 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     return new Set([...(this.favoriteLessons ?? []), ...marked]);
   }
 
-  get completedLessons(): number {
-    const lessons = [...this.records.values()].filter(({ textId }) => /^\d+$/.test(textId));
-    return lessons.filter(({ completion }) => completion === 1).length;
+  /** How many lessons are completed, by HSK level. */
+  get completedLessons(): ReadonlyMap<number, number> {
+    const counts = new Map<number, number>();
+    for (const { textId, hskLevel, completion } of this.records.values()) {
+      if (completion < 1 || typeOfTextId(textId) !== "lesson") continue;
+      counts.set(hskLevel, (counts.get(hskLevel) ?? 0) + 1);
+    }
+    return counts;
   }
 
   /** `texts.change(text, { read: true })`. What is not named stays as it is, here and on other phones. */

@@ -1,0 +1,47 @@
+import { observer } from "mobx-react-lite";
+import { useMemo } from "react";
+import { levelName } from "../../content/levels.ts";
+import { LevelProgressBar, StatTile } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import styles from "./statistics.module.css";
+
+interface HskLevelWordTilesProps {
+  /** Before a list opens: closes the sheet that holds the tiles. */
+  onLeave?: () => void;
+}
+
+/** How much of the level's words the learner has studied, and how much has risen a level. */
+export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }: HskLevelWordTilesProps) {
+  const learner = useLearner();
+  const { hskLevel } = learner.settings;
+  const counts = learner.words.countByLevel()[hskLevel] ?? [];
+  const studied = counts.reduce((sum, count) => sum + count, 0);
+  const known = studied - (counts[0] ?? 0);
+  const { levels } = learner.use(wordRepository);
+  const listed = useMemo(
+    () => [...levels.values()].filter((other) => other === hskLevel).length,
+    [levels, hskLevel],
+  );
+  const open = (parameters: Record<string, string>) => () => {
+    onLeave?.();
+    journeys().openPage("words", { level: String(hskLevel), ...parameters });
+  };
+  // The dictionary opens a moment after the app.
+  const suffix = listed > 0 ? listed.toLocaleString("en") : undefined;
+  const name = levelName(hskLevel);
+  return (
+    <>
+      {listed > 0 && <LevelProgressBar studied={studied} known={known} total={listed} />}
+      <div className={styles.two}>
+        <button type="button" onClick={open({ stages: "011111", title: "v8d4", about: "so7w" })}>
+          <StatTile icon="cards" value={studied} suffix={suffix} label={`${name} words\nstudied`} />
+        </button>
+        <button type="button" onClick={open({ stages: "001111", title: "g3js", about: "v8rj" })}>
+          <StatTile icon="trend-up" value={known} suffix={suffix} label={`${name} words\nat level 2+`} />
+        </button>
+      </div>
+    </>
+  );
+});
