@@ -1,30 +1,7 @@
 import { expect, test, type Page } from "@playwright/test";
 import { readFile } from "node:fs/promises";
 import type { KeptMail } from "../src/server/mail/mail.ts";
-
-const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
-
-async function answerFirstQuestions(page: Page) {
-  const next = () => press(page, "Next question");
-  await expect(page.getByRole("heading", { name: "Welcome!" })).toBeVisible();
-  await next();
-  await page.getByLabel("Your name").fill("Mei");
-  await next();
-  await expect(page.getByRole("heading", { name: "Choose your avatar" })).toBeVisible();
-  await press(page, "Random avatar");
-  await next();
-  await page.getByLabel("Day").fill("31");
-  await page.getByLabel("Month").fill("2");
-  await page.getByLabel("Year").fill("2001");
-  await next();
-  await expect(page.getByText("Please select a valid date of birth")).toBeVisible();
-  await page.getByLabel("Day").fill("3");
-  await next();
-  await press(page, "food");
-  await next();
-  await press(page, "HSK 1");
-  await next();
-}
+import { answerFirstQuestions, press } from "./support/visitor.ts";
 
 /** The latest mail to this address, from the outbox page of the server. Its folder tells where that is. */
 async function mailTo(page: Page, address: string, subject: RegExp): Promise<KeptMail> {

@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import { expect, type Page } from "@playwright/test";
 import type { Data, Write } from "../../src/cloud/documents.ts";
 import { SOCKET_PATH } from "../../src/cloud/protocol.ts";
 
@@ -85,3 +85,28 @@ export async function anotherPhone(page: Page): Promise<Page> {
 /** Nothing can be heard from now on: the app goes on all the same, and faster. */
 export const silence = (page: Page) =>
   page.context().route("**/api/sound/**", (route) => route.fulfill({ status: 404 }));
+
+export const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
+
+/** What newcomers are asked, up to the question for an account. */
+export async function answerFirstQuestions(page: Page, name = "Mei") {
+  const next = () => press(page, "Next question");
+  await expect(page.getByRole("heading", { name: "Welcome!" })).toBeVisible();
+  await next();
+  await page.getByLabel("Your name").fill(name);
+  await next();
+  await expect(page.getByRole("heading", { name: "Choose your avatar" })).toBeVisible();
+  await press(page, "Random avatar");
+  await next();
+  await page.getByLabel("Day").fill("31");
+  await page.getByLabel("Month").fill("2");
+  await page.getByLabel("Year").fill("2001");
+  await next();
+  await expect(page.getByText("Please select a valid date of birth")).toBeVisible();
+  await page.getByLabel("Day").fill("3");
+  await next();
+  await press(page, "food");
+  await next();
+  await press(page, "HSK 1");
+  await next();
+}
