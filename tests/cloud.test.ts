@@ -1,50 +1,12 @@
-import "fake-indexeddb/auto";
 import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
 import { answerWord } from "../src/content/wordSchedule.ts";
 import type { SeenDocuments } from "../src/data/cloud/cloud.ts";
-import { CloudClient } from "../src/data/cloud/cloudClient.ts";
+import type { CloudClient } from "../src/data/cloud/cloudClient.ts";
 import { WordProgressStore } from "../src/data/progress/wordProgressStore.ts";
 import { MemoryArea } from "../src/data/testing/index.ts";
-import { phoneInPage } from "../src/storage/phone.ts";
-import { aGuest, aNetwork, claimsOf, eventually, restartServer } from "./support/server.ts";
-
-/** A phone, on which tabs of one person open and close. */
-function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFull = false } = {}) {
-  const claimed = new Set<string>();
-  const storage = phoneInPage();
-  const reported: string[] = [];
-  const network = aNetwork(() => cookie);
-  const key = Array.from({ length: 32 }, (_, i) => i);
-
-  const disk = { isFull };
-  const unlessFull =
-    <Arguments extends unknown[]>(store: (...given: Arguments) => Promise<void>) =>
-    (...given: Arguments) =>
-      disk.isFull
-        ? Promise.reject(new DOMException("The disk is full", "QuotaExceededError"))
-        : store(...given);
-
-  async function aTab() {
-    await storage.keepKey(uid, key);
-    const documents = storage.area(uid, "documents");
-    const outboxes = storage.outboxes(uid);
-    return CloudClient.open({
-      uid,
-      documents: { ...documents, put: unlessFull(documents.put) },
-      followed: storage.area(uid, "followed"),
-      lastReads: storage.area(uid, "lastReads"),
-      outboxes: { ...outboxes, add: unlessFull(outboxes.add), keep: unlessFull(outboxes.keep) },
-      claims: claimsOf(claimed),
-      connect: network.connect,
-      now: Date.now,
-      reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
-      logBreadcrumb: () => {},
-      sessionEnded: () => reported.push("session ended"),
-    });
-  }
-  return { aTab, disk, reported, ...network };
-}
+import { aPhone } from "./support/phone.ts";
+import { aGuest, eventually, restartServer } from "./support/server.ts";
 
 const progress = (uid: string) => `users/${uid}/private/progress`;
 

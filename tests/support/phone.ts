@@ -1,0 +1,41 @@
+import "fake-indexeddb/auto";
+import { CloudClient } from "../../src/data/cloud/cloudClient.ts";
+import { phoneInPage } from "../../src/storage/phone.ts";
+import { aNetwork, claimsOf } from "./server.ts";
+
+/** A phone, on which tabs of one person open and close. */
+export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFull = false } = {}) {
+  const claimed = new Set<string>();
+  const storage = phoneInPage();
+  const reported: string[] = [];
+  const network = aNetwork(() => cookie);
+  const key = Array.from({ length: 32 }, (_, i) => i);
+
+  const disk = { isFull };
+  const unlessFull =
+    <Arguments extends unknown[]>(store: (...given: Arguments) => Promise<void>) =>
+    (...given: Arguments) =>
+      disk.isFull
+        ? Promise.reject(new DOMException("The disk is full", "QuotaExceededError"))
+        : store(...given);
+
+  async function aTab() {
+    await storage.keepKey(uid, key);
+    const documents = storage.area(uid, "documents");
+    const outboxes = storage.outboxes(uid);
+    return CloudClient.open({
+      uid,
+      documents: { ...documents, put: unlessFull(documents.put) },
+      followed: storage.area(uid, "followed"),
+      lastReads: storage.area(uid, "lastReads"),
+      outboxes: { ...outboxes, add: unlessFull(outboxes.add), keep: unlessFull(outboxes.keep) },
+      claims: claimsOf(claimed),
+      connect: network.connect,
+      now: Date.now,
+      reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
+      logBreadcrumb: () => {},
+      sessionEnded: () => reported.push("session ended"),
+    });
+  }
+  return { aTab, disk, reported, ...network };
+}
