@@ -3,6 +3,7 @@ import type { Comparison, Data, Query, Value, Write } from "../../cloud/document
 import { arranged, matches } from "../../cloud/match.ts";
 import { openDatabase, type Database } from "./database.ts";
 import { Documents, type Commit } from "./documents.ts";
+import { selection } from "./queries.ts";
 
 let now = 100;
 let database: Database;
@@ -144,6 +145,21 @@ test("the database finds, counts and orders exactly what `matches` does", async 
       documents.find({ collection, where: [[field, ">", 0]], order: [field, "down"], limit: 1 }),
     ).toEqual([{ path: `${collection}/5`, data: { [field]: 2.5 } }]);
   }
+});
+
+test.each<[string, Query, string]>([
+  ["people by name", { collection: "users", where: [["name", ">=", "An"]], limit: 10 }, "docs_users_name"],
+  ["what is due", { collection: "reminders", where: [["due", "<=", 5]] }, "docs_reminders_due"],
+  [
+    "own words",
+    { collection: "learning_words", where: [["user_id", "==", "ann"]] },
+    "docs_learning_words_user_id",
+  ],
+  ["everybody", { collection: "users", limit: 10 }, "docs_by_collection"],
+])("%s: the database looks in the right index", (_, query, index) => {
+  const { text, values } = selection(query);
+  const plan = database.prepare(`EXPLAIN QUERY PLAN SELECT path FROM docs ${text}`).all(...values);
+  expect(JSON.stringify(plan)).toContain(index);
 });
 
 test("a query by a list's item sees who was added and taken out", async () => {

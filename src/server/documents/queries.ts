@@ -95,8 +95,13 @@ function condition(collection: string, field: string, comparison: Comparison, va
  */
 export function selection({ collection, where = [] }: Query, since?: number): Sql {
   const hasIndex = INDEXED_FIELDS.some(([name]) => name === collection);
+  const isNarrowed = where.some(
+    ([field, comparison]) => comparison !== "!=" && isIndexed(INDEXED_FIELDS, collection, field),
+  );
+  const named = `coll = ${quoted(collection)}`;
   const inCollection: Sql = hasIndex
-    ? { text: `coll = ${quoted(collection)}`, values: [] }
+    ? // Otherwise SQLite takes the index of the collection, and reads a hundred thousand people to find ten.
+      { text: isNarrowed ? `likely(${named})` : named, values: [] }
     : { text: "coll = ?", values: [collection] };
   const conditions = where.map(([field, comparison, value]) =>
     condition(collection, field, comparison, value),
