@@ -6,6 +6,8 @@ export const LOCAL_KEYS = {
   remindedOn: "absenceReminder",
   /** This person was asked here whether notices may be shown. */
   askedForNotices: "askedForNotices",
+  /** What is known of this phone's recogniser of speech. */
+  speech: "speech",
   /** Words opened from the dictionary's search, newest first. */
   recentWords: "24",
 } as const;

@@ -3,7 +3,9 @@ import { Icon, type IconName } from "../icons/Icon.tsx";
 import { CountBadge } from "../marks/marks.tsx";
 
 export interface RoundButtonProps {
-  icon: IconName;
+  icon?: IconName;
+  /** Something as short as an icon in its place: ".8x". */
+  text?: string;
   /** What it does; read aloud, since the button shows only an icon. */
   label: string;
   onClick?: () => void;
@@ -23,6 +25,7 @@ export interface RoundButtonProps {
 
 export function RoundButton({
   icon,
+  text,
   label,
   onClick,
   pressed,
@@ -46,7 +49,8 @@ export function RoundButton({
       disabled={disabled}
       onClick={busy ? undefined : onClick}
     >
-      <Icon name={icon} filled={filled ?? pressed} />
+      {icon && <Icon name={icon} filled={filled ?? pressed} />}
+      {text}
       <CountBadge count={count} />
     </button>
   );

@@ -31,13 +31,15 @@ interface AnnotatedSentenceProps {
   colourSelectionByLevel?: boolean;
   /** A judgement for each character of the whole sentence, punctuation counted. */
   judged?: readonly ("right" | "wrong" | undefined)[];
+  /** How well each character of the whole sentence was said, from 0 to 4; `ScoreLegend` tells what that means. */
+  scores?: readonly (number | undefined)[];
 }
 
 /** A Chinese sentence with pinyin above it, in the learner's script and font. */
 export function AnnotatedSentence(props: AnnotatedSentenceProps) {
-  const { tokens, pinyin, translation, showPinyin = true, size = "text", scale = 1 } = props;
+  const { tokens, pinyin, translation, showPinyin = true, size = "text", scale = 1, scores } = props;
   const { traditionalOf, lang } = useChineseWriting();
-  const classes = `zh sentence ${size} ${showPinyin ? "" : "bare"}`;
+  const classes = `zh sentence ${size} ${showPinyin ? "" : "bare"} ${scores ? "said" : ""}`;
   return (
     <>
       <p className={classes} lang={lang} style={{ "--scale": scale }}>
@@ -55,7 +57,7 @@ export function AnnotatedSentence(props: AnnotatedSentenceProps) {
 }
 
 function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProps) {
-  const { onWordTap, selectedIndex, selectedWords, focusedIndex, judged } = props;
+  const { onWordTap, selectedIndex, selectedWords, focusedIndex, judged, scores } = props;
   const { levels, levelThreshold, colourSelectionByLevel } = props;
   const selected = selectedIndex === word.index || selectedWords?.has(word.word) === true;
   const level = levels?.get(word.word);
@@ -73,7 +75,7 @@ function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProp
     "data-level": inOwnLevel ? levelAttribute(level) : undefined,
   };
   const pieces = word.pieces.map(({ text, syllable, offset }) => (
-    <ruby key={offset} className={judged?.[offset]}>
+    <ruby key={offset} className={judged?.[offset]} data-score={scores?.[offset]}>
       {text}
       {syllable && <rt aria-hidden="true">{syllable}</rt>}
     </ruby>
@@ -91,3 +93,16 @@ function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProp
     </button>
   );
 }
+
+const SCORES = ["Incorrect", "Mispronounced", "Okay", "Good", "Excellent"];
+
+/** What the marks under the characters say. */
+export const ScoreLegend = () => (
+  <p className="score-legend">
+    {SCORES.map((name, score) => (
+      <span key={name} className="score" data-score={score}>
+        {name}
+      </span>
+    )).toReversed()}
+  </p>
+);

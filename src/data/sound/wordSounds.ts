@@ -24,11 +24,12 @@ export class WordSounds implements LearnerStore {
   }
 
   /** Resolves when the word has ended, also when there was nothing to hear. */
-  async play(word: string, pinyin: string): Promise<Ending> {
+  async play(word: string, pinyin: string, rate = 1): Promise<Ending> {
     const voices: Voice[] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
     let ending: Ending = "missing";
     for (const voice of voices) {
-      ending = await this.#player.play({ path: wordSoundPath(word, pinyin, voice), words: [word] });
+      const sound = { path: wordSoundPath(word, pinyin, voice), words: [word] };
+      ending = await this.#player.play(sound, { rate });
       // Some words are recorded in one voice only.
       if (ending !== "missing") break;
     }

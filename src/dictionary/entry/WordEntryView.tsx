@@ -223,9 +223,9 @@ const Facts = observer(function Facts({ details, large }: { details: WordDetails
         </p>
       )}
       {progress && progress.userWordLevel >= 0 && (
-        <p>
+        <div>
           <WordProgressRow progress={progress} hskLevel={hskLevel} />
-        </p>
+        </div>
       )}
     </>
   );

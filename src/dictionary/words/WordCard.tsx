@@ -24,9 +24,9 @@ export const WordCard = observer(function WordCard({ details, headless }: WordCa
     <div className="stack">
       {!headless && <WordHeadline details={details} />}
       {progress && isStudied(progress) && (
-        <p>
+        <div>
           <WordProgressRow progress={progress} hskLevel={hskLevel} />
-        </p>
+        </div>
       )}
       <div>
         <Definitions key={word} details={details} />

@@ -37,7 +37,7 @@ const KINDS_BY_STAGE: readonly (readonly ExerciseType[])[] = [
   ],
 ];
 
-export const KINDS_BY_SKILL: Record<TrainingSkill, readonly ExerciseType[]> = {
+const KINDS_BY_SKILL: Record<TrainingSkill, readonly ExerciseType[]> = {
   listening: ["selectCharWithAudio", "selectPinyinWithAudio"],
   reading: [
     "selectCharWithEnglish",
@@ -51,7 +51,10 @@ export const KINDS_BY_SKILL: Record<TrainingSkill, readonly ExerciseType[]> = {
   speaking: ["speakingWithWordCharPinyin"],
 };
 
-const SPEAKING: readonly ExerciseType[] = ["speakingWithWordCharPinyin", "speakingWithSentenceCharPinyin"];
+export const SPEAKING: readonly ExerciseType[] = [
+  "speakingWithWordCharPinyin",
+  "speakingWithSentenceCharPinyin",
+];
 const PINYIN: readonly ExerciseType[] = [
   "selectCharWithPinyin",
   "selectPinyinWithChar",
@@ -70,7 +73,7 @@ const SWITCHED_OFF: Record<keyof typeof EXERCISE_SWITCHES, readonly ExerciseType
   speaking: SPEAKING,
 };
 
-/** Five minutes a day: the judging of speech is dear. */
+/** Five minutes a day. */
 export const SPEAKING_PER_DAY = 300_000;
 /** "Skip exercise type for 1 hour" pauses both kinds of speaking. */
 export const SPEAKING_PAUSE = 3_600_000;

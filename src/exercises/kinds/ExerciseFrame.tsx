@@ -19,10 +19,12 @@ interface ExerciseFrameProps {
   task?: string;
   children: ReactNode;
   /** Everything is filled in. */
-  canCheck: boolean;
+  canCheck?: boolean;
   /** Waits for a judgement. */
   busy?: boolean;
-  onCheck: () => void;
+  onCheck?: () => void;
+  /** What stands at the foot in place of "Check". */
+  foot?: ReactNode;
   /** A tap on the page where nothing can be chosen. */
   onTapBeside?: () => void;
   /** Undefined until the answer is judged. */
@@ -41,7 +43,7 @@ const TITLES: Record<Verdict, string> = {
 
 /** An exercise with its one button. Once it is answered, a sheet rises that can be drawn up to read more. */
 export function ExerciseFrame(props: ExerciseFrameProps) {
-  const { task, children, canCheck, busy, onCheck, onTapBeside, verdict } = props;
+  const { task, children, canCheck, busy, onCheck, foot, onTapBeside, verdict } = props;
   const tap = ({ target }: MouseEvent) => (target as Element).closest("button") || onTapBeside?.();
   return (
     <>
@@ -53,9 +55,11 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
         <AnswerSheet {...props} verdict={verdict} />
       ) : (
         <Dock>
-          <Button wide disabled={!canCheck} busy={busy} onClick={onCheck}>
-            Check
-          </Button>
+          {foot ?? (
+            <Button wide disabled={!canCheck} busy={busy} onClick={onCheck}>
+              Check
+            </Button>
+          )}
         </Dock>
       )}
     </>

@@ -10,7 +10,7 @@ import { askedEntry, meaningOf, shortMeaning } from "../engine/meanings.ts";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import styles from "./SentenceOrder.module.css";
-import { SPEEDS, useSentenceSound } from "./useSentenceSound.ts";
+import { useModelSound } from "./useModelSound.ts";
 
 const HEADINGS: Partial<Record<Verdict, string>> = { otherRight: "Alternative correct answer" };
 
@@ -76,7 +76,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
           </div>
         }
       >
-        {byEar && <Listening sentence={sentence} canSkip={!verdict} onSkip={training.next} />}
+        {byEar && <Listening exercise={exercise} canSkip={!verdict} onSkip={training.next} />}
         <div className={styles.wide}>
           <ArrangeCard
             {...(!byEar && { translation: sentence.translation })}
@@ -94,19 +94,18 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
   );
 }
 
-interface ListeningProps {
-  sentence: NonNullable<ExerciseProps["exercise"]["sentence"]>;
+interface ListeningProps extends Pick<ExerciseProps, "exercise"> {
   canSkip: boolean;
   onSkip: () => void;
 }
 
-function Listening({ sentence, canSkip, onSkip }: ListeningProps) {
-  const { play, isMissing, speed, nextSpeed } = useSentenceSound(sentence);
+function Listening({ exercise, canSkip, onSkip }: ListeningProps) {
+  const { play, isMissing, speed, nextSpeed } = useModelSound(exercise, { atOnce: true });
   return (
     <div className={styles.sound}>
       <SoundButton kind="floating" play={play} label="Listen to the sentence" />
       <Button kind="plain" onClick={nextSpeed}>
-        {SPEEDS[speed]!.label}x
+        {speed}
       </Button>
       {isMissing && canSkip && (
         <Button kind="plain" onClick={onSkip}>

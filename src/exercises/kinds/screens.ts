@@ -5,6 +5,7 @@ import { FlashCard } from "./FlashCard.tsx";
 import { MatchingPairs } from "./MatchingPairs.tsx";
 import { PictureChoice } from "./PictureChoice.tsx";
 import { SentenceOrder } from "./SentenceOrder.tsx";
+import { Speaking } from "./Speaking.tsx";
 import { WordWriting } from "./WordWriting.tsx";
 import { WordChoice } from "./WordChoice.tsx";
 
@@ -22,5 +23,7 @@ export const SCREENS: Partial<Record<ExerciseType, ComponentType<ExerciseProps>>
   arrangeSentencesWithEnglish: SentenceOrder,
   arrangeSentencesWithAudio: SentenceOrder,
   writeCharWithPinyinAndEnglish: WordWriting,
+  speakingWithWordCharPinyin: Speaking,
+  speakingWithSentenceCharPinyin: Speaking,
   flashCard: FlashCard,
 };

@@ -8,8 +8,10 @@ import { playCue } from "../../data/sound/cues.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { trainingFromParameters } from "../../journeys/training.ts";
+import { SPEAKING } from "../engine/exerciseKinds.ts";
 import { fetchSounds } from "../kinds/saying.ts";
 import { SCREENS } from "../kinds/screens.ts";
+import { speech } from "../speaking/speech.ts";
 import { loadTraining } from "./material.ts";
 import { Training } from "./training.ts";
 import { fetchStrokes } from "./writableWords.ts";
@@ -53,9 +55,12 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
     const writable = new Set<string>();
     const strokes = fetchStrokes(learner, words, writable);
     void fetchAhead(learner, words);
-    await Promise.all([opened, request.skills?.includes("writing") && strokes]);
-    const canShow = (type: ExerciseType, { word }: WordDetails) =>
-      SCREENS[type] !== undefined && (type !== "writeCharWithPinyinAndEnglish" || writable.has(word));
+    const voices = learner.use(speech);
+    await Promise.all([opened, voices.ready, request.skills?.includes("writing") && strokes]);
+    const canShow = (type: ExerciseType, { word }: WordDetails) => {
+      if (SPEAKING.includes(type)) return voices.state === "ready";
+      return SCREENS[type] !== undefined && (type !== "writeCharWithPinyinAndEnglish" || writable.has(word));
+    };
     return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
   } catch (error) {
     learner.surroundings.reportError("begin training", error);

@@ -17,8 +17,8 @@ import {
   type Session,
 } from "../engine/session.ts";
 import { afterTraining } from "../engine/textTraining.ts";
+import { speech } from "../speaking/speech.ts";
 import type { LoadedTraining, TrainedText } from "./material.ts";
-import { speakingPause } from "./speakingPause.ts";
 
 /** One training, from its first exercise to its end. Each answer is saved as it is given. */
 export class Training {
@@ -96,7 +96,7 @@ export class Training {
 
   /** Passes over this exercise, and over all speaking for an hour. */
   pauseSpeaking() {
-    this.#learner.use(speakingPause).until = this.#learner.surroundings.now() + SPEAKING_PAUSE;
+    this.#learner.use(speech).pausedUntil = this.#learner.surroundings.now() + SPEAKING_PAUSE;
     this.next();
   }
 
@@ -145,7 +145,7 @@ export class Training {
         hskLevel: settings.hskLevel,
         exerciseSettings: settings.value.exerciseSettings,
         spokenToday: preferences.spokenToday,
-        speakingPausedUntil: this.#learner.use(speakingPause).until,
+        speakingPausedUntil: this.#learner.use(speech).pausedUntil,
       },
       progressOf: (word) => words.records.get(word),
       now: surroundings.now(),

@@ -2,8 +2,9 @@ import { observer } from "mobx-react-lite";
 import type { TrainingSkill } from "../../content/codes.ts";
 import { CheckRow, Icon, showNotice, type IconName } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
-import { KINDS_BY_SKILL, SPEAKING_PER_DAY } from "../engine/exerciseKinds.ts";
-import { SCREENS } from "../kinds/screens.ts";
+import { SPEAKING_PER_DAY } from "../engine/exerciseKinds.ts";
+import { showMicrophoneAccessDialog } from "../speaking/microphone.ts";
+import { speech } from "../speaking/speech.ts";
 import type { TrainingOptions } from "./trainingOptions.ts";
 import styles from "./SkillsPanel.module.css";
 
@@ -13,28 +14,39 @@ const TILES: readonly { skill: TrainingSkill; label: string; icon: IconName }[] 
   { skill: "writing", label: "Writing", icon: "pencil-line" },
   { skill: "speaking", label: "Speaking", icon: "microphone" },
 ];
-/** Skills that have exercises in this version. */
-const OFFERED = TILES.filter(({ skill }) => KINDS_BY_SKILL[skill].some((kind) => SCREENS[kind]));
 
 const LIMIT = "You’ve reached today’s speaking limit. It will reset at midnight for more practice tomorrow";
 
+/** Tells why there is no speaking now; undefined when there is. Nobody can mend a missing recogniser. */
+function useSpeakingObstacle(): "missing" | (() => void) | undefined {
+  const learner = useLearner();
+  const { state, pausedUntil } = learner.use(speech);
+  if (state === "missing") return "missing";
+  if (learner.preferences.spokenToday >= SPEAKING_PER_DAY) return () => showNotice(LIMIT);
+  if (state === "refused") return () => void showMicrophoneAccessDialog();
+  if (learner.surroundings.now() < pausedUntil)
+    return () => showNotice("You skipped speaking for an hour. It comes back by itself");
+  return undefined;
+}
+
 /** The skills to practise, and whether pinyin is asked. */
 export const SkillsPanel = observer(function SkillsPanel({ options }: { options: TrainingOptions }) {
-  const hasSpokenEnough = useLearner().preferences.spokenToday >= SPEAKING_PER_DAY;
+  const obstacle = useSpeakingObstacle();
   return (
     <div>
       <div className={styles.skills}>
-        {OFFERED.map(({ skill, label, icon }) => {
-          const isShut = skill === "speaking" && hasSpokenEnough;
-          const isOn = !isShut && options.selected.has(skill);
+        {TILES.map(({ skill, label, icon }) => {
+          const explain = skill === "speaking" ? obstacle : undefined;
+          if (explain === "missing") return null;
+          const isOn = !explain && options.selected.has(skill);
           return (
             <button
               type="button"
               key={skill}
               className={styles.skill}
               aria-pressed={isOn}
-              aria-disabled={isShut}
-              onClick={() => (isShut ? showNotice(LIMIT) : options.toggle(skill))}
+              aria-disabled={explain !== undefined}
+              onClick={explain ?? (() => options.toggle(skill))}
             >
               <Icon name={icon} size="large" filled={isOn} />
               {label}
@@ -51,8 +63,6 @@ export const SkillsPanel = observer(function SkillsPanel({ options }: { options:
 
 /** The chosen skills that can be practised now. */
 export function useChosenSkills({ skills }: TrainingOptions): readonly TrainingSkill[] {
-  const hasSpokenEnough = useLearner().preferences.spokenToday >= SPEAKING_PER_DAY;
-  return skills.filter(
-    (skill) => OFFERED.some((tile) => tile.skill === skill) && !(skill === "speaking" && hasSpokenEnough),
-  );
+  const obstacle = useSpeakingObstacle();
+  return obstacle ? skills.filter((skill) => skill !== "speaking") : skills;
 }
