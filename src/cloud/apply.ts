@@ -16,6 +16,15 @@ export function sameValue(a: Value | undefined, b: Value | undefined): boolean {
   );
 }
 
+/** The same for the same content. Lists of thousands are compared by it, instead of each item with each. */
+function nameOf(value: Value): Value {
+  if (typeof value === "string") return `'${value}`;
+  if (typeof value !== "object" || value === null) return value;
+  const inOrder = (_: string, part: Value) =>
+    isData(part) ? Object.fromEntries(Object.entries(part).toSorted(([a], [b]) => (a < b ? -1 : 1))) : part;
+  return JSON.stringify(value, inOrder);
+}
+
 /** What one change makes of the value that stands in its field. */
 export function changedValue(old: Value | undefined, change: Change, now: number): Value | undefined {
   switch (change[1]) {
@@ -28,12 +37,14 @@ export function changedValue(old: Value | undefined, change: Change, now: number
     case "inc":
       return (typeof old === "number" ? old : 0) + change[2];
     case "union": {
-      const list = isList(old) ? [...old] : [];
-      for (const item of change[2]) if (!list.some((held) => sameValue(held, item))) list.push(item);
-      return list;
+      const held = isList(old) ? old : [];
+      const known = new Set(held.map(nameOf));
+      return [...held, ...change[2].filter((item) => known.size < known.add(nameOf(item)).size)];
     }
-    case "remove":
-      return isList(old) ? old.filter((held) => !change[2].some((item) => sameValue(held, item))) : [];
+    case "remove": {
+      const removed = new Set(change[2].map(nameOf));
+      return isList(old) ? old.filter((item) => !removed.has(nameOf(item))) : [];
+    }
   }
 }
 

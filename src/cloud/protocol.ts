@@ -31,6 +31,8 @@ export const LARGEST_FRAME = 1_000_000;
 /** In characters of JSON. A write that makes it larger is refused with "resource-exhausted". */
 export const LARGEST_DOCUMENT = 1_000_000;
 export const MOST_WRITES_IN_A_FRAME = 500;
+/** Of one map. Larger ones take much longer than their length tells. */
+export const MOST_FIELDS = 10_000;
 
 /** A number that the app picks for a question and finds in its answer. */
 export type Ticket = number;

@@ -59,6 +59,23 @@ test("a refused message leaves nothing behind", async () => {
   expect([documents.read("a/1"), commits, documents.v]).toEqual([null, [], 0]);
 });
 
+test("one message holds up nobody: many changes are quick, and there is an end to its work", async () => {
+  // Takes minutes where each change copies the document.
+  const counts = Array.from({ length: 9000 }, (_, n) => [[`f${n}`], "inc", 1] as const);
+  await documents.write([{ ...write("merge", "a/1", 50), changes: counts }]);
+  expect(Object.keys(documents.read("a/1")!)).toHaveLength(9000);
+
+  const noise = "x".repeat(900_000);
+  const large = (n: number) => documents.write([write("set", `a/large ${n}`, 50, { noise })], () => {});
+  await Promise.all([1, 2].map(large));
+  const touch = (count: number) =>
+    Array.from({ length: count }, (_, n) => write("merge", `a/large ${1 + (n % 2)}`, 60, { n }));
+  await documents.write(touch(1), () => {});
+  expect(() => documents.write(touch(500), () => {})).toThrow("Too much");
+  // The server itself may.
+  await documents.write(touch(3));
+});
+
 describe("a late write", () => {
   test("changes only what nobody changed since", async () => {
     await documents.write([write("merge", "a/1", 50, { new: 5, other: 5 })]);

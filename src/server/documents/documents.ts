@@ -28,11 +28,17 @@ export interface Commit {
   readonly changes: readonly ChangedDocument[];
 }
 
+/**
+ * Characters of documents that a message from outside may have read and written. The largest document fits,
+ * while hundreds of them in one message would hold up everybody.
+ */
+const MOST_WORK = 2.5 * LARGEST_DOCUMENT;
+
 /** Decides about one change of a message, before anything is written; throws a CloudError to refuse it. */
 export type Judge = (change: ChangedDocument) => void;
 
 interface ChangedDraft {
-  readonly before: Dated;
+  readonly before: Draft;
   readonly after: Draft;
 }
 
@@ -135,16 +141,21 @@ export class Documents {
   write(writes: readonly Write[], judge?: Judge): Promise<void> {
     const now = this.#now();
     const drafts = new Map<string, ChangedDraft>();
+    let work = 0;
     for (const write of writes) {
       const { path } = write;
       const draft = drafts.get(path) ?? this.#draft(path);
       const before = this.#visible(path, draft.after);
+      const compared = write.changes?.filter(([, kind]) => kind === "union" || kind === "remove") ?? [];
+      work += (draft.after.text?.length ?? 0) * (1 + compared.length);
+      if (judge && work > MOST_WORK) throw new CloudError("resource-exhausted", "Too much for one message.");
       // A computed document is there before anything of it was stored.
       const isMerge = write.do === "update" && draft.after.value === undefined && before !== null;
       const after = carryOut(isMerge ? { ...write, do: "merge" } : write, draft.after, now);
       judge?.({ path, before, after: this.#visible(path, after) });
       const text = after.value === undefined ? null : JSON.stringify(after.value);
       if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
+      work += text?.length ?? 0;
       drafts.set(path, { before: draft.before, after: { ...after, text } });
     }
     const saving = this.#startSaving();
@@ -250,7 +261,7 @@ export class Documents {
     const waiting = this.#saving?.changed.get(path);
     if (waiting) return waiting;
     const before = this.#table.read(path);
-    return { before, after: { ...before, text: null } };
+    return { before, after: before };
   }
 
   /** What people see: edits lie over the computed document. */

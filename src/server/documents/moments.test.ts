@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { isData } from "../../content/kinds.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
-import { changeAt, merge, replace, type Dated } from "./moments.ts";
+import { changeAll, merge, replace, type Dated } from "./moments.ts";
 
 interface Step {
   at: number;
@@ -19,9 +19,9 @@ function take(document: Dated, { kind, data, path, at }: Step): Dated {
     case "merge":
       return merge(document, data, at);
     case "field":
-      return changeAt(document, path, at, (old) => replace(old, at, at));
+      return changeAll(document, [{ path, change: (old) => replace(old, at, at) }], at);
     case "remove":
-      return changeAt(document, path, at, (old) => replace(old, undefined, at));
+      return changeAll(document, [{ path, change: (old) => replace(old, undefined, at) }], at);
   }
 }
 

@@ -6,6 +6,8 @@
  * must not bring back what was removed.
  */
 import type { Data, Value } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import { MOST_FIELDS } from "../../cloud/protocol.ts";
 import { isData } from "../../content/kinds.ts";
 
 export type Moments = number | MixedMoments;
@@ -40,7 +42,9 @@ const datedField = (dated: Dated, name: string): Dated => ({
 
 export function newest(moments: Moments): number {
   if (typeof moments === "number") return moments;
-  return Math.max(moments.there, moments.absent, ...Object.values(moments.fields).map(newest));
+  let last = Math.max(moments.there, moments.absent);
+  for (const name in moments.fields) last = Math.max(last, newest(moments.fields[name]!));
+  return last;
 }
 
 /** Puts `value` in the place of what is older than `at`; undefined removes. Newer parts stay. */
@@ -84,19 +88,38 @@ function asMap(old: Dated, at: number): Dated | null {
   return absent > at ? null : { value: {}, moments: simplest({ there: at, absent, fields }) };
 }
 
-/** Changes one place deep inside; maps on the way are made where they are missing. */
-export function changeAt(
-  old: Dated,
-  path: readonly string[],
-  at: number,
-  change: (field: Dated) => Dated,
-): Dated {
-  const [name, ...rest] = path;
-  if (name === undefined) return change(old);
-  const base = asMap(old, at);
+/** What becomes of one field, some steps below. */
+export interface FieldChange {
+  readonly path: readonly string[];
+  readonly change: (field: Dated) => Dated;
+}
+
+/** Changes places deep inside, in this order; maps on the way are made where they are missing. */
+export function changeAll(old: Dated, changes: readonly FieldChange[], at: number): Dated {
+  let document = old;
+  let below = new Map<string, FieldChange[]>();
+  for (const { path, change } of changes) {
+    const [name, ...rest] = path;
+    if (name === undefined) {
+      document = change(changeFields(document, below, at));
+      below = new Map();
+    } else {
+      const others = below.get(name) ?? [];
+      others.push({ path: rest, change });
+      below.set(name, others);
+    }
+  }
+  return changeFields(document, below, at);
+}
+
+/** Copies the map once, however many of its fields change: thousands of copies would hold up everybody. */
+function changeFields(old: Dated, changes: ReadonlyMap<string, readonly FieldChange[]>, at: number): Dated {
+  const base = changes.size > 0 && asMap(old, at);
   if (!base) return old;
-  const field = changeAt(datedField(base, name), rest, at, change);
-  return withFields(base, [[name, field]], at);
+  const fields = [...changes].map(
+    ([name, inside]) => [name, changeAll(datedField(base, name), inside, at)] as const,
+  );
+  return withFields(base, fields, at);
 }
 
 function withFields(old: Dated, changed: readonly (readonly [string, Dated])[], at: number): Dated {
@@ -109,24 +132,37 @@ function withFields(old: Dated, changed: readonly (readonly [string, Dated])[], 
     else value[name] = field.value;
     fields[name] = field.moments;
   }
-  return { value, moments: shortest(value, { ...before, fields }, at) };
+  const count = Math.max(Object.keys(value).length, Object.keys(fields).length);
+  if (count > MOST_FIELDS) throw new CloudError("resource-exhausted", "These are too many fields.");
+  return { value, moments: shortest(value, { ...before, fields }, changed, at) };
 }
 
 /** Leaves out what need not be said; `there` becomes `at` once most fields were set then. */
-function shortest(value: Data, moments: MixedMoments, at: number): Moments {
+function shortest(
+  value: Data,
+  moments: MixedMoments,
+  changed: readonly (readonly [string, Dated])[],
+  at: number,
+): Moments {
   const names = Object.keys(value);
-  const dated = { value, moments };
-  const setNow = names.filter((name) => newest(momentsOfField(dated, name)) === at);
+  const setNow = changed.filter(([, field]) => field.value !== undefined && newest(field.moments) === at);
+  const { absent } = moments;
   const there = setNow.length * 2 > names.length ? at : moments.there;
-  const inherited = { value, moments: { there, absent: moments.absent, fields: {} } };
-  const fields: Record<string, Moments> = {};
-  const listed =
-    there === moments.there ? Object.keys(moments.fields) : [...names, ...Object.keys(moments.fields)];
-  for (const name of listed) {
-    const own = momentsOfField(dated, name);
-    if (!isSame(own, momentsOfField(inherited, name))) fields[name] = own;
+  const inherited = { value, moments: { there, absent, fields: {} } };
+  const isSaid = (name: string, own: Moments) => !isSame(own, momentsOfField(inherited, name));
+  if (there === moments.there) {
+    // What didn't change was short already.
+    const fields: Record<string, Moments> = { ...moments.fields };
+    for (const [name, field] of changed) if (!isSaid(name, field.moments)) delete fields[name];
+    return simplest({ there, absent, fields });
   }
-  return simplest({ there, absent: moments.absent, fields });
+  const dated = { value, moments };
+  const fields: Record<string, Moments> = {};
+  for (const name of [...names, ...Object.keys(moments.fields)]) {
+    const own = momentsOfField(dated, name);
+    if (isSaid(name, own)) fields[name] = own;
+  }
+  return simplest({ there, absent, fields });
 }
 
 const simplest = (moments: MixedMoments): Moments =>

@@ -33,7 +33,7 @@ interface Row {
   readonly data: string;
 }
 
-/** A document ready to be stored; without text it is deleted. */
+/** A document as it is stored; without text there is none. */
 export interface Draft extends Dated {
   readonly text: string | null;
 }
@@ -77,17 +77,17 @@ export class DocumentTable {
     this.#v = Number(this.meta("v"));
   }
 
-  read(path: string): Dated {
+  read(path: string): Draft {
     const row = this.#row<{ data: string; moments: string | number }>(
       "SELECT data, moments FROM docs WHERE path = ?",
       path,
     );
     if (row) {
       const moments = typeof row.moments === "number" ? row.moments : (JSON.parse(row.moments) as Moments);
-      return { value: JSON.parse(row.data) as Data, moments };
+      return { value: JSON.parse(row.data) as Data, moments, text: row.data };
     }
     const gone = this.#row<{ at: number }>("SELECT at FROM gone WHERE path = ?", path);
-    return { value: undefined, moments: gone?.at ?? 0 };
+    return { value: undefined, moments: gone?.at ?? 0, text: null };
   }
 
   versionOf = (path: string) => this.#row<{ v: number }>("SELECT v FROM docs WHERE path = ?", path)?.v ?? 0;

@@ -2,7 +2,7 @@
 import type { Change, Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
 import { isData } from "../../content/kinds.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
+import { MOST_FIELDS, MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
 
 const DEEPEST = 40;
 const LONGEST_PATH = 1500;
@@ -19,7 +19,11 @@ export function validValue(value: unknown, depth = 0): Value {
   if (typeof value !== "object" || value === null) return value as Value;
   if (depth > DEEPEST) refuse("The data is nested too deeply.");
   if (Array.isArray(value)) for (const item of value) validValue(item, depth + 1);
-  else for (const name of Object.keys(value)) validValue((value as Data)[validName(name)], depth + 1);
+  else {
+    const names = Object.keys(value);
+    if (names.length > MOST_FIELDS) refuse("These are too many fields.");
+    for (const name of names) validValue((value as Data)[validName(name)], depth + 1);
+  }
   return value as Value;
 }
 

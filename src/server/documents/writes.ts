@@ -1,7 +1,7 @@
 import { changedValue } from "../../cloud/apply.ts";
 import type { Change, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { changeAt, merge, newest, replace, type Dated } from "./moments.ts";
+import { changeAll, merge, newest, replace, type Dated } from "./moments.ts";
 
 /** What a write makes of a document. `now` is the server's clock; no tap can lie after it. */
 export function carryOut(write: Write, held: Dated, now: number): Dated {
@@ -24,10 +24,11 @@ export function carryOut(write: Write, held: Dated, now: number): Dated {
 function changed(document: Dated, changes: readonly Change[] = [], at: number, now: number): Dated {
   // Nothing to change in what was deleted after the tap.
   if (document.value === undefined) return document;
-  return changes.reduce(
-    (done, change) => changeAt(done, change[0], at, (field) => changeField(field, change, at, now)),
-    document,
-  );
+  const steps = changes.map((change) => ({
+    path: change[0],
+    change: (field: Dated) => changeField(field, change, at, now),
+  }));
+  return changeAll(document, steps, at);
 }
 
 function changeField(field: Dated, change: Change, at: number, now: number): Dated {
