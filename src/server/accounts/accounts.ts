@@ -3,14 +3,7 @@ import type { Database } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
 import { openAttempts, type Attempts } from "./attempts.ts";
 import { MailLinks } from "./mailLinks.ts";
-import {
-  checkStrength,
-  hashPassword,
-  isPassword,
-  LONGEST_PASSWORD,
-  WORK,
-  type PasswordWork,
-} from "./passwords.ts";
+import { checkStrength, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
 import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
 
 /** What needs a fresh proof of the password allows this much time after it. */
@@ -71,7 +64,7 @@ export class Accounts {
   readonly #needs: AccountsNeeds;
   readonly #table: AccountTable;
   readonly #attempts: Attempts;
-  readonly #work: PasswordWork;
+  readonly #passwords: Passwords;
   /** What the links in mails do. */
   readonly links: MailLinks;
 
@@ -79,8 +72,8 @@ export class Accounts {
     this.#needs = needs;
     this.#table = new AccountTable(needs.database, needs.now);
     this.#attempts = openAttempts(needs.database, needs.now);
-    this.#work = needs.passwordWork ?? WORK;
-    this.links = new MailLinks(needs, this.#table, this.#change);
+    this.#passwords = new Passwords(needs.passwordWork);
+    this.links = new MailLinks(needs, this.#table, this.#passwords, this.#change);
   }
 
   /** The account behind a cookie; null without a valid one. */
@@ -111,7 +104,7 @@ export class Accounts {
     const email = normalEmail(typed.email);
     checkStrength(typed.password, email);
     this.#attempts.count("newAccount", caller.place);
-    const password_hash = await hashPassword(typed.password, this.#work);
+    const password_hash = await this.#passwords.hash(typed.password);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller, typed.guest);
     const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
@@ -295,11 +288,8 @@ export class Accounts {
     this.#attempts.count("signInAnywhere", email);
     this.#attempts.count("signIn", here);
     const row = this.#table.withEmail(email);
-    const right = await isPassword(
-      password.slice(0, LONGEST_PASSWORD),
-      row?.password_hash ?? null,
-      this.#work,
-    );
+    const typed = password.slice(0, LONGEST_PASSWORD);
+    const right = await this.#passwords.isRight(typed, row?.password_hash ?? null);
     if (!row || !right) throw new AccountError("invalid-credential");
     this.#attempts.forget("signIn", here);
     return row;

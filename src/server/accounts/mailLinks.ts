@@ -2,7 +2,7 @@ import { AccountError } from "../../cloud/accounts.ts";
 import type { Mail } from "../mail/index.ts";
 import type { AccountsNeeds } from "./accounts.ts";
 import { changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
-import { checkStrength, hashPassword, WORK } from "./passwords.ts";
+import { checkStrength, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
 
 const HOUR = 3_600_000;
@@ -13,21 +13,24 @@ const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
   reset: resetMail,
 };
 
-type Needs = Pick<AccountsNeeds, "publicUrl" | "sendMail" | "passwordWork" | "now" | "reportError">;
+type Needs = Pick<AccountsNeeds, "publicUrl" | "sendMail" | "now" | "reportError">;
 
 /** Links in mails: each proves that whoever follows it reads the mails of that address. */
 export class MailLinks {
   readonly #needs: Needs;
   readonly #table: AccountTable;
+  readonly #passwords: Passwords;
   readonly #change: (uid: string, changes: AccountChanges) => AccountRow;
 
   constructor(
     needs: Needs,
     table: AccountTable,
+    passwords: Passwords,
     change: (uid: string, changes: AccountChanges) => AccountRow,
   ) {
     this.#needs = needs;
     this.#table = table;
+    this.#passwords = passwords;
     this.#change = change;
   }
 
@@ -70,7 +73,7 @@ export class MailLinks {
 
   async #resetPassword(token: string, { uid, address }: MailLink, password: string) {
     checkStrength(password, address);
-    const password_hash = await hashPassword(password, this.#needs.passwordWork ?? WORK);
+    const password_hash = await this.#passwords.hash(password);
     // The same link may have been used while this one was hashing.
     const row = this.open(token) ? this.#table.get(uid) : undefined;
     if (row?.email !== address) throw new AccountError("invalid-credential");

@@ -16,7 +16,50 @@ export interface PasswordWork {
   readonly p: number;
 }
 /** About a quarter of a second. */
-export const WORK: PasswordWork = { N: 32768, r: 8, p: 3 };
+const WORK: PasswordWork = { N: 32768, r: 8, p: 3 };
+
+/** So many are worked out at a time: more would take the threads that read files for everybody. */
+const AT_ONCE = 2;
+
+/** Hashes passwords, and compares them, one after the other when many come. */
+export class Passwords {
+  readonly #work: PasswordWork;
+  readonly #waiting: (() => void)[] = [];
+  #busy = 0;
+
+  constructor(work: PasswordWork = WORK) {
+    this.#work = work;
+  }
+
+  async hash(password: string): Promise<string> {
+    const salt = randomBytes(16);
+    const { N, r, p } = this.#work;
+    const key = await this.#derive(password, salt, this.#work);
+    return [N, r, p, salt.toString("base64"), key.toString("base64")].join("$");
+  }
+
+  /** Without a hash it works as long and answers no: the time must not tell whether an account exists. */
+  async isRight(password: string, hash: string | null): Promise<boolean> {
+    const usual = this.#work;
+    const [N, r, p, salt, key] = (hash ?? [usual.N, usual.r, usual.p, "", ""].join("$")).split("$");
+    const work = { N: Number(N), r: Number(r), p: Number(p) };
+    const derived = await this.#derive(password, Buffer.from(salt!, "base64"), work);
+    const expected = Buffer.from(key!, "base64");
+    return expected.length === derived.length && timingSafeEqual(expected, derived);
+  }
+
+  async #derive(password: string, salt: Buffer, work: PasswordWork): Promise<Buffer> {
+    if (this.#busy === AT_ONCE) await new Promise<void>((resolve) => this.#waiting.push(resolve));
+    else this.#busy++;
+    try {
+      return await derive(password, salt, work);
+    } finally {
+      const next = this.#waiting.shift();
+      if (next) next();
+      else this.#busy--;
+    }
+  }
+}
 
 function derive(password: string, salt: Buffer, { N, r, p }: PasswordWork): Promise<Buffer> {
   // Letters with accents can be typed as one sign or as two: both must open the account.
@@ -26,19 +69,4 @@ function derive(password: string, salt: Buffer, { N, r, p }: PasswordWork): Prom
       error ? reject(error) : resolve(key),
     ),
   );
-}
-
-export async function hashPassword(password: string, work: PasswordWork): Promise<string> {
-  const salt = randomBytes(16);
-  const key = await derive(password, salt, work);
-  return [work.N, work.r, work.p, salt.toString("base64"), key.toString("base64")].join("$");
-}
-
-/** Without a hash it works as long and answers no: the time must not tell whether an account exists. */
-export async function isPassword(password: string, hash: string | null, usual: PasswordWork) {
-  const [N, r, p, salt, key] = (hash ?? [usual.N, usual.r, usual.p, "", ""].join("$")).split("$");
-  const work = { N: Number(N), r: Number(r), p: Number(p) };
-  const derived = await derive(password, Buffer.from(salt!, "base64"), work);
-  const expected = Buffer.from(key!, "base64");
-  return expected.length === derived.length && timingSafeEqual(expected, derived);
 }
