@@ -1,5 +1,5 @@
 import Fastify from "fastify";
-import { brotliDecompressSync } from "node:zlib";
+import { brotliDecompressSync, gunzipSync } from "node:zlib";
 import { describe, expect, it } from "vitest";
 import { openContent, openExamples, wordDocuments } from "./index.ts";
 
@@ -17,6 +17,8 @@ describe("content over HTTP", () => {
     expect(packed.rawPayload.length).toBeLessThan(4e6);
     const plain = (await app.inject(file)).rawPayload;
     expect(plain.equals(brotliDecompressSync(packed.rawPayload))).toBe(true);
+    const gzipped = await app.inject({ url: file, headers: { "accept-encoding": "gzip" } });
+    expect(gunzipSync(gzipped.rawPayload).equals(plain)).toBe(true);
     expect((await app.inject("/api/dictionary/old.txt")).statusCode).toBe(404);
   });
 

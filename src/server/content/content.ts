@@ -2,7 +2,8 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import { brotliDecompressSync } from "node:zlib";
+import { promisify } from "node:util";
+import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
 import { Dictionary } from "../../content/dictionary/index.ts";
 
 const YEAR = 31_536_000;
@@ -22,13 +23,17 @@ export function openContent(app: FastifyInstance, folder = "data/dictionary"): C
   const hash = createHash("sha256").update(packed).digest("hex").slice(0, 12);
   const drawings = readPack(readFileSync(join(folder, "strokes.bin")));
   let dictionary: Dictionary | undefined;
+  let gzip: Promise<Buffer> | undefined;
+  /** Packed once, and beside the others' work. */
+  const gzipped = () => (gzip ??= promisify(brotliDecompress)(packed).then(promisify(toGzip)));
 
   app.get("/api/dictionary", (_, reply) =>
     reply.header("cache-control", "no-cache").send({ file: `/api/dictionary/${hash}.txt` }),
   );
   app.get<{ Params: { name: string } }>("/api/dictionary/:name", (request, reply) => {
     if (request.params.name !== `${hash}.txt`) return reply.code(404).send({ error: "not-found" });
-    return sendPacked(request, reply, packed, "text/plain; charset=utf-8", `max-age=${YEAR}, immutable`);
+    const type = "text/plain; charset=utf-8";
+    return sendPacked(request, reply, packed, type, `max-age=${YEAR}, immutable`, gzipped);
   });
   app.get<{ Params: { character: string } }>("/api/strokes/:character", (request, reply) => {
     const drawing = drawings.get(request.params.character);
@@ -43,20 +48,24 @@ export function openContent(app: FastifyInstance, folder = "data/dictionary"): C
 }
 
 /** Browsers only take brotli over https and from their own machine. */
-function sendPacked(
+async function sendPacked(
   request: FastifyRequest,
   reply: FastifyReply,
   packed: Buffer,
   type: string,
   caching: string,
+  gzipped?: () => Promise<Buffer>,
 ) {
   reply
     .header("content-type", type)
     .header("cache-control", `public, ${caching}`)
     .header("vary", "accept-encoding");
-  return /\bbr\b/.test(request.headers["accept-encoding"] ?? "")
-    ? reply.header("content-encoding", "br").send(packed)
-    : reply.send(brotliDecompressSync(packed));
+  const accepted = request.headers["accept-encoding"] ?? "";
+  if (/\bbr\b/.test(accepted)) return reply.header("content-encoding", "br").send(packed);
+  if (gzipped && /\bgzip\b/.test(accepted)) {
+    return reply.header("content-encoding", "gzip").send(await gzipped());
+  }
+  return reply.send(await promisify(brotliDecompress)(packed));
 }
 
 /** The first line tells the length of each part by its name. */
