@@ -14,7 +14,7 @@ import type { ComputedCollection } from "./computed.ts";
 import { inTransaction, type Database } from "./database.ts";
 import { merge, type Dated } from "./moments.ts";
 import { isNamed } from "./patterns.ts";
-import { DocumentTable, type Draft } from "./table.ts";
+import { DocumentTable, type Draft, type FoundText } from "./table.ts";
 import { carryOut } from "./writes.ts";
 
 export interface ChangedDocument {
@@ -132,6 +132,14 @@ export class Documents {
     const isKnown = !this.isComputed(collectionOf(target)) && this.#table.versionOf(target) <= since;
     const data = isKnown ? null : this.read(target);
     return data ? [{ path: target, data }] : [];
+  }
+
+  /** A list as JSON text: of thousands of documents none is taken apart and put together again. */
+  changedText(query: Query, since: number): FoundText {
+    this.saveNow();
+    if (!this.isComputed(query.collection)) return this.#table.findText(query, since);
+    const found = this.find(query);
+    return { text: JSON.stringify(found), count: found.length };
   }
 
   /**

@@ -33,6 +33,11 @@ interface Row {
   readonly data: string;
 }
 
+export interface FoundText {
+  readonly text: string;
+  readonly count: number;
+}
+
 /** A document as it is stored; without text there is none. */
 export interface Draft extends Dated {
   readonly text: string | null;
@@ -127,13 +132,27 @@ export class DocumentTable {
 
   /** With `since` only what changed after that commit. */
   find(query: Query, since?: number): FoundDocument[] {
+    return this.#rows(query, since).map(({ path, data }) => ({ path, data: JSON.parse(data) as Data }));
+  }
+
+  /** The same as a JSON list: data goes through as it is. */
+  findText(query: Query, since?: number): FoundText {
+    const rows = this.#rows(query, since);
+    let text = "";
+    for (const { path, data } of rows) {
+      text += `${text === "" ? "" : ","}{"path":${JSON.stringify(path)},"data":${data}}`;
+    }
+    return { text: `[${text}]`, count: rows.length };
+  }
+
+  #rows(query: Query, since?: number) {
     const { text, values } = selection(query, since);
     const order = ordering(query);
     const rows = this.#statement(`SELECT path, data FROM docs ${text}${order.text}`).all(
       ...values,
       ...order.values,
-    ) as unknown as Row[];
-    return rows.map(({ path, data }) => ({ path, data: JSON.parse(data) as Data }));
+    );
+    return rows as unknown as Row[];
   }
 
   count(query: Query): number {

@@ -23,10 +23,20 @@ function known([pattern, rule]: [string, Rule]): KnownRule {
   };
 }
 
-const KNOWN_RULES = Object.entries(RIGHTS).map(known);
+const rootOf = (path: string) => path.slice(0, path.indexOf("/"));
+
+/** By the first part of their paths, since each frame asks for some. */
+const RULES = new Map<string, KnownRule[]>();
+for (const line of Object.entries(RIGHTS)) {
+  const root = rootOf(line[0]);
+  RULES.set(root, [...(RULES.get(root) ?? []), known(line)]);
+}
 const DENIED: KnownRule = { rule: {}, fits: /^/, around: null };
 
-const ruleFor = (path: string) => KNOWN_RULES.find(({ fits }) => fits.test(path)) ?? DENIED;
+const ruleFor = (path: string) => RULES.get(rootOf(path))?.find(({ fits }) => fits.test(path)) ?? DENIED;
+
+/** Any document of the collection will do to find the rule. */
+const pathIn = ({ collection }: Query) => `${collection}/x | x_x`;
 
 function demand(condition: Condition | undefined, question: Question) {
   if (!condition?.(question)) throw new CloudError("permission-denied");
@@ -47,8 +57,7 @@ export class Rights {
   }
 
   mayList(query: Query) {
-    // Any document of the collection will do to find the rule.
-    const path = `${query.collection}/x | x_x`;
+    const path = pathIn(query);
     const found = ruleFor(path);
     demand(found.rule.list, this.#question(found, path, null, null, query));
   }
@@ -95,6 +104,9 @@ export class Rights {
     };
     return [[path, kind, entries.filter(isData).map((entry) => ({ ...entry, ...signature }))]];
   }
+
+  /** Does this list hold what only the owners of the documents see? */
+  hidesIn = (query: Query) => ruleFor(pathIn(query)).rule.hidden !== undefined;
 
   /** Without what only its owner sees. */
   shown = ({ path, data }: FoundDocument): FoundDocument => {

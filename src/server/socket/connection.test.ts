@@ -108,9 +108,11 @@ describe("an outbox", () => {
   });
 
   test("belongs to one person", async () => {
-    await connect(person("ann"), { outbox: "outbox-shared" }).say(set(1, word("ann", "a"), {}));
+    const phone = connect(person("ann"), { outbox: "outbox-shared" });
+    await phone.say(set(1, word("ann", "a"), {}));
     const other = connect(person("bob"), { outbox: "outbox-shared" });
     expect([other.hello, other.closed()]).toEqual([["error", 0, "permission-denied"], "permission-denied"]);
+    expect(phone.closed()).toBeNull();
   });
 
   test("loses nothing when the disk is full amid its writes", async () => {

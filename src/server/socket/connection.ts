@@ -1,4 +1,4 @@
-import type { Value } from "../../cloud/documents.ts";
+import type { Query, Value } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
 import { LARGEST_FRAME, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
 import type { Person } from "../accounts/index.ts";
@@ -8,6 +8,7 @@ import {
   validValue,
   validWrites,
   type Documents,
+  type FoundText,
   type Heard,
   type Listener,
   type Outbox,
@@ -48,6 +49,7 @@ export class Connection {
   readonly #rights: Rights;
   readonly #wire: Wire;
   readonly #following = new Map<Ticket, Following>();
+  #late: string[] = [];
   #hasSaidHello = false;
   #isOpen = true;
   #outbox: Outbox | null = null;
@@ -71,7 +73,24 @@ export class Connection {
   }
 
   send(frame: FrameFromServer) {
-    if (this.#isOpen) this.#wire.send(JSON.stringify(frame));
+    this.#sendText(JSON.stringify(frame));
+  }
+
+  #sendText(frame: string) {
+    this.sendLate();
+    if (this.#isOpen) this.#wire.send(frame);
+  }
+
+  /** Goes out with the next frame, or before. */
+  later(frame: string) {
+    this.#late.push(frame);
+  }
+
+  sendLate() {
+    const frames = this.#late;
+    if (frames.length === 0) return;
+    this.#late = [];
+    for (const frame of frames) if (this.#isOpen) this.#wire.send(frame);
   }
 
   end(reason: string) {
@@ -126,7 +145,7 @@ export class Connection {
     const { documents, outboxes, now } = this.#needs;
     if (uid !== this.uid) return this.#refuse("unauthenticated");
     if (this.uid !== null) {
-      this.#connections.endOutbox(outboxId);
+      this.#connections.endOutbox(this.uid, outboxId);
       this.#outbox = outboxes.open(outboxId, this.uid, first as number);
       if (!this.#outbox) return this.#refuse("permission-denied");
       this.outboxId = outboxId;
@@ -183,7 +202,7 @@ export class Connection {
       case "query": {
         const query = validQuery(frame[2]);
         this.#rights.mayList(query);
-        return this.send(["docs", ticket, documents.find(query).map(this.shown)]);
+        return this.#sendText(`["docs",${ticket},${this.#listed(query, -1).text}]`);
       }
       case "listen":
         return this.#listen(ticket, frame[2], frame[3]);
@@ -207,13 +226,25 @@ export class Connection {
     if (typeof target !== "string" && target.limit !== undefined) {
       throw new CloudError("invalid-argument", "A query with a limit can't be followed.");
     }
-    const changed = documents.changedSince(target, Number.isSafeInteger(since) ? (since as number) : -1);
-    const count =
-      typeof target === "string" ? Number(documents.read(target) !== null) : documents.count(target);
-    this.send(["snap", ticket, documents.v, changed.map(this.shown), count]);
+    const known = Number.isSafeInteger(since) ? (since as number) : -1;
+    if (typeof target === "string") {
+      const changed = documents.changedSince(target, known).map(this.shown);
+      this.send(["snap", ticket, documents.v, changed, Number(documents.read(target) !== null)]);
+    } else {
+      const { text, count } = this.#listed(target, known);
+      const all = known < 0 ? count : documents.count(target);
+      this.#sendText(`["snap",${ticket},${documents.v},${text},${all}]`);
+    }
     const following: Following = { connection: this, ticket, target };
     this.#following.set(ticket, following);
     this.#connections.listeners.add(following);
+  }
+
+  #listed(query: Query, since: number): FoundText {
+    const { documents } = this.#needs;
+    if (!this.#rights.hidesIn(query)) return documents.changedText(query, since);
+    const found = documents.changedSince(query, since).map(this.shown);
+    return { text: JSON.stringify(found), count: found.length };
   }
 
   #unlisten(ticket: Ticket) {

@@ -1,33 +1,67 @@
-import type { Data } from "../../cloud/documents.ts";
-import type { ListenerChange } from "../../cloud/protocol.ts";
+import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import { Listeners, type Commit } from "../documents/index.ts";
 import type { Connection, Following } from "./connection.ts";
 
+/** A change that all phones follow goes out bit by bit, with a pause after so many milliseconds. */
+const AT_ONCE = 5;
+
 /** All open sockets: who hears of a commit, whom a notice reaches. */
 export class Connections {
-  readonly #open = new Set<Connection>();
+  /** By person; those who haven't signed in stand together. */
+  readonly #open = new Map<string | null, Set<Connection>>();
+  /** Those with frames on their way. */
+  readonly #told = new Set<Connection>();
+  #isTelling = false;
   readonly listeners = new Listeners<Following>();
 
   add(connection: Connection) {
-    this.#open.add(connection);
+    const others = this.#open.get(connection.uid);
+    if (others) others.add(connection);
+    else this.#open.set(connection.uid, new Set([connection]));
   }
 
   remove(connection: Connection) {
-    this.#open.delete(connection);
+    const all = this.#open.get(connection.uid);
+    all?.delete(connection);
+    if (all?.size === 0) this.#open.delete(connection.uid);
+    this.#told.delete(connection);
   }
 
   /** One frame for each connection, whatever number of its listeners is concerned. */
   tell = ({ v, changes }: Commit) => {
-    const frames = new Map<Connection, ListenerChange[]>();
+    const texts = new Map<Data, string>();
+    const textOf = ({ path, data }: FoundDocument) => {
+      const text = texts.get(data) ?? JSON.stringify(data);
+      texts.set(data, text);
+      return `{"path":${JSON.stringify(path)},"data":${text}}`;
+    };
+    const frames = new Map<Connection, string[]>();
     for (const [following, heard] of this.listeners.heard(changes)) {
       const { connection, ticket } = following;
       if (!connection.mayStillHear(following, heard)) continue;
-      const frame = frames.get(connection) ?? [];
-      frame.push([ticket, heard.changed.map(connection.shown), heard.removed]);
-      frames.set(connection, frame);
+      const changed = heard.changed.map((found) => textOf(connection.shown(found)));
+      const part = `[${ticket},[${changed.join()}],${JSON.stringify(heard.removed)}]`;
+      const others = frames.get(connection);
+      if (others) others.push(part);
+      else frames.set(connection, [part]);
     }
-    for (const [connection, frame] of frames) connection.send(["changes", v, frame]);
+    for (const [connection, parts] of frames) {
+      connection.later(`["changes",${v},[${parts.join()}]]`);
+      this.#told.add(connection);
+    }
+    if (!this.#isTelling) this.#tellSome();
   };
+
+  #tellSome() {
+    const end = performance.now() + AT_ONCE;
+    for (const connection of this.#told) {
+      this.#isTelling = performance.now() > end;
+      if (this.#isTelling) return void setImmediate(() => this.#tellSome());
+      this.#told.delete(connection);
+      connection.sendLate();
+    }
+    this.#isTelling = false;
+  }
 
   /** Shows something to a person now; false if no app of theirs is open. */
   notify(uid: string, notice: Data): boolean {
@@ -42,13 +76,13 @@ export class Connections {
   }
 
   /** An outbox speaks through one socket only. The older one is mostly dead already. */
-  endOutbox(id: string) {
-    for (const connection of this.#open) if (connection.outboxId === id) connection.end("replaced");
+  endOutbox(uid: string, id: string) {
+    for (const connection of this.#of(uid)) if (connection.outboxId === id) connection.end("replaced");
   }
 
   endAll() {
-    for (const connection of this.#open) connection.end("closing");
+    for (const all of this.#open.values()) for (const connection of all) connection.end("closing");
   }
 
-  #of = (uid: string) => [...this.#open].filter((connection) => connection.uid === uid);
+  #of = (uid: string) => [...(this.#open.get(uid) ?? [])];
 }

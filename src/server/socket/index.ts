@@ -5,6 +5,7 @@ import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
 import { isOwnSite, type PersonOf } from "../accounts/index.ts";
 import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
+import { takeTurns } from "./turns.ts";
 
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
@@ -61,11 +62,12 @@ function attach(
     if (still?.uid !== person?.uid || still?.role !== person?.role) connection.end("session");
   }, BEAT_EVERY);
   socket.on("pong", () => (isAlive = true));
+  const hear = takeTurns(socket, (frame) => connection.hear(frame));
   socket.on("message", (data, isBinary) => {
     isAlive = true;
     if (isBinary) socket.close(1003);
     // oxlint-disable-next-line typescript/no-base-to-string -- ws hands over a Buffer
-    else connection.hear(data.toString());
+    else hear(data.toString());
   });
   socket.on("close", () => {
     clearInterval(beat);

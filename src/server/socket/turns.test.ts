@@ -1,0 +1,39 @@
+import { expect, test, vi } from "vitest";
+import { takeTurns } from "./turns.ts";
+
+const aSocket = () => ({
+  bufferedAmount: 0,
+  readyState: 1 as const,
+  OPEN: 1 as const,
+  pause: vi.fn<() => void>(),
+  resume: vi.fn<() => void>(),
+});
+
+test("a phone that asks for much lets others have their turn, and is answered in order", async () => {
+  const socket = aSocket();
+  const heard: string[] = [];
+  const say = takeTurns(socket, (frame) => {
+    heard.push(frame);
+    const end = performance.now() + 2;
+    while (performance.now() < end);
+  });
+  const frames = Array.from({ length: 20 }, (_, n) => String(n));
+  frames.forEach(say);
+  expect(heard.length).toBeLessThan(10);
+  expect(socket.pause).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(heard).toEqual(frames));
+  expect(socket.resume).toHaveBeenCalledOnce();
+});
+
+test("a phone that doesn't read its answers gets no more of them", async () => {
+  const socket = aSocket();
+  const heard: string[] = [];
+  const say = takeTurns(socket, (frame) => heard.push(frame));
+  socket.bufferedAmount = 5_000_000;
+  say("a");
+  say("b");
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(heard).toEqual([]);
+  socket.bufferedAmount = 0;
+  await vi.waitFor(() => expect(heard).toEqual(["a", "b"]));
+});
