@@ -55,6 +55,7 @@ export * from "./pictures/SectionBadge.tsx";
 export { redraw } from "./pictures/redraw.ts";
 export * from "./progress/progress.tsx";
 export * from "./progress/StartRing.tsx";
+export * from "./progress/StudiedLeveledChart.tsx";
 export * from "./sound/SoundButton.tsx";
 export * from "./surfaces/MoreBelow.tsx";
 export * from "./surfaces/Collapsible.tsx";

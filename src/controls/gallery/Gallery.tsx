@@ -5,6 +5,7 @@ import {
   Avatar,
   ChoiceGrid,
   CheckRow,
+  Collapsible,
   DateParts,
   drawingAddress,
   EditSheet,
@@ -19,6 +20,7 @@ import {
   showNotice,
   SoundButton,
   startGuidedTour,
+  StudiedLeveledChart,
   StatTile,
   ToneContour,
   topicIcon,
@@ -388,9 +390,16 @@ function Progress() {
       <LevelProgressBar studied={300} known={130} total={500} />
       <LevelProgressBar level={3} studied={450} known={400} total={500} />
       <LevelProgressBar level={7} studied={0} known={0} total={0} />
+      <StudiedLeveledChart studiedByDay={STUDIED} leveledByDay={{ "2027-01-30": ["茶"] }} />
     </Part>
   );
 }
+
+const STUDIED = {
+  "2027-01-29": ["你好", "谢谢"],
+  "2027-01-30": ["茶", "水", "喝", "人", "大", "小"],
+  "2027-01-31": [],
+};
 
 function Surfaces() {
   const [sound, setSound] = useState(true);
@@ -414,6 +423,9 @@ function Surfaces() {
         <Row icon="moon" title="Out of reach" note="Sign up first" off />
       </Card>
       <Card onClick={() => {}}>A card that is a button</Card>
+      <Collapsible title="A part that folds" open={sound} onToggle={() => setSound(!sound)}>
+        {sound && "What it holds"}
+      </Collapsible>
       <Bubble>Good morning!</Bubble>
       <Bubble mine>{LONG}</Bubble>
       <LevelTheme level={4}>

@@ -57,7 +57,7 @@ const Who = observer(function Who() {
   const learner = useLearner();
   const profile = learner.use(ownProfile).value;
   return (
-    <Card className="line" onClick={() => journeys().requestTab("user", "profile")}>
+    <Card className={`line ${styles.who}`} onClick={() => journeys().requestTab("user", "profile")}>
       <PersonAvatar profile={profile} size={48} />
       <b className="grow">{profile.name || "New user"}</b>
       <LevelFlag level={learner.settings.hskLevel} />
