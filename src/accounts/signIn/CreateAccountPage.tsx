@@ -26,7 +26,7 @@ export const Page = observer(function Page() {
   return (
     <Frame landscape="top" onBack={() => journeys().openEntrance("start")} className={styles.page}>
       <Bear pose="waving" height={150} className={styles.bear} />
-      <SignInPanel form={form} returnTo="/">
+      <SignInPanel form={form} onSwitch={() => journeys().openEntrance("login")} returnTo="/">
         <Field
           label="Name"
           icon="user"

@@ -5,7 +5,7 @@ import { SignInForm } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";
 import styles from "./LoginPage.module.css";
 
-/** For people who have an account already; whoever has none can make one here. */
+/** For people who have an account already. */
 export function Page() {
   const [form] = useState(() => new SignInForm("signIn", { onDone: () => void journeys().startSession() }));
   return (
@@ -17,7 +17,7 @@ export function Page() {
       className={styles.page}
     >
       <Bear pose="waving" height={190} className={styles.bear} />
-      <SignInPanel form={form} canSwitch returnTo="/" />
+      <SignInPanel form={form} onSwitch={() => journeys().openEntrance("signUp")} returnTo="/" />
     </Frame>
   );
 }

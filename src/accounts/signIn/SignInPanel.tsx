@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import { useMemo, type ReactNode } from "react";
 import { Button, Card, Field, ProgressButton } from "../../controls/index.ts";
-import { PROVIDERS } from "../../cloud/accounts.ts";
+import { callAccount } from "../../cloud/accounts.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
 import { PROVIDER_NAMES, type SignInForm } from "./signInForm.ts";
 import styles from "./SignInPanel.module.css";
 
@@ -20,8 +21,8 @@ const TEXTS = {
 
 interface SignInPanelProps {
   form: SignInForm;
-  /** The person can change between signing in and signing up. */
-  canSwitch?: boolean;
+  /** Leads from signing in to signing up, or back. */
+  onSwitch?: () => void;
   onSkip?: () => void;
   /** What the person should do; stands where the form's own messages stand. */
   hint?: string;
@@ -35,8 +36,9 @@ interface SignInPanelProps {
 
 /** Sign-in and sign-up: on a page of its own, as a step of the first questions, and in the question to guests. */
 export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps) {
-  const { form, canSwitch, onSkip, hint, footnote, returnTo, children } = props;
+  const { form, onSwitch, onSkip, hint, footnote, returnTo, children } = props;
   const { mode, progress, busy } = form;
+  const providers = useAnswer(useMemo(() => callAccount("providers", null).catch(() => []), [])) ?? [];
   const message = form.message ?? (hint ? { text: hint, kind: "error" as const } : null);
   const texts = TEXTS[mode];
   const done = progress === "completed" || message?.kind === "success";
@@ -78,10 +80,10 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
               {message.text}
             </p>
           ) : (
-            <p className={styles.or}>or continue with</p>
+            providers.length > 0 && <p className={styles.or}>or continue with</p>
           )}
           <div className={styles.providers}>
-            {PROVIDERS.map((provider) => (
+            {providers.map((provider) => (
               <Button
                 key={provider}
                 short
@@ -95,8 +97,8 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
           </div>
         </Card>
       </form>
-      {canSwitch && (
-        <Button kind="plain" disabled={busy} onClick={form.switchMode}>
+      {onSwitch && !done && (
+        <Button kind="plain" disabled={busy} onClick={onSwitch}>
           {texts.other}
         </Button>
       )}

@@ -12,7 +12,8 @@ const MESSAGES: Readonly<Record<Exclude<AccountErrorCode, "web-context-canceled"
   "weak-password": "Weak password",
   "user-disabled": "User is disabled",
   "too-many-requests": "Too many sign-in attempts made. Please try again later",
-  "account-exists-with-different-credential": "Another account exists with different credentials",
+  "account-exists-with-different-credential":
+    "You have an account with this email address already. Please log in with your password",
   "credential-already-in-use":
     "You have an account with this sign-in already. To open it, sign out here and log in",
   "network-request-failed": "Network error",

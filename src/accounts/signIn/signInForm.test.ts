@@ -65,15 +65,12 @@ test("a double tap signs in once; blanks stay in the password only", async () =>
   expect(done).toHaveBeenCalledOnce();
 });
 
-test("Google leads away only where it is set up", async () => {
-  const missing = aForm("signIn", () => []);
-  await missing.form.continueWith("google", "/");
-  expect(missing.form.message?.text).toBe("Google sign-in is not set up on this server");
-  expect(missing.went).not.toHaveBeenCalled();
-
-  const ready = aForm("signIn", () => ["google"]);
-  await ready.form.continueWith("google", "/read/1?a=b");
-  expect(ready.went).toHaveBeenCalledWith("/api/account/provider/google?returnTo=%2Fread%2F1%3Fa%3Db");
+test("Google leads away once the answers so far are kept", async () => {
+  const { form, went } = aForm("signUp", undefined, {
+    onLeaving: async () => expect(went).not.toHaveBeenCalled(),
+  });
+  await form.continueWith("google", "/read/1?a=b");
+  expect(went).toHaveBeenCalledWith("/api/account/provider/google?returnTo=%2Fread%2F1%3Fa%3Db");
 });
 
 test("a guest who signs up says who they are; a page that asks for a name insists on it", async () => {

@@ -53,7 +53,7 @@ export class SignInForm {
   name = "";
   email = "";
   password = "";
-  mode: SignInMode;
+  readonly mode: SignInMode;
   message: AuthMessage | null = null;
   progress: SaveProgress = "waiting";
   readonly #needs: SignInNeeds;
@@ -80,12 +80,6 @@ export class SignInForm {
 
   changePassword(text: string) {
     this.password = text;
-  }
-
-  /** What was typed stays. */
-  switchMode() {
-    this.mode = this.mode === "signIn" ? "signUp" : "signIn";
-    this.message = null;
   }
 
   fail(text: string) {
@@ -120,17 +114,14 @@ export class SignInForm {
     if (this.busy) return;
     this.progress = "thinking";
     this.message = null;
-    const name = PROVIDER_NAMES[provider];
     try {
-      const isSetUp = (await this.#needs.callAccount("providers", null)).includes(provider);
-      if (!isSetUp) return this.fail(`${name} sign-in is not set up on this server`);
       await this.#steps.onLeaving?.();
       this.#needs.goTo(providerSignInAddress(provider, returnTo, this.#steps.guest));
       // Whoever comes back with the browser's "back" finds a form that works.
       await this.#needs.pause(5 * SHOW_SUCCESS);
       runInAction(() => (this.progress = "waiting"));
     } catch (error) {
-      this.fail(authErrorMessage(error, name));
+      this.fail(authErrorMessage(error, PROVIDER_NAMES[provider]));
     }
   }
 
@@ -177,6 +168,9 @@ export class SignInForm {
 export const guestSignUp = (learner: Learner, steps: Pick<SignInSteps, "onDone" | "onLeaving">) =>
   new SignInForm("signUp", {
     guest: learner.uid,
-    onSignedIn: (account) => learner.accountChanged(account),
+    onSignedIn(account) {
+      learner.accountChanged(account);
+      journeys().tell(`We have sent an email to ${account.email}. Follow its link to verify your address`);
+    },
     ...steps,
   });
