@@ -8,6 +8,7 @@ import { LearnerContext } from "../data/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";
 import { FeedbackForm } from "../modules/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
+import { isWayIn } from "./navigation/places.ts";
 import { entrances } from "./pages.ts";
 import { PartingWords } from "./session/PartingWords.tsx";
 import type { Session } from "./session/session.ts";
@@ -72,10 +73,6 @@ const PlainLook = ({ children }: { children: ReactNode }) => (
     {children}
   </Look>
 );
-
-/** The pages for people who are not signed in. */
-const WAYS_IN: readonly (EntranceName | undefined)[] = ["start", "login", "signUp"];
-const isWayIn = (name: EntranceName | undefined): name is EntranceName => WAYS_IN.includes(name);
 
 function Entrance({ name }: { name: EntranceName }) {
   const definition = entrances[name];

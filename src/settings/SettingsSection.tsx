@@ -6,16 +6,13 @@ import { Button, Card, Page, SettingsRow } from "../controls/index.ts";
 import { APP_VERSION } from "../data/version.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
+import { PRIVACY, TERMS } from "../journeys/webPages.ts";
 import { AccountCard, ProfileHead, VerificationHint } from "./AccountCard.tsx";
 import { GuidesReset } from "./GuidesReset.tsx";
 import { LatestNotices } from "./LatestNotices.tsx";
 import { NotificationHints } from "./NotificationHints.tsx";
 import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type Change, type SettingRow } from "./rows.ts";
 import { signOut } from "./signOut.ts";
-
-/** Whoever runs Vexilo for others can name pages of their own when it is built. */
-const TERMS: string = import.meta.env.VITE_TERMS_ADDRESS ?? "/terms.html";
-const PRIVACY: string = import.meta.env.VITE_PRIVACY_ADDRESS ?? "/privacy.html";
 
 /** A second tap on the same control this soon was meant for the first one. */
 const CHANGE_LOCK = 500;
@@ -132,11 +129,11 @@ const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] })
     };
   return group
     .filter(({ shown }) => shown?.(settings) ?? true)
-    .map(({ title, note, icon, active, control }) => (
+    .map(({ title, note, rests, icon, active, control }) => (
       <SettingsRow
         key={title}
         titleText={title}
-        subtitleText={note}
+        subtitleText={rests?.(settings) || note}
         leadingIcon={icon}
         active={active?.(settings) ?? true}
         control={control(settings, changeFrom(title))}

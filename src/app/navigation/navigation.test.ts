@@ -177,6 +177,21 @@ test("back stays at the door after a sign-out", () => {
   expect(addressOf(navigation.place)).toBe("/start");
 });
 
+test("back from the teacher's house leads to the tabs, also when it was the first page", () => {
+  const followed = aNavigation(aBrowser("/teacher"));
+  followed.arrive();
+  followed.goBack();
+  const opened = aNavigation(aBrowser("/user/settings"));
+  opened.arrive();
+  opened.openEntrance("teacher");
+  expect(addressOf(opened.place)).toBe("/teacher");
+  opened.goBack();
+  expect([followed, opened].map(({ place }) => addressOf(place))).toEqual([
+    "/lessons/path",
+    "/user/settings",
+  ]);
+});
+
 test("after a session that ended by itself the link still leads where it pointed", () => {
   const navigation = aNavigation(aBrowser("/word/%E5%A5%BD"));
   navigation.arrive();

@@ -5,6 +5,7 @@ import type { EntranceName, PageName, SectionName, Tab } from "../../journeys/pa
 import {
   addressOf,
   isSectionOf,
+  isWayIn,
   placeAt,
   tabPlace,
   topPage,
@@ -77,7 +78,8 @@ export class Navigation implements BackSteps {
   /** Closes the page on top, or the page that stands alone. */
   goBack() {
     if (this.#step.opensPage) this.#browser.history.back();
-    else if (this.place.entrance) this.openEntrance("start");
+    else if (isWayIn(this.place.entrance)) this.openEntrance("start");
+    else if (this.place.entrance) this.arrive();
     else if (topPage(this.place)) this.#replace(withoutTopPage(this.place));
   }
 
@@ -113,9 +115,10 @@ export class Navigation implements BackSteps {
 
   openEntrance(entrance: EntranceName) {
     const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance };
-    // From one entrance to the next, "back" returns; from inside the app it must not.
-    // Newcomers and whoever has just signed out leave everything behind.
-    if (entrance === "aboutYou" || !this.place.entrance) this.#begin(place);
+    // From one entrance to the next, "back" returns, and from the teacher's house to the tabs. From the others
+    // it must not lead into the app: newcomers and whoever has just signed out leave everything behind.
+    if (entrance === "teacher") this.#goTo(place, { opensPage: true });
+    else if (entrance === "aboutYou" || !this.place.entrance) this.#begin(place);
     else if (entrance !== "start") this.#goTo(place, { opensPage: true });
     else this.#replace(place);
   }

@@ -25,6 +25,10 @@ export interface Place {
   readonly entrance?: EntranceName;
 }
 
+/** The pages for people who are not signed in. */
+const WAYS_IN: readonly (EntranceName | undefined)[] = ["start", "login", "signUp"];
+export const isWayIn = (name: EntranceName | undefined): name is EntranceName => WAYS_IN.includes(name);
+
 export const ALL_TABS = Object.keys(TABS) as Tab[];
 const ALL_PAGES = Object.keys(PAGES) as PageName[];
 const ALL_ENTRANCES = Object.keys(ENTRANCES) as EntranceName[];

@@ -1,11 +1,12 @@
 import { Button, Empty, Page as Frame, RoundButton } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
+import { ownPage } from "../../journeys/webPages.ts";
 import styles from "./WebPage.module.css";
 
-/** A page of the web inside the app: own ones such as the terms, or another site's. */
+/** A page of our own inside the app, such as the terms. */
 export function Page({ parameters }: PageProps) {
-  const address = webAddress(parameters.address ?? "");
+  const address = ownPage(parameters.address ?? "", window.location.origin);
   const back = () => journeys().goBack();
   if (!address) {
     return (
@@ -40,12 +41,4 @@ export function Page({ parameters }: PageProps) {
       />
     </Frame>
   );
-}
-
-/** Only what a browser shows as a page: an address can come from a text or a link. */
-function webAddress(text: string): URL | undefined {
-  const address = URL.canParse(text, window.location.origin)
-    ? new URL(text, window.location.origin)
-    : undefined;
-  return address && /^https?:$/.test(address.protocol) ? address : undefined;
 }
