@@ -1,6 +1,7 @@
 import { AccountError } from "../cloud/accounts.ts";
 import { isCloudError } from "../cloud/errors.ts";
 import { LARGEST_REPORT, type Report, REPORTS_ADDRESS, withoutSecrets } from "../cloud/reports.ts";
+import { APP_VERSION } from "./version.ts";
 
 const STEPS_KEPT = 30;
 const LONGEST_STACK = 4000;
@@ -68,6 +69,7 @@ export class Reports {
       text,
       ...(report.stack && { stack: withoutSecrets(report.stack) }),
       steps: [...this.#steps],
+      version: APP_VERSION,
       ...(typeof location === "object" && { page: location.pathname.split("/", 2).join("/") }),
     };
     const body = JSON.stringify(clean);

@@ -9,6 +9,8 @@ export type Change = (changes: Partial<UserSettings>, place?: number) => void;
 export interface SettingRow {
   readonly title: string;
   readonly note?: string;
+  /** Says why what is switched on does nothing now; stands in place of the note. */
+  readonly rests?: (settings: UserSettings) => string | false;
   /** A row without one belongs to the row above it. */
   readonly icon?: IconName;
   readonly shown?: (settings: UserSettings) => boolean;
@@ -245,6 +247,8 @@ export const NOTIFICATIONS: readonly SettingRow[] = [
   {
     title: "Daily reminder",
     note: "Receive a reminder at a specific time to study each day",
+    rests: ({ dailyReminder, sendReminders }) =>
+      dailyReminder && !sendReminders.includes(true) && "Rests as long as reminders are off",
     icon: "clock",
     control: onOff("dailyReminder"),
   },
