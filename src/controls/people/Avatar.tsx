@@ -1,4 +1,5 @@
 import "./people.css";
+import { useState } from "react";
 import { Icon } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
 import { Spinner } from "../pictures/loading.tsx";
@@ -19,19 +20,24 @@ interface AvatarProps {
   nobody?: boolean;
 }
 
-/** A person's photo or drawing, else their initials. The name stands beside it, so it is not read aloud. */
+/** A person's photo or drawing; their initials when there is none, or it can't be had. The name stands beside it, so it is not read aloud. */
 export function Avatar({ name, picture, level, size = 60, quarterTurns = 0, nobody }: AvatarProps) {
   const here = useLevel();
+  const [missing, setMissing] = useState<string>();
+  const shown = picture === missing ? undefined : picture;
   const turned = quarterTurns ? { transform: `rotate(${quarterTurns * -90}deg)` } : undefined;
   const content = () => {
     if (name === undefined) return nobody ? <Icon name="user" /> : <Spinner size={size / 2} />;
-    if (picture) return <img src={picture} alt="" style={turned} referrerPolicy="no-referrer" />;
+    if (shown) {
+      const onError = () => setMissing(shown);
+      return <img src={shown} alt="" style={turned} referrerPolicy="no-referrer" onError={onError} />;
+    }
     const initials = initialsOf(name);
     return initials ? <span style={turned}>{initials}</span> : <Icon name="user" />;
   };
   return (
     <span
-      className={picture ? "avatar pictured" : "avatar"}
+      className={shown ? "avatar pictured" : "avatar"}
       data-level={levelAttribute(level ?? here)}
       aria-hidden="true"
       style={{ "--size": `${size}px` }}

@@ -1,9 +1,9 @@
-import fastifyStatic from "@fastify/static";
 import Fastify from "fastify";
-import { mkdtempSync, readdirSync, rmSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
+import { openPage } from "../page.ts";
 import { openFiles } from "./index.ts";
 
 const folder = mkdtempSync(join(tmpdir(), "files-"));
@@ -27,7 +27,9 @@ const files = openFiles(app, {
   now: () => 1_000_000_000_000 + time++,
   reportError: () => {},
 });
-void app.register(fastifyStatic, { root: folder, serve: false });
+// The page goes out through the same plugin, and has its own wishes.
+mkdirSync(join(folder, "page"));
+await openPage(app, join(folder, "page"));
 
 const upload = async (who: string, payload: Buffer, kind = "user_images") => {
   const headers = { cookie: who, "content-type": "application/octet-stream" };
