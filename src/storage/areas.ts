@@ -12,6 +12,8 @@ export interface AreaContents {
   /** Seconds of use of one day, by the start of the half hour. */
   usage: Readonly<Record<string, number>>;
   lessons: Data;
+  /** Words that were opened, with the examples and corrections that only the server has. */
+  words: Data;
   /** Unfinished work, by page and id. */
   drafts: Value;
   /** The phone's copy of the cloud, by path. */
@@ -45,6 +47,7 @@ export const AREAS: { readonly [Name in AreaName]: AreaPlace } = {
   usage: { code: "hfpofzjg331x37h4d8fga1", group: "person", blocks: 1 },
   drafts: { code: "q1m8xk30vd7s5ghr2tn6wb", group: "person", blocks: 256, outlastsSignOut: true },
   lessons: { code: "930hibs98j4lfp91ba96nb", group: "texts", blocks: 65_536 },
+  words: { code: "c7p2yq94vnt6hx1mdk8e3s", group: "texts", blocks: 65_536 },
   documents: { code: "w6z3rk9bq0tc4pm7yx1hvd", group: "cloud", blocks: 128 },
   followed: { code: "u8n2gd5fj7sa1le6oc9ipk", group: "cloud", blocks: 1 },
   lastReads: { code: "e4xk7tv2hq9zc1rw5bn8sj", group: "cloud", blocks: 1 },

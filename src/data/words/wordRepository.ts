@@ -95,17 +95,22 @@ export class WordRepository implements LearnerStore {
     this.#dictionary.close();
   }
 
+  /** As the server tells it, or told it when the word was last opened here. */
   async #fromServer(word: string) {
-    const { cloud, reportError } = this.#surroundings;
+    const { cloud, area, reportError } = this.#surroundings;
+    const report = (fault: string) => reportError("read word", fault);
+    const opened = area("words");
+    let details: WordDetails | undefined;
     try {
       const document = await cloud.read(`words/${word}`);
       // A broken document is no word: the dictionary's own answer is better than an empty page.
-      const details =
-        document && wordDetails.fromCloud({ ...document }, (fault) => reportError("read word", fault));
-      return details ? await this.#pictures.illustrate(details) : undefined;
+      details = document ? wordDetails.fromCloud(document, report) : undefined;
+      if (details) opened.put([[word, wordDetails.toPhone(details)]]).catch(report);
     } catch {
-      return undefined;
+      const kept = await opened.get(word).catch(() => undefined);
+      details = kept && wordDetails.fromPhone(kept, report);
     }
+    return details && this.#pictures.illustrate(details);
   }
 
   async #loadLevels() {

@@ -11,14 +11,14 @@ function repository(
   dictionary: Partial<Record<keyof DictionaryOnPhone, () => Promise<unknown>>>,
   documents = {},
 ) {
-  const { learner, reported } = aLearner({ documents });
+  const { learner, reported, cloud } = aLearner({ documents });
   const words = new WordRepository(
     learner.surroundings,
     { levels: async () => new Map([["好", 1]]), close() {}, ...dictionary } as unknown as DictionaryOnPhone,
     { load: async () => undefined },
     0,
   );
-  return { words, reported };
+  return { words, reported, cloud };
 }
 
 const good = { simplified: "好", traditional: "好", primary: { english: "good" } };
@@ -30,6 +30,23 @@ test("the server's word goes before the phone's, and a broken one is no word", a
   expect((await words.complete("好"))?.primary.english).toBe("good");
   expect((await words.complete("坏"))?.primary.english).toBe("good (phone)");
   expect(reported).not.toHaveLength(0);
+});
+
+test("a word that was opened keeps its examples in a tunnel", async () => {
+  const example = {
+    sentence_id: "s1",
+    simplified: ["很", "好"],
+    pinyin: ["hěn", "hǎo"],
+    english: "Very good",
+  };
+  const { words, cloud } = repository(
+    { details: async () => undefined },
+    { "words/好": { ...good, sentences: { hsk1: { s1: example } } } },
+  );
+  const opened = await words.complete("好");
+  expect(opened?.sentences).toHaveLength(1);
+  cloud.reachable = false;
+  expect(await words.complete("好")).toEqual(opened);
 });
 
 test("a phone without the dictionary asks the server", async () => {
