@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import { useEffect, useState, type ReactNode } from "react";
 import type { ArticleListEntry } from "../content/articles.ts";
 import { Bone, Empty, Loading } from "../controls/index.ts";
+import { useLearner } from "../data/learner.ts";
 import { ArticleCard } from "./ArticleCard.tsx";
 import styles from "./ArticleList.module.css";
 
@@ -17,20 +18,39 @@ interface ArticleListProps {
   isEditing?: boolean;
 }
 
+/** A list that the phone has comes at once; without a connection the others don't come at all. */
+const PATIENCE = 1500;
+
+const NotKnownYet = observer(function NotKnownYet() {
+  const { online } = useLearner().cloud;
+  const [isLate, setLate] = useState(false);
+  useEffect(() => {
+    const waiting = setTimeout(() => setLate(true), PATIENCE);
+    return () => clearTimeout(waiting);
+  }, []);
+  if (isLate && !online) {
+    return (
+      <Empty
+        title="No connection"
+        text="These texts are not on your phone yet. They come as soon as you are online."
+      />
+    );
+  }
+  return (
+    <Loading>
+      <div className={styles.list}>
+        {Array.from({ length: 6 }, (_, place) => (
+          <Bone key={place} height={108} />
+        ))}
+      </div>
+    </Loading>
+  );
+});
+
 /** Texts as cards; grey ones until the list is known. */
 export const ArticleList = observer(function ArticleList(props: ArticleListProps) {
   const { entries, onOpen, empty, first, showLevel = false, isEditing = false } = props;
-  if (!entries) {
-    return (
-      <Loading>
-        <div className={styles.list}>
-          {Array.from({ length: 6 }, (_, place) => (
-            <Bone key={place} height={108} />
-          ))}
-        </div>
-      </Loading>
-    );
-  }
+  if (!entries) return <NotKnownYet />;
   if (entries.length === 0 && empty) {
     return (
       <Empty title={empty.title} text={empty.text}>

@@ -37,7 +37,8 @@ export const Section = observer(function Section() {
 export const Action = observer(function Action() {
   const { articles, texts, surroundings } = useLearner();
   const open = () => {
-    const left = (articles.lessons ?? []).filter(({ id }) => (texts.records.get(id)?.completion ?? 0) < 1);
+    if (!articles.lessons) return journeys().tell("These lessons are not on your phone yet.");
+    const left = articles.lessons.filter(({ id }) => (texts.records.get(id)?.completion ?? 0) < 1);
     const lesson = pick(left, surroundings.random);
     if (lesson) openArticle(lesson);
     else journeys().tell("You have completed every lesson of this level.");

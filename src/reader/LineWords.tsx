@@ -14,75 +14,76 @@ const FIRST_WORD_AFTER = 500;
 /** The words of a line as cards, one after the other. Each is said when it comes into view. */
 export const LineWords = observer(function LineWords({ reader }: { reader: Reader }) {
   const { cards } = reader;
-  return (
-    <Sheet open={cards !== null} onClose={reader.closeCards} title="Words of this line" titleHidden>
-      {cards && <Cards key={cards.line} reader={reader} {...cards} />}
-    </Sheet>
-  );
-});
-
-interface CardsProps {
-  reader: Reader;
-  line: number;
-  words: readonly string[];
-}
-
-function Cards({ reader, line, words }: CardsProps) {
-  const [page, setPage] = useState(0);
+  const [turned, setTurned] = useState({ cards, page: 0 });
   const pager = useRef<HTMLDivElement>(null);
-  const isLast = page >= words.length - 1;
+  // Each line begins with its first word.
+  const page = turned.cards === cards ? turned.page : 0;
+  const isLast = page >= (cards?.words.length ?? 0) - 1;
   const turnTo = (next: number) => {
     const { clientWidth } = pager.current!;
     pager.current!.scrollTo({ left: next * clientWidth, behavior: "smooth" });
   };
   return (
-    <div className={styles.cards}>
-      {words.length > 1 && <PageMarkers label="Word" count={words.length} current={page} onTurn={turnTo} />}
-      <div className={styles.frame}>
-        <div
-          ref={pager}
-          className={styles.pager}
-          onScroll={({ currentTarget: { scrollLeft, clientWidth } }) =>
-            setPage(Math.round(scrollLeft / clientWidth))
-          }
-        >
-          {words.map((word, place) => (
-            <Card
-              key={word}
-              reader={reader}
-              line={line}
-              word={word}
-              isFirst={place === 0}
-              isShown={place === page}
-            />
-          ))}
+    <Sheet
+      open={cards !== null}
+      onClose={reader.closeCards}
+      title="Words of this line"
+      titleHidden
+      foot={
+        <Button wide onClick={() => (isLast ? reader.closeCards() : turnTo(page + 1))}>
+          {isLast ? "Return" : "Continue"}
+        </Button>
+      }
+    >
+      {cards && (
+        <div className={styles.cards} key={cards.line}>
+          {cards.words.length > 1 && (
+            <PageMarkers label="Word" count={cards.words.length} current={page} onTurn={turnTo} />
+          )}
+          <div className={styles.frame}>
+            <div
+              ref={pager}
+              className={styles.pager}
+              onScroll={({ currentTarget: { scrollLeft, clientWidth } }) =>
+                setTurned({ cards, page: Math.round(scrollLeft / clientWidth) })
+              }
+            >
+              {cards.words.map((word, place) => (
+                <Card
+                  key={word}
+                  reader={reader}
+                  line={cards.line}
+                  word={word}
+                  isFirst={place === 0}
+                  isShown={place === page}
+                />
+              ))}
+            </div>
+            {page > 0 && (
+              <RoundButton
+                kind="flat"
+                icon="caret-left"
+                label="Previous word"
+                className={styles.back!}
+                onClick={() => turnTo(page - 1)}
+              />
+            )}
+            {!isLast && (
+              <RoundButton
+                kind="flat"
+                icon="caret-right"
+                label="Next word"
+                className={styles.on!}
+                onClick={() => turnTo(page + 1)}
+              />
+            )}
+          </div>
+          <ReadingText reader={reader} lines={[cards.line]} />
         </div>
-        {page > 0 && (
-          <RoundButton
-            kind="flat"
-            icon="caret-left"
-            label="Previous word"
-            className={styles.back!}
-            onClick={() => turnTo(page - 1)}
-          />
-        )}
-        {!isLast && (
-          <RoundButton
-            kind="flat"
-            icon="caret-right"
-            label="Next word"
-            className={styles.on!}
-            onClick={() => turnTo(page + 1)}
-          />
-        )}
-      </div>
-      <ReadingText reader={reader} lines={[line]} />
-      <Button wide onClick={() => (isLast ? reader.closeCards() : turnTo(page + 1))}>
-        {isLast ? "Return" : "Continue"}
-      </Button>
-    </div>
+      )}
+    </Sheet>
   );
-}
+});
 
 interface CardProps {
   reader: Reader;
