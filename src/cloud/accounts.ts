@@ -92,6 +92,7 @@ export const accountErrorCode = (value: unknown): AccountErrorCode =>
 export async function callAccount<Name extends AccountCall>(
   name: Name,
   argument: AccountCalls[Name][0],
+  patience = 20_000,
 ): Promise<AccountCalls[Name][1]> {
   let response: Response;
   try {
@@ -99,7 +100,7 @@ export async function callAccount<Name extends AccountCall>(
       method: "POST",
       headers: { "content-type": "application/json" },
       body: JSON.stringify(argument),
-      signal: AbortSignal.timeout(20_000),
+      signal: AbortSignal.timeout(patience),
     });
   } catch {
     throw new AccountError("network-request-failed");

@@ -38,8 +38,8 @@ const thisDevice = (): Device => ({
 /** Signed out without a connection: the server has to hear of it before it is asked who is here. */
 const LEFT_OFFLINE = "vexilo.left";
 
-/** How long signing out waits for the server to take what is unsent. */
-const LAST_DELIVERY = 5_000;
+/** Signing out waits no longer than this for a server that takes nothing of what is unsent, or doesn't answer. */
+const PATIENCE = 1_500;
 
 interface SignedInNeeds extends OtherTabs {
   reportError(tag: string, error: unknown): void;
@@ -153,7 +153,7 @@ export class SignedIn {
     const { callAccount: call, notes } = this.#device;
     try {
       // Somebody else may have signed in meanwhile: that session is theirs.
-      if ((await call("current", null))?.uid === uid) await call("signOut", null);
+      if ((await call("current", null, PATIENCE))?.uid === uid) await call("signOut", null, PATIENCE);
     } catch (error) {
       if (!isOffline(error)) throw error;
       notes.setItem(LEFT_OFFLINE, "yes");
@@ -179,8 +179,12 @@ const isOffline = (error: unknown) =>
   error instanceof AccountError && error.code === "network-request-failed";
 
 async function emptied({ cloud }: Learner) {
-  const until = Date.now() + LAST_DELIVERY;
-  while (cloud.online && cloud.waiting > 0 && Date.now() < until) {
+  const isReached = () => cloud.online && globalThis.navigator?.onLine !== false;
+  let { waiting } = cloud;
+  let until = Date.now() + PATIENCE;
+  while (isReached() && cloud.waiting > 0 && Date.now() < until) {
     await new Promise((resolve) => setTimeout(resolve, 50));
+    if (cloud.waiting < waiting) until = Date.now() + PATIENCE;
+    waiting = cloud.waiting;
   }
 }

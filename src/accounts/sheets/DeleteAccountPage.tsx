@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { CloudError } from "../../cloud/errors.ts";
 import { Page as Frame, ProgressButton, type SaveProgress } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -13,6 +14,8 @@ export function Page() {
     setProgress("thinking");
     setFault("");
     try {
+      // Not to be asked for later: by then the person may have changed their mind.
+      if (!cloud.online) throw new CloudError("unavailable");
       await cloud.call("deleteAccount", null);
     } catch {
       // Nobody may believe the account gone while it is still there.

@@ -32,10 +32,10 @@ export interface CloudSurroundings {
 }
 
 /** How long a read waits for the server before the phone's copy has to do. */
-const PATIENCE_WITH_READS = 8_000;
+const READS = 8_000;
+const FUNCTIONS = 30_000;
 /** A phone that knows of no network has no reason to wait. */
-const patienceWithReads = () => (globalThis.navigator?.onLine === false ? 300 : PATIENCE_WITH_READS);
-const PATIENCE_WITH_FUNCTIONS = 30_000;
+const patienceWith = (usual: number) => (globalThis.navigator?.onLine === false ? 300 : usual);
 
 /** Their repositories keep what they need of these on their own, in a smaller form. */
 const KEPT_ELSEWHERE = new Set(["cn_articles_lessons", "words"]);
@@ -129,7 +129,7 @@ export class CloudClient implements Cloud {
     const isKnown = this.#isKnown(path);
     if (this.#followings.get(path)?.live || (isKnown && !this.online)) return this.#copy.shown(path);
     try {
-      const answer = await this.#connection.ask((ticket) => ["get", ticket, path], patienceWithReads());
+      const answer = await this.#connection.ask((ticket) => ["get", ticket, path], patienceWith(READS));
       const data = answer[0] === "doc" ? answer[2] : null;
       if (isKeptElsewhere(path)) return this.#copy.withUnsent(path, data);
       this.#followings.tell(path, data);
@@ -153,7 +153,7 @@ export class CloudClient implements Cloud {
     const following = this.#followings.get(query);
     if (following?.live || (following?.known && !this.online)) return fromPhone();
     try {
-      const answer = await this.#connection.ask((ticket) => ["query", ticket, query], patienceWithReads());
+      const answer = await this.#connection.ask((ticket) => ["query", ticket, query], patienceWith(READS));
       const found = answer[0] === "docs" ? answer[2] : [];
       if (KEPT_ELSEWHERE.has(query.collection)) return [...found];
       for (const { path, data } of found) this.#followings.tell(path, data);
@@ -211,7 +211,7 @@ export class CloudClient implements Cloud {
     this.#surroundings.logBreadcrumb(`call ${name}`);
     const answer = await this.#connection.ask(
       (ticket) => ["call", ticket, CLOUD_FUNCTIONS[name].code, argument],
-      PATIENCE_WITH_FUNCTIONS,
+      patienceWith(FUNCTIONS),
     );
     return answer[2] as Reply<Name>;
   }
