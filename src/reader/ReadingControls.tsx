@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Button, Dialog, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
+import { Button, Dialog, Dock, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { DisplayOptions } from "./DisplayOptions.tsx";
 import type { Reader } from "./reader.ts";
@@ -15,7 +15,7 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
   const { isInteractive, toolsShown } = reader.style;
   useGuidedTour(reader.variant === "article" ? "vv73" : undefined, "listening");
   return (
-    <div className={`dock ${styles.dock} ${isInteractive ? "" : styles.short}`}>
+    <Dock fade={isInteractive ? "high" : "low"}>
       {(!isInteractive || toolsShown) && <Tools reader={reader} onOpen={setOpen} />}
       {isInteractive && <CheckBar reader={reader} />}
       <Question
@@ -27,7 +27,7 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
       />
       <Question open={open === "mode"} {...modeQuestion(reader)} onYes={reader.switchMode} onClose={close} />
       <DisplayOptions reader={reader} open={open === "options"} onClose={close} />
-    </div>
+    </Dock>
   );
 });
 

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { foldDiacritics } from "../content/pinyin.ts";
 import type { Speaker } from "../content/texts.ts";
-import { AnnotatedSentence, Card, Face, RoundButton } from "../controls/index.ts";
+import { AnnotatedSentence, Bubble, Card, Face, RoundButton } from "../controls/index.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
 import styles from "./lines.module.css";
@@ -27,14 +27,14 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
       <div className={styles.who}>
         {!continues && speaker && (
           <>
-            <Face speaker={speaker} />
+            <Face speaker={speaker} size={44} />
             <Name reader={reader} speaker={speaker} />
           </>
         )}
       </div>
-      <div className={`bubble ${isOther ? "me" : ""} ${lineStyle(reader)}`}>
+      <Bubble mine={isOther} className={lineStyle(reader)}>
         <Text reader={reader} lines={[line]} />
-      </div>
+      </Bubble>
     </div>
   );
 });
@@ -78,7 +78,9 @@ const Name = observer(function Name({ reader, speaker }: { reader: Reader; speak
         scale={0.7}
         showPinyin={reader.style.showsPinyin}
       />
-      {reader.style.showsTranslation && !isSame && <p className="tiny dim">{translation}</p>}
+      {reader.style.showsTranslation && !isSame && (
+        <p className={`tiny dim ${styles.meaning}`}>{translation}</p>
+      )}
     </div>
   );
 });
@@ -98,7 +100,7 @@ const Text = observer(function Text({ reader, lines }: PassageProps) {
       <span className={styles.tools}>
         {lines.length === 1 && reader.wordsOf(line).length > 0 && (
           <RoundButton
-            kind="flat"
+            kind="plain"
             icon="cards"
             label="Words of this line"
             className={styles.tool!}
@@ -106,7 +108,7 @@ const Text = observer(function Text({ reader, lines }: PassageProps) {
           />
         )}
         <RoundButton
-          kind="flat"
+          kind="plain"
           icon="speaker-high"
           label={lines.length === 1 ? "Play this line" : "Play this paragraph"}
           className={`${styles.tool} ${styles.play}`}

@@ -145,7 +145,7 @@ export const LevelStep = observer(function LevelStep({ onboarding }: StepProps) 
                   aria-pressed={onboarding.hskLevel === level}
                   onClick={() => onboarding.chooseLevel(level)}
                 >
-                  <Scene />
+                  <Scene className={styles.scene} />
                   <LevelFlag />
                 </button>
               </LevelTheme>

@@ -11,8 +11,8 @@ export interface RoundButtonProps {
   onClick?: () => void;
   /** For buttons that switch something on and off. */
   pressed?: boolean;
-  /** flat: inside cards and sheets · filled: in the level colour */
-  kind?: "floating" | "flat" | "filled";
+  /** flat: inside cards and sheets · plain: the icon alone · filled: in the level colour */
+  kind?: "floating" | "flat" | "plain" | "filled";
   big?: boolean;
   /** A number on its corner; 0 shows none. */
   count?: number;

@@ -11,15 +11,17 @@ interface TileProps {
   onClick?: () => void;
   /** Sets the answer in Kai. */
   chinese?: boolean;
+  /** In a narrow tile: beside the text the mark would push its lines about. */
+  markInCorner?: boolean;
 }
 
 /** One answer to choose. */
-export function Tile({ children, state = "rest", onClick, chinese }: TileProps) {
+export function Tile({ children, state = "rest", onClick, chinese, markInCorner }: TileProps) {
   const judged = state === "right" || state === "wrong";
   return (
     <button
       type="button"
-      className={chinese ? `tile zh ${state}` : `tile ${state}`}
+      className={["tile", chinese && "zh", markInCorner && "cornered", state].filter(Boolean).join(" ")}
       lang={chinese ? "zh-Hans" : undefined}
       disabled={state === "off" && !onClick}
       aria-pressed={state === "on"}

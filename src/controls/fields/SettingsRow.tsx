@@ -36,6 +36,7 @@ interface Toggle {
 interface SettingsRowProps {
   titleText: string;
   subtitleText?: string;
+  /** Without one the row belongs to the row above it. */
   leadingIcon?: IconName;
   /** false: shown in grey, and what it sets is out of reach. */
   active?: boolean;
@@ -55,7 +56,7 @@ export function SettingsRow({
 }: SettingsRowProps) {
   return (
     <>
-      <Row icon={leadingIcon} title={titleText} note={subtitleText} off={!active}>
+      <Row icon={leadingIcon} title={titleText} note={subtitleText} off={!active} joined={!leadingIcon}>
         <Control control={control} name={titleText} active={active} />
       </Row>
       {belowContent}

@@ -37,11 +37,13 @@ interface RowProps {
   onClick?: () => void;
   /** Switched off or out of reach: shown in grey. */
   off?: boolean;
+  /** Belongs to the row above it, whose icon stands for both. */
+  joined?: boolean;
 }
 
 /** A line of a card. */
-export function Row({ title, note, icon, value, children, href, onClick, off }: RowProps) {
-  const classes = off ? "row off" : "row";
+export function Row({ title, note, icon, value, children, href, onClick, off, joined }: RowProps) {
+  const classes = ["row", off && "off", joined && "joined"].filter(Boolean).join(" ");
   const leads = href !== undefined || onClick !== undefined;
   // A tap anywhere on the line turns its switch.
   const turns = isValidElement(children) && children.type === Switch;
@@ -63,7 +65,13 @@ export function Row({ title, note, icon, value, children, href, onClick, off }: 
   );
 }
 
-/** A line of a conversation; `mine` stands at the right, in the level's pale colour. */
-export function Bubble({ mine = false, children }: { mine?: boolean; children: ReactNode }) {
-  return <div className={mine ? "bubble me" : "bubble"}>{children}</div>;
+interface BubbleProps {
+  mine?: boolean;
+  className?: string;
+  children: ReactNode;
 }
+
+/** A line of a conversation; `mine` stands at the right, in the level's pale colour. */
+export const Bubble = ({ mine = false, className = "", children }: BubbleProps) => (
+  <div className={`bubble ${mine ? "me" : ""} ${className}`}>{children}</div>
+);

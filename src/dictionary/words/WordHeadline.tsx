@@ -49,7 +49,7 @@ export const WordHeadline = observer(function WordHeadline({
           name
         )}
         {!withoutStar && (
-          <span className="push">
+          <span className={css.star}>
             <SaveStar word={word} hskLevel={hskLevel} />
           </span>
         )}

@@ -63,10 +63,19 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
           const partner = matching.order.partners[row]!;
           return (
             <Fragment key={word}>
-              <Tile chinese state={stateOf(matching, "words", word)} onClick={() => tap("words", word)}>
+              <Tile
+                markInCorner
+                chinese
+                state={stateOf(matching, "words", word)}
+                onClick={() => tap("words", word)}
+              >
                 {toPreferredScript(pairs[word]!.word.word)}
               </Tile>
-              <Tile state={stateOf(matching, "partners", partner)} onClick={() => tap("partners", partner)}>
+              <Tile
+                markInCorner
+                state={stateOf(matching, "partners", partner)}
+                onClick={() => tap("partners", partner)}
+              >
                 {pairs[partner]!.partner}
               </Tile>
             </Fragment>
