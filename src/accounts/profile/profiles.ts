@@ -1,5 +1,6 @@
 import { observable, runInAction } from "mobx";
 import { useEffect } from "react";
+import { sameValue } from "../../cloud/apply.ts";
 import { lastSegment, type Data, type Query } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
 import { userProfile, type UserProfile } from "../../content/profiles.ts";
@@ -27,6 +28,8 @@ export class Profiles implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #known = observable.map<string, KnownProfile>([], { deep: false });
   readonly #loading = new Map<string, Promise<void>>();
+  /** The documents behind `#known`. */
+  readonly #told = new Map<string, Data | null>();
   readonly #failedAt = new Map<string, number>();
   readonly #learner: Learner;
 
@@ -54,6 +57,7 @@ export class Profiles implements LearnerStore {
   /** The person asks once more for somebody who could not be reached. */
   retry(uid: string) {
     this.#forgetFailure(uid);
+    this.#told.delete(uid);
     runInAction(() => this.#known.delete(uid));
     void this.load(uid);
   }
@@ -99,8 +103,12 @@ export class Profiles implements LearnerStore {
     }
   }
 
-  /** The server has told. */
+  /** The server has told, or the phone's copy of what it told. */
   #take(uid: string, document: Data | null) {
+    const before = this.#told.get(uid);
+    if (before !== undefined && sameValue(before, document)) return;
+    this.#told.set(uid, document);
+    this.#loading.set(uid, Promise.resolve());
     const kept = this.#learner.surroundings.area("profiles");
     const profile = document && userProfile.fromCloud(document, this.#report("read profile"));
     this.#show(uid, profile ?? "missing");
