@@ -65,9 +65,10 @@ export const CLOUD_FUNCTIONS = {
   updateFamily: coded<
     [
       argument: {
-        readonly inviteLink: boolean;
-        readonly add: readonly string[];
-        readonly remove: readonly string[];
+        /** Left out, it stays as it is. */
+        readonly inviteLink?: boolean;
+        readonly add?: readonly string[];
+        readonly remove?: readonly string[];
       },
       reply: readonly string[],
     ]

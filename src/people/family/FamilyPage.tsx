@@ -17,6 +17,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
 import { Unreachable } from "../Unreachable.tsx";
+import { useAction } from "../useAction.ts";
 import { familyStore } from "./familyStore.ts";
 import styles from "./family.module.css";
 
@@ -57,31 +58,25 @@ export const Page = observer(function Page() {
 const CHANGE_LOCK = 800;
 
 const InviteLink = observer(function InviteLink() {
-  const learner = useLearner();
-  const store = learner.use(familyStore);
+  const store = useLearner().use(familyStore);
   const { id, inviteLinkOn = false } = store.family ?? {};
-  /** What was asked for, until the server has taken it. */
-  const [asked, setAsked] = useState<boolean>();
-
-  async function change(inviteLink: boolean) {
-    if (asked !== undefined || !(await journeys().needAccount())) return;
+  const { busy, run } = useAction("The link could not be changed.");
+  /** Shows until the server has taken it. */
+  const [asked, setAsked] = useState(inviteLinkOn);
+  const change = (inviteLink: boolean) => {
+    if (busy) return;
     setAsked(inviteLink);
-    const rest = new Promise((resolve) => setTimeout(resolve, CHANGE_LOCK));
-    try {
+    run(async () => {
       await store.change({ inviteLink });
-      await rest;
-    } catch (error) {
-      learner.surroundings.reportError("family link", error);
-      journeys().tell("The link could not be changed. Check your connection and try again.");
-    }
-    setAsked(undefined);
-  }
+      await new Promise((resolve) => setTimeout(resolve, CHANGE_LOCK));
+    });
+  };
 
   const link = `${location.origin}/joinfamily/?id=${id ?? ""}`;
   return (
     <Card rows>
       <Row icon="link-simple" title="Family invite link" note="Whoever opens this link can join your family">
-        <Switch label="Family invite link" on={asked ?? inviteLinkOn} onChange={(on) => void change(on)} />
+        <Switch label="Family invite link" on={busy ? asked : inviteLinkOn} onChange={change} />
       </Row>
       {inviteLinkOn && (
         <div className={styles.actions}>

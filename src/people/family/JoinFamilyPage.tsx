@@ -10,6 +10,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { PersonRow } from "../PersonRow.tsx";
 import { Unreachable } from "../Unreachable.tsx";
+import { useAction } from "../useAction.ts";
 import { familyStore } from "./familyStore.ts";
 import styles from "./family.module.css";
 
@@ -22,10 +23,10 @@ const REFUSALS: Record<Exclude<Reply<"joinFamily">, "joined">, string> = {
 /** An invitation to a family, behind the link that somebody sent. */
 export const Page = observer(function Page({ parameters: { id = "" } }: PageProps) {
   const learner = useLearner();
-  const { cloud, surroundings } = learner;
+  const { cloud } = learner;
   const own = learner.use(familyStore).family;
   const [attempt, setAttempt] = useState(0);
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useAction("You could not join.");
   const finding = useMemo(
     () =>
       cloud.read(`families/${id}`).then(
@@ -38,19 +39,11 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
   );
   const found = useAnswer(finding);
 
-  async function join() {
-    if (busy || !(await journeys().needAccount())) return;
-    setBusy(true);
-    try {
-      const answer = await cloud.call("joinFamily", id);
-      if (answer === "joined") journeys().replacePage("family");
-      else journeys().tell(REFUSALS[answer]);
-    } catch (error) {
-      surroundings.reportError("join family", error);
-      journeys().tell("You could not join. Check your connection and try again.");
-    }
-    setBusy(false);
-  }
+  const join = async () => {
+    const answer = await cloud.call("joinFamily", id);
+    if (answer === "joined") journeys().replacePage("family");
+    else journeys().tell(REFUSALS[answer]);
+  };
 
   return (
     <Frame title="Family group" landscape="foot" onBack={() => journeys().goBack()}>
@@ -73,7 +66,7 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
           {own?.id === id ? (
             <Button onClick={() => journeys().replacePage("family")}>You are a member</Button>
           ) : (
-            <Button busy={busy} onClick={() => void join()}>
+            <Button busy={busy} onClick={() => run(join)}>
               Join
             </Button>
           )}

@@ -1,16 +1,11 @@
 import { family, type Family } from "../../content/families.ts";
+import type { Argument } from "../../cloud/functions.ts";
 import { lastSegment } from "../../cloud/documents.ts";
 import { FollowedRecords } from "../../data/followedRecords.ts";
 import type { Learner } from "../../data/learner.ts";
 
 interface KnownFamily extends Family {
   readonly id: string;
-}
-
-interface FamilyChange {
-  readonly inviteLink?: boolean;
-  readonly add?: readonly string[];
-  readonly remove?: readonly string[];
 }
 
 /** The family that this learner belongs to. */
@@ -21,8 +16,8 @@ export class FamilyStore extends FollowedRecords<KnownFamily> {
   }
 
   /** Done when the server has taken it; the first change begins a family. Answers with those it did not add. */
-  change({ inviteLink = this.family?.inviteLinkOn ?? false, add = [], remove = [] }: FamilyChange) {
-    return this.surroundings.cloud.call("updateFamily", { inviteLink, add, remove });
+  change(changes: Argument<"updateFamily">) {
+    return this.surroundings.cloud.call("updateFamily", changes);
   }
 }
 

@@ -1,13 +1,13 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
 import { OfPerson, ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { ArticleList, openArticle } from "../../articles/index.ts";
 import { articlesFromRows } from "../../content/articles.ts";
 import type { UserProfile } from "../../content/profiles.ts";
 import { Button, ChoiceButton, Icon, shareLink, type IconName } from "../../controls/index.ts";
-import { useLearner, type Learner } from "../../data/learner.ts";
+import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { AwardsStrip } from "../../progress/index.ts";
+import { useAction } from "../useAction.ts";
 import styles from "./person.module.css";
 
 /** What everybody may see of a person. */
@@ -58,29 +58,11 @@ const Count = ({ uid, list, people }: CountProps) => (
   </button>
 );
 
-/** Runs one thing at a time, for people with an account; says so when it fails. */
-function useAction(learner: Learner, failure: string) {
-  const [busy, setBusy] = useState(false);
-  async function run(action: () => Promise<void>) {
-    if (busy || !(await journeys().needAccount())) return;
-    setBusy(true);
-    try {
-      await action();
-    } catch (error) {
-      learner.surroundings.reportError("profile action", error);
-      journeys().tell(`${failure} Check your connection and try again.`);
-    } finally {
-      setBusy(false);
-    }
-  }
-  return { busy, run: (action: () => Promise<void>) => void run(action) };
-}
-
 function ShareButton({ uid, name }: { uid: string; name: string }) {
-  const learner = useLearner();
-  const { busy, run } = useAction(learner, "The link could not be made.");
+  const { cloud } = useLearner();
+  const { busy, run } = useAction("The link could not be made.");
   const share = async () => {
-    const id = await learner.cloud.call("shareProfile", uid);
+    const id = await cloud.call("shareProfile", uid);
     void shareLink(`${location.origin}/profile/${id}`, `Link to user profile:\n${name}`);
   };
   return (
@@ -103,7 +85,7 @@ const AddFriends = () => (
 const FollowButton = observer(function FollowButton({ uid, name }: { uid: string; name: string }) {
   const learner = useLearner();
   const own = learner.use(ownProfile);
-  const { busy, run } = useAction(learner, `This did not reach ${name}.`);
+  const { busy, run } = useAction(`This did not reach ${name}.`);
   const change = (follow: boolean) => async () => {
     const done = await learner.cloud.call(follow ? "followUser" : "unfollowUser", { profileUserId: uid });
     if (!done.success) throw new Error(done.error);

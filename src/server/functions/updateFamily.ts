@@ -1,7 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { CloudError } from "../../cloud/errors.ts";
 import { family, MOST_FAMILY_MEMBERS } from "../../content/families.ts";
-import { isData } from "../../content/kinds.ts";
+import { flag, isData } from "../../content/kinds.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/families.ts";
 import { idsIn } from "../people/ids.ts";
 import type { CloudFunction } from "./index.ts";
@@ -12,7 +12,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (argument, cont
   const { uid, guest } = person;
   const old = familyOf(documents, uid);
   if (guest || (old && old.administrator !== uid)) throw new CloudError("permission-denied");
-  if (!isData(argument) || typeof argument.inviteLink !== "boolean") throw new CloudError("invalid-argument");
+  const asked = isData(argument) ? flag.read(argument.inviteLink, "cloud", () => {}) : undefined;
 
   const removed = idsIn(argument, "remove");
   const members = (old?.members ?? [uid]).filter((member) => member === uid || !removed.includes(member));
@@ -31,7 +31,11 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (argument, cont
   }
   // Nobody can guess the id: it is the secret in the link that invites others.
   const path = old?.path ?? `families/${randomBytes(16).toString("hex")}`;
-  const data = family.toCloud({ administrator: uid, members, inviteLinkOn: argument.inviteLink });
+  const data = family.toCloud({
+    administrator: uid,
+    members,
+    inviteLinkOn: asked ?? old?.inviteLinkOn ?? false,
+  });
   await documents.put({ do: "set", path, data }, ...ended);
   return refused;
 };

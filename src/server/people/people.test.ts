@@ -86,6 +86,10 @@ test("the link of a family lets people in as long as it is on, also out of anoth
     "joined",
   ]);
   expect([members(ann), members(eva)]).toEqual([["ann", "bob"], ["eva"]]);
+  // Choosing people leaves the link as it is.
+  await call(ann, "updateFamily", { add: [eva.uid] });
+  expect(members(eva)).toEqual(["ann", "bob", "eva"]);
+  await call(ann, "updateFamily", { remove: [eva.uid] });
   expect(await call(eva, "joinFamily", id)).toBe("joined");
   expect(documents.find({ collection: "families" }).length).toBe(1);
 });
