@@ -4,7 +4,8 @@ import { join } from "node:path";
 import { openAccounts } from "./accounts/index.ts";
 import { keepBoardTidy } from "./archiveFeedback.ts";
 import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
-import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
+import { Documents, lockFolder, openDatabase, Outboxes, plant, Shares } from "./documents/index.ts";
+import { watchDisk } from "./disk.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
@@ -29,10 +30,13 @@ export async function createApp(settings = readSettings(process.env)) {
   const reportError = reports.error;
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
+  watchDisk(app, data, reportError);
+
   const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
   const documents = new Documents(database, now);
   const outboxes = new Outboxes(database, documents);
+  const shares = new Shares(database, documents, now);
   const reactions = startReactions(documents, reportError);
   app.addHook("onClose", async () => {
     await reactions.close();
@@ -58,7 +62,9 @@ export async function createApp(settings = readSettings(process.env)) {
     },
     forgetPerson(uid) {
       connections.end(uid);
-      forgetPerson(uid, documents, outboxes).catch((error: unknown) => reportError("forget-person", error));
+      forgetPerson(uid, { documents, outboxes, shares }).catch((error: unknown) =>
+        reportError("forget-person", error),
+      );
       files.forgetPerson(uid).catch((error: unknown) => reportError("forget-files", error));
     },
   });
@@ -84,6 +90,7 @@ export async function createApp(settings = readSettings(process.env)) {
     folder: join(data, "files"),
     publicUrl,
     personOf,
+    shares,
     now,
     reportError,
   });
@@ -92,6 +99,7 @@ export async function createApp(settings = readSettings(process.env)) {
   const connections = await openSocket(app, {
     documents,
     outboxes,
+    shares,
     callFunction,
     personOf,
     publicUrl,

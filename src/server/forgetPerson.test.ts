@@ -1,8 +1,15 @@
 import { expect, test } from "vitest";
-import { Documents, openDatabase, Outboxes, type Database } from "./documents/index.ts";
+import { Documents, openDatabase, Outboxes, Shares, type Database } from "./documents/index.ts";
 import { forgetPerson } from "./forgetPerson.ts";
 import { startReactions } from "./reactions/index.ts";
 import { RIGHTS } from "./rights/table.ts";
+
+function aStorage() {
+  const database = openDatabase(":memory:");
+  const documents = new Documents(database, () => 1000);
+  const shares = new Shares(database, documents, () => 1000);
+  return { database, documents, shares, outboxes: new Outboxes(database, documents) };
+}
 
 /** What any table of the database says of Ann. */
 function tracesOfAnn(database: Database) {
@@ -13,8 +20,7 @@ function tracesOfAnn(database: Database) {
 
 // Fails for a new line in the table of rights? Say there whose document it is: `owner`, `partOf` or "{uid}".
 test("deleting a person reaches every collection that holds something of people", async () => {
-  const database = openDatabase(":memory:");
-  const documents = new Documents(database, () => 1000);
+  const { database, documents, outboxes, shares } = aStorage();
   const personal = Object.entries(RIGHTS).filter(([, { owner }]) => owner !== null);
   const pathsOf = (uid: string) =>
     personal.map(([pattern]) => pattern.replace("{uid}", uid).replaceAll(/\{\w+\}/g, `x-${uid}`));
@@ -26,15 +32,13 @@ test("deleting a person reaches every collection that holds something of people"
       void documents.put({ do: "set", path, data });
     }
   }
-  await forgetPerson("ann", documents, new Outboxes(database, documents));
+  await forgetPerson("ann", { documents, outboxes, shares });
   expect(tracesOfAnn(database)).toEqual([]);
   expect(pathsOf("anna").filter((path) => documents.read(path) === null)).toEqual([]);
 });
 
 test("of a forgotten person nothing stays, others keep theirs", async () => {
-  const database = openDatabase(":memory:");
-  const documents = new Documents(database, () => 1000);
-  const outboxes = new Outboxes(database, documents);
+  const { database, documents, outboxes, shares } = aStorage();
   const reactions = startReactions(documents, (tag) => expect.fail(tag));
   const line = { id: "l1", group_id: "g1", t_simplified: ["早"], t_pinyin: ["zǎo"] };
   const text = { date: "2027-01-31", stable: true, creator: "ann", users: ["anna"], sentences: [line] };
@@ -49,11 +53,13 @@ test("of a forgotten person nothing stays, others keep theirs", async () => {
       { ...own, path: `users/${uid}/private/data` },
       { ...own, path: `learning_words/${uid} | 好` },
     );
+    const person = { uid, verified: true, role: "user", guest: false } as const;
+    shares.take(person, "10.0.0.1", 500);
     await outboxes.open(`outbox-${uid}`, uid, 1)!.executed(1, null);
   }
   await reactions.settled();
   expect(documents.read("users/ann/articles/private_1")).not.toBeNull();
-  await forgetPerson("ann", documents, outboxes);
+  await forgetPerson("ann", { documents, outboxes, shares });
   await reactions.close();
 
   expect(tracesOfAnn(database)).toEqual([]);

@@ -1,18 +1,25 @@
-import { pathPattern, type Documents, type Outboxes } from "./documents/index.ts";
+import { pathPattern, type Documents, type Outboxes, type Shares } from "./documents/index.ts";
 import { RIGHTS } from "./rights/table.ts";
+
+interface Storage {
+  readonly documents: Documents;
+  readonly outboxes: Outboxes;
+  readonly shares: Shares;
+}
 
 type Names = Readonly<Record<string, string>>;
 
 const ALL = Object.entries(RIGHTS);
 
 /** Removes everything the server keeps of a person whose account is gone, as the table of rights says. */
-export async function forgetPerson(uid: string, documents: Documents, outboxes: Outboxes) {
+export async function forgetPerson(uid: string, { documents, outboxes, shares }: Storage) {
   const own = ALL.flatMap(([pattern, { owner }]) => [
     ...pathsNamed(documents, pattern, { uid }),
     ...(owner ? pathsOwned(documents, pattern, owner, uid) : []),
   ]);
   await documents.erase([...new Set(own)]);
   outboxes.forget(uid);
+  shares.forget(uid);
   for (const [pattern, { people = [] }] of ALL) {
     for (const field of people) {
       const naming = documents.find({ collection: collectionIn(pattern), where: [[field, "has", uid]] });

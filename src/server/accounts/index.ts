@@ -8,6 +8,7 @@ import { addAccountRoutes, personFinder } from "./routes.ts";
 
 export type { Accounts } from "./accounts.ts";
 export type { Person, PersonOf } from "./person.ts";
+export { placeOf } from "./place.ts";
 export { isOwnSite } from "./routes.ts";
 export { providersFrom, type ProviderSettings } from "./providers.ts";
 

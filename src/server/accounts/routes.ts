@@ -4,6 +4,7 @@ import { AccountError, type AccountCall, type AccountCalls, type Provider } from
 import type { Accounts, Caller, SignedIn } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import type { PersonOf } from "./person.ts";
+import { placeOf } from "./place.ts";
 import { LOGIN_LASTS } from "./table.ts";
 
 const COOKIE = "vexilo_login";
@@ -19,7 +20,7 @@ const tokenOf = (headers: IncomingHttpHeaders) => readCookie(headers, COOKIE);
 
 export const callerOf = (request: FastifyRequest): Caller => ({
   token: tokenOf(request.headers),
-  place: request.ip,
+  place: placeOf(request.ip),
 });
 
 /** The person behind the cookie, for the socket and every other route. */

@@ -15,6 +15,15 @@ export function openDatabase(file: string): Database {
   return database;
 }
 
+/** SQLite's codes for a disk that is full, damaged or out of reach, or memory that is: nothing we did wrong. */
+const FAULTS = new Set([5, 6, 7, 8, 10, 11, 13, 14, 15, 26]);
+
+/** What was refused for such a fault may succeed another time. */
+export function isDiskFault(error: unknown): boolean {
+  const { code, errcode } = error as { code?: unknown; errcode?: number };
+  return code === "ERR_SQLITE_ERROR" && FAULTS.has(Number(errcode) & 0xff);
+}
+
 /** All of it or nothing. Not to be nested, and nothing in it may wait. */
 export function inTransaction<Result>(database: Database, work: () => Result): Result {
   database.exec("BEGIN IMMEDIATE");

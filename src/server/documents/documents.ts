@@ -42,6 +42,19 @@ interface ChangedDraft {
   readonly after: Draft;
 }
 
+const asDraft = ({ value, moments }: Dated, text: string | null): Draft => ({
+  value,
+  moments,
+  text,
+  dated: typeof moments === "number" ? moments : JSON.stringify(moments),
+});
+
+/** In the database, about. What was deleted leaves a note. */
+function sizeOf(path: string, { text, dated }: Draft): number {
+  if (text === null) return dated === 0 ? 0 : path.length + 50;
+  return text.length + (typeof dated === "number" ? 0 : dated.length) + 2 * path.length + 100;
+}
+
 /** The writes of one turn, waiting for their transaction. */
 interface Saving {
   readonly changed: Map<string, ChangedDraft>;
@@ -144,9 +157,10 @@ export class Documents {
 
   /**
    * All writes or none. Refusals are thrown at once; the promise resolves when the writes are safe on the
-   * disk, and rejects with "unavailable" when they could not be saved.
+   * disk, and rejects with "unavailable" when they could not be saved. `grow` is told how much more is kept,
+   * and may refuse it too.
    */
-  write(writes: readonly Write[], judge?: Judge): Promise<void> {
+  write(writes: readonly Write[], judge?: Judge, grow?: (size: number) => void): Promise<void> {
     const now = this.#now();
     const drafts = new Map<string, ChangedDraft>();
     let work = 0;
@@ -164,7 +178,13 @@ export class Documents {
       const text = after.value === undefined ? null : JSON.stringify(after.value);
       if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
       work += text?.length ?? 0;
-      drafts.set(path, { before: draft.before, after: { ...after, text } });
+      drafts.set(path, { before: draft.before, after: asDraft(after, text) });
+    }
+    if (grow) {
+      const sizes = [...drafts].map(
+        ([path, { before, after }]) => sizeOf(path, after) - sizeOf(path, before),
+      );
+      grow(sizes.reduce((sum, size) => sum + size, 0));
     }
     const saving = this.#startSaving();
     for (const [path, draft] of drafts) saving.changed.set(path, draft);

@@ -41,6 +41,8 @@ export interface FoundText {
 /** A document as it is stored; without text there is none. */
 export interface Draft extends Dated {
   readonly text: string | null;
+  /** The moments as they are stored. */
+  readonly dated: string | number;
 }
 
 /** The rows of the documents; nothing here knows about rights or listeners. */
@@ -89,15 +91,16 @@ export class DocumentTable {
     );
     if (row) {
       const moments = typeof row.moments === "number" ? row.moments : (JSON.parse(row.moments) as Moments);
-      return { value: JSON.parse(row.data) as Data, moments, text: row.data };
+      return { value: JSON.parse(row.data) as Data, moments, text: row.data, dated: row.moments };
     }
     const gone = this.#row<{ at: number }>("SELECT at FROM gone WHERE path = ?", path);
-    return { value: undefined, moments: gone?.at ?? 0, text: null };
+    const at = gone?.at ?? 0;
+    return { value: undefined, moments: at, text: null, dated: at };
   }
 
   versionOf = (path: string) => this.#row<{ v: number }>("SELECT v FROM docs WHERE path = ?", path)?.v ?? 0;
 
-  write(path: string, before: Value | undefined, { value, moments, text }: Draft, v: number) {
+  write(path: string, before: Value | undefined, { value, text, dated }: Draft, v: number) {
     const collection = collectionOf(path);
     for (const [name, field] of INDEXED_LISTS) {
       if (name !== collection) continue;
@@ -115,10 +118,9 @@ export class DocumentTable {
     }
     if (text === null) {
       this.#run("DELETE FROM docs WHERE path = ?", path);
-      this.#run("INSERT OR REPLACE INTO gone VALUES (?, ?, ?)", path, moments as number, v);
+      this.#run("INSERT OR REPLACE INTO gone VALUES (?, ?, ?)", path, dated, v);
       return;
     }
-    const dated = typeof moments === "number" ? moments : JSON.stringify(moments);
     this.#run(
       `INSERT INTO docs VALUES (?, ?, ?, ?, ?)
        ON CONFLICT(path) DO UPDATE SET data = excluded.data, moments = excluded.moments, v = excluded.v`,

@@ -3,6 +3,7 @@ import { mkdirSync, mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
+import { CloudError } from "../../cloud/errors.ts";
 import { openPage } from "../page.ts";
 import { openFiles } from "./index.ts";
 
@@ -12,6 +13,8 @@ afterAll(() => rmSync(folder, { recursive: true }));
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1, 2, 3]);
 const app = Fastify();
 let time = 0;
+/** What Max has here. */
+let kept = 0;
 const files = openFiles(app, {
   folder: join(folder, "files"),
   publicUrl: "http://localhost",
@@ -25,6 +28,15 @@ const files = openFiles(app, {
         }
       : null,
   now: () => 1_000_000_000_000 + time++,
+  shares: {
+    take({ uid }, _, size) {
+      if (kept + size > 100) throw new CloudError("resource-exhausted");
+      if (uid === "max") kept += size;
+    },
+    giveBack(uid, size) {
+      if (uid === "max") kept -= size;
+    },
+  },
   reportError: () => {},
 });
 // The page goes out through the same plugin, and has its own wishes.
@@ -77,4 +89,11 @@ test("only pictures of the named person can be removed", async () => {
   expect((await get(`/api/files/${path}`, { cookie: "mei" })).statusCode).toBe(200);
   await files.remove("user_feedback", "mei", path);
   expect((await get(`/api/files/${path}`, { cookie: "mei" })).statusCode).toBe(404);
+});
+
+test("pictures count, also when older ones go, and have an end", async () => {
+  for (let more = 0; more < 5; more++) await upload("max", PNG);
+  expect(kept).toBe(3 * PNG.length);
+  const large = Buffer.concat([PNG, Buffer.alloc(90)]);
+  expect(await upload("max", large)).toEqual({ error: "resource-exhausted" });
 });

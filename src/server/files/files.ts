@@ -1,9 +1,23 @@
 import { randomBytes } from "node:crypto";
-import { mkdir, readdir, rename, rm, writeFile } from "node:fs/promises";
+import { mkdir, readdir, rename, rm, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { CloudError } from "../../cloud/errors.ts";
 import type { FileKind } from "../../cloud/files.ts";
+import type { Person } from "../accounts/index.ts";
+import type { Shares } from "../documents/index.ts";
+import { freeSpace, KEPT_FOR_PROGRESS } from "../disk.ts";
 import { pictureType } from "./pictures.ts";
+
+export interface FileStorage {
+  readonly folder: string;
+  readonly now: () => number;
+  readonly shares: Pick<Shares, "take" | "giveBack">;
+}
+
+interface Sender {
+  readonly person: Person;
+  readonly place: string;
+}
 
 /** The one in use, and those before it that other phones may still show. */
 const KEPT: Record<FileKind, number> = { user_images: 3, user_feedback: 200, chat_images: 200 };
@@ -15,24 +29,30 @@ export const isPlainName = (name: string) => name !== "" && !/^\.|[/\\]/.test(na
 export class Files {
   readonly folder: string;
   readonly #now: () => number;
+  readonly #shares: Pick<Shares, "take" | "giveBack">;
 
-  constructor(folder: string, now: () => number) {
+  constructor({ folder, now, shares }: FileStorage) {
     this.folder = folder;
     this.#now = now;
+    this.#shares = shares;
   }
 
-  /** Returns the storage path. */
-  async add(kind: FileKind, uid: string, bytes: Uint8Array): Promise<string> {
+  /** Stores a picture of this person, sent by somebody from some place. Returns the storage path. */
+  async add(kind: FileKind, uid: string, bytes: Uint8Array, from: Sender): Promise<string> {
     const type = pictureType(bytes);
     if (!type) throw new CloudError("invalid-argument", "This is no JPEG, PNG or WebP picture.");
     const folder = join(this.folder, kind, uid);
-    const name = `${this.#now()}-${randomBytes(6).toString("hex")}.${type}`;
     await mkdir(folder, { recursive: true, mode: 0o700 });
+    if ((await freeSpace(folder)) < KEPT_FOR_PROGRESS) {
+      throw new CloudError("resource-exhausted", "The disk is nearly full.");
+    }
+    this.#shares.take(from.person, from.place, bytes.length, true);
+    const name = `${this.#now()}-${randomBytes(6).toString("hex")}.${type}`;
     // Renamed when complete: nobody is ever served half a picture.
     await writeFile(join(folder, `.${name}`), bytes, { mode: 0o600 });
     await rename(join(folder, `.${name}`), join(folder, name));
     const names = (await readdir(folder)).filter((file) => !file.startsWith(".")).sort();
-    await Promise.all(names.slice(0, -KEPT[kind]).map((old) => rm(join(folder, old), { force: true })));
+    await Promise.all(names.slice(0, -KEPT[kind]).map((old) => this.#remove(uid, join(folder, old))));
     return `${kind}/${uid}/${name}`;
   }
 
@@ -40,7 +60,14 @@ export class Files {
   async remove(kind: FileKind, uid: string, path: string) {
     const name = path.slice(`${kind}/${uid}/`.length);
     if (path !== `${kind}/${uid}/${name}` || !isPlainName(name)) return;
-    await rm(join(this.folder, kind, uid, name), { force: true });
+    await this.#remove(uid, join(this.folder, kind, uid, name));
+  }
+
+  async #remove(uid: string, file: string) {
+    const found = await stat(file).catch(() => null);
+    if (!found) return;
+    await rm(file, { force: true });
+    this.#shares.giveBack(uid, found.size);
   }
 
   async forgetPerson(uid: string) {

@@ -1,16 +1,14 @@
-import type { FastifyInstance } from "fastify";
+import type { FastifyError, FastifyInstance } from "fastify";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
-import { isOwnSite, type PersonOf } from "../accounts/index.ts";
-import { Files, isPlainName } from "./files.ts";
+import { isOwnSite, placeOf, type PersonOf } from "../accounts/index.ts";
+import { Files, isPlainName, type FileStorage } from "./files.ts";
 
 export type { Files } from "./files.ts";
 
-interface FilesNeeds {
-  readonly folder: string;
+interface FilesNeeds extends FileStorage {
   readonly publicUrl: string;
   readonly personOf: PersonOf;
-  readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
@@ -19,30 +17,36 @@ const YEAR = 365 * 24 * 3600;
 /** Uploads with limits, and downloads. Needs @fastify/static on the same server. */
 export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
   const { personOf, publicUrl } = needs;
-  const files = new Files(needs.folder, needs.now);
+  const files = new Files(needs);
 
   void app.register(async (routes) => {
     routes.addContentTypeParser("application/octet-stream", { parseAs: "buffer" }, (_, body, done) =>
       done(null, body),
     );
+    // Asked before the picture comes: strangers could fill the memory with them.
+    routes.addHook("onRequest", async (request) => {
+      if (!personOf(request)) throw new CloudError("unauthenticated");
+      if (!isOwnSite(request.headers, publicUrl)) throw new CloudError("permission-denied");
+    });
+    routes.setErrorHandler<FastifyError>((error, _, reply) => {
+      if (isCloudError(error)) return reply.code(400).send({ error: error.code });
+      // Too large, or broken off.
+      if (error.statusCode !== undefined) return reply.send(error);
+      needs.reportError("upload", error);
+      return reply.code(400).send({ error: "internal" });
+    });
     for (const kind of Object.keys(FILE_KINDS) as FileKind[]) {
       const limit = { bodyLimit: FILE_KINDS[kind].largest };
-      routes.post<{ Querystring: { of?: unknown } }>(`/api/files/${kind}`, limit, async (request, reply) => {
-        try {
-          const person = personOf(request);
-          if (!person) throw new CloudError("unauthenticated");
-          if (!isOwnSite(request.headers, publicUrl)) throw new CloudError("permission-denied");
-          if (!Buffer.isBuffer(request.body)) throw new CloudError("invalid-argument");
-          const { of = person.uid } = request.query;
-          const isAnswer = kind === "chat_images" && person.role === "admin";
-          if (of !== person.uid && !(isAnswer && typeof of === "string" && isPlainName(of))) {
-            throw new CloudError("permission-denied");
-          }
-          return { path: await files.add(kind, of, request.body) };
-        } catch (error) {
-          if (!isCloudError(error)) needs.reportError("upload", error);
-          return reply.code(400).send({ error: isCloudError(error) ? error.code : "internal" });
+      routes.post<{ Querystring: { of?: unknown } }>(`/api/files/${kind}`, limit, async (request) => {
+        const person = personOf(request)!;
+        if (!Buffer.isBuffer(request.body)) throw new CloudError("invalid-argument");
+        const { of = person.uid } = request.query;
+        const isAnswer = kind === "chat_images" && person.role === "admin";
+        if (of !== person.uid && !(isAnswer && typeof of === "string" && isPlainName(of))) {
+          throw new CloudError("permission-denied");
         }
+        const path = await files.add(kind, of, request.body, { person, place: placeOf(request.ip) });
+        return { path };
       });
     }
   });

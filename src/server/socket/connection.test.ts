@@ -1,8 +1,8 @@
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import type { Data, Value } from "../../cloud/documents.ts";
 import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
 import type { Person } from "../accounts/index.ts";
-import { Documents, openDatabase, Outboxes, type Database } from "../documents/index.ts";
+import { Documents, openDatabase, Outboxes, Shares, type Database } from "../documents/index.ts";
 import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
 
@@ -29,6 +29,7 @@ beforeEach(() => {
   needs = {
     documents,
     outboxes: new Outboxes(database, documents),
+    shares: new Shares(database, documents, () => 1000),
     callFunction: async (who, name, argument) => [who?.uid ?? null, name, argument],
     now: () => 1000,
     reportError: (tag, error) => faults.push(`${tag}: ${String(error)}`),
@@ -40,6 +41,7 @@ function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 
   const heard: FrameFromServer[] = [];
   let closed: string | null = null;
   const connection = new Connection(needs, connections, who, {
+    place: "10.0.0.1",
     send: (text) => heard.push(JSON.parse(text) as FrameFromServer),
     close: (reason) => (closed = reason),
   });
@@ -131,6 +133,17 @@ describe("an outbox", () => {
     expect(phone.closed()).toBe("unavailable");
     expect(connect(person("ann")).hello).toEqual(["hello", documents.epoch, 0, 0, 1000]);
   });
+});
+
+test("what a damaged disk refuses stays on the phone", async () => {
+  const phone = connect(person("ann"));
+  vi.spyOn(documents, "read").mockImplementation(() => {
+    throw Object.assign(new Error("malformed"), { code: "ERR_SQLITE_ERROR", errcode: 11 });
+  });
+  expect(await phone.say(["get", 1, word("ann", "a")])).toEqual([["error", 1, "unavailable"]]);
+  vi.spyOn(documents, "write").mockImplementation((): never => documents.read("") as never);
+  expect(await phone.say(set(1, word("ann", "a"), {}))).toEqual([]);
+  expect(phone.closed()).toBe("unavailable");
 });
 
 test("a reader whose right to a text ends hears of it, and nothing of the text", async () => {

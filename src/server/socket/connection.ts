@@ -5,6 +5,7 @@ import type { Person } from "../accounts/index.ts";
 import {
   validDocumentPath,
   validQuery,
+  isDiskFault,
   validValue,
   validWrites,
   type Documents,
@@ -13,6 +14,7 @@ import {
   type Listener,
   type Outbox,
   type Outboxes,
+  type Shares,
 } from "../documents/index.ts";
 import { Rights } from "../rights/rights.ts";
 import type { Connections } from "./connections.ts";
@@ -22,6 +24,7 @@ export type CallFunction = (person: Person | null, name: string, argument: Value
 export interface SocketNeeds {
   readonly documents: Documents;
   readonly outboxes: Outboxes;
+  readonly shares: Shares;
   readonly callFunction: CallFunction;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
@@ -29,6 +32,8 @@ export interface SocketNeeds {
 
 /** The browser's end of the wire. */
 export interface Wire {
+  /** Where it leads, as far as the server can tell: a home, a school. */
+  readonly place: string;
   send(text: string): void;
   close(reason: string): void;
 }
@@ -166,6 +171,7 @@ export class Connection {
     if (number <= outbox.last) return this.send(["ack", number, outbox.answer(number)]);
     if (number > outbox.last + 1) return this.send(["gap", outbox.last]);
     const error = this.#execute(writes);
+    if (error === "unavailable") return this.end(error);
     outbox.executed(number, error).then(
       () => this.send(["ack", number, error]),
       // The disk is full: nothing of this was kept, the app tries again later.
@@ -176,14 +182,21 @@ export class Connection {
     );
   }
 
-  /** What can never succeed is refused for good, or it would block the outbox. */
+  /**
+   * What can never succeed is refused for good, or it would block the outbox. "unavailable" is no refusal: the
+   * app keeps the write and tries again.
+   */
   #execute(writes: unknown): CloudErrorCode | null {
-    const { documents, now } = this.#needs;
+    const { documents, shares, now } = this.#needs;
     try {
       const stamped = validWrites(writes).map((write) =>
         this.#rights.stamped(write, now(), (path) => documents.read(path)),
       );
-      void documents.write(stamped, (change) => this.#rights.mayWrite(change));
+      void documents.write(
+        stamped,
+        (change) => this.#rights.mayWrite(change),
+        (size) => shares.take(this.#person!, this.#wire.place, size),
+      );
       return null;
     } catch (error) {
       return this.#codeOf(error, "write");
@@ -275,7 +288,7 @@ export class Connection {
   #codeOf(error: unknown, tag: string): CloudErrorCode {
     // Functions are "unavailable" when the disk is full.
     if (!isCloudError(error) || error.code === "unavailable") this.#needs.reportError(tag, error);
-    return isCloudError(error) ? error.code : "internal";
+    return isCloudError(error) ? error.code : isDiskFault(error) ? "unavailable" : "internal";
   }
 }
 

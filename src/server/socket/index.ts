@@ -2,7 +2,7 @@ import websocket from "@fastify/websocket";
 import type { FastifyInstance } from "fastify";
 import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
-import { isOwnSite, type PersonOf } from "../accounts/index.ts";
+import { isOwnSite, placeOf, type PersonOf } from "../accounts/index.ts";
 import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
 import { takeTurns } from "./turns.ts";
@@ -32,7 +32,8 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute): Prom
           await reply.code(403).send({ error: "permission-denied" });
       },
     },
-    (socket, request) => attach(socket, needs, connections, () => needs.personOf(request)),
+    (socket, request) =>
+      attach(socket, needs, connections, placeOf(request.ip), () => needs.personOf(request)),
   );
   app.addHook("preClose", async () => connections.endAll());
   return connections;
@@ -42,10 +43,12 @@ function attach(
   socket: WebSocket,
   needs: SocketNeeds,
   connections: Connections,
+  place: string,
   findPerson: () => ReturnType<PersonOf>,
 ) {
   const person = findPerson();
   const connection = new Connection(needs, connections, person, {
+    place,
     send(text) {
       if (socket.bufferedAmount > MOST_WAITING) socket.terminate();
       else socket.send(text);
