@@ -34,20 +34,22 @@ function aServer({ mailFails = false } = {}) {
   addAccountRoutes(app, { accounts, publicUrl: URL, providers: [], reportError: () => {} });
   addLinkPages(app, accounts.links, URL);
 
-  function aBrowser() {
-    let cookie = "";
+  function aBrowser(remoteAddress = "10.0.0.1") {
+    const cookies = new Map<string, string>();
     const call = async (name: AccountCall, argument: object | null = null, headers = {}) => {
+      const cookie = [...cookies].map((one) => one.join("=")).join(";");
       const answer = await app.inject({
+        remoteAddress,
         method: "POST",
         url: `/api/account/${name}`,
         headers: { cookie, "content-type": "application/json", ...headers },
         payload: JSON.stringify(argument),
       });
-      const set = answer.headers["set-cookie"];
-      if (typeof set === "string") cookie = set.split(";")[0]!;
+      for (const { name, value } of answer.cookies) cookies.set(name, value);
       return answer.json();
     };
-    return { call, person: () => personFinder(accounts)({ headers: { cookie } }) };
+    const headers = () => ({ cookie: `vexilo_login=${cookies.get("vexilo_login")}` });
+    return { call, headers, person: (its = headers()) => personFinder(accounts)({ headers: its }) };
   }
 
   async function press(mail: Mail | undefined, form = "") {
@@ -59,8 +61,9 @@ function aServer({ mailFails = false } = {}) {
 }
 
 test("a guest who signs up keeps the uid, and the mail confirms the address", async () => {
-  const { call, person, mails, press } = aServer();
+  const { call, headers, person, mails, press } = aServer();
   const guest: Account = await call("startGuest");
+  const old = headers();
   expect(guest).toMatchObject({ isGuest: true, email: null, role: "user" });
 
   const typed = { ...ANNA, email: " Anna@Example.org " };
@@ -74,6 +77,7 @@ test("a guest who signs up keeps the uid, and the mail confirms the address", as
     role: "user",
     guest: false,
   });
+  expect(person(old)).toBeNull();
 
   expect(await press(mails[0])).toBe(200);
   expect(await call("current")).toMatchObject({ emailVerified: true });
@@ -127,6 +131,28 @@ test("guessing is stopped, for a while", async () => {
   expect(await guess()).toEqual({ error: "invalid-credential" });
 });
 
+test("guessing strangers lock nobody out", async () => {
+  const { call, aBrowser } = aServer();
+  await call("signUp", ANNA);
+  await call("signOut");
+  const wrong = { ...ANNA, password: "guess" };
+  const guessAt = async (place: string, times: number) => {
+    for (let n = 0; n < times; n++) await aBrowser(place).call("signIn", wrong);
+  };
+  // One machine, and then one with a network of its own.
+  await guessAt("10.0.0.9", 110);
+  for (let n = 0; n < 30; n++) await guessAt(`2001:db8:1:2:${n}::1`, 1);
+  const newPhone = aBrowser("10.0.0.2");
+  expect(await newPhone.call("signIn", ANNA)).toMatchObject({ email: ANNA.email });
+
+  // A crowd: her own phone still comes in, and gets a mail.
+  for (let n = 0; n < 10; n++) await guessAt(`10.0.1.${n}`, 10);
+  expect(await aBrowser("10.0.0.3").call("signIn", ANNA)).toEqual({ error: "too-many-requests" });
+  expect(await call("signIn", ANNA)).toMatchObject({ email: ANNA.email });
+  for (let n = 0; n < 7; n++) await aBrowser("10.0.0.9").call("sendPasswordReset", { email: ANNA.email });
+  expect(await call("sendPasswordReset", { email: ANNA.email })).toBeNull();
+});
+
 test("a reset answers alike for unknown addresses, works once and ends every login", async () => {
   const { call, aBrowser, mails, press, clock } = aServer();
   await call("signUp", ANNA);
@@ -166,12 +192,32 @@ test("the address changes when the link sent to the new one is followed", async 
   expect(await call("signIn", { ...ANNA, email: "new@example.org" })).toMatchObject({ emailVerified: true });
 });
 
-test("the verified account of the admin's address becomes admin, and no other", async () => {
-  const { accounts, call, mails, press } = aServer();
-  expect(await call("signUp", { ...ANNA, email: "head@example.org" })).toMatchObject({ role: "user" });
-  expect(accounts.setRole("head@example.org", "teacher")).toBe(false);
-  await press(mails[0]);
-  expect(await call("current")).toMatchObject({ role: "admin" });
+test("only who reads the administrator's mails becomes administrator, not who signed up with the address", async () => {
+  const { accounts, call, aBrowser, mails, press } = aServer();
+  const typed = { ...ANNA, email: "head@example.org" };
+  expect(await call("signUp", typed)).toMatchObject({ role: "user" });
+  expect(accounts.setRole(typed.email, "teacher")).toBe(false);
+  await press(mails[0], "password=only+the+head+knows");
+  expect(await call("current")).toBeNull();
+  expect(await call("signIn", typed)).toEqual({ error: "invalid-credential" });
+  const head = await aBrowser().call("signIn", { ...typed, password: "only the head knows" });
+  expect(head).toMatchObject({ role: "admin", emailVerified: true });
+});
+
+test.each([
+  [true, "admin"],
+  [false, "user"],
+])("a provider that vouches for the administrator's address: %s", (emailVerified, role) => {
+  const identity = {
+    provider: "google",
+    subject: "1",
+    email: "Head@example.org",
+    name: null,
+    photo: null,
+  } as const;
+  const caller = { token: null, device: null, place: "10.0.0.1" };
+  const signIn = () => aServer().accounts.signInWithIdentity(caller, { ...identity, emailVerified }, null);
+  expect(signIn().account.role).toBe(role);
 });
 
 test("deletion: a guest goes at once, others have seven days to come back", async () => {

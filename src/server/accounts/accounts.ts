@@ -1,7 +1,7 @@
 import { AccountError, type Account, type Provider, type Role } from "../../cloud/accounts.ts";
 import type { Database } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
-import { openAttempts, type Attempts } from "./attempts.ts";
+import { openAttempts, type Attempts, type Try } from "./attempts.ts";
 import { MailLinks } from "./mailLinks.ts";
 import { checkStrength, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
 import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
@@ -16,7 +16,7 @@ export interface AccountsNeeds {
   readonly sendMail: SendMail;
   /** Where the links in mails lead, without a slash at the end. */
   readonly publicUrl: string;
-  /** Whoever verifies this address becomes the first administrator. */
+  /** Of the first administrator: whoever chooses a password over a mail to it, or whom a provider vouches for. */
   readonly adminEmail?: string | undefined;
   /** Tests take less. */
   readonly passwordWork?: PasswordWork;
@@ -41,16 +41,19 @@ export interface Identity {
   readonly photo: string | null;
 }
 
-/** Who calls: the token of the cookie, if any, and the place it comes from. */
+/** Who calls: the tokens of the cookies, if any, and the place it comes from. */
 export interface Caller {
   readonly token: string | null;
+  /** Tells a device again after its people signed out. */
+  readonly device: string | null;
   readonly place: string;
 }
 
-/** A fresh login; its token goes into the cookie. */
+/** A fresh login; its tokens go into the cookies. */
 export interface SignedIn {
   readonly account: Account;
   readonly token: string;
+  readonly device: string | null;
   readonly isNew: boolean;
 }
 
@@ -93,8 +96,8 @@ export class Accounts {
   }
 
   startGuest(caller: Caller): SignedIn {
-    this.#attempts.count("newAccount", caller.place);
-    return this.#signedIn(this.#table.add(), true);
+    this.#attempts.count(["newAccount", caller.place]);
+    return this.#signedIn(caller, this.#table.add(), true);
   }
 
   async signUp(
@@ -103,23 +106,25 @@ export class Accounts {
   ): Promise<SignedIn> {
     const email = normalEmail(typed.email);
     checkStrength(typed.password, email);
-    this.#attempts.count("newAccount", caller.place);
+    this.#attempts.count(["newAccount", caller.place]);
     const password_hash = await this.#passwords.hash(typed.password);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller, typed.guest);
+    // Only whoever has the new key comes in from now on.
+    if (guest) this.#table.removeLogins(guest.uid);
     const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
     // The account exists now, whatever becomes of the mail: it can be sent again.
     await this.links
-      .send("verify", row.uid, email)
+      .askToConfirm(row.uid, email)
       .catch((error: unknown) => this.#needs.reportError("verification-mail", error));
-    return this.#signedIn(row, true);
+    return this.#signedIn(caller, row, true);
   }
 
   async signIn(caller: Caller, typed: { email: string; password: string }): Promise<SignedIn> {
     const email = normalEmail(typed.email);
     const row = await this.#provePassword(caller, email, typed.password);
     if (row.disabled) throw new AccountError("user-disabled");
-    return this.#signedIn(row, false);
+    return this.#signedIn(caller, row, false);
   }
 
   /** A guest is linked and keeps the uid. */
@@ -129,13 +134,14 @@ export class Accounts {
     // Slipping into the other account would cost the guest all they did.
     if (known && guest) throw new AccountError("credential-already-in-use");
     if (known?.disabled) throw new AccountError("user-disabled");
-    if (known) return this.#signedIn(known, false);
+    if (known) return this.#signedIn(caller, this.#perhapsAdmin(known, identity), false);
 
     const email = identity.email === null ? null : normalEmail(identity.email);
     if (email !== null && this.#table.withEmail(email)) {
       throw new AccountError("account-exists-with-different-credential");
     }
     const row = guest ?? this.#table.add();
+    if (guest) this.#table.removeLogins(guest.uid);
     this.#table.addIdentity(identity.provider, identity.subject, row.uid);
     const linked = this.#change(row.uid, {
       email,
@@ -143,7 +149,7 @@ export class Accounts {
       display_name: row.display_name ?? identity.name,
     });
     if (identity.photo !== null) this.#needs.photoCame(row.uid, identity.photo);
-    return this.#signedIn(linked, true);
+    return this.#signedIn(caller, this.#perhapsAdmin(linked, identity), true);
   }
 
   signOut(caller: Caller) {
@@ -160,7 +166,7 @@ export class Accounts {
   /** Refuses an address that `changeEmail` would refuse. */
   checkNewEmail(caller: Caller, typed: string): string {
     const row = this.#signedInRow(caller);
-    this.#attempts.count("signIn", `new-email ${row.uid}`);
+    this.#attempts.count(["signIn", `new-email ${row.uid}`]);
     const email = normalEmail(typed);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     return email;
@@ -171,7 +177,7 @@ export class Accounts {
     const proven = this.#table.login(caller.token!)!.proven;
     if (proven + PROOF_LASTS < this.#needs.now()) throw new AccountError("requires-recent-login");
     const email = this.checkNewEmail(caller, typed);
-    this.#attempts.count("mail", email);
+    this.#countMail(caller, email, row);
     await this.links.send("change", row.uid, email);
   }
 
@@ -179,15 +185,14 @@ export class Accounts {
     const row = this.#signedInRow(caller);
     if (row.email === null) throw new AccountError("invalid-email");
     if (row.email_verified) return;
-    this.#attempts.count("mail", row.email);
-    await this.links.send("verify", row.uid, row.email);
+    this.#countMail(caller, row.email, row);
+    await this.links.askToConfirm(row.uid, row.email);
   }
 
   sendPasswordReset(caller: Caller, typed: string) {
     const email = normalEmail(typed);
-    this.#attempts.count("place", caller.place);
-    this.#attempts.count("mail", email);
     const row = this.#table.withEmail(email);
+    this.#countMail(caller, email, row);
     if (!row) return;
     // Nobody waits for the mail: neither its time nor its failure may tell whether the account exists.
     this.links
@@ -266,32 +271,51 @@ export class Accounts {
     return row;
   }
 
-  #account(row: AccountRow): Account {
-    const { adminEmail } = this.#needs;
-    const isFirstAdmin = adminEmail !== undefined && row.email === adminEmail.trim().toLowerCase();
-    const promoted =
-      isFirstAdmin && row.email_verified && row.role !== "admin"
-        ? this.#change(row.uid, { role: "admin" })
-        : row;
-    return accountOf(promoted, this.#table.providersOf(row.uid));
+  #account = (row: AccountRow): Account => accountOf(row, this.#table.providersOf(row.uid));
+
+  /** The provider vouches that this is the first administrator. An address alone says nothing: anybody can type it. */
+  #perhapsAdmin(row: AccountRow, { email, emailVerified }: Identity): AccountRow {
+    const isAdmin = emailVerified && email !== null && this.links.isAdminAddress(normalEmail(email));
+    return isAdmin && row.role !== "admin" ? this.#change(row.uid, { role: "admin" }) : row;
   }
 
-  #signedIn(row: AccountRow, isNew: boolean): SignedIn {
+  #signedIn(caller: Caller, row: AccountRow, isNew: boolean): SignedIn {
     // Whoever comes back within the grace wants to stay.
     const kept = row.deleted_at === null ? row : this.#change(row.uid, { deleted_at: null });
-    return { account: this.#account(kept), token: this.#table.addLogin(row.uid), isNew };
+    const account = this.#account(kept);
+    const device = account.isGuest ? null : this.#table.addDevice(row.uid, caller.device);
+    return { account, token: this.#table.addLogin(row.uid), device, isNew };
+  }
+
+  #isKnownDevice = ({ device }: Caller, row: AccountRow | undefined) =>
+    device !== null && row !== undefined && this.#table.knowsDevice(device, row.uid);
+
+  /** Strangers can use up the mails of an address, but not for the devices of its owner. */
+  #countMail(caller: Caller, email: string, row: AccountRow | undefined) {
+    if (this.#isKnownDevice(caller, row)) this.#attempts.count(["mail", `${email} device`]);
+    else {
+      const { place } = caller;
+      this.#attempts.count(["mail", `${email} ${place}`], ["place", place], ["mailAnywhere", email]);
+    }
   }
 
   async #provePassword(caller: Caller, email: string, password: string): Promise<AccountRow> {
-    const here = `${email} ${caller.place}`;
-    this.#attempts.count("place", caller.place);
-    this.#attempts.count("signInAnywhere", email);
-    this.#attempts.count("signIn", here);
     const row = this.#table.withEmail(email);
+    const { place } = caller;
+    const isKnown = this.#isKnownDevice(caller, row);
+    const here: Try = ["signIn", isKnown ? `${email} device` : `${email} ${place}`];
+    const elsewhere: Try[] = isKnown
+      ? []
+      : [
+          ["place", place],
+          ["signInAnywhere", email],
+        ];
+    this.#attempts.count(here, ...elsewhere);
     const typed = password.slice(0, LONGEST_PASSWORD);
     const right = await this.#passwords.isRight(typed, row?.password_hash ?? null);
     if (!row || !right) throw new AccountError("invalid-credential");
-    this.#attempts.forget("signIn", here);
+    this.#attempts.forget(here);
+    this.#attempts.takeBack(...elsewhere);
     return row;
   }
 }

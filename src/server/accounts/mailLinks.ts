@@ -13,7 +13,7 @@ const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
   reset: resetMail,
 };
 
-type Needs = Pick<AccountsNeeds, "publicUrl" | "sendMail" | "now" | "reportError">;
+type Needs = Pick<AccountsNeeds, "publicUrl" | "adminEmail" | "sendMail" | "now" | "reportError">;
 
 /** Links in mails: each proves that whoever follows it reads the mails of that address. */
 export class MailLinks {
@@ -32,6 +32,16 @@ export class MailLinks {
     this.#table = table;
     this.#passwords = passwords;
     this.#change = change;
+  }
+
+  isAdminAddress = (address: string) => address === this.#needs.adminEmail?.trim().toLowerCase();
+
+  /**
+   * Asks whoever reads the mails of an address whether it is theirs. Somebody else may have signed up with that of
+   * the administrator: there only a password chosen over this mail opens the account.
+   */
+  askToConfirm(uid: string, address: string) {
+    return this.send(this.isAdminAddress(address) ? "reset" : "verify", uid, address);
   }
 
   async send(kind: LinkKind, uid: string, to: string) {
@@ -77,11 +87,12 @@ export class MailLinks {
     // The same link may have been used while this one was hashing.
     const row = this.open(token) ? this.#table.get(uid) : undefined;
     if (row?.email !== address) throw new AccountError("invalid-credential");
+    const becomesAdmin = this.isAdminAddress(address) && row.role !== "admin";
     // Somebody else may have signed up with this address before its owner came: they lose every way in.
-    if (!row.email_verified) this.#table.removeIdentities(uid);
+    if (!row.email_verified || becomesAdmin) this.#table.removeIdentities(uid);
     this.#table.useLinks(uid, "reset");
     this.#table.useLinks(uid, "change");
     this.#table.removeLogins(uid);
-    this.#change(uid, { password_hash, email_verified: 1 });
+    this.#change(uid, { password_hash, email_verified: 1, ...(becomesAdmin && { role: "admin" }) });
   }
 }

@@ -162,7 +162,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
         if (underway.provider !== provider) throw new AccountError("sign-in-failed");
         const identity = await identityFrom(request, underway);
         const signedIn = accounts.signInWithIdentity(callerOf(request), identity, underway.guest);
-        keepLogin(reply, signedIn.token, publicUrl);
+        keepLogin(reply, signedIn, publicUrl);
         return await reply.redirect(backToApp(returnTo, signedIn.isNew ? "new" : "ok"));
       } catch (error) {
         const code = accountErrorCode(refusalOf(`${provider}-return`, error));

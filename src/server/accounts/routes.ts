@@ -8,6 +8,7 @@ import { placeOf } from "./place.ts";
 import { LOGIN_LASTS } from "./table.ts";
 
 const COOKIE = "vexilo_login";
+const DEVICE_COOKIE = "vexilo_device";
 
 export interface AccountRoutes {
   readonly accounts: Accounts;
@@ -20,6 +21,7 @@ const tokenOf = (headers: IncomingHttpHeaders) => readCookie(headers, COOKIE);
 
 export const callerOf = (request: FastifyRequest): Caller => ({
   token: tokenOf(request.headers),
+  device: readCookie(request.headers, DEVICE_COOKIE),
   place: placeOf(request.ip),
 });
 
@@ -45,8 +47,16 @@ export function isOwnSite({ origin, host }: IncomingHttpHeaders, publicUrl: stri
   return origin === new URL(publicUrl).origin || (URL.canParse(origin) && new URL(origin).host === host);
 }
 
-export const keepLogin = (reply: FastifyReply, token: string, publicUrl: string) =>
-  reply.header("set-cookie", cookieText(COOKIE, token, LOGIN_LASTS, publicUrl.startsWith("https:")));
+export function keepLogin(
+  reply: FastifyReply,
+  { token, device }: Pick<SignedIn, "token" | "device">,
+  publicUrl: string,
+) {
+  const cookie = (name: string, value: string) =>
+    reply.header("set-cookie", cookieText(name, value, LOGIN_LASTS, publicUrl.startsWith("https:")));
+  cookie(COOKIE, token);
+  if (device !== null) cookie(DEVICE_COOKIE, device);
+}
 
 function field(argument: unknown, name: string): string {
   const value = typeof argument === "object" && argument ? Object.entries(argument) : [];
@@ -67,9 +77,9 @@ type Handlers = {
 };
 
 function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
-  const enter = (reply: FastifyReply, { account, token }: SignedIn) => {
-    keepLogin(reply, token, publicUrl);
-    return account;
+  const enter = (reply: FastifyReply, signedIn: SignedIn) => {
+    keepLogin(reply, signedIn, publicUrl);
+    return signedIn.account;
   };
   const emailAndPassword = (argument: unknown) => ({
     email: field(argument, "email"),
@@ -78,7 +88,7 @@ function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
   return {
     current(_, { token }, reply) {
       const account = accounts.current(token);
-      if (account && accounts.renew(token!)) keepLogin(reply, token!, publicUrl);
+      if (account && accounts.renew(token!)) keepLogin(reply, { token: token!, device: null }, publicUrl);
       return account;
     },
     startGuest: (_, caller, reply) => enter(reply, accounts.startGuest(caller)),

@@ -28,6 +28,12 @@ const TABLES = `
     token_hash text primary key, uid text not null, expires integer not null, proven integer not null
   ) without rowid;
   create index if not exists logins_uid on logins(uid);
+  create index if not exists logins_expires on logins(expires);
+  create table if not exists devices(        -- where people have signed in, also after they signed out
+    token_hash text not null, uid text not null, expires integer not null, primary key(token_hash, uid)
+  ) without rowid;
+  create index if not exists devices_uid on devices(uid);
+  create index if not exists devices_expires on devices(expires);
   create table if not exists mail_links(
     token_hash text primary key, kind text not null, uid text not null, address text not null,
     expires integer not null, used integer not null default 0
@@ -106,7 +112,7 @@ export class AccountTable {
   }
 
   remove(uid: string) {
-    for (const table of ["identities", "logins", "mail_links", "accounts"]) {
+    for (const table of ["identities", "logins", "devices", "mail_links", "accounts"]) {
       this.#run(`delete from ${table} where uid = ?`, uid);
     }
   }
@@ -166,6 +172,18 @@ export class AccountTable {
     this.#run("update logins set proven = ? where token_hash = ?", this.#now(), hashToken(token));
   removeLogin = (token: string) => this.#run("delete from logins where token_hash = ?", hashToken(token));
   removeLogins = (uid: string) => this.#run("delete from logins where uid = ?", uid);
+
+  /** Remembers that this person signed in here. Returns the token of the device, a new one if it had none. */
+  addDevice(uid: string, known: string | null) {
+    const token = known ?? newToken();
+    const now = this.#now();
+    this.#run("delete from devices where expires <= ?", now);
+    this.#run("insert or replace into devices values (?, ?, ?)", hashToken(token), uid, now + LOGIN_LASTS);
+    return token;
+  }
+
+  knowsDevice = (token: string, uid: string) =>
+    this.#one("select 1 from devices where token_hash = ? and uid = ?", hashToken(token), uid) !== undefined;
 
   /** Returns the token for the mail. Older links to another address die: it may have been a stranger's. */
   addLink(kind: LinkKind, uid: string, address: string, lasts: number) {
