@@ -38,6 +38,7 @@ test("saving a word makes it due, and keeps what another phone knows of it", asy
   await learner.words.ready;
   learner.words.setSaved("龘", 0, true);
   expect(learner.words.records.get("龘")).toMatchObject({ saved: true, userWordLevel: -2 });
+  expect(learner.words.countSaved()).toEqual({ total: 1, byWordLevel: [0, 0, 0, 0, 0] });
   const [path] = wordDocument("龘");
   cloud.write({ do: "merge", path, data: { correctAtLevel: [3] } });
 

@@ -1,4 +1,4 @@
-import { observable, runInAction } from "mobx";
+import { computed, observable, runInAction, untracked } from "mobx";
 import { type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
 import {
   isDue,
@@ -33,6 +33,12 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   readonly due = observable.set<string>();
 
   readonly #clock: ReturnType<typeof setInterval>;
+  readonly #changes = observable.box(0);
+  /** Counted once for all who ask. Watching thousands of records one by one takes longer than counting them. */
+  readonly #counts = computed(() => {
+    this.#changes.get();
+    return untracked(() => this.#count());
+  });
 
   constructor(surroundings: Surroundings) {
     super(surroundings, {
@@ -63,14 +69,13 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   }
 
   /** For each HSK level, from 0 for none to 7, the number of words at each word level. */
-  countByLevel(): number[][] {
-    const counts = Array.from({ length: 8 }, () => [0, 0, 0, 0, 0]);
-    for (const word of this.studied) {
-      const { hskLevel, userWordLevel } = this.records.get(word)!;
-      const ofLevel = counts[hskLevel];
-      if (ofLevel) ofLevel[Math.min(userWordLevel, 4)]! += 1;
-    }
-    return counts;
+  countByLevel(): readonly (readonly number[])[] {
+    return this.#counts.get().studied;
+  }
+
+  /** All words on the learner's own list, and how many of them are at each word level. */
+  countSaved(): { readonly total: number; readonly byWordLevel: readonly number[] } {
+    return this.#counts.get().saved;
   }
 
   override close() {
@@ -85,6 +90,23 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     else this.studied.delete(word);
     if (counts && isDue(progress, this.surroundings.now())) this.due.add(word);
     else this.due.delete(word);
+    this.#changes.set(this.#changes.get() + 1);
+  }
+
+  #count() {
+    const none = () => [0, 0, 0, 0, 0];
+    const studied = Array.from({ length: 8 }, none);
+    const saved = { total: 0, byWordLevel: none() };
+    const count = (counts: number[] | undefined, { userWordLevel }: WordProgress) => {
+      if (counts && userWordLevel >= 0) counts[Math.min(userWordLevel, 4)]! += 1;
+    };
+    for (const [word, progress] of this.records) {
+      if (this.studied.has(word)) count(studied[progress.hskLevel], progress);
+      if (!progress.saved) continue;
+      saved.total++;
+      count(saved.byWordLevel, progress);
+    }
+    return { studied, saved };
   }
 
   #write(word: WordProgress, fields: Data): Delivery {

@@ -58,9 +58,7 @@ export const LevelProgress = observer(function LevelProgress() {
 export const AllTimeProgress = observer(function AllTimeProgress() {
   const learner = useLearner();
   const { words, texts } = learner;
-  const saved = [...words.records.values()].filter((word) => word.saved);
-  const savedAt = (wordLevel: number) =>
-    saved.filter(({ userWordLevel }) => Math.min(userWordLevel, 4) === wordLevel).length;
+  const saved = words.countSaved();
   const lessons = [...texts.completedLessons.values()].reduce((sum, count) => sum + count, 0);
   return (
     <>
@@ -84,8 +82,8 @@ export const AllTimeProgress = observer(function AllTimeProgress() {
         <Standing of="exercisesCompleted" />
       </Count>
       <WordLevelCard
-        counts={[0, 1, 2, 3, 4].map(savedAt)}
-        total={saved.length}
+        counts={saved.byWordLevel}
+        total={saved.total}
         label="saved words"
         icon="star"
         empty={{
