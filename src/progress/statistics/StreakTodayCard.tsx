@@ -18,7 +18,8 @@ interface StreakTodayCardProps {
 export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: StreakTodayCardProps) {
   const { streak, rescueGoal, week } = useLearner().days;
   const { studied, leveled } = week.at(-1)!.counts;
-  const isReached = studied >= DAILY_GOAL;
+  const missing = DAILY_GOAL - studied;
+  const isReached = missing <= 0;
   const flame = isReached ? "flame" : "cold";
   const openWords = (own: "studiedToday" | "leveledToday") => () => {
     onLeave?.();
@@ -33,7 +34,7 @@ export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: St
       {streak >= LONG_STREAK && <Standing of="streak" />}
       <p className={styles.goal} data-reached={isReached}>
         <i style={{ width: `${Math.min(1, studied / DAILY_GOAL) * 100}%` }} />
-        <span>{isReached ? "Goal reached" : `${DAILY_GOAL - studied} more words today`}</span>
+        <span>{isReached ? "Goal reached" : `${missing} more ${missing === 1 ? "word" : "words"} today`}</span>
         <Icon name="fire" filled className={flame} />
       </p>
       {rescueGoal && (
