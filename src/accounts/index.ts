@@ -1,5 +1,5 @@
 /** Accounts and people: what other subjects use of them. */
-export { OfPerson } from "./profile/OfPerson.tsx";
+export { OfPerson, PageOfPerson } from "./profile/OfPerson.tsx";
 export { AvatarOf, PersonAvatar } from "./profile/PersonAvatar.tsx";
 export { ownProfile } from "./profile/ownProfile.ts";
 export { profiles, useProfile, type KnownProfile } from "./profile/profiles.ts";

@@ -1,8 +1,9 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import type { UserProfile } from "../../content/profiles.ts";
-import { Bone, Button, Empty, Loading } from "../../controls/index.ts";
+import { Bone, Button, Empty, Loading, Page } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { profiles, useProfile } from "./profiles.ts";
 
 interface OfPersonProps {
@@ -29,5 +30,16 @@ export const OfPerson = observer(function OfPerson({ uid, children }: OfPersonPr
         Try again
       </Button>
     </Empty>
+  );
+});
+
+/** A page about a person, with their name at its head. */
+export const PageOfPerson = observer(function PageOfPerson(props: OfPersonProps) {
+  const profile = useLearner().use(profiles).of(props.uid);
+  const name = typeof profile === "object" ? profile.name : undefined;
+  return (
+    <Page title={name} landscape="foot" onBack={() => journeys().goBack()}>
+      <OfPerson {...props} />
+    </Page>
   );
 });
