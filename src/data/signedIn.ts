@@ -66,7 +66,7 @@ export class SignedIn {
       // Later questions follow a new sign-in, which has ended the old session.
       if (isFirstQuestion) await this.#endLeftSession();
     } catch (error) {
-      // Whoever left stays out, also when the server still can't hear of it.
+      // Anyone who left stays out, also when the server still can't hear of it.
       if (isOffline(error)) return null;
       throw error;
     }

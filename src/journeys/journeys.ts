@@ -23,7 +23,7 @@ export interface Journeys {
   arrive(): void;
   /** Begins anew for whoever is signed in now: after signing in and signing up. */
   startSession(): Promise<void>;
-  /** For somebody new. Whoever learns here already goes on instead. */
+  /** For somebody new. Anyone who learns here already goes on instead. */
   startAsGuest(): Promise<void>;
   /** Signs out and shows the start page. Resolves when the next person can sign in. */
   endSession(): Promise<void>;

@@ -1,4 +1,4 @@
-/** Pages of our own that open inside the app. Whoever runs Vexilo for others can name theirs when it is built. */
+/** Pages of our own that open inside the app. Anyone who runs Vexilo for others can name theirs when it is built. */
 export const TERMS: string = import.meta.env.VITE_TERMS_ADDRESS ?? "/terms.html";
 export const PRIVACY: string = import.meta.env.VITE_PRIVACY_ADDRESS ?? "/privacy.html";
 

@@ -154,7 +154,7 @@ export class Onboarding {
     this.#needs.finish();
   }
 
-  /** Whoever closes the app right now must not be asked again. */
+  /** Anyone who closes the app right now must not be asked again. */
   async keepAnswers() {
     const delivery = this.#learner.settings.change({
       hsk: this.hskLevel || 1,

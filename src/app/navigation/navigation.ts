@@ -116,7 +116,7 @@ export class Navigation implements BackSteps {
   openEntrance(entrance: EntranceName) {
     const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance };
     // From one entrance to the next, "back" returns, and from the teacher's house to the tabs. From the others
-    // it must not lead into the app: newcomers and whoever has just signed out leave everything behind.
+    // it must not lead into the app: newcomers and anyone who has just signed out leave everything behind.
     if (entrance === "teacher") this.#goTo(place, { opensPage: true });
     else if (entrance === "aboutYou" || !this.place.entrance) this.#begin(place);
     else if (entrance !== "start") this.#goTo(place, { opensPage: true });

@@ -3,7 +3,7 @@ import type { Learner } from "../../data/learner.ts";
 import type { LearnerStore } from "../../data/surroundings.ts";
 import { journeys } from "../../journeys/journeys.ts";
 
-/** Whoever opens the app stays, also when the account's deletion was asked for on another phone. */
+/** Anyone who opens the app stays, also when the account's deletion was asked for on another phone. */
 export const keptAccount = (learner: Learner): LearnerStore => {
   const keep = async () => {
     await learner.cloud.call("keepAccount", null);

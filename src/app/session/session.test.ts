@@ -35,7 +35,7 @@ function aSession(needs: Partial<SessionNeeds>) {
   return { session, opened, forgotten };
 }
 
-test("whoever opens the app stays, also when the deletion was asked for on another phone", async () => {
+test("anyone who opens the app stays, also when the deletion was asked for on another phone", async () => {
   const keepAccount = vi.fn<() => null>(() => null);
   const tell = vi.fn<Journeys["tell"]>();
   fillJourneys({ tell } as Partial<Journeys> as Journeys);
