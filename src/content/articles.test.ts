@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-import { articleFromRow, articleListEntry, articleRow, articlesFromRows, typeOfArticle } from "./articles.ts";
+import { articleFromRow, articleListEntry, articleRow, articlesFromRows } from "./articles.ts";
 
 const none = () => expect.unreachable();
 
@@ -23,23 +23,4 @@ test("a spoiled row is left out", () => {
   const read = articlesFromRows(["b", "a", "gone"], rows, (fault) => faults.push(fault));
   expect(read.map(({ id }) => id)).toEqual(["a"]);
   expect(faults).not.toEqual([]);
-});
-
-test.each([
-  ["123", undefined, "lesson"],
-  ["123_0", undefined, "intro"],
-  ["abc", "B", "shared"],
-  ["abc", "A", "private"],
-  ["abc", undefined, "private"],
-] as const)("the text %s by %s is a %s text for A", (id, creatorId, type) => {
-  const entry = {
-    id,
-    creatorId,
-    category: "food",
-    titleWords: [],
-    englishTitle: "",
-    hskLevel: 1,
-    date: "",
-  } as const;
-  expect(typeOfArticle(entry, "A")).toBe(type);
 });

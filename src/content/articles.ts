@@ -1,9 +1,8 @@
 /** Lists of lessons and articles: what a card shows of a text without loading it. */
 import { CATEGORIES, categoryNamed } from "./categories.ts";
-import { ARTICLE_VISIBILITIES, type LearningTextType, visibilityCode } from "./codes.ts";
+import { ARTICLE_VISIBILITIES, visibilityCode } from "./codes.ts";
 import { type Data, day, flag, list, type Of, oneOf, type Report, text, whole } from "./kinds.ts";
 import { field, optional, record, required } from "./record.ts";
-import { typeOfTextId } from "./textProgress.ts";
 import type { LearningText } from "./texts.ts";
 
 const category = oneOf(CATEGORIES, { phone: CATEGORIES.map((_, place) => String(place)) });
@@ -101,12 +100,6 @@ export function articleFromText(text: LearningText): ArticleListEntry {
     creatorId: text.learningTextType === "lesson" ? undefined : text.creator,
     state: text.state,
   };
-}
-
-/** The type of text to load when `reader` opens the entry. */
-export function typeOfArticle({ id, creatorId }: ArticleListEntry, reader: string): LearningTextType {
-  const type = typeOfTextId(id);
-  return type === "private" && creatorId !== undefined && creatorId !== reader ? "shared" : type;
 }
 
 /** Ids of recent texts that the learner has not opened yet. */

@@ -1,10 +1,5 @@
 import { autorun, makeAutoObservable, observableRef, observableShallow, runInAction } from "mobx";
-import {
-  articleFromText,
-  articlesFromRows,
-  typeOfArticle,
-  type ArticleListEntry,
-} from "../content/articles.ts";
+import { articleFromText, articlesFromRows, type ArticleListEntry } from "../content/articles.ts";
 import { addDays } from "../content/calendar.ts";
 import { HSK_LEVELS } from "../content/levels.ts";
 import { isData, type Data } from "../content/kinds.ts";
@@ -122,10 +117,6 @@ export class ArticleLists implements LearnerStore {
     const { today } = this.#days;
     const recent = date <= today && date >= addDays(today, -NEW_FOR);
     return recent && !this.#texts.records.get(id)?.read;
-  }
-
-  typeOf(entry: ArticleListEntry) {
-    return typeOfArticle(entry, this.#surroundings.uid);
   }
 
   /** Whether an entry reached the learner only through a link. */

@@ -12,16 +12,10 @@ interface WordHeadlineProps {
   details: WordDetails;
   /** Names the step of a guided tour that explains what a tap does. */
   tourKey?: string;
-  /** Leaves out the star, as where the word can't be kept. */
-  withoutStar?: boolean;
 }
 
 /** The head of a word that is shown on its own. A tap on it opens its entry. */
-export const WordHeadline = observer(function WordHeadline({
-  details,
-  tourKey,
-  withoutStar,
-}: WordHeadlineProps) {
+export const WordHeadline = observer(function WordHeadline({ details, tourKey }: WordHeadlineProps) {
   const { word, traditional, primary, hskLevel } = details;
   const progress = useLearner().words.records.get(word);
   const wordText = useWordText();
@@ -48,11 +42,9 @@ export const WordHeadline = observer(function WordHeadline({
         ) : (
           name
         )}
-        {!withoutStar && (
-          <span className={css.star}>
-            <SaveStar word={word} hskLevel={hskLevel} />
-          </span>
-        )}
+        <span className={css.star}>
+          <SaveStar word={word} hskLevel={hskLevel} />
+        </span>
       </div>
       <div>
         <WordSound word={word} pinyin={primary.pinyin ?? ""} />

@@ -25,5 +25,3 @@ export function choose(choosing: Choosing, option: number): Choosing {
 
 export const checkChoice = (choosing: Choosing): Choosing =>
   choosing.chosen === undefined ? choosing : { ...choosing, checked: true };
-
-export const choseRight = ({ chosen, right }: Choosing) => chosen === right;
