@@ -82,7 +82,7 @@ test("an account: signed up as a guest, confirmed, forgotten, found again", asyn
   await phone.close();
 });
 
-test("whoever leaves the first questions is asked, and starts anew", async ({ page }) => {
+test("anyone who leaves the first questions is asked, and starts again", async ({ page }) => {
   await page.goto("/");
   await press(page, "Get started");
   await press(page, "Close");

@@ -21,7 +21,7 @@ async function startServer(folder: string): Promise<ChildProcess> {
   return server;
 }
 
-test("a server killed amid writes has lost none that it acknowledged, and counted none twice", async () => {
+test("a server killed while it writes has lost none that it acknowledged, and counted none twice", async () => {
   const folder = mkdtempSync(join(tmpdir(), "vexilo-kill-"));
   let server = await startServer(folder);
   const signedIn = await fetch(`http://127.0.0.1:${port}/api/account/startGuest`, {

@@ -13,7 +13,7 @@ test("two people: a link, a sign-up, a follow, a family and its end", async ({ p
   await openApp(page, "/user/profile", { name: "Ada", email: address("ada") });
   const profile = await copied("Share");
 
-  // Whoever follows the link before they have an account still arrives where it leads.
+  // Anyone who follows the link before they have an account still arrives where it leads.
   const phone = await browser.newContext();
   const other = await phone.newPage();
   await other.goto(profile);

@@ -69,7 +69,9 @@ test("settings changed in a hurry all count, also on another device", async ({ p
   await expect(other.getByRole("switch", { name: "Sound effects" })).not.toBeChecked();
 });
 
-test("a guest who signs out is asked first, and the next person begins anew", async ({ page }) => {
+test("a guest who signs out is asked first, and the next person starts from the beginning", async ({
+  page,
+}) => {
   await openApp(page, "/user/settings", { name: "Mila" });
   await page.getByRole("button", { name: "Sign out" }).click();
   await page.getByRole("button", { name: "Yes" }).click();

@@ -5,7 +5,7 @@ import { SignedIn, type Device } from "../src/data/signedIn.ts";
 import { phoneInPage } from "../src/storage/phone.ts";
 import { aNetwork, callServer, claimsOf, eventually } from "./support/server.ts";
 
-/** A phone with its cookie and its storage; `aPage()` is the app opened anew on it. */
+/** A phone with its cookie and its storage; `aPage()` is the app opened again on it. */
 function aPhone() {
   let cookie = "";
   const network = aNetwork(() => cookie);
@@ -48,7 +48,7 @@ function aPhone() {
 const signUp = (phone: ReturnType<typeof aPhone>, email: string) =>
   phone.call("signUp", { email, password: "correct horse" }) as Promise<Account>;
 
-test("the app opens in a tunnel for whoever used it last, and for nobody else", async () => {
+test("the app opens in a tunnel for the person who used it last, and for nobody else", async () => {
   const phone = aPhone();
   expect(await phone.aPage().currentAccount()).toBeNull();
   expect(await phone.aPage().rememberedAccount()).toBeNull();

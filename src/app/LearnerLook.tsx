@@ -16,7 +16,7 @@ export const LearnerLook = observer(function LearnerLook({ children }: { childre
     // For the first picture of the next visit, which index.html shows before any code runs.
     const look = { level: String(hskLevel), ...(theme !== "system" && { theme }) };
     localStorage.look = JSON.stringify(look);
-    // Whoever comes after a sign-out begins with the phone's own look.
+    // Anyone who comes after a sign-out begins with the phone's own look.
     return () => localStorage.removeItem("look");
   }, [hskLevel, theme]);
   return (

@@ -24,7 +24,7 @@ export function journeysThrough(
     openAddress: navigation.openAddress,
     openEntrance: navigation.openEntrance,
     arrive: navigation.arrive,
-    startSession: session.startAnew,
+    startSession: session.startAgain,
     startAsGuest: session.startAsGuest,
     endSession: session.end,
     openTextById: async (text) => navigation.openPage("text", { text }),

@@ -14,7 +14,7 @@ export async function keepAppOnPhone(openAddress: (address: string) => void) {
   const registration = await navigator.serviceWorker.register("/offline.js", { updateViaCache: "none" });
   // Asked there only: in a tab some browsers would bother the person with a question.
   if (matchMedia("(display-mode: standalone)").matches) await navigator.storage.persist();
-  // An app on the home screen is seldom started anew: it also looks for a new version when it comes back.
+  // An app on the home screen is rarely started again: it also looks for a new version when it comes back.
   document.addEventListener("visibilitychange", () => {
     if (document.visibilityState === "visible") registration.update().catch(() => {});
   });

@@ -21,7 +21,7 @@ export interface Account {
   readonly role: Role;
   /** The ways this person can sign in. */
   readonly signInWith: readonly ("password" | Provider)[];
-  /** When the account will be gone, if its deletion was asked for. Signing in anew cancels that. */
+  /** When the account will be gone, if its deletion was asked for. Signing in again cancels that. */
   readonly deletedAt: number | null;
 }
 

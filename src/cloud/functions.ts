@@ -49,7 +49,7 @@ export const CLOUD_FUNCTIONS = {
         reply: readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean],
       ]
     >("forseti_v4"),
-  /** Who follows is whoever is signed in. */
+  /** Who follows is the person who is signed in. */
   followUser: coded<[argument: { readonly profileUserId: string }, reply: Outcome]>("follow_user"),
   unfollowUser: coded<[argument: { readonly profileUserId: string }, reply: Outcome]>("unfollow_user"),
   followAndUnfollow:

@@ -13,7 +13,7 @@ export const collectionOf = (path: string) => path.slice(0, path.lastIndexOf("/"
 const fieldOf = (path: string, data: Data, field: string): Value | undefined =>
   field === "id" ? lastSegment(path) : Object.hasOwn(data, field) ? data[field] : undefined;
 
-/** Only two numbers or two texts have an order; else null. */
+/** Only two numbers or two texts have an order; otherwise null. */
 function order(a: Value | undefined, b: Value | undefined): number | null {
   if ((typeof a === "number" && typeof b === "number") || (typeof a === "string" && typeof b === "string")) {
     return a < b ? -1 : a > b ? 1 : 0;

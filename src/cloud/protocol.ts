@@ -14,7 +14,7 @@
  * Listening. `v` is the number of the server's last commit. "listen" with `since: null` brings every
  * match. With the `v` up to which the app knows the matches, it brings only those changed since then,
  * and `count`, the number of all matches. Lay the changed ones over the known ones: if that makes
- * `count`, the set is complete; if not (something was deleted or stopped matching), listen anew with
+ * `count`, the set is complete; if not (something was deleted or stopped matching), listen again with
  * the same id and `since: null`. A known `v` is void when `epoch` has changed or the server's `v` is lower.
  *
  * Order. Frames are executed in the order sent: a read sees the writes before it. Each commit makes one
@@ -40,7 +40,7 @@ export type Ticket = number;
 export type FrameFromApp =
   /**
    * `outbox`: the random name of this phone's outbox; each person on it has one of their own.
-   * `first`: the number of the oldest write it still holds, else of the next one; older answers are forgotten.
+   * `first`: the number of the oldest write it still holds, otherwise of the next one; older answers are forgotten.
    * `uid`: who the app believes is signed in. Another session gets the error "unauthenticated".
    */
   | readonly ["hello", outbox: string, first: number, uid: string | null]

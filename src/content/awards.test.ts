@@ -98,7 +98,7 @@ test("an award begins with the first thing that counts for it, and keeps what wa
   expect(after({ hours: 0 }, old)[TITAN]?.completed).toEqual(old[TITAN].completed);
 });
 
-test("the end of a level counts at once for whoever seeks new horizons", () => {
+test("the end of a level counts at once for anyone who seeks new horizons", () => {
   const { [HUNTER]: hunter } = after({ sections: section("5_7", 4, 0) });
   expect(hunter?.completed).toEqual([true, false, false, false]);
 });

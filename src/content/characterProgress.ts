@@ -31,6 +31,6 @@ export const characterProgressFromDocument = (
       )
     : undefined;
 
-/** With one decimal. Whoever made no mistake yet counts as having made one: the figure stays finite. */
+/** With one decimal. Anyone who made no mistake yet counts as having made one: the figure stays finite. */
 export const strengthOf = (timesCorrect: number, timesIncorrect: number) =>
   Math.round((timesCorrect / Math.max(timesIncorrect, 1)) * 10) / 10;

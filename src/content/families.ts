@@ -6,7 +6,7 @@ export const family = record("Family", {
   administrator: field("user_id", text, ""),
   /** The administrator too. */
   members: field("family_users", list(text), []),
-  /** Whoever has the link can join. */
+  /** Anyone who has the link can join. */
   inviteLinkOn: field("family_invite_link_on", flag, false),
 });
 export interface Family extends Of<typeof family> {}

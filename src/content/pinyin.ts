@@ -41,7 +41,7 @@ export const pinyinMarksToNumbers = (pinyin: string) =>
 function markTone(letters: string, tone: number) {
   // Learners type "nv" for 女 (nǚ): keyboards have no ü.
   const spelt = letters.replaceAll("v", "ü").replaceAll("V", "Ü");
-  // a and e carry the mark, so does the o of ou; else the last vowel. "ng" has none: its first letter.
+  // a and e carry the mark, so does the o of ou; otherwise the last vowel. "ng" has none: its first letter.
   const carrier = /[ae]|o(?=u)/i.exec(spelt) ?? /[iouü](?=[^aeiouü]*$)/i.exec(spelt);
   const end = (carrier?.index ?? 0) + 1;
   return spelt.slice(0, end) + MARKS[tone] + spelt.slice(end);

@@ -70,7 +70,7 @@ export const userSettings = record("UserSettings", {
   fpLastEntered: optional("fp_last_entered", moment),
   favoriteCategories: optional("favorite_categories", list(text)),
   lastReviewed: optional("last_reviewed", text),
-  /** Whoever never chose sees what is new: it comes with switches of its own. */
+  /** Anyone who never chose sees what is new: it comes with switches of its own. */
   betaTester: field("beta_tester", flag, true),
 });
 export interface UserSettings extends Of<typeof userSettings> {}

@@ -127,7 +127,10 @@ function withoutCall({ words, clauses }: Order): { called: string; rest: readonl
   return undefined;
 }
 
-/** A word of another clause stands amid the words of one, as in 我你好去北京. Those that come twice may be either. */
+/**
+ * A word of another clause stands in the middle of the words of one, as in 我你好去北京. Those that come twice may be
+ * either.
+ */
 function isInterrupted({ words, clauses }: Order, answer: readonly string[]): boolean {
   const clauseOf = (word: string | undefined) => {
     const place = words.indexOf(word ?? "");
@@ -179,7 +182,7 @@ export function judgeByWordOrder(known: Order, answer: readonly string[]): Order
 
 /**
  * Cuts an answer into the words of the sentence, each used once. Undefined when it is made of something else.
- * `failed` remembers dead ends: a text of words that begin alike would else take for ever.
+ * `failed` remembers dead ends: a text of words that begin alike would otherwise take for ever.
  */
 export function cutIntoWords(
   answer: string,

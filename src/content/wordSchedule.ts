@@ -105,7 +105,7 @@ function answerOnLevel(before: WordProgress, { isCorrect, exercise }: Answer, no
   const level = Math.min(before.userWordLevel, TOP);
   const right = upTo(level, before.correctAtLevel, 0);
   const wrong = upTo(level, before.inCorrectAtLevel, 0);
-  // Whoever writes a character wrong still knows the word.
+  // Anyone who writes a character wrong still knows the word.
   const countsAsWrong = !isCorrect && exercise !== "writeCharWithPinyinAndEnglish";
   const hasWaited = waitEnds(before) < now;
   const word: WordProgress = {

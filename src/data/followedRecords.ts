@@ -14,7 +14,7 @@ export interface RecordsFrom<T> {
 
 /**
  * Many records, each in a document of its own, followed as long as the learner is here. A screen that looks at
- * one record is drawn anew only when that one changes.
+ * one record is drawn again only when that one changes.
  */
 export class FollowedRecords<T extends object> implements LearnerStore {
   readonly records = observable.map<string, T>([], { deep: false });

@@ -21,7 +21,7 @@ export interface Journeys {
   openEntrance(name: EntranceName): void;
   /** The first questions are answered: leads to what the person came for. */
   arrive(): void;
-  /** Begins anew for whoever is signed in now: after signing in and signing up. */
+  /** Starts again for the person who is signed in now: after signing in and signing up. */
   startSession(): Promise<void>;
   /** For somebody new. Anyone who learns here already goes on instead. */
   startAsGuest(): Promise<void>;

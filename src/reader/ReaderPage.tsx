@@ -41,7 +41,7 @@ export function Page({ parameters }: PageProps) {
   const [attempt, setAttempt] = useState(0);
   const finding = useMemo(
     () => findText(learner, textId, isSent),
-    // oxlint-disable-next-line react/exhaustive-deps -- another attempt finds anew
+    // oxlint-disable-next-line react/exhaustive-deps -- another attempt searches again
     [learner, textId, attempt],
   );
   const found = useAnswer(finding);

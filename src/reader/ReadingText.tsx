@@ -52,7 +52,7 @@ function joined(reader: Reader, lines: readonly number[]) {
       tSimplified.map((_, word) => tPinyin[word] ?? ""),
     ),
     translation: sentences.map((sentence) => sentence.translation).join(" "),
-    // Of 200 lines only the one with the word is drawn anew.
+    // Of 200 lines only the one with the word is drawn again.
     marks: {
       places,
       tapped: computed(() => indexOf(reader.tapped)),

@@ -47,7 +47,10 @@ interface PassageProps {
   lines: readonly number[];
 }
 
-/** A line of an article, or a whole paragraph of it in reading mode. Where somebody else speaks, the name comes first. */
+/**
+ * A line of an article, or a whole paragraph of it in reading mode. Where somebody else speaks, the name comes
+ * first.
+ */
 export const Passage = observer(function Passage({ reader, lines }: PassageProps) {
   const [first = 0] = lines;
   const { sentences } = reader.text;

@@ -152,7 +152,7 @@ export class Reader {
     return this.#words.levels;
   }
 
-  /** Worked out once, and anew when the levels arrive or the learner's own changes. */
+  /** Worked out once, and again when the levels arrive or the learner's own changes. */
   get outline(): Outline {
     const { text, levels, hskLevel } = this;
     if (this.#known?.levels !== levels || this.#known.hskLevel !== hskLevel)
@@ -272,7 +272,7 @@ export class Reader {
     if (flow.step === "answering" && flow.items.length > before.items.length)
       this.#layOut(flow.items.length - 1);
     this.#prepareSounds();
-    // Whoever comes back sees the lines before this one, and then this one anew; after the last, the end.
+    // Anyone who comes back sees the lines before this one, and then this one again; after the last, the end.
     const grew = flow.items.length > before.items.length;
     if (grew) this.#learner.texts.change(this.text, { dialogueProgress: before.nextLine });
     if (flow.step === "hearing" && flow.nextLine > before.nextLine) void this.#hear(flow.nextLine - 1);
@@ -334,7 +334,7 @@ export class Reader {
     runInAction(() => (this.cards = { line, words }));
   }
 
-  /** Whoever has looked at the words of a line has met them, and may read on. */
+  /** Anyone who has looked at the words of a line has met them, and may read on. */
   closeCards() {
     if (!this.cards) return;
     const { records } = this.#learner.words;

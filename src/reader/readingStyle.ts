@@ -42,7 +42,7 @@ export class ReadingStyle {
     this.#learner.preferences.change({ articleSettings });
   }
 
-  /** Line by line with exercises, else the whole text at once. Remembered for each kind of text. */
+  /** Line by line with exercises, otherwise the whole text at once. Remembered for each kind of text. */
   get isInteractive() {
     return this.#settings[INTERACTIVE[this.#variant]];
   }

@@ -13,7 +13,7 @@ export interface Settings {
   readonly mail: { readonly smtpUrl: string | undefined; readonly from: string | undefined };
   /** Sign-in with others, where it is set up. */
   readonly providers: ReturnType<typeof providersFrom>;
-  /** Switches Web Push on: where push services reach whoever runs the server. */
+  /** Switches Web Push on: where push services reach the people who run the server. */
   readonly pushContact: string | undefined;
   /** The one folder of everything that the server keeps. */
   readonly data: string;

@@ -33,7 +33,7 @@ export interface AreaPlace {
   /** Areas of one group share a line to the worker, so a long read of texts holds up no other group. */
   readonly group: AreaGroup;
   /**
-   * Entries are enciphered in this many blocks: one for a few small entries, some dozen for thousands,
+   * Entries are encrypted in this many blocks: one for a few small entries, some dozen for thousands,
    * very many where each entry is large.
    */
   readonly blocks: number;

@@ -30,7 +30,7 @@ const numberOf = (text: string, blocks: number) => {
 const rangeOf = (...start: string[]) => IDBKeyRange.bound(start, [...start, []]);
 
 /**
- * What the worker does for the page: areas and outboxes in IndexedDB, enciphered with the learner's key.
+ * What the worker does for the page: areas and outboxes in IndexedDB, encrypted with the learner's key.
  * Every method takes and gives plain data, since it travels between threads.
  */
 export class DeviceStore {

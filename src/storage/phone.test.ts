@@ -21,7 +21,7 @@ async function storedBlocks() {
   return blocks.map(({ bytes }) => new TextDecoder("latin1").decode(bytes)).join();
 }
 
-test("an area keeps its entries through a restart, enciphered, and apart from other people's", async () => {
+test("an area keeps its entries through a restart, encrypted, and apart from other people's", async () => {
   const phone = await opened("ada");
   const drafts = phone.area("ada", "drafts");
   const many = Array.from({ length: 500 }, (_, i) => [`secret${i}`, { text: `clear ${i}` }] as const);

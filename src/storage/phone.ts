@@ -6,7 +6,7 @@ import { remote } from "./remote.ts";
 export type { StoredOutbox } from "./deviceStore.ts";
 
 /**
- * What stays on the phone. Areas are named in one table; a worker behind them enciphers what belongs to a
+ * What stays on the phone. Areas are named in one table; a worker behind them encrypts what belongs to a
  * learner and writes it to IndexedDB in blocks.
  */
 export interface Area<Stored> {

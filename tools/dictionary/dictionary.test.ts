@@ -75,7 +75,7 @@ describe("searching", () => {
     );
   });
 
-  it("heeds typed tones", () => {
+  it("follows typed tones", () => {
     expect(found("mai3")).toContain("买");
     expect(found("mai3")).not.toContain("卖");
   });

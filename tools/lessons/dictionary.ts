@@ -29,7 +29,7 @@ export function openDictionary() {
       ofCharacter.set(character, Math.min(level, ofCharacter.get(character) ?? 8));
     }
   }
-  /** 每天 is no listed word, but whoever knows 每 and 天 can read it. */
+  /** 每天 is no listed word, but anyone who knows 每 and 天 can read it. */
   const levelOf = (word: string) =>
     levels.get(word) ?? Math.max(...Array.from(word, (character) => ofCharacter.get(character) ?? 8));
 

@@ -11,7 +11,7 @@ const people = parsePeople(
 const HEAD = "id: 12\nlevel: 1\ncategory: food\ntitle: 茶\n  Tea\n\n";
 const parse = (body: string, head = HEAD) => parseLesson("tea.txt", head + body, people, ["food"]);
 
-/** Readings with digits, the commonest first. */
+/** Readings with digits, the most common first. */
 const WORDS: Record<string, string[]> = {
   只: ["zhi3", "zhi1"],
   得: ["de5", "de2", "dei3"],

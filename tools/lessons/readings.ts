@@ -6,7 +6,7 @@ import { pinyinNumbersToMarks } from "../../src/content/pinyin.ts";
 import { isPunctuation, type People, type Token } from "./parse.ts";
 
 export interface DictionaryWord {
-  /** With tone digits, the commonest first. */
+  /** With tone digits, the most common first. */
   readonly readings: readonly string[];
   readonly senses: readonly string[];
   /** One of the words that learners are examined in. */

@@ -25,7 +25,7 @@ interface AvatarPickerProps {
   name: string;
 }
 
-/** A drawn avatar, or a photo of one's own. Whoever shows it saves the choice. */
+/** A drawn avatar, or a photo of one's own. Anyone who shows it saves the choice. */
 export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, name }: AvatarPickerProps) {
   const file = useRef<HTMLInputElement>(null);
 
@@ -91,7 +91,7 @@ const MoreTile = observer(function MoreTile({ catalogue }: { catalogue: AvatarCa
     });
     watcher.observe(tile.current!);
     return () => watcher.disconnect();
-    // With each page anew: on a large screen the tile may still be in view.
+    // With each page again: on a large screen the tile may still be in view.
   }, [catalogue, count]);
   return (
     <button

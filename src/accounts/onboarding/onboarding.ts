@@ -57,7 +57,7 @@ export class Onboarding {
     const { random } = learner.surroundings;
     this.catalogue = new AvatarCatalogue(random);
     this.avatar = new AvatarChoice({ catalogue: this.catalogue, profile: this.profile });
-    // Whoever signs up on the last page still stands on it.
+    // Anyone who signs up on the last page still stands on it.
     this.steps = learner.account.isGuest ? STEPS : STEPS.slice(0, -1);
     this.place = this.steps.indexOf(this.#firstOpenStep());
     makeAutoObservable(
@@ -166,7 +166,7 @@ export class Onboarding {
     await delivery?.kept.catch(() => {});
   }
 
-  /** Whoever closed the app amid the questions goes on with the first one without an answer. */
+  /** Anyone who closed the app in the middle of the questions goes on with the first one without an answer. */
   #firstOpenStep(): OnboardingStep {
     const { birthday, favoriteCategories, onboardingCompleted } = this.#learner.settings.value;
     if (onboardingCompleted || !birthday) return "welcome";

@@ -23,7 +23,7 @@ test("people show from the phone in a tunnel; nobody is waited for without end",
   expect(later.of("eva")).toBe("missing");
 });
 
-test("whoever is in view shows what changes elsewhere, oneself always", async () => {
+test("people in view show what changes elsewhere, oneself always", async () => {
   const documents = { "users/bo": { name: "Bo" }, "users/ada": { name: "Ada" } };
   const { learner, cloud } = aLearner({ documents });
   const people = learner.use(profiles);

@@ -17,7 +17,7 @@ export const Page = observer(function Page() {
   const { account } = useLearner();
   const [left, startCountdown] = useCountdown();
   const [fault, setFault] = useState("");
-  // Whoever is new still has to answer the first questions.
+  // Anyone who is new still has to answer the first questions.
   const goOn = () => void journeys().startSession();
   const verified = useVerified(true, SHOW_SUCCESS, goOn);
   useEffect(() => {

@@ -43,7 +43,7 @@ export function useVerified(watching: boolean, showFor: number, goOn: () => void
   useEffect(() => {
     if (!watching || !verified) return;
     learner.settings.change({ verificationCompleted: true });
-    // Whoever closes the page meanwhile has gone on already.
+    // Anyone who closes the page meanwhile has gone on already.
     const timer = setTimeout(() => latest.current(), showFor);
     return () => clearTimeout(timer);
   }, [learner, watching, verified, showFor]);

@@ -14,7 +14,7 @@ export class AccountQuestion {
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
-  /** True at once for people with an account, else when they have one. */
+  /** True at once for people with an account, otherwise when they have one. */
   ask({ account }: Learner, message = MESSAGE): Promise<boolean> {
     if (!account.isGuest) return Promise.resolve(true);
     this.#answer?.(false);

@@ -117,7 +117,7 @@ export class SignInForm {
     try {
       await this.#steps.onLeaving?.();
       this.#needs.goTo(providerSignInAddress(provider, returnTo, this.#steps.guest));
-      // Whoever comes back with the browser's "back" finds a form that works.
+      // Anyone who comes back with the browser's "back" finds a form that works.
       await this.#needs.pause(5 * SHOW_SUCCESS);
       runInAction(() => (this.progress = "waiting"));
     } catch (error) {

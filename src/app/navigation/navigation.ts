@@ -129,7 +129,7 @@ export class Navigation implements BackSteps {
     this.openEntrance("start");
   }
 
-  /** Somebody is in: shows what was asked for, else the first tab. The ways in lie behind the person. */
+  /** Somebody is in: shows what was asked for, otherwise the first tab. The ways in lie behind the person. */
   arrive() {
     const place = this.#askedFor ?? this.#home();
     // After a reload the steps before are the same person's.

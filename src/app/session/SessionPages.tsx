@@ -43,7 +43,7 @@ export const StartFailedPage = ({ onRetry }: { onRetry: () => void }) => (
   />
 );
 
-/** Browsers give storage that can be enciphered, a microphone and notices only to addresses with HTTPS. */
+/** Browsers give storage that can be encrypted, a microphone and notices only to addresses with HTTPS. */
 export function InsecurePage({ address }: { address: URL }) {
   const secure = new URL(address);
   secure.protocol = "https:";

@@ -10,7 +10,7 @@ import { beginBehindFirstScreen } from "./welcome.ts";
 
 /**
  * Leads people to the right page whenever a session begins or ends: newcomers to the first questions, and
- * whoever followed a link to what it names, also when they have to sign in before.
+ * anyone who followed a link to what it names, also when they have to sign in before.
  */
 export function leadTheWay(session: Session, navigation: Navigation) {
   return reaction(

@@ -113,7 +113,7 @@ test.each([
   const accounts = [ada, next];
   const { session, forgotten } = aSession({ currentAccount: async () => accounts.shift()! });
   await session.start();
-  await session.startAnew();
+  await session.startAgain();
   expect([seen(session), forgotten]).toEqual([next.uid, gone]);
 });
 

@@ -51,14 +51,14 @@ export class Session {
     return this.#start(this.#needs.rememberedAccount);
   }
 
-  /** After signing in or up: for whoever the server knows now. */
-  async startAnew() {
+  /** After signing in or up: for the person whom the server knows now. */
+  async startAgain() {
     await this.#start(async () => null, this.learner);
   }
 
   async startAsGuest() {
     await this.#needs.startGuest();
-    await this.startAnew();
+    await this.startAgain();
   }
 
   async #start(whoUsedThisPhone: SessionNeeds["rememberedAccount"], before?: Learner) {
@@ -120,7 +120,7 @@ export class Session {
     if (turn !== this.#turn) return;
     if (account?.uid === learner.uid) return learner.accountChanged(account);
     await this.#leave(() => (account ? { step: "starting" } : { step: "signed-out", dismissed: true }));
-    if (account) await this.startAnew();
+    if (account) await this.startAgain();
   }
 
   #begin() {

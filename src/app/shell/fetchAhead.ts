@@ -14,7 +14,7 @@ export async function fetchScreensAhead() {
   await new Promise((resolve) => setTimeout(resolve, AFTER_FIRST_SCREEN));
   for (const { load } of [...Object.values(sections), ...Object.values(pages)]) {
     await whenIdle();
-    // Whoever opens the screen later learns of the failure and can try again.
+    // Anyone who opens the screen later learns of the failure and can try again.
     await load().catch(() => {});
   }
 }

@@ -3,7 +3,10 @@ import type { EventLog } from "./events.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { screenCode, topPage } from "../navigation/places.ts";
 
-/** Names the browser's page and counts a view whenever another screen comes to the front: opened, uncovered, or by a change of tab. */
+/**
+ * Names the browser's page and counts a view whenever another screen comes to the front: opened, uncovered, or
+ * by a change of tab.
+ */
 export function trackScreens(navigation: Navigation, events: EventLog, nameOf: (code: string) => string) {
   return reaction(
     () => {

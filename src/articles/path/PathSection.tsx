@@ -47,7 +47,7 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
   const isFirstLook = useRef(true);
   useLayoutEffect(() => {
     const element = pager.current!;
-    // Whoever comes back from a lesson finds the page that they left.
+    // Anyone who comes back from a lesson finds the page that they left.
     if (isFirstLook.current) pages.show(path.current);
     isFirstLook.current = false;
     element.scrollLeft = pages.shown * element.clientWidth;

@@ -23,7 +23,7 @@ const FIRST_LESSONS =
     " ",
   );
 
-/** Lessons that are open or nearly so stay when the rest is drawn anew. */
+/** Lessons that are open or nearly so stay when the rest is drawn again. */
 const KEPT_AHEAD = 4;
 
 /** The first lessons can be left out by somebody who has read as many others. */
@@ -87,7 +87,7 @@ function chooseLessons(lessons: LevelLessons, kept: readonly string[], chance: C
   const chosen = [...kept];
   let suited = 0;
   const toLearn = wordsToCover(lessons, byWord);
-  // Whoever learned all words elsewhere still wants something to read.
+  // Anyone who learned all words elsewhere still wants something to read.
   for (const word of toLearn.length > 0 ? toLearn : byWord.keys()) {
     if (covered.has(word)) continue;
     const all = byWord.get(word) ?? [];
@@ -100,7 +100,7 @@ function chooseLessons(lessons: LevelLessons, kept: readonly string[], chance: C
 }
 
 /**
- * The path with what was begun in its place and the rest drawn anew. `keepNext`: all but the next few lessons,
+ * The path with what was begun in its place and the rest drawn again. `keepNext`: all but the next few lessons,
  * and nothing at all when no word is left to learn.
  */
 export function buildPath(

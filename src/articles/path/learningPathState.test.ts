@@ -29,7 +29,7 @@ const idsOf = (section?: PathSection) => section!.entries.map(({ id }) => id);
 const stored = "users/ada/private/learning_path_4";
 const summary = "users/ada/private/data_summary";
 
-test("whoever completes one section after the other reaches the end of the level, and statistics hear of it", async () => {
+test("anyone who completes one section after the other reaches the end of the level, and statistics hear of it", async () => {
   const { learner, cloud, path } = await aPath();
   path.build();
   expect(cloud.documents.get(stored)).toMatchObject({ section_sizes: [2], articles_studied: [], version: 1 });
@@ -104,7 +104,7 @@ test("a lesson read elsewhere that taught nothing new is an extra; one that was 
   await learner.close();
 });
 
-test("a path of HSK 7 from before its sections were made anew is built again", async () => {
+test("a path of HSK 7 from before its sections were changed is built again", async () => {
   const old = { learning_path: [8301, 8302], articles_studied: [8301], section_sizes: [9] };
   const { learner, cloud } = aLearner({
     documents: {

@@ -167,7 +167,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     else this.#save(pathIds, extraIds);
   }
 
-  /** Takes up what was begun, and draws the rest of the path anew. */
+  /** Takes up what was begun, and draws the rest of the path again. */
   #choose(
     pathIds: readonly string[],
     extraIds: readonly string[] = [],
@@ -176,7 +176,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     const lessons = this.#lessons();
     const { path, extras } = reconcilePath(withoutCourses(pathIds), extraIds, lessons);
     const chosen = buildPath(path, lessons, this.surroundings.random, { keepNext });
-    // Whoever went on without the courses is not called back to them.
+    // Anyone who went on without the courses is not called back to them.
     const isNew = pathIds.length === 0 || this.begun.size === 0;
     const hasCourses = this.#courses.some(({ id }) => isNew || pathIds.includes(id));
     this.#save(hasCourses ? withCourses(chosen) : chosen, extras, sizes);
@@ -202,7 +202,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       [`extra_articles_${hskLevel}`, extraIds.length],
     ] as const;
     cloud.write(
-      // Whole: of two phones that chose anew, one wins.
+      // Whole: of two phones that chose again, one wins.
       {
         do: "set",
         path: this.path,

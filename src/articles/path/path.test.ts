@@ -76,7 +76,7 @@ function walk(lessons: LevelLessons, chance: Chance) {
 }
 
 test.each(HSK_LEVELS)(
-  "whoever reads what is open comes to the end of HSK %i and met all words",
+  "anyone who reads what is open comes to the end of HSK %i and met all words",
   (hskLevel) => {
     for (let count = 1; count <= 60; count++) {
       const chance = seededChance(100 * hskLevel + count);
@@ -112,7 +112,7 @@ describe("lessons", () => {
     expect(suitableLessons(ids.toReversed(), { words, metPercent }).map(Number)).toEqual(places);
   });
 
-  test("that were begun, and the next four, stay when the rest is drawn anew", () => {
+  test("that were begun, and the next four, stay when the rest is drawn again", () => {
     const lessons = someLessons({ ...alphabet, i: "新", j: "词" }, { begun: new Set("a") });
     const path = buildPath(Array.from("abcdefgh"), lessons, seededChance(1), { keepNext: true });
     expect([path.slice(0, 5), path.slice(5).toSorted()]).toEqual([Array.from("abcde"), ["i", "j"]]);

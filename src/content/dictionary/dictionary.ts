@@ -7,7 +7,7 @@ export interface DictionaryEntry {
   readonly rank: number;
   readonly simplified: string;
   readonly traditional: string;
-  /** The commonest reading: "xué xí". */
+  /** The most common reading: "xué xí". */
   readonly pinyin: string;
   /** HSK 1 to 6, 7 for the band 7-9. */
   readonly hskLevel?: number;

@@ -6,7 +6,7 @@
  * file is a fifth smaller.
  *
  * A word with several readings has its parts in `pinyin`, `traditional`, `senses` and `sensitive` side by
- * side, the commonest reading first.
+ * side, the most common reading first.
  */
 export const COLUMNS = [
   /** In simplified characters; each word stands once. */

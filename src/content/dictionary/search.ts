@@ -156,7 +156,7 @@ export class DictionarySearch {
     return [...plain, ...rows.filter((row) => !plain.has(row))];
   }
 
-  /** The term stands in our own few words, else in the first two senses. */
+  /** The term stands in our own few words, otherwise in the first two senses. */
   #plainlyMeans(row: number, lower: string) {
     const [first = ""] = this.#dictionary.cell("senses", row).toLowerCase().split(READING_END);
     const [gloss = "", rest] = first.split(GLOSS_END);

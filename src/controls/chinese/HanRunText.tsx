@@ -8,7 +8,10 @@ interface HanRunTextProps {
   withPunctuation?: boolean;
 }
 
-/** A text that mixes Chinese with other writing, such as a title: Chinese runs in the learner's font, a little larger. */
+/**
+ * A text that mixes Chinese with other writing, such as a title: Chinese runs in the learner's font, a little
+ * larger.
+ */
 export function HanRunText({ text, withPunctuation }: HanRunTextProps) {
   const { lang } = useChineseWriting();
   const runs = withPunctuation ? splitLatinRuns(text) : splitHanRuns(text);

@@ -24,7 +24,7 @@ interface FieldProps {
   raised?: boolean;
   /** "words" for names of people: the keyboard writes capitals. */
   autoCapitalize?: "words";
-  /** Has the keyboard as soon as it appears: whoever comes here wants to type. */
+  /** Has the keyboard as soon as it appears: anyone who comes here wants to type. */
   begins?: boolean;
 }
 

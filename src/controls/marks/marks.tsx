@@ -38,7 +38,7 @@ export function CountBadge({ count }: { count: number }) {
   );
 }
 
-/** "3 / 5" while something is under way, else "5". */
+/** "3 / 5" while something is under way, otherwise "5". */
 export const CounterChip = ({
   count,
   total,

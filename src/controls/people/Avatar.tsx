@@ -20,7 +20,10 @@ interface AvatarProps {
   nobody?: boolean;
 }
 
-/** A person's photo or drawing; their initials when there is none, or it can't be had. The name stands beside it, so it is not read aloud. */
+/**
+ * A person's photo or drawing; their initials when there is none, or it can't be had. The name stands beside
+ * it, so it is not read aloud.
+ */
 export function Avatar({ name, picture, level, size = 60, quarterTurns = 0, nobody }: AvatarProps) {
   const here = useLevel();
   const [missing, setMissing] = useState<string>();

@@ -9,7 +9,10 @@ const POSES = { asleep, book, headphones, sitting, trophy, waving };
 
 export type BearPose = keyof typeof POSES;
 
-/** At most once per screen. waving: sign-in, path · sitting: start · book: dictionary · trophy: results · headphones: support · asleep: nothing found */
+/**
+ * At most once per screen. waving: sign-in, path · sitting: start · book: dictionary · trophy: results ·
+ * headphones: support · asleep: nothing found
+ */
 export function Bear({
   pose,
   height = 150,

@@ -122,7 +122,7 @@ const MEN = ["side", "fringe", "spikes"] as const;
 const HAIR = [BLACK, BROWN, "#6b4a34", "#2b2f3a"];
 const CLOTHES = ["#e5574f", "#f0b429", "#3f9c8f", "#5b7fd6", "#a86bb8", "#6aa84f", "#e07b39"];
 
-/** Whoever isn't in the list gets a face from the id: the same in every text. */
+/** Anyone who isn't in the list gets a face from the id: the same in every text. */
 function stranger(id: string, isWoman: boolean) {
   const seed = Array.from(id).reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 9973, 7);
   const from = <Part>(parts: readonly Part[], turn: number) => parts[Math.floor(seed / turn) % parts.length]!;

@@ -79,7 +79,7 @@ export class Connection {
     else if (this.live) this.#ping();
   }
 
-  /** Greets the server anew, as if the connection had been lost. */
+  /** Greets the server again, as if the connection had been lost. */
   restart() {
     this.#drop();
     this.hurry();

@@ -45,7 +45,7 @@ export class LastReads {
     return others.flatMap(([path]) => (this.#moments.has(path) ? [] : [path]));
   }
 
-  /** On a full phone the time only begins anew. */
+  /** On a full phone the time only starts again. */
   #save(read: readonly (readonly [string, number])[], gone: readonly string[]) {
     if (read.length > 0) this.#area.put(read).catch(() => {});
     if (gone.length > 0) this.#area.delete(gone).catch(() => {});

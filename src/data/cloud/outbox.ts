@@ -17,7 +17,7 @@ export interface Parcel {
 
 /**
  * The queue of writes that the server has not confirmed. It numbers them, so that each is executed exactly
- * once, however often the connection breaks or the app starts anew.
+ * once, however often the connection breaks or the app starts again.
  */
 export class Outbox {
   name: string;
@@ -25,7 +25,7 @@ export class Outbox {
 
   readonly #shelf: OutboxShelf;
   readonly #claim: Claim;
-  /** The name under which the phone knows of this outbox: else nobody would find its writes after a restart. */
+  /** The name under which the phone knows of this outbox: otherwise nobody would find its writes after a restart. */
   #registered = "";
   #next: number;
   /** The last number that went out on this connection. */
@@ -91,7 +91,7 @@ export class Outbox {
    */
   async opened(last: number, send: (frame: FrameFromApp) => void): Promise<boolean> {
     if (last < this.first - 1 || last > this.#reached) {
-      await this.#startAnew(last);
+      await this.#startAgain(last);
       return false;
     }
     this.#send = send;
@@ -157,7 +157,7 @@ export class Outbox {
    * A server restored from a backup, or a phone that was full and forgot how far it had counted: the two count
    * differently. What the server has executed by its own count must not go out twice.
    */
-  async #startAnew(last: number) {
+  async #startAgain(last: number) {
     const old = this.name;
     const executed = Math.min(last, this.#reached);
     const parcels = [...this.parcels];

@@ -15,7 +15,7 @@ test("a new document is known on the phone before the server has it, one that is
   expect(copy.isDecided("words/a")).toBe(false);
 });
 
-test("whoever saves waits for what another save has under way", async () => {
+test("anyone who saves waits for what another save has under way", async () => {
   const area = new MemoryArea<Data>();
   const put = area.put.bind(area);
   area.put = async (entries) => {

@@ -107,7 +107,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     return streakOn(this.today, this.counts);
   }
 
-  /** Counts an answer for today, at once: whoever closes the app in the middle of a session loses nothing. */
+  /** Counts an answer for today, at once: anyone who closes the app in the middle of a session loses nothing. */
   noteAnswer(before: WordProgress | undefined, after: WordProgress, isCorrect: boolean) {
     this.lookAtClock();
     const { today, words: listed } = this;

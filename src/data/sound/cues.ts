@@ -1,4 +1,7 @@
-/** Short sounds that praise or announce, made on the spot: there is nothing to load, and they play without a connection. */
+/**
+ * Short sounds that praise or announce, made on the spot: there is nothing to load, and they play without a
+ * connection.
+ */
 export type Cue = "right" | "done" | "new";
 
 /** Frequency and start of each tone, in hertz and seconds. */

@@ -7,7 +7,7 @@ export interface PhoneVoice {
   stop(): void;
 }
 
-/** Voices load late in some browsers, so this is asked anew each time. */
+/** Voices load late in some browsers, so this is asked again each time. */
 export function phoneVoice(): PhoneVoice | undefined {
   if (!("speechSynthesis" in globalThis)) return undefined;
   const chinese = speechSynthesis

@@ -19,7 +19,7 @@ export interface PlayOptions {
   readonly onStart?: () => void;
 }
 
-/** "missing": nothing could be heard. Whoever waits for a sound goes on then, as after "finished". */
+/** "missing": nothing could be heard. Anyone who waits for a sound goes on then, as after "finished". */
 export type Ending = "finished" | "stopped" | "missing";
 
 /** A slow network may take this long; where the phone has a Chinese voice of its own, that one speaks sooner. */

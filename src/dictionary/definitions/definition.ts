@@ -44,7 +44,7 @@ interface Bracket {
   readonly end: number;
 }
 
-/** The outermost brackets. Whoever removes one removes it whole; a bracket that never closes is text. */
+/** The outermost brackets. Anyone who removes one removes it whole; a bracket that never closes is text. */
 function brackets(text: string): Bracket[] {
   const found: Bracket[] = [];
   const open: number[] = [];

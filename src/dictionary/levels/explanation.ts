@@ -4,7 +4,7 @@ import type { WordProgress } from "../../content/wordProgress.ts";
 /** The highest level that people see; above it a word only rests longer. */
 export const TOP_SHOWN = 4;
 
-/** "now" for what is due, "today", else the day: "Jan 31". */
+/** "now" for what is due, "today", otherwise the day: "Jan 31". */
 export function relativeDayText(moment: number, now: number): string {
   if (moment < now) return "now";
   const date = new Date(moment);

@@ -92,7 +92,7 @@ export function WritingCard({
   const beginAgain = () => {
     const isSpoiled = !canDraw || writing.mistakes.some((count) => count > 0);
     const begun = beginWriting(writing.medians);
-    // Whoever only drew right strokes keeps the chance to pass, and the hints.
+    // Anyone who only drew right strokes keeps the chance to pass, and the hints.
     setWriting(isSpoiled ? begun : { ...begun, hinted: writing.hinted });
     setHints(0);
     setShown(undefined);

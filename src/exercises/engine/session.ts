@@ -275,7 +275,7 @@ function prepare(session: Session, word: WordDetails, moment: Moment): Exercise 
   };
 }
 
-/** The meaning that the word has in the sentence, else in the text, else in the dictionary. */
+/** The meaning that the word has in the sentence, otherwise in the text, otherwise in the dictionary. */
 function promptFor(
   word: WordDetails,
   text: TextIndex | undefined,

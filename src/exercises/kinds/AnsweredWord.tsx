@@ -8,7 +8,7 @@ import styles from "./AnsweredWord.module.css";
 
 interface AnsweredWordProps {
   word: WordDetails;
-  /** What the exercise told about it; else what the dictionary says. */
+  /** What the exercise told about it; otherwise what the dictionary says. */
   prompt?: Pick<Prompt, "pinyin" | "english">;
 }
 
@@ -38,7 +38,7 @@ interface AnsweredProps extends AnsweredWordProps {
   alternative?: WordDetails;
 }
 
-/** The asked word, and below it, for whoever draws the sheet up, all that the dictionary says. */
+/** The asked word, and below it, for anyone who draws the sheet up, all that the dictionary says. */
 export const Answered = ({ word, prompt, alternative }: AnsweredProps) => (
   <div className="stack">
     {alternative && <AnsweredWord word={alternative} />}

@@ -116,7 +116,7 @@ function Listening({ exercise, canSkip, onSkip }: ListeningProps) {
   );
 }
 
-/** What the words mean in this sentence, else in the dictionary. */
+/** What the words mean in this sentence, otherwise in the dictionary. */
 function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
   const learner = useLearner();
   const [meanings, setMeanings] = useState<ReadonlyMap<string, string>>(new Map());

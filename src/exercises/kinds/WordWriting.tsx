@@ -33,7 +33,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
 
   const record = (isGood: boolean) =>
     void learner.use(characterProgressStore).written(character, word.word, isGood);
-  /** Only the first outcome counts: whoever looked or began again writes for practice. */
+  /** Only the first outcome counts: anyone who looked or began again writes for practice. */
   const settle = (isGood: boolean) => {
     if (outcome !== undefined) return;
     setOutcome(isGood);

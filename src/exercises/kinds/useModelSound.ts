@@ -13,7 +13,7 @@ const SPEEDS = [
 ];
 const USUAL = 1;
 
-/** The sentence of an exercise, else its word, to be heard at a tap, or as soon as it is shown. */
+/** The sentence of an exercise, otherwise its word, to be heard at a tap, or as soon as it is shown. */
 export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: { atOnce: boolean }) {
   const words = useLearner().use(wordSounds);
   const [player] = useState(() => new SoundPlayer(new SoundFiles()));

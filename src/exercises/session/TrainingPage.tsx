@@ -28,7 +28,7 @@ export function Page({ parameters }: PageProps) {
   /** null: the words can't be had now. */
   const [training, setTraining] = useState<Training | null>();
   useEffect(() => {
-    // Once for each attempt: whoever looks something up comes back to the same exercise.
+    // Once for each attempt: anyone who looks something up comes back to the same exercise.
     if (begun.current === attempt) return;
     begun.current = attempt;
     void begin(learner, parameters).then(setTraining);

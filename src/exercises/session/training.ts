@@ -100,7 +100,7 @@ export class Training {
     this.next();
   }
 
-  /** Begins anew with the same words on cards to turn, which always fit. */
+  /** Starts again with the same words on cards to turn, which always fit. */
   turnCards() {
     const { material } = this.session;
     const plan = { ...material.plan, flashCards: true };

@@ -90,7 +90,7 @@ const sumOf = (scores: readonly number[]) => scores.reduce((sum, score) => sum +
 
 const PASSES = 3;
 
-/** `guesses`: what the recogniser may have heard, the likeliest first. */
+/** `guesses`: what the recogniser may have heard, the most likely first. */
 export function assess(
   { tokens, pinyin }: { readonly tokens: readonly string[]; readonly pinyin: readonly string[] },
   guesses: readonly string[],

@@ -84,7 +84,7 @@ test("a guest who signs up keeps the uid, and the mail confirms the address", as
   expect(await press(mails[0])).toBe(410);
 });
 
-test("whoever signs up after a guest who left without a connection gets nothing of theirs", async () => {
+test("anyone who signs up after a guest who left without a connection gets nothing of theirs", async () => {
   const { call } = aServer();
   const guest: Account = await call("startGuest");
   const account: Account = await call("signUp", ANNA);

@@ -16,7 +16,7 @@ export interface AccountsNeeds {
   readonly sendMail: SendMail;
   /** Where the links in mails lead, without a slash at the end. */
   readonly publicUrl: string;
-  /** Of the first administrator: whoever chooses a password over a mail to it, or whom a provider vouches for. */
+  /** Of the first administrator: anyone who chooses a password over a mail to it, or whom a provider vouches for. */
   readonly adminEmail?: string | undefined;
   /** Tests take less. */
   readonly passwordWork?: PasswordWork;
@@ -90,7 +90,7 @@ export class Accounts {
     return row ? this.#account(row) : null;
   }
 
-  /** Starts the cookie's time anew; true if the browser should keep it longer. */
+  /** Starts the cookie's time again; true if the browser should keep it longer. */
   renew(token: string): boolean {
     return this.#table.renewLogin(token) > 0;
   }
@@ -110,7 +110,7 @@ export class Accounts {
     const password_hash = await this.#passwords.hash(typed.password);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller, typed.guest);
-    // Only whoever has the new key comes in from now on.
+    // Only anyone who has the new key comes in from now on.
     if (guest) this.#table.removeLogins(guest.uid);
     const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
     // The account exists now, whatever becomes of the mail: it can be sent again.
@@ -207,7 +207,7 @@ export class Accounts {
 
   /**
    * Everybody has seven days to sign in again; a guest has no way back and is gone at once. The app is still
-   * open then: it goes on until it signs out, and whoever asks next who is here finds nobody.
+   * open then: it goes on until it signs out, and anyone who asks next who is here finds nobody.
    */
   askDeletion(uid: string) {
     const row = this.#table.get(uid);
@@ -280,7 +280,7 @@ export class Accounts {
   }
 
   #signedIn(caller: Caller, row: AccountRow, isNew: boolean): SignedIn {
-    // Whoever comes back within the grace wants to stay.
+    // Anyone who comes back within the grace wants to stay.
     const kept = row.deleted_at === null ? row : this.#change(row.uid, { deleted_at: null });
     const account = this.#account(kept);
     const device = account.isGuest ? null : this.#table.addDevice(row.uid, caller.device);

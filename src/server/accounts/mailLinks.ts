@@ -15,7 +15,7 @@ const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
 
 type Needs = Pick<AccountsNeeds, "publicUrl" | "adminEmail" | "sendMail" | "now" | "reportError">;
 
-/** Links in mails: each proves that whoever follows it reads the mails of that address. */
+/** Links in mails: each proves that the person who follows it reads the mails of that address. */
 export class MailLinks {
   readonly #needs: Needs;
   readonly #table: AccountTable;
@@ -37,7 +37,7 @@ export class MailLinks {
   isAdminAddress = (address: string) => address === this.#needs.adminEmail?.trim().toLowerCase();
 
   /**
-   * Asks whoever reads the mails of an address whether it is theirs. Somebody else may have signed up with that of
+   * Asks anyone who reads the mails of an address whether it is theirs. Somebody else may have signed up with that of
    * the administrator: there only a password chosen over this mail opens the account.
    */
   askToConfirm(uid: string, address: string) {

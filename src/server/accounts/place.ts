@@ -1,7 +1,7 @@
 import { isIPv6 } from "node:net";
 
 /**
- * Whoever shares a place is counted together: a home, a school, a company. With IPv6 each has a network of its
+ * Anyone who shares a place is counted together: a home, a school, a company. With IPv6 each has a network of its
  * own, told by the first 56 bits, and countless addresses in it.
  */
 export function placeOf(address: string): string {

@@ -18,7 +18,7 @@ beforeAll(async () => {
   await new Promise<void>((listening) => providerServer.listen(0, "127.0.0.1", listening));
   const issuer = `http://127.0.0.1:${(providerServer.address() as AddressInfo).port}`;
 
-  // The return address must be known to the provider, hence a port before the routes.
+  // The return address must be known to the provider, so the port comes before the routes.
   const probe = createServer();
   await new Promise<void>((listening) => probe.listen(0, "127.0.0.1", listening));
   const { port } = probe.address() as AddressInfo;

@@ -48,7 +48,7 @@ export interface ProviderRoutes {
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
-/** Only a page of the app: else a link could use our sign-in to send people elsewhere. */
+/** Only a page of the app: otherwise a link could use our sign-in to send people elsewhere. */
 function ownPath(path: unknown, publicUrl: string): string {
   const url = typeof path === "string" && URL.canParse(path, publicUrl) ? new URL(path, publicUrl) : null;
   return url?.origin === new URL(publicUrl).origin ? url.pathname + url.search : "/";

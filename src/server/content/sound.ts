@@ -1,5 +1,5 @@
 /**
- * What learners hear. A recording laid into the server's storage goes first; else the speech program reads
+ * What learners hear. A recording laid into the server's storage goes first; otherwise the speech program reads
  * the words from their pinyin, once, and the result is kept.
  */
 import type { FastifyInstance } from "fastify";

@@ -8,7 +8,7 @@ const { DatabaseSync } = builtIn ?? (await import("@photostructure/sqlite"));
 
 export type Database = DatabaseSyncInstance;
 
-/** `file` may be ":memory:". An answered write must outlive a power cut, hence synchronous = FULL. */
+/** `file` may be ":memory:". An answered write must outlive a power cut, so synchronous = FULL. */
 export function openDatabase(file: string): Database {
   const database = new DatabaseSync(file) as Database;
   database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");

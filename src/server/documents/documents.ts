@@ -279,7 +279,7 @@ export class Documents {
       succeed = resolve;
       fail = reject;
     });
-    // Whoever does not wait for a write need not hear of a full disk either.
+    // Anyone who does not wait for a write need not hear of a full disk either.
     done.catch(() => {});
     setImmediate(() => this.saveNow());
     return (this.#saving = { changed: new Map(), alongside: new Map(), done, succeed, fail });

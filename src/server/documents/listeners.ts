@@ -18,7 +18,7 @@ const keyOf = (collection: string, field: string, value: Value) =>
 
 /**
  * Finds who listens to a change without asking everybody: listeners stand under their path, or under one
- * condition of their query (this learner's words), or else under their collection.
+ * condition of their query (this learner's words), or under their collection.
  */
 export class Listeners<Someone extends Listener> {
   readonly #byKey = new Map<string, Set<Someone>>();

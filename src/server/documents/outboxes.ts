@@ -42,7 +42,7 @@ export class Outboxes {
     const known = this.#statements.known.get(id) as { uid: string; last: number } | undefined;
     if (known && known.uid !== uid) return null;
     this.#statements.forgetAnswers.run(id, first);
-    // A server that started anew knows nothing of what it did before.
+    // A server that started again knows nothing of what it did before.
     const last = Math.max(known?.last ?? 0, first - 1);
     return new Outbox(this.#statements, this.#documents, { id, uid, last });
   }
@@ -74,7 +74,7 @@ export class Outbox {
     this.#failures = documents.failures;
   }
 
-  /** A commit was lost since, maybe with a write of this outbox: only opening it anew tells the truth. */
+  /** A commit was lost since, maybe with a write of this outbox: only opening it again tells the truth. */
   get isBroken() {
     return this.#documents.failures !== this.#failures;
   }

@@ -178,7 +178,7 @@ export class DocumentTable {
     this.#run("DELETE FROM gone WHERE path = ?", path);
   }
 
-  /** A list that is newly indexed would else be missing for all documents that are there already. */
+  /** A list that is newly indexed would otherwise be missing for all documents that are there already. */
   #indexLists(lists: string) {
     inTransaction(this.#database, () => {
       this.#run("DELETE FROM members");
@@ -206,7 +206,7 @@ export class DocumentTable {
   #statement(sql: string) {
     let statement = this.#statements.get(sql);
     if (!statement) {
-      // Queries of many forms may come; starting anew is simpler than finding the oldest.
+      // Queries of many forms may come; starting again is simpler than finding the oldest.
       if (this.#statements.size >= STATEMENTS_KEPT) this.#statements.clear();
       statement = this.#database.prepare(sql);
       this.#statements.set(sql, statement);

@@ -5,7 +5,10 @@ import { usageSummary, userStatistics } from "../../content/statistics.ts";
 import { supportUserDetails } from "../../content/supportDetails.ts";
 import type { CloudFunction } from "./index.ts";
 
-/** For support: with what, when and how much somebody learns. Nobody is located: the country is that of the language. */
+/**
+ * For support: with what, when and how much somebody learns. Nobody is located: the country is that of the
+ * language.
+ */
 export const describePerson: CloudFunction<"describePerson"> = (uid, { person, accounts, documents }) => {
   if (person.role !== "admin") throw new CloudError("permission-denied");
   const account = typeof uid === "string" ? accounts.get(uid) : null;

@@ -73,7 +73,7 @@ function isTimeZone(name: string): boolean {
   }
 }
 
-/** "de-AT" tells Austria; "de" alone tells the likeliest country. */
+/** "de-AT" tells Austria; "de" alone tells the most likely country. */
 function countryOf(locale: string): string {
   try {
     const { region = "" } = new Intl.Locale(locale).maximize();

@@ -1,6 +1,6 @@
 import type { CloudFunction } from "./index.ts";
 
-/** The person stays after all. Signing in anew does the same. */
+/** The person stays after all. Signing in again does the same. */
 export const keepAccount: CloudFunction<"keepAccount"> = (_, { person, accounts }) => {
   accounts.cancelDeletion(person.uid);
   return null;

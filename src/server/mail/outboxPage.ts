@@ -5,7 +5,7 @@ import { join } from "node:path";
 import { escapeHtml, mailAsHtml, type Outbox } from "./mail.ts";
 
 /**
- * Mails hold links that open accounts, so their page has an address that nobody can guess. Whoever reads it can
+ * Mails hold links that open accounts, so their page has an address that nobody can guess. Anyone who reads it can
  * read the folder DATA, or the words of the server at its start. Asking where a visitor comes from would not do:
  * behind a proxy everybody seems to be at this machine.
  */

@@ -37,7 +37,7 @@ export class Notices {
     return this.#needs.push?.publicKey ?? null;
   }
 
-  /** On the person's devices if one can be reached, else by mail. */
+  /** On the person's devices if one can be reached, otherwise by mail. */
   async tell(uid: string, notice: Notice, [device, mail]: Ways) {
     if (!device && !mail) return;
     await this.#keep(uid, notice);

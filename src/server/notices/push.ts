@@ -48,7 +48,7 @@ function keysIn(file: string): VapidKeys {
   }
 }
 
-/** `contact`: a "mailto:" or "https:" address where push services reach whoever runs this server. */
+/** `contact`: a "mailto:" or "https:" address where push services reach the people who run this server. */
 export function openPush(file: string, contact: string, send = sendNotification): Push {
   const keys = keysIn(file);
   const vapidDetails = { subject: contact, ...keys };

@@ -7,7 +7,7 @@ import { momentAt, nextAt } from "./localTime.ts";
 import type { Notice, Notices } from "./notices.ts";
 
 const STREAK_TIME = "19:00";
-/** Whoever stays away hears of us every day for a week, and on these days. Then we keep quiet. */
+/** Anyone who stays away hears of us every day for a week, and on these days. Then we keep quiet. */
 const MOST_DAILY = 7;
 const ABSENCES = [10, 20, 40];
 const TOO_LATE = 3_600_000;
@@ -83,7 +83,7 @@ export class Reminders {
     const count = Number(data.count) || 0;
     // A server that was away at that hour wakes nobody later.
     const isMissed = Number(data.due) + TOO_LATE < now();
-    // First planned anew, then sent: a crash in between costs one reminder, and none ever comes twice.
+    // First planned again, then sent: a crash in between costs one reminder, and none ever comes twice.
     await this.#plan(path, this.#next(learner, kind, isMissed ? count : count + 1));
     if (isMissed) return;
     await this.#send(learner, kind).catch((error: unknown) => reportError("reminder", error));

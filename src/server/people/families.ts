@@ -12,7 +12,7 @@ export function familyOf(documents: Documents, uid: string) {
 
 type StoredFamily = ReturnType<typeof readFamily>;
 
-/** Whoever is alone in a family can join another. */
+/** Anyone who is alone in a family can join another. */
 export const isAlone = ({ members }: StoredFamily) => members.length === 1;
 
 /** The last one who leaves ends the family. */

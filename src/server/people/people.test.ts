@@ -58,7 +58,7 @@ test("a family belongs to its administrator, and nobody is taken out of another"
   expect(await update(ann, [bob.uid, bob.uid, "nobody"])).toEqual(["nobody"]);
   await expect(update(bob, [eva.uid])).rejects.toThrow("permission-denied");
   await expect(update({ ...aGuest(), guest: true } as never, [])).rejects.toThrow("permission-denied");
-  // Whoever is alone in a family of their own can be added, anybody else can't.
+  // Anyone who is alone in a family of their own can be added, anybody else can't.
   await update(eva, [], [], true);
   expect(await update(eva, [bob.uid])).toEqual(["bob"]);
   expect(await update(ann, [eva.uid])).toEqual([]);

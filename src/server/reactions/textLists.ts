@@ -27,7 +27,7 @@ function showInProfile(documents: Documents, text: LearningText | undefined, id:
 }
 
 /**
- * Authors find their texts in their own list, and whoever a text is shared with finds it there, until it is
+ * Authors find their texts in their own list, and the people whom a text is shared with find it there, until it is
  * deleted or the sharing ends. The document in "shared_rows" says who has the row, which the text itself no
  * longer tells then. What anybody with the link may open also stands in the author's profile.
  */

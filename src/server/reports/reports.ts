@@ -4,7 +4,7 @@ import { DayLog } from "./dayLog.ts";
 
 type Fields = Readonly<Record<string, string | readonly string[]>>;
 
-/** Only known fields, each cleaned and cut: whoever sends it, the log stays readable and harmless. */
+/** Only known fields, each cleaned and cut: no matter who sends it, the log stays readable and harmless. */
 function cleanReport(report: unknown): Fields | null {
   if (typeof report !== "object" || report === null) return null;
   const sent = new Map<string, unknown>(Object.entries(report));

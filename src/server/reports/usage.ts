@@ -4,7 +4,7 @@ import { MOST_EVENTS, USAGE_ADDRESS, USAGE_EVENT_NAMES } from "../../cloud/usage
 import { isData } from "../../content/kinds.ts";
 import type { DayLog } from "./dayLog.ts";
 
-/** Known events with short words and numbers only, whoever sends them. */
+/** Known events with short words and numbers only, no matter who sends them. */
 export function cleanEvents(sent: unknown): object[] {
   if (!Array.isArray(sent)) return [];
   return sent.slice(0, MOST_EVENTS).flatMap((event: unknown) => {

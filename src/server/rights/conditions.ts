@@ -76,7 +76,7 @@ export const isOn =
 
 /**
  * A search that names what it looks for, so that nobody reads through everything. `whole` fields must be known
- * already: whoever may compare an address with others finds it out letter by letter.
+ * already: anyone who may compare an address with others finds it out letter by letter.
  */
 export const search =
   (most: number, { whole, begun }: Readonly<Record<"whole" | "begun", readonly string[]>>): Condition =>

@@ -96,7 +96,7 @@ export class Rights {
   #signed([path, kind, entries]: Change, now: number): Change[] {
     if (path.length > 1 || kind !== "union") return [];
     const { uid, role } = this.#person!;
-    // Whoever isn't support speaks as a learner here, teachers too.
+    // Anyone who isn't support speaks as a learner here, teachers too.
     const signature = {
       userId: uid,
       role: USER_ROLES.indexOf(role === "admin" ? role : "user"),

@@ -121,7 +121,7 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
     list: either(
       own,
       includesMe("users"),
-      // Whoever has the link of a shared text.
+      // Anyone who has the link of a shared text.
       both(signedIn, asksFor("id", "=="), asksFor("visibility", "has", "shared")),
       admins,
     ),

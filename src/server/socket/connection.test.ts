@@ -117,7 +117,7 @@ describe("an outbox", () => {
     expect(phone.closed()).toBeNull();
   });
 
-  test("loses nothing when the disk is full amid its writes", async () => {
+  test("loses nothing when the disk is full in the middle of its writes", async () => {
     const phone = connect(person("ann"));
     database.exec(
       `PRAGMA max_page_count = ${Number((database.prepare("PRAGMA page_count").get() as Data).page_count) + 5}`,

@@ -60,7 +60,7 @@ function attach(
     if (!isAlive) return socket.terminate();
     isAlive = false;
     socket.ping();
-    // Signed out elsewhere, or given another role: the app connects anew.
+    // Signed out elsewhere, or given another role: the app connects again.
     const still = findPerson();
     if (still?.uid !== person?.uid || still?.role !== person?.role) connection.end("session");
   }, BEAT_EVERY);

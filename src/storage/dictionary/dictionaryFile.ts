@@ -8,7 +8,7 @@ export interface FileSource {
 }
 
 /**
- * The dictionary file: from this phone if it is there, so that it also opens in a tunnel, else from the server.
+ * The dictionary file: from this phone if it is there, so that it also opens in a tunnel, otherwise from the server.
  * `renewed` hears of a newer version, which is fetched in the background.
  */
 export async function openDictionaryFile(

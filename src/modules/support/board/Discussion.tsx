@@ -78,7 +78,7 @@ const Message = observer(function Message({
   );
 });
 
-/** Whoever writes after a report was settled asks to open it again. */
+/** Anyone who writes after a report was settled asks to open it again. */
 function Ending({ thread: { status, fixedOn, userLastUpdated = 0 } }: { thread: FeedbackThread }) {
   if (status !== "closed" && status !== "fixed") return null;
   const isAsking = fixedOn !== undefined && userLastUpdated > fixedOn;

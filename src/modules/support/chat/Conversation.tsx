@@ -131,7 +131,7 @@ function useLooking(of: string, messages: number) {
   }, [chats, of, messages, unread]);
 }
 
-/** Whoever scrolls wants to read. */
+/** Anyone who scrolls wants to read. */
 function closeKeyboard() {
   const { activeElement } = document;
   if (activeElement instanceof HTMLTextAreaElement) activeElement.blur();

@@ -70,7 +70,7 @@ const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined 
       ) : chats.inboxKnowledge === "loading" ? (
         <ArticleRowsPlaceholder />
       ) : (
-        <Empty title="No messages yet" text="Whoever writes to support stands here" />
+        <Empty title="No messages yet" text="People who write to support stand here" />
       )}
     </Frame>
   );
