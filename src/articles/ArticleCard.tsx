@@ -14,6 +14,7 @@ import {
 } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
+import { WORD_LISTS } from "../journeys/wordLists.ts";
 import styles from "./ArticleCard.module.css";
 
 interface ArticleCardProps {
@@ -69,7 +70,7 @@ const DueWords = observer(function DueWords({ id }: { id: string }) {
   const { texts, words } = useLearner();
   const due = texts.records.get(id)?.words.filter((word) => words.due.has(word)) ?? [];
   if (due.length === 0) return null;
-  const open = () => journeys().openPage("words", { words: due.join(), title: "b9w3", about: "hp95" });
+  const open = () => journeys().openPage("words", { words: due.join(), ...WORD_LISTS.dueOfText });
   return (
     <button type="button" className={`chip gold ${styles.due}`} onClick={open}>
       <Icon name="repeat" size="small" />

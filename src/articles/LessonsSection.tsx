@@ -43,7 +43,7 @@ export const Action = observer(function Action() {
     if (lesson) openArticle(lesson);
     else journeys().tell("You have completed every lesson of this level.");
   };
-  useGuidedTour("b94s", "random");
+  useGuidedTour("topics", "random");
   return (
     <TourStep
       tourKey="random"

@@ -16,7 +16,7 @@ export const Section = observer(function Section() {
   const [published, setPublished] = useState(false);
   const [level, setLevel] = useState(0);
   const all = published ? articles.published : articles.own;
-  useGuidedTour("b92x", "add");
+  useGuidedTour("ownArticles", "add");
   const shown = level ? (all?.filter((entry) => entry.hskLevel === level) ?? null) : all;
   const isFilteredOut = level > 0 && shown?.length === 0 && all!.length > 0;
   return (

@@ -4,6 +4,7 @@ import { levelName } from "../content/levels.ts";
 import { Button, FigurePill, Sheet } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
+import { WORD_LISTS } from "../journeys/wordLists.ts";
 import { HskLevelWordTiles } from "./statistics/HskLevelWordTiles.tsx";
 
 /** How many words of the level are learned: those that have risen at least once. A tap tells more. */
@@ -15,7 +16,7 @@ export const WordsFigure = observer(function WordsFigure() {
   const learned = risen.reduce((sum, count) => sum + count, 0);
   const openNewWords = () => {
     setIsOpen(false);
-    journeys().openPage("words", { level: String(hskLevel), stages: "100000", title: "g0wx" });
+    journeys().openPage("words", { level: String(hskLevel), stages: "100000", ...WORD_LISTS.newOfLevel });
   };
   return (
     <>

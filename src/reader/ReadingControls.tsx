@@ -13,7 +13,7 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
   const [open, setOpen] = useState<Open>(null);
   const close = () => setOpen(null);
   const { isInteractive, toolsShown } = reader.style;
-  useGuidedTour(reader.variant === "article" ? "vv73" : undefined, "listening");
+  useGuidedTour(reader.variant === "article" ? "article" : undefined, "listening");
   return (
     <Dock fade={isInteractive ? "high" : "low"}>
       {(!isInteractive || toolsShown) && <Tools reader={reader} onOpen={setOpen} />}

@@ -6,7 +6,7 @@ import { WordListView } from "./WordListView.tsx";
 
 /** The words that the learner has met or saved. */
 export function Section() {
-  useGuidedTour("ljo8", "word-levels hsk-levels saved-words practice-words");
+  useGuidedTour("ownWords", "word-levels hsk-levels saved-words practice-words");
   return (
     <Page>
       <WordListView list={useLearner().use(myWords)} />

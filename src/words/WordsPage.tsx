@@ -6,6 +6,7 @@ import { useLearner, type Learner } from "../data/learner.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
 import { journeys } from "../journeys/journeys.ts";
 import type { PageProps } from "../journeys/pages.ts";
+import { WORD_LISTS } from "../journeys/wordLists.ts";
 import { readText } from "../exercises/index.ts";
 import { EVERYTHING } from "./filterWords.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
@@ -22,7 +23,8 @@ import { WordListView } from "./WordListView.tsx";
 export const Page = observer(function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const list = useWordList(learner, parameters);
-  const { text, title = text ? "j3vu" : "0bk6", about = text ? "c8d2" : "" } = parameters;
+  const { text } = parameters;
+  const { title, about } = { ...(text ? WORD_LISTS.ofText : WORD_LISTS.words), ...parameters };
   const texts = learner.use(interfaceTexts).table;
   return (
     <Frame

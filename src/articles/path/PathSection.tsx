@@ -86,7 +86,7 @@ export const Action = observer(function Action() {
   const { shown, turnTo } = learner.use(pathPages);
   const { sections, extras, state } = path;
   // Newcomers are one tap from their first lesson; what it leads to is explained when they come back.
-  useGuidedTour(learner.texts.records.size > 0 ? "g764" : undefined, "first-lesson refresh");
+  useGuidedTour(learner.texts.records.size > 0 ? "path" : undefined, "first-lesson refresh");
   if (state !== "known") return null;
   const refresh = () => {
     if (!path.refresh()) journeys().tell("The lessons of this section stay the same.");

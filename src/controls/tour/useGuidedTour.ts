@@ -2,25 +2,39 @@ import { useEffect } from "react";
 import { useLearner } from "../../data/learner.ts";
 import { startGuidedTour, tourTargets } from "./tours.ts";
 
+/** What is explained once to each person, and the code under which their preferences remember it. */
+const TOURS = {
+  path: "g764",
+  topics: "b94s",
+  ownArticles: "b92x",
+  search: "byc3",
+  strokes: "vnxd_1",
+  components: "vnxd_2",
+  article: "vv73",
+  training: "b7s2",
+  answer: "b8v2",
+  ownWords: "ljo8",
+} as const;
+
 /** The screen has settled by then. */
 const AFTER = 600;
 
 /**
- * Explains a screen once to each person who wants such guides. `tour` names it for good ("vnxd_1"); undefined:
- * not yet. `keys` are those of the screen's `TourStep`s, parted by blanks.
+ * Explains a screen once to each person who wants such guides. Without a `tour` it is too early. `keys` are those
+ * of the screen's `TourStep`s, with blanks between them.
  */
-export function useGuidedTour(tour: string | undefined, keys: string) {
+export function useGuidedTour(tour: keyof typeof TOURS | undefined, keys: string) {
   const { settings, preferences } = useLearner();
   useEffect(() => {
     if (tour === undefined) return;
     const waiting = setTimeout(() => {
       const { playedShowcase } = preferences.value;
       const steps = keys.split(" ");
-      if (!settings.value.showScreenGuides || playedShowcase[tour]) return;
+      if (!settings.value.showScreenGuides || playedShowcase[TOURS[tour]]) return;
       // A question on the screen comes first; the tour waits for the next visit.
       const isAsked = document.querySelector(".dialog, .tour") !== null;
       if (isAsked || tourTargets(steps).length === 0) return;
-      preferences.markTourPlayed(tour);
+      preferences.markTourPlayed(TOURS[tour]);
       void startGuidedTour(steps);
     }, AFTER);
     return () => clearTimeout(waiting);

@@ -78,7 +78,7 @@ const CharacterEntry = observer(function CharacterEntry({
   const shown = toPreferredScript(character);
   const strokes = useStrokes(shown);
   const [isWriting, setIsWriting] = useState(false);
-  useGuidedTour(strokes && !inside ? "vnxd_1" : undefined, "strokes");
+  useGuidedTour(strokes && !inside ? "strokes" : undefined, "strokes");
   return (
     <>
       <header className={css.hero}>
@@ -135,7 +135,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
   const [selected, setSelected] = useState<number>();
   useTapBeside(selected !== undefined, () => setSelected(undefined));
   const simplified = charactersOf(word);
-  useGuidedTour("vnxd_2", "components");
+  useGuidedTour("components", "components");
   const shown = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
   const syllables = details?.primary.pinyin?.split(" ") ?? [];
   const size = tileSize(simplified.length);

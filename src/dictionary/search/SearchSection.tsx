@@ -29,7 +29,7 @@ export const Section = observer(function Section() {
   const learner = useLearner();
   const search = learner.use(searchStore);
   const { traditionalOf } = useChineseWriting();
-  useGuidedTour("byc3", "search");
+  useGuidedTour("search", "search");
   // What most people do next: the page of a word.
   useEffect(() => void import("../entry/WordPage.tsx").catch(() => {}), []);
   const place = useRef<HTMLElement>(null);

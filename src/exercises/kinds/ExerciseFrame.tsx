@@ -73,7 +73,7 @@ const DRAWN_UP = 600;
 function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps & { verdict: Verdict }) {
   const isJudged = verdict !== "notJudged";
   const kind = verdict === "wrong" ? "wrong" : "right";
-  useGuidedTour("b8v2", "answer");
+  useGuidedTour("answer", "answer");
   return (
     <Sheet
       open

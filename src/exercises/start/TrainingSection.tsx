@@ -12,7 +12,7 @@ import styles from "./TrainingSection.module.css";
 export const Section = observer(function TrainingSection() {
   const [options] = useState(() => new TrainingOptions());
   const skills = useChosenSkills(options);
-  useGuidedTour("b7s2", "skills");
+  useGuidedTour("training", "skills");
   return (
     <Page className={styles.page} landscape="foot">
       <h1>Select skills for spaced repetition training</h1>

@@ -5,6 +5,7 @@ import { LevelProgressBar, StatTile } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import styles from "./statistics.module.css";
 
 interface HskLevelWordTilesProps {
@@ -35,10 +36,10 @@ export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }
     <>
       {listed > 0 && <LevelProgressBar studied={studied} known={known} total={listed} />}
       <div className={styles.two}>
-        <button type="button" onClick={open({ stages: "011111", title: "v8d4", about: "so7w" })}>
+        <button type="button" onClick={open({ stages: "011111", ...WORD_LISTS.studiedOfLevel })}>
           <StatTile icon="cards" value={studied} suffix={suffix} label={`${name} words\nstudied`} />
         </button>
-        <button type="button" onClick={open({ stages: "001111", title: "g3js", about: "v8rj" })}>
+        <button type="button" onClick={open({ stages: "001111", ...WORD_LISTS.knownOfLevel })}>
           <StatTile icon="trend-up" value={known} suffix={suffix} label={`${name} words\nat level 2+`} />
         </button>
       </div>

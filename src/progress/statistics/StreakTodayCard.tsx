@@ -3,6 +3,7 @@ import { DAILY_GOAL } from "../../content/studyDays.ts";
 import { Card, Icon, StatTile } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { Standing } from "../Standing.tsx";
 import styles from "./statistics.module.css";
 
@@ -23,7 +24,7 @@ export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: St
   const flame = isReached ? "flame" : "cold";
   const openWords = (own: "studiedToday" | "leveledToday") => () => {
     onLeave?.();
-    journeys().openPage("words", { own, title: "lg4d", about: "gdyd" });
+    journeys().openPage("words", { own, ...WORD_LISTS.ofDay });
   };
   return (
     <Card className={styles.today}>
@@ -34,7 +35,9 @@ export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: St
       {streak >= LONG_STREAK && <Standing of="streak" />}
       <p className={styles.goal} data-reached={isReached}>
         <i style={{ width: `${Math.min(1, studied / DAILY_GOAL) * 100}%` }} />
-        <span>{isReached ? "Goal reached" : `${missing} more ${missing === 1 ? "word" : "words"} today`}</span>
+        <span>
+          {isReached ? "Goal reached" : `${missing} more ${missing === 1 ? "word" : "words"} today`}
+        </span>
         <Icon name="fire" filled className={flame} />
       </p>
       {rescueGoal && (

@@ -5,6 +5,7 @@ import { Card, Icon, StatTile, type IconName } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { statisticsState } from "../../data/progress/statisticsState.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { Standing } from "../Standing.tsx";
 import { HskLevelWordTiles } from "./HskLevelWordTiles.tsx";
 import { WordLevelCard } from "./WordLevelCard.tsx";
@@ -44,7 +45,7 @@ export const LevelProgress = observer(function LevelProgress() {
         label={label}
         icon="cards"
         empty={{ title: label, text: NO_WORDS }}
-        onOpen={openWords({ level: String(hskLevel), title: "g0wx", about: "0jtc" }, "011111")}
+        onOpen={openWords({ level: String(hskLevel), ...WORD_LISTS.ofLevel }, "011111")}
         showInfo
       />
       <Count icon="book-open" value={lessons} label={`${name}\nlessons completed`}>
@@ -68,7 +69,7 @@ export const AllTimeProgress = observer(function AllTimeProgress() {
         icon="cards"
         empty={{ title: "Words studied", text: NO_WORDS }}
         standing={<Standing of="wordsStudied" />}
-        onOpen={openWords({ own: "studied", title: "kf3d", about: "s7vr" })}
+        onOpen={openWords({ own: "studied", ...WORD_LISTS.studied })}
         showInfo
       />
       <Count icon="book-open" value={lessons} label={"lessons\ncompleted"}>
@@ -96,7 +97,7 @@ export const AllTimeProgress = observer(function AllTimeProgress() {
             </>
           ),
         }}
-        onOpen={openWords({ own: "saved", title: "vp0f", about: "dk4b" })}
+        onOpen={openWords({ own: "saved", ...WORD_LISTS.saved })}
         showInfo
       />
     </>
