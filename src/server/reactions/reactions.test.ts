@@ -80,6 +80,22 @@ test("a text stands in its author's list, and in its readers' lists as long as i
   expect(await list("ann", "private_1")).toEqual({});
 });
 
+test("strangers can't fill somebody's list of shared texts", async () => {
+  const reactions = startReactions(documents, failed);
+  await documents.put({ do: "set", path: "users/bob", data: { following: ["friend"] } });
+  const share = (creator: string, id: string) =>
+    documents.put({
+      do: "set",
+      path: `cn_articles_private/${id}`,
+      data: { ...text, creator, stable: true, users: ["bob"] },
+    });
+  for (let n = 0; n < 60; n++) await share(`stranger ${n % 7}`, `s${n}`);
+  await share("friend", "f");
+  await reactions.settled();
+  const shared = Object.keys(documents.read("users/bob/articles/shared_1")!["0"] as Data);
+  expect([shared.length, shared.includes("f")]).toEqual([51, true]);
+});
+
 test("a profile shows what anybody with the link may open, never what chosen people got", async () => {
   const reactions = startReactions(documents, failed);
   const path = "cn_articles_private/p1";

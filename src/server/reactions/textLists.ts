@@ -1,4 +1,4 @@
-import { articleFromText, articleRow } from "../../content/articles.ts";
+import { articleFromRow, articleFromText, articleRow } from "../../content/articles.ts";
 import { isData } from "../../content/kinds.ts";
 import { learningTextFromDocument, type LearningText } from "../../content/texts.ts";
 import type { Documents } from "../documents/index.ts";
@@ -12,6 +12,18 @@ const listsOf = (creator: unknown, readers: readonly string[]) => [
   ...(typeof creator === "string" && creator ? [`users/${creator}/articles/private_1`] : []),
   ...readers.map((uid) => `users/${uid}/articles/shared_1`),
 ];
+
+/** Anybody can share texts with anybody. From people whom the reader doesn't follow only so many find a place. */
+const MOST_FROM_STRANGERS = 50;
+
+function hasRoom(documents: Documents, reader: string, author: string | undefined, id: string): boolean {
+  const following = textsOf(documents.read(`users/${reader}`)?.following);
+  const rows = documents.read(`users/${reader}/articles/shared_1`)?.["0"];
+  if (!isData(rows) || Object.hasOwn(rows, id) || following.includes(author ?? "")) return true;
+  const isStrangers = ([other, row]: [string, unknown]) =>
+    !following.includes(articleFromRow(other, row, () => {})?.creatorId ?? "");
+  return Object.entries(rows).filter(isStrangers).length < MOST_FROM_STRANGERS;
+}
 
 /** Not how many people it was sent to besides: that is nobody's business. */
 function showInProfile(documents: Documents, text: LearningText | undefined, id: string, author: unknown) {
@@ -38,7 +50,8 @@ export const textLists: Reaction = {
     const data = documents.read(path);
     const isReady = data?.stable === true && data.active !== false;
     const text = isReady ? learningTextFromDocument(id, "private", data, () => {}) : undefined;
-    const readers = text ? textsOf(data?.users).filter((uid) => uid !== text.creator) : [];
+    const isReader = (uid: string) => uid !== text?.creator && hasRoom(documents, uid, text?.creator, id);
+    const readers = text ? textsOf(data?.users).filter(isReader) : [];
     const note = `shared_rows/${id}`;
     const noted = documents.read(note);
     showInProfile(documents, text, id, text?.creator ?? noted?.creator);

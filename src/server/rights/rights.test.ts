@@ -70,6 +70,11 @@ test.each<[string, Data | null, Data | null, string[]]>([
     ["ann", "bob", "editor", "admin"],
   ],
   ["cn_articles_stats/2027-1", { hsk1: { read: { 7: 4 } } }, { hsk1: { read: { 7: 0 } } }, []],
+  ["cn_articles_stats/2027-1", {}, { hsk1: { read: { junk: 1 } } }, []],
+  ["cn_articles_stats/2027-1", {}, { junk: 1 }, []],
+  ["cn_articles_issues/7_1", { simplified: "好" }, { simplified: "junk" }, []],
+  ["cn_articles_issues/7_1", { created: 1 }, { created: 2 }, ["ann", "bob", "editor", "admin"]],
+  ["cn_articles_private/t", null, { users: Array(101).fill("x") }, []],
   ["stats/global", {}, { total_users: 0 }, []],
   ["feedback/f", { userId: ANN, messages: ["a"] }, { userId: ANN, messages: ["a", "b"] }, ["ann", "admin"]],
   ["feedback/f", { userId: ANN, messages: ["a"] }, { userId: ANN, messages: ["b"] }, []],
@@ -79,6 +84,10 @@ test.each<[string, Data | null, Data | null, string[]]>([
 });
 
 describe("lists", () => {
+  const named = (from: string, to: string): Query["where"] => [
+    ["name", ">=", from],
+    ["name", "<=", to],
+  ];
   test.each<[string, Query, string[]]>([
     ["own words", { collection: "learning_words", where: [["user_id", "==", ANN]] }, ["ann"]],
     ["everybody's words", { collection: "learning_words" }, []],
@@ -92,9 +101,10 @@ describe("lists", () => {
     ["all people by a trick", { collection: "users", where: [["name", "!=", "x"]], limit: 10 }, []],
     ["people by birthday", { collection: "users", where: [["birthday", "==", "2000-01-01"]], limit: 1 }, []],
     ["addresses by guessing", { collection: "users", where: [["email", ">", "m"]], limit: 10 }, []],
+    ["all people, one after the other", { collection: "users", where: [["name", ">=", "A"]], limit: 10 }, []],
     [
       "people by name",
-      { collection: "users", where: [["name", ">=", "A"]], limit: 10 },
+      { collection: "users", where: named("A", "A\uffff"), limit: 10 },
       ["ann", "bob", "editor", "admin"],
     ],
   ])("%s", (_, query, people) => {

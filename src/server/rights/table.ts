@@ -3,6 +3,7 @@ import {
   admins,
   anyone,
   asksFor,
+  atMost,
   both,
   countsUp,
   editors,
@@ -55,6 +56,8 @@ export interface Rule {
 
 const ownDocument: Rule = { read: own, list: own, write: own };
 const ownRecord: Rule = { ...ownDocument, owner: "user_id", stamps: { updated: "moment" } };
+/** "hsk1": { "read": { "8031": 5 } } */
+const countsLessons = countsUp(/^hsk[1-7]$/, /^(completed|favorites|read)$/, /^\d{1,6}$/);
 const content: Rule = { read: anyone, list: signedIn, write: editors, owner: null };
 
 /**
@@ -125,8 +128,8 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
       both(signedIn, asksFor("id", "=="), asksFor("visibility", "has", "shared")),
       admins,
     ),
-    create: signedIn,
-    change: either(own, admins),
+    create: both(signedIn, atMost(100, "users")),
+    change: both(either(own, admins), atMost(100, "users")),
     owner: "creator",
     people: ["users"],
     stamps: { updated: "arrival" },
@@ -134,13 +137,16 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
   // Needed until the lists of all readers are right: the reaction "text-lists" deletes it.
   "shared_rows/{text}": { owner: null },
   "cn_articles_stats/{week}": {
-    create: both(signedIn, countsUp),
-    change: both(signedIn, countsUp),
+    write: both(signedIn, countsLessons),
     owner: null,
   },
   "cn_articles_issues/{text}_{sentence}": {
-    create: signedIn,
-    change: signedIn,
+    create: both(
+      signedIn,
+      only("article_id", "sentence_id", "simplified", "simp_length", "pos_length", "created"),
+    ),
+    // Who meets the same fault says when, and can't say otherwise.
+    change: both(signedIn, only("created")),
     partOf: "cn_articles_private/{text}",
   },
 

@@ -221,3 +221,15 @@ test("functions know who calls", async () => {
     ["result", 5, ["ann", "greet", argument]],
   ]);
 });
+
+test("people are found by name, but nobody reads through all of them", async () => {
+  const phone = connect(person("ann"));
+  const search: FrameFromApp = [
+    "query",
+    1,
+    { collection: "users", where: [["name", "==", "Bob"]], limit: 10 },
+  ];
+  const heard = await phone.say(...Array<FrameFromApp>(301).fill(search));
+  expect(heard[299]).toEqual(["docs", 1, []]);
+  expect(heard[300]!.slice(0, 3)).toEqual(["error", 1, "resource-exhausted"]);
+});

@@ -256,6 +256,7 @@ export class Connection {
   #listed(query: Query, since: number): FoundText {
     const { documents } = this.#needs;
     if (!this.#rights.hidesIn(query)) return documents.changedText(query, since);
+    this.#connections.countSearch(this.uid);
     const found = documents.changedSince(query, since).map(this.shown);
     return { text: JSON.stringify(found), count: found.length };
   }

@@ -1,9 +1,14 @@
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
 import { Listeners, type Commit } from "../documents/index.ts";
 import type { Connection, Following } from "./connection.ts";
 
 /** A change that all phones follow goes out bit by bit, with a pause after so many milliseconds. */
 const AT_ONCE = 5;
+
+/** Who looks for a friend needs few. Nobody reads through all people by one name after the other. */
+const MOST_SEARCHES = 300;
+const SEARCHES_COUNT = 600_000;
 
 /** All open sockets: who hears of a commit, whom a notice reaches. */
 export class Connections {
@@ -12,6 +17,8 @@ export class Connections {
   /** Those with frames on their way. */
   readonly #told = new Set<Connection>();
   #isTelling = false;
+  readonly #searches = new Map<string | null, number>();
+  #searchesSince = 0;
   readonly listeners = new Listeners<Following>();
 
   add(connection: Connection) {
@@ -61,6 +68,18 @@ export class Connections {
       connection.sendLate();
     }
     this.#isTelling = false;
+  }
+
+  /** People are being searched, for all apps of a person together. */
+  countSearch(uid: string | null) {
+    const now = performance.now();
+    if (now > this.#searchesSince + SEARCHES_COUNT) {
+      this.#searches.clear();
+      this.#searchesSince = now;
+    }
+    const count = (this.#searches.get(uid) ?? 0) + 1;
+    this.#searches.set(uid, count);
+    if (count > MOST_SEARCHES) throw new CloudError("resource-exhausted", "These are too many searches.");
   }
 
   /** Shows something to a person now; false if no app of theirs is open. */
