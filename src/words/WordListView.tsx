@@ -19,10 +19,10 @@ import type { ListedWord } from "./filterWords.ts";
 import type { WordList } from "./wordList.ts";
 import styles from "./WordListView.module.css";
 
-const WORD_LEVELS = [-1, 0, 1, 2, 3, 4].map((level) => (
+const WORD_LEVEL_BADGES = [-1, 0, 1, 2, 3, 4].map((level) => (
   <WordLevelBadge key={level} wordLevel={level} size="small" />
 ));
-const HSK_LEVELS = [1, 2, 3, 4, 5, 6, 7, 0].map(levelName);
+const HSK_NAMES = [1, 2, 3, 4, 5, 6, 7, 0].map(levelName);
 
 /** Filters and rows of a word list. */
 export const WordListView = observer(function WordListView({ list }: { list: WordList }) {
@@ -43,7 +43,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
           <LevelFilterSelector
             label="Word level"
             showsEntries
-            entries={WORD_LEVELS}
+            entries={WORD_LEVEL_BADGES}
             selection={filter.wordLevels}
             onChange={(wordLevels) => list.change({ wordLevels })}
           />
@@ -55,7 +55,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
         >
           <LevelFilterSelector
             label="HSK"
-            entries={HSK_LEVELS}
+            entries={HSK_NAMES}
             selection={filter.hskLevels}
             onChange={(hskLevels) => list.change({ hskLevels })}
           />

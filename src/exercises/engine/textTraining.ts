@@ -33,7 +33,7 @@ export function countingWords(
   return without(unknown, (word) => word.studyFulfilled && word.nextTraining > now + 5 * HOUR);
 }
 
-interface TrainedText {
+interface TextWords {
   readonly words: readonly string[];
   /** HSK level of each word; words without one are left out. */
   readonly levels: ReadonlyMap<string, number>;
@@ -45,7 +45,7 @@ const suitsLearner = (word: WordProgress, level: number) =>
 
 /** The words to practise with a text, and all of its words that can count. */
 export function wordsOfText(
-  text: TrainedText,
+  text: TextWords,
   progress: TextProgress,
   level: number,
   progressOf: ProgressOf,
