@@ -49,6 +49,14 @@ export const CLOUD_FUNCTIONS = {
         reply: readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean],
       ]
     >("forseti_v4"),
+  /** Judges a sentence that the learner made up with given words. `model` is one that is right. */
+  judgeSentence:
+    coded<
+      [
+        argument: readonly [answer: string, isSimplified: boolean, words: readonly string[], model: string],
+        reply: readonly [isJudged: boolean, isCorrect: boolean, correction: string, explanation: string],
+      ]
+    >("themis_v5"),
   /** Who follows is the person who is signed in. */
   followUser: coded<[argument: { readonly profileUserId: string }, reply: Outcome]>("follow_user"),
   unfollowUser: coded<[argument: { readonly profileUserId: string }, reply: Outcome]>("unfollow_user"),

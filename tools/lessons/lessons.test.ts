@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
+import { judgeOwnSentence } from "../../src/content/ownSentences.ts";
 import { compileAll, rowsOf, TARGET } from "./all.ts";
 import { compileLesson } from "./compile.ts";
 import { parseLesson, parsePeople, splitWords } from "./parse.ts";
@@ -167,5 +168,8 @@ test("a word that no dictionary has is refused", () => {
 test("the lessons are sound, and the server gets them as they are written", { timeout: 60_000 }, () => {
   const { lessons, faults } = compileAll();
   expect(faults).toEqual([]);
+  const lines = lessons.flatMap(({ text }) => text.sentences.map((line) => line.tSimplified.join("")));
+  const calledWrong = lines.filter((line) => judgeOwnSentence(line, []).judgement === "wrong");
+  expect(calledWrong, "rules that find mistakes of learners").toEqual([]);
   expect(rowsOf(lessons) === readFileSync(TARGET, "utf8"), "run: npm run lessons").toBe(true);
 });

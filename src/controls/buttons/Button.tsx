@@ -17,6 +17,8 @@ export interface ButtonProps {
   disabled?: boolean;
   /** Takes no taps for a moment, and keeps the keyboard's focus meanwhile. */
   resting?: boolean;
+  /** A tap while it rests: says what is still missing. */
+  onEarly?: () => void;
   /** Shows a spinner in place of the label and takes no taps. */
   busy?: boolean;
   icon?: IconName;
@@ -36,6 +38,7 @@ export function Button({
   wide,
   disabled,
   resting = false,
+  onEarly,
   busy = false,
   icon,
   pressed,
@@ -67,7 +70,7 @@ export function Button({
       aria-pressed={pressed}
       aria-disabled={resting || undefined}
       aria-busy={busy || undefined}
-      onClick={busy || resting ? undefined : onClick}
+      onClick={busy ? undefined : resting ? onEarly : onClick}
     >
       {content}
     </button>

@@ -24,7 +24,7 @@ export function AnsweredWord({ word, prompt }: AnsweredWordProps) {
           pinyin={[pinyin]}
           size="in-card"
           translation={english}
-          onWordTap={journeys().openWordEntry}
+          onWordTap={(tapped) => journeys().openWordEntry(tapped)}
         />
       </div>
       <SaveStar word={word.word} hskLevel={word.hskLevel} />

@@ -23,6 +23,8 @@ interface ExerciseFrameProps {
   /** Waits for a judgement. */
   busy?: boolean;
   onCheck?: () => void;
+  /** A tap on "Check" before everything is filled in: tells what is missing. */
+  onEarly?: () => void;
   /** What stands at the foot in place of "Check". */
   foot?: ReactNode;
   /** A tap on the page where nothing can be chosen. */
@@ -43,7 +45,7 @@ const TITLES: Record<Verdict, string> = {
 
 /** An exercise with its one button. Once it is answered, a sheet rises that can be drawn up to read more. */
 export function ExerciseFrame(props: ExerciseFrameProps) {
-  const { task, children, canCheck, busy, onCheck, foot, onTapBeside, verdict } = props;
+  const { task, children, canCheck, busy, onCheck, onEarly, foot, onTapBeside, verdict } = props;
   const tap = ({ target }: MouseEvent) => (target as Element).closest("button") || onTapBeside?.();
   return (
     <>
@@ -56,7 +58,14 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
       ) : (
         <Dock>
           {foot ?? (
-            <Button wide disabled={!canCheck} busy={busy} onClick={onCheck}>
+            <Button
+              wide
+              disabled={!canCheck && !onEarly}
+              resting={!canCheck}
+              onEarly={onEarly}
+              busy={busy}
+              onClick={onCheck}
+            >
               Check
             </Button>
           )}

@@ -70,3 +70,32 @@ test("a tap beside the options takes the choice back, until it is judged", async
   await screen.getByText("Choose the word").click();
   await expect.element(screen.getByRole("button", { name: "Continue" })).toBeVisible();
 });
+
+const openQuestion = {
+  id: "7_q",
+  question: aLine("7_q", "你 喝 什么 ？"),
+  answer: aLine("7_a", "我 喝 茶 。"),
+  groupIds: [],
+  words: ["喝", "茶"],
+};
+
+test("a sentence of one's own has all the words, and its mistakes are marked and explained", async () => {
+  const { screen, answer } = await show("writeAnswerToOpenQuestion", { openQuestion });
+  const check = screen.getByRole("button", { name: "Check" });
+  const field = screen.getByRole("textbox");
+  await field.fill("我不有茶");
+  await expect.element(check).toHaveAttribute("aria-disabled", "true");
+  await field.fill("我不有茶喝!");
+  await check.click();
+  await expect.element(screen.getByText("我没有茶喝！")).toBeVisible();
+  await expect.element(screen.getByText("有 is denied with 没, never with 不.")).toBeVisible();
+  expect(answer).toHaveBeenCalledWith(goodbye, false);
+});
+
+test("what no rule can judge is no answer", async () => {
+  const { screen, answer } = await show("writeAnswerToOpenQuestion", { openQuestion });
+  await screen.getByRole("textbox").fill("茶好喝");
+  await screen.getByRole("button", { name: "Check" }).click();
+  await expect.element(screen.getByRole("heading", { name: "Not judged" }).first()).toBeVisible();
+  expect(answer).not.toHaveBeenCalled();
+});

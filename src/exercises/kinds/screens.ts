@@ -3,6 +3,7 @@ import type { ExerciseType } from "../../content/codes.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { FlashCard } from "./FlashCard.tsx";
 import { MatchingPairs } from "./MatchingPairs.tsx";
+import { OpenQuestion } from "./OpenQuestion.tsx";
 import { PictureChoice } from "./PictureChoice.tsx";
 import { SentenceOrder } from "./SentenceOrder.tsx";
 import { Speaking } from "./Speaking.tsx";
@@ -25,5 +26,6 @@ export const SCREENS: Partial<Record<ExerciseType, ComponentType<ExerciseProps>>
   writeCharWithPinyinAndEnglish: WordWriting,
   speakingWithWordCharPinyin: Speaking,
   speakingWithSentenceCharPinyin: Speaking,
+  writeAnswerToOpenQuestion: OpenQuestion,
   flashCard: FlashCard,
 };

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { Value } from "../../cloud/documents.ts";
 import { aServer } from "./testing.ts";
 
 test("an app that opens is noted with what the account says, not with what it claims", async () => {
@@ -32,6 +33,23 @@ test("a guest who asks for deletion is gone when the app has left", async () => 
   accounts.removeDue();
   expect(forgotten).toEqual([guest.uid]);
   expect(await call(guest, "introduceDevice", [])).toEqual([false, false]);
+});
+
+test("a sentence of one's own is judged by rules, and junk isn't", async () => {
+  const { call, aGuest } = aServer();
+  const guest = aGuest();
+  const judge = (...argument: unknown[]) => call(guest, "judgeSentence", argument as Value);
+  expect(await judge("我喝茶！", true, ["茶"], "我喝茶。")).toEqual([true, true, "我喝茶！", ""]);
+  expect(await judge("你叫什么名字嗎？", false, [], "我喝茶。")).toEqual([
+    true,
+    false,
+    "你叫什么名字？",
+    "A question with 什么, 谁 or 几 takes no 吗.",
+  ]);
+  expect(await judge("茶好喝", true, ["茶"], "我喝茶。")).toEqual([false, false, "茶好喝", ""]);
+  const long = "茶".repeat(5000);
+  expect(await judge(long, true, [], long)).toEqual([false, false, long, ""]);
+  expect(await judge({ __proto__: 1 }, 3)).toEqual([false, false, "", ""]);
 });
 
 test("the order of a sentence: known, free to choose, wrong, or nothing that rules can tell", async () => {

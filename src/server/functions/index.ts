@@ -14,6 +14,7 @@ import { followAndUnfollow } from "./followAndUnfollow.ts";
 import { followUser } from "./followUser.ts";
 import { introduceDevice } from "./introduceDevice.ts";
 import { joinFamily } from "./joinFamily.ts";
+import { judgeSentence } from "./judgeSentence.ts";
 import { judgeWordOrder } from "./judgeWordOrder.ts";
 import { keepAccount } from "./keepAccount.ts";
 import { pushKey } from "./pushKey.ts";
@@ -55,6 +56,7 @@ const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   followUser,
   introduceDevice,
   joinFamily,
+  judgeSentence,
   judgeWordOrder,
   keepAccount,
   pushKey,

@@ -1,11 +1,11 @@
 import { lastSegment } from "../../cloud/documents.ts";
 import { withoutMarks } from "../../content/chineseText.ts";
-import type { Dictionary } from "../../content/dictionary/index.ts";
 import { typeOfTextId } from "../../content/textProgress.ts";
 import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
 import { cutIntoWords, judgeByWordOrder, orderOf } from "../../content/wordOrder.ts";
 import type { Documents } from "../documents/index.ts";
 import type { CloudFunction } from "./index.ts";
+import { traditionalWith } from "./traditional.ts";
 
 /** Sentences to put in order are short; more words would only keep the server busy. */
 const LONGEST = 200;
@@ -29,12 +29,6 @@ export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (
   const words = cutIntoWords(plain, known.words);
   const judgement = words ? judgeByWordOrder(known, words) : "unsure";
   return judgement === "unsure" ? unsure : [answer, id, judgement === "right", true];
-};
-
-/** The way the app writes simplified text for learners of traditional characters. */
-const traditionalWith = (dictionary: Pick<Dictionary, "entryOf">) => (text: string) => {
-  const form = (word: string) => dictionary.entryOf(word)?.traditional;
-  return form(text) ?? Array.from(text, (character) => form(character) ?? character).join("");
 };
 
 /** A line of a lesson, whose id begins with that of the lesson, or of a text that the person may read. */
