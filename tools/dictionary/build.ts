@@ -25,6 +25,7 @@ import {
   ownGlosses,
   unihan,
   wordFrequencies,
+  wordKinds,
   wordLevels,
 } from "./sources.ts";
 import { characterStrokes } from "./strokes.ts";
@@ -51,6 +52,7 @@ const { Converter } = await loadPackage<{
   Converter: (way: { from: string; to: string }) => (text: string) => string;
 }>("opencc-js/dist/esm/cn2t.js");
 const levels = wordLevels();
+const kinds = wordKinds();
 const glosses = ownGlosses();
 const meaningInside = meaningsInside();
 const frequencies = wordFrequencies();
@@ -117,6 +119,7 @@ const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
       ? ""
       : perReading(row, (reading) => reading.traditional.join(" ")),
   level: (row) => String(levels.get(row.word) ?? ""),
+  kind: (row) => (levels.has(row.word) ? (kinds.get(row.word) ?? "") : ""),
   pinyin: (row) => perReading(row, (reading) => reading.pinyin),
   senses: (row) =>
     perReading(row, (reading, index) => {

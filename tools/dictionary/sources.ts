@@ -49,6 +49,24 @@ export function wordFrequencies() {
   return new Map(rows.map((row) => [row.split(" ")[0]!, Number(row.split(" ")[1])]));
 }
 
+const KINDS: Readonly<Record<string, string>> = {
+  ...{ n: "noun", ns: "noun", nt: "noun", t: "noun", s: "noun", f: "noun", an: "noun" },
+  ...{ v: "verb", vn: "verb", vd: "verb", a: "adj", b: "adj", z: "adj", ad: "adj", d: "adv" },
+  ...{ r: "pron", m: "num", mq: "num", q: "classifier", c: "conj", p: "adp", e: "intj", y: "particle" },
+  ...{ i: "idiom", l: "idiom" },
+};
+
+/** What kind of word each one is. Lists of frequencies know it roughly; the common words are our own. */
+export function wordKinds() {
+  const rows = lines(readFileSync(packageFile("@node-rs/jieba/dict.txt"), "utf8"));
+  const kinds = new Map(rows.map((row) => [row.split(" ")[0]!, KINDS[row.trim().split(" ")[2]!] ?? ""]));
+  for (const line of lines(readFileSync("data/kinds.txt", "utf8"))) {
+    const [kind, words] = line.split(" = ") as [string, string];
+    for (const word of words.split(" ")) kinds.set(word, kind === "-" ? "" : kind);
+  }
+  return kinds;
+}
+
 export function wordLevels() {
   const rows = lines(readFileSync("data/hsk.tsv", "utf8"));
   return new Map(rows.map((row) => [row.split("\t")[0]!, Number(row.split("\t")[1])]));

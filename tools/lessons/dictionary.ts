@@ -15,6 +15,7 @@ export function openDictionary() {
       readings: readings.map((reading) => reading.pinyin),
       senses: [first?.gloss ?? "", ...(first?.senses ?? [])],
       isListed: file.cell("level", row) !== "",
+      kind: file.cell("kind", row),
     };
   };
 

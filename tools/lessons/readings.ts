@@ -11,6 +11,8 @@ export interface DictionaryWord {
   readonly senses: readonly string[];
   /** One of the words that learners are examined in. */
   readonly isListed: boolean;
+  /** "noun", "verb"; missing where nobody says. */
+  readonly kind?: string;
 }
 export type Dictionary = (word: string) => DictionaryWord | undefined;
 
@@ -55,6 +57,18 @@ const RULES: Readonly<
   背: ["bei1", (_, after) => among("着 包 书包 起").has(after)],
   转: ["zhuan4", (_, after) => among("圈 来").has(after)],
 };
+
+/** 上 after a noun is a place, unless somebody goes there: 手机 上, but 小雨 上 车. */
+const GOING_UP = among("个 大学 高中 中学 小学 车 楼 山 去 来 网 船 台 班 课 学 火车 地铁 飞机 公交车 出租车 大巴 楼梯 电梯 一");
+
+/** What stands behind a noun to tell the place has lost its tone: 桌子 上, 包 里. */
+function placeReading(word: string, before: string, after: string, dictionary: Dictionary) {
+  if (!/\p{Script=Han}/u.test(before) || counts(before) || among("往 从 向 朝").has(before)) return undefined;
+  if (word === "里") return "li5";
+  const { kind, senses: [sense = ""] = [] } = dictionary(before) ?? {};
+  const isThing = kind ? kind === "noun" : !sense.startsWith("to ");
+  return word === "上" && isThing && !GOING_UP.has(after) ? "shang5" : undefined;
+}
 
 /** Where the dictionary shows another reading first than lessons need. */
 const PREFERRED: Readonly<Record<string, string>> = {
@@ -119,6 +133,7 @@ export function readLine(
     const readings = dictionary(text)?.readings;
     const typed =
       surname(text, readings, before, after) ??
+      placeReading(text, before, after, dictionary) ??
       PREFERRED[text] ??
       readings?.[0] ??
       (isNumber(text) ? numberReading(text, dictionary) : doubledReading(text, dictionary));

@@ -13,13 +13,14 @@ export function briefDetailsOf(
   if (row === undefined) return undefined;
   const readings = dictionary.readings(row);
   const primary = briefEntry(dictionary, row);
+  const kind = dictionary.cell("kind", row);
   return {
     word,
     traditional: readings[0]!.traditional[0]!,
     primary,
     readings: Object.fromEntries(
-      readings.map((reading) => {
-        const record = readingRecord(dictionary, word, reading, variants);
+      readings.map((reading, place) => {
+        const record = readingRecord(dictionary, word, reading, variants, place === 0 ? kind : "");
         return [record.pinyin, record];
       }),
     ),
@@ -76,6 +77,7 @@ function readingRecord(
   word: string,
   reading: DictionaryReading,
   variants: readonly WordVariant[],
+  kind: string,
 ): WordReading {
   const pinyin = dictionary.marked(reading.pinyin);
   const ofReading = variants.filter((variant) => variant.fromPinyin === pinyin);
@@ -84,14 +86,19 @@ function readingRecord(
   const fuller = reading.senses.find((sense) => gloss && tellsAllOf(sense, gloss));
   const others = reading.senses.filter((sense) => sense !== fuller && !(gloss && tellsAllOf(gloss, sense)));
   const senses = fuller ? [fuller, ...others] : others;
+  /** Only the first meaning: a word that is mostly a verb may well be a noun in its fourth. */
+  const tagged = (entry: WordEntry): WordEntry => (kind ? { ...entry, tag: kind } : entry);
+  const hasMain = gloss !== undefined && !fuller;
   return {
     pinyin,
     entries: [
-      ...senses.map((english): WordEntry => ({ english, word, pinyin })),
+      ...senses
+        .map((english): WordEntry => ({ english, word, pinyin }))
+        .map((entry, place) => (place === 0 && !hasMain ? tagged(entry) : entry)),
       ...reading.sensitive.map((english): WordEntry => ({ english, word, pinyin, type: ["vulgar"] })),
     ],
     traditional: reading.traditional,
-    ...(gloss && !fuller && { main: [{ english: gloss, word, pinyin }] }),
+    ...(hasMain && { main: [tagged({ english: gloss, word, pinyin })] }),
     ...(ofReading.length > 0 && { variants: ofReading }),
   };
 }

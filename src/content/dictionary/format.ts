@@ -15,6 +15,8 @@ export const COLUMNS = [
   "traditional",
   /** HSK 1 to 7, where 7 stands for the band 7-9; empty when not listed. */
   "level",
+  /** What kind of word a listed one is: "noun", "verb"; empty where nobody can say. */
+  "kind",
   /** With tone digits: "xue2 xi2". */
   "pinyin",
   /** English, divided by SENSE_END; our own short meaning comes first and ends with GLOSS_END. */

@@ -92,7 +92,7 @@ export const sensesOf = ({ main = [], entries }: WordReading): WordEntry[] => [
 
 /** A text straight from the dictionary, taken apart. */
 export function readable(sense: WordEntry): WordEntry {
-  if (!sense.english || sense.detail || sense.inline || sense.tag) return sense;
+  if (!sense.english || sense.detail || sense.inline) return sense;
   return { ...sense, ...parseRawDefinition(sense.english) };
 }
 

@@ -112,11 +112,18 @@ const CharacterEntry = observer(function CharacterEntry({
           )}
         </div>
       </header>
+      {SPOKEN[character] && <p className="small dim">{SPOKEN[character]}</p>}
       {strokes && isWriting && <PractiseWriting strokes={strokes} word={character} />}
       <Sections details={details}>{strokes && <MemoryAid strokes={strokes} />}</Sections>
     </>
   );
 });
+
+/** Pinyin keeps the tone of the dictionary; these two are spoken by their neighbours. */
+const SPOKEN: Readonly<Record<string, string>> = {
+  一: "Spoken yí before a fourth tone (yí dìng), yì before the other tones (yì tiān), and yī when you count.",
+  不: "Spoken bú before a fourth tone (bú shì), otherwise bù.",
+};
 
 /** Writing it well counts once for as long as the card is open. */
 function PractiseWriting({ strokes, word }: { strokes: CharacterStrokes; word: string }) {
