@@ -52,7 +52,7 @@ const { Converter } = await loadPackage<{
   Converter: (way: { from: string; to: string }) => (text: string) => string;
 }>("opencc-js/dist/esm/cn2t.js");
 const levels = wordLevels();
-const kinds = wordKinds();
+const kindOf = wordKinds();
 const glosses = ownGlosses();
 const meaningInside = meaningsInside();
 const frequencies = wordFrequencies();
@@ -119,7 +119,10 @@ const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
       ? ""
       : perReading(row, (reading) => reading.traditional.join(" ")),
   level: (row) => String(levels.get(row.word) ?? ""),
-  kind: (row) => (levels.has(row.word) ? (kinds.get(row.word) ?? "") : ""),
+  kind: (row) =>
+    levels.has(row.word)
+      ? kindOf(row.word, glosses.get(row.word)?.meaning ?? row.readings[0]!.senses[0] ?? "")
+      : "",
   pinyin: (row) => perReading(row, (reading) => reading.pinyin),
   senses: (row) =>
     perReading(row, (reading, index) => {

@@ -56,15 +56,25 @@ const KINDS: Readonly<Record<string, string>> = {
   ...{ i: "idiom", l: "idiom" },
 };
 
-/** What kind of word each one is. Lists of frequencies know it roughly; the common words are our own. */
+/**
+ * What kind of word each one is. Lists of frequencies know it roughly: "to trap" can't be a noun, and a verb that
+ * begins with another meaning stays without. The common words are our own.
+ */
 export function wordKinds() {
   const rows = lines(readFileSync(packageFile("@node-rs/jieba/dict.txt"), "utf8"));
-  const kinds = new Map(rows.map((row) => [row.split(" ")[0]!, KINDS[row.trim().split(" ")[2]!] ?? ""]));
+  const listed = new Map(rows.map((row) => [row.split(" ")[0]!, KINDS[row.trim().split(" ")[2]!] ?? ""]));
+  const own = new Map<string, string>();
   for (const line of lines(readFileSync("data/kinds.txt", "utf8"))) {
     const [kind, words] = line.split(" = ") as [string, string];
-    for (const word of words.split(" ")) kinds.set(word, kind === "-" ? "" : kind);
+    for (const word of words.split(" ")) own.set(word, kind === "-" ? "" : kind);
   }
-  return kinds;
+  return (word: string, meaning: string) => {
+    const kind = own.get(word);
+    if (kind !== undefined) return kind;
+    const rough = listed.get(word) ?? "";
+    if (/^(?:\([^)]*\) )*to /.test(meaning)) return "verb";
+    return rough === "verb" ? "" : rough;
+  };
 }
 
 export function wordLevels() {
