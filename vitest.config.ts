@@ -7,7 +7,14 @@ const launchOptions = { executablePath: process.env.CHROMIUM || "/usr/bin/chromi
 export default defineConfig({
   test: {
     projects: [
-      { test: { name: "unit", testTimeout: 60_000, include: ["{src,tools,tests}/**/*.test.ts"] } },
+      {
+        test: {
+          name: "unit",
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          include: ["{src,tools,tests}/**/*.test.ts"],
+        },
+      },
       {
         plugins: [react()],
         // Finds all packages before the first test: one that is found later reloads the page amid the tests.

@@ -45,6 +45,10 @@ describe("searching", () => {
     ["xue2xi2", "学习"],
     ["nǚ", "女"],
     ["lv4", "绿"],
+    ["dà", "大"],
+    ["Xi'an", "西安"],
+    ["nuer", "女儿"],
+    ["yidianer", "一点儿"],
     ["water", "水"],
     ["WATER", "水"],
     ["to learn", "学"],
@@ -72,6 +76,12 @@ describe("searching", () => {
   it("cuts a copied sentence into its words", () => {
     expect(wordsIn(dictionary, "我的研究生朋友不知道，他想喝 tea 吗？")).toEqual(
       "我 的 研究生 朋友 不 知道 他 想 喝 吗".split(" "),
+    );
+  });
+
+  it("takes what people only say together for the words that it is", () => {
+    expect(wordsIn(dictionary, "我去超市，他用手机，好得很，你到了吗？")).toEqual(
+      "我 去 超市 他 用 手机 好 得 很 你 到 了 吗".split(" "),
     );
   });
 

@@ -15,7 +15,7 @@ export interface Row {
 }
 
 const COARSE =
-  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|^\(slang\).*\b(?:sexual|butch)\b|\b(?:fuck\w*|motherfuck\w*|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*)\b/i;
+  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur|slang)\b|\b(?:prostitut\w*|brothel|porn\w*|anus|penis|vagina|genitals)\b|\b(?:fuck\w*|motherfuck\w*|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*)\b/i;
 /** "(derog.)" also marks listed words that anybody may say, as in "so-called". */
 const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
 

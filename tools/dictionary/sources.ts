@@ -98,6 +98,10 @@ const glossLines = (file: string) =>
 /** Our own short meanings of words. */
 export const ownGlosses = () => new Map(glossLines("data/glosses.txt"));
 
+/** Why a character looks as it does, where its parts tell. */
+export const ownStories = () =>
+  new Map(glossLines("data/stories.txt").map(([character, { meaning }]) => [character, meaning]));
+
 /** What a character means inside words and other characters; undefined when we say nothing of our own. */
 export function meaningsInside() {
   const meanings = groupBy(glossLines("data/characters.txt"), ([character]) => character);

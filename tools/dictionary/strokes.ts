@@ -1,5 +1,5 @@
 import { existsSync, readFileSync } from "node:fs";
-import { packageFile, radicals, unihan, type Shape } from "./sources.ts";
+import { ownGlosses, ownStories, packageFile, radicals, unihan, type Shape } from "./sources.ts";
 
 interface Drawing {
   readonly strokes: readonly string[];
@@ -17,14 +17,21 @@ const RADICAL_MEANINGS: Readonly<Record<string, string>> = Object.fromEntries(
     "隹 bird|酉 wine|頁 head|页 head|贝 shell, money|貝 shell, money|足 foot|⻊ foot|王 jade|𤣩 jade|木 tree, wood|" +
     "火 fire|土 earth|石 stone|禾 grain|米 rice|虫 insect|鱼 fish|魚 fish|鸟 bird|鳥 bird|马 horse|馬 horse|车 cart|" +
     "車 cart|雨 rain|目 eye|口 mouth|耳 ear|日 sun|女 woman|山 mountain|巾 cloth|弓 bow|力 strength|走 walking|" +
-    "门 gate|門 gate|牜 ox|革 leather|骨 bone|舟 boat|田 field|大 big|心 heart|手 hand|皿 dish|歹 death|矢 arrow"
+    "门 gate|門 gate|牜 ox|革 leather|骨 bone|舟 boat|田 field|大 big|欠 breath|心 heart|手 hand|皿 dish|歹 death|矢 arrow"
   )
     .split("|")
     .map((entry) => [entry.slice(0, entry.indexOf(" ")), entry.slice(entry.indexOf(" ") + 1)]),
 );
 
+/** Parts that sound alike by chance, and those whose meaning explains nothing. */
+const SILENT = "艹阝丶亠";
+const EMPTY = "一十又士二七八";
+
 const withoutTone = (pinyin: string) => pinyin.normalize("NFD").replace(/[\u0300\u0301\u0304\u030c]/g, "");
-const firstMeaning = (definition: string | undefined) => definition?.split(/[;,]/)[0]?.trim();
+/** Tables of characters begin with what scholars need: the hours from 9 to 11, marks in old Korean texts. */
+const isLearned = (meaning: string) =>
+  meaning.length > 20 ||
+  /kwukyel|radical|stem|branch|hours|surname|dynasty|archaic|ancient|rare/i.test(meaning);
 
 /** The record of each character that has a drawing, as JSON in the form in which the app reads it. */
 export function characterStrokes(characters: readonly string[], shapeOf: (character: string) => Shape) {
@@ -37,17 +44,27 @@ export function characterStrokes(characters: readonly string[], shapeOf: (charac
     return [...new Set([...main, ...common.map((found) => found[1]!)])].map((text) => text.normalize("NFD"));
   };
   const definitionOf = (character: string) => readings.get("kDefinition")!.get(character);
+  const glosses = ownGlosses();
+  const stories = ownStories();
+  const meaningOfPart = (part: string) => {
+    const known = RADICAL_MEANINGS[part] ?? glosses.get(part)?.meaning.replace(/ \([^)]*\)/g, "");
+    if (known && !known.startsWith("(")) return known.split("; ")[0];
+    const [first = ""] = (definitionOf(part) ?? "").split(/[;,]/);
+    return first && !isLearned(first) ? first.trim() : undefined;
+  };
 
   /** A part that sounds like the whole was most likely chosen for its sound, the other for its meaning. */
   function etymology(character: string, parts: readonly string[]) {
+    const story = stories.get(character);
+    if (story) return { type: "ideographic", hint: story };
     if (parts.length !== 2) return undefined;
     const sounds = new Set(pinyinOf(character).map(withoutTone));
     const phonetic = parts.find((part) => pinyinOf(part).some((pinyin) => sounds.has(withoutTone(pinyin))));
     const semantic = parts.find((part) => part !== phonetic);
-    if (!phonetic || !semantic) return undefined;
-    const hint = RADICAL_MEANINGS[semantic] ?? firstMeaning(definitionOf(semantic));
-    if (hint?.includes("radical")) return undefined;
-    return { type: "pictophonetic", phonetic, semantic, ...(hint && { hint }) };
+    if (!phonetic || !semantic || SILENT.includes(phonetic) || EMPTY.includes(semantic)) return undefined;
+    const hint = meaningOfPart(semantic);
+    // Strokes like 一 and 勹 with no meaning of their own help nobody.
+    return hint ? { type: "pictophonetic", phonetic, semantic, hint } : undefined;
   }
 
   const records = new Map<string, string>();

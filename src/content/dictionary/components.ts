@@ -4,9 +4,13 @@ import type { Dictionary, DictionaryReading } from "./dictionary.ts";
 const characters = (text: string) => Array.from(text);
 const isNeutral = ({ pinyin }: DictionaryReading) => pinyin.endsWith("5");
 
+/** Who cuts off "(old)" says that people talk like that today. */
+const TELLING = /^\([^)]*\b(?:old|archaic|ancient|literary|dialect|slang|Tw|Taiwan|derog|humble|polite)\b/;
+
 /** "(bound form) to practice" as a learner needs it beside a character. */
 export const withoutLabel = (sense: string) =>
-  /^"([^"]+)" (?:radical|component) in/.exec(sense)?.[1] ?? (sense.replace(/^(?:\([^)]*\) )+/, "") || sense);
+  /^"([^"]+)" (?:radical|component) in/.exec(sense)?.[1] ??
+  (TELLING.test(sense) ? sense : sense.replace(/^(?:\([^)]*\) )+/, "") || sense);
 
 /** "on; up; last (week); to get on" is too much for one character of a word: "on; up". */
 const inShort = (gloss: string) =>

@@ -65,9 +65,13 @@ function briefEntry(dictionary: Dictionary, row: number): WordEntry {
   };
 }
 
+/** "also pr. [fu4 qin5]" is no meaning. */
+const isRemark = (sense: string) => /^(?:.{0,15} pr\. |\(?(?:CL:|see ))/.test(sense);
+
 /** One sense alone often misleads; two short ones stay readable on a card. */
 function inShort(senses: readonly string[]) {
-  const [first = "", second] = senses.map(withoutLabel);
+  const telling = senses.filter((sense) => !isRemark(sense));
+  const [first = "", second] = (telling.length > 0 ? telling : senses).map(withoutLabel);
   const both = `${first}; ${second}`;
   return second !== undefined && both.length <= 30 ? both : first;
 }

@@ -13,8 +13,12 @@ const TONE_MARKS = "\u0304\u0301\u030C\u0300";
 interface Sound {
   /** "nǐ hǎo", "ni3hao3" and "Ni Hao" all sound like "nihao". */
   readonly plain: string;
+  /** What people type for it as well: "nuer" for 女儿, "yidianer" for 一点儿. */
+  readonly spellings: readonly string[];
   /** The tones that were typed. */
   readonly tones?: RegExp;
+  /** "Xi'an" has two syllables, 先 only one. */
+  readonly syllables?: string;
 }
 
 function soundOf(typed: string): Sound | undefined {
@@ -24,9 +28,16 @@ function soundOf(typed: string): Sound | undefined {
     .replaceAll("u\u0308", "v");
   if (!new RegExp(`^[a-z${TONE_MARKS}]+$`).test(marked)) return undefined;
   const plain = marked.replace(new RegExp(`[${TONE_MARKS}]`, "g"), "");
-  if (plain === marked) return { plain };
+  const spellings = [plain, plain.replace(/(?<=[nl])u(?=[^aino]|$)/g, "v"), plain.replace(/er$/, "r")];
+  const [, parted] = /^(\p{L}+['’]\p{L}+)$/u.exec(typed.toLowerCase()) ?? [];
+  const sound = {
+    plain,
+    spellings: [...new Set(spellings)],
+    ...(parted && plain === marked && { syllables: parted.replace(/['’]/, " ") }),
+  };
+  if (plain === marked) return sound;
   const pattern = marked.replace(new RegExp(`[a-z](?![${TONE_MARKS}])`, "g"), `$&[${TONE_MARKS}]?`);
-  return { plain, tones: new RegExp(`^${pattern}`) };
+  return { ...sound, tones: new RegExp(`^${pattern}`) };
 }
 
 /** "lu:4 se4" as it is compared with typed tones: "lv̀sè" without composed letters. */
@@ -82,7 +93,7 @@ export class DictionarySearch {
     const typed = text.trim();
     if (typed === "") return [];
     const sound = soundOf(typed);
-    const hasChinese = !/^[\w\s]+$/.test(typed);
+    const hasChinese = /\p{Script=Han}/u.test(typed);
     const best = hasChinese ? this.#exact(typed) : this.#meaningOrSounding(typed.toLowerCase(), sound);
     const rows = this.#inOrder(this.#conditions(typed, sound, showSensitive), LIMIT, this.#dictionary.size);
     const ordered = hasChinese ? rows : this.#plainFirst(rows, typed.toLowerCase(), sound);
@@ -216,16 +227,24 @@ export class DictionarySearch {
     /(?:^|[\n\t\v/]|; )(?:to |a |the )?$/.test(this.#english.slice(Math.max(0, start - 6), start));
 
   #sounding(sound: Sound): Condition[] {
-    const fitsRow = sound.tones && ((row: number) => this.#readingFor(row, sound) >= 0);
-    return ["\n", READING_END].map((before) => ({ text: this.#sounds, part: before + sound.plain, fitsRow }));
+    const isPrecise = sound.tones !== undefined || sound.syllables !== undefined;
+    const fitsRow = isPrecise ? (row: number) => this.#readingFor(row, sound) >= 0 : undefined;
+    return ["\n", READING_END].flatMap((before) =>
+      sound.spellings.map((spelling) => ({ text: this.#sounds, part: before + spelling, fitsRow })),
+    );
   }
 
   /** Which reading of a word was asked for: 行 is also háng. */
-  #readingFor(row: number, { plain, tones }: Sound) {
+  #readingFor(row: number, { spellings, syllables, tones }: Sound) {
     return this.#dictionary
       .cell("pinyin", row)
       .split(READING_END)
-      .findIndex((pinyin) => (tones ? tones.test(spoken(pinyin)) : withoutTones(pinyin).startsWith(plain)));
+      .findIndex((pinyin) => {
+        if (tones) return tones.test(spoken(pinyin));
+        if (syllables) return pinyin.toLowerCase().replace(/\d/g, "").startsWith(syllables);
+        const said = withoutTones(pinyin);
+        return spellings.some((spelling) => said.startsWith(spelling));
+      });
   }
 }
 

@@ -81,26 +81,26 @@ const Results = observer(function Results({ hint }: { hint: string }) {
       </Empty>
     );
   }
-  if (search.hasNoMatches) {
+  if (search.hasNoMatches && search.words.length > 0) {
     return (
       <>
-        <Empty
-          title="Sorry we couldn't find"
-          text={
-            <>
-              any matches for <b>{search.text.trim()}</b>
-              <br />
-              Please try another 汉字, pinyin, or english search term
-            </>
-          }
-        />
-        {search.words.length > 0 && (
-          <>
-            <h2 className={css.title}>Words in this text</h2>
-            <WordList entries={search.words} />
-          </>
-        )}
+        <h2 className={css.title}>Words in this text</h2>
+        <WordList entries={search.words} />
       </>
+    );
+  }
+  if (search.hasNoMatches) {
+    return (
+      <Empty
+        title="Sorry we couldn't find"
+        text={
+          <>
+            any matches for <b>{search.text.trim()}</b>
+            <br />
+            Please try another 汉字, pinyin, or english search term
+          </>
+        }
+      />
     );
   }
   if (search.isNew) return <Introduction hint={hint} />;

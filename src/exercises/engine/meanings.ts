@@ -8,7 +8,7 @@ const tidy = (text: string, removed: RegExp) =>
   text
     .replace(removed, "")
     .replace(/ +(?=[ ;,])/g, "")
-    .trim() || text;
+    .replace(/^[ ;,]+|[ ;,]+$/g, "") || text;
 
 /** Without remarks in brackets, unless nothing would be left. */
 export const shortMeaning = (english: string) => tidy(english, BRACKETS);
