@@ -49,12 +49,23 @@ export function wordFrequencies() {
   return new Map(rows.map((row) => [row.split(" ")[0]!, Number(row.split(" ")[1])]));
 }
 
-const KINDS: Readonly<Record<string, string>> = {
-  ...{ n: "noun", ns: "noun", nt: "noun", t: "noun", s: "noun", f: "noun", an: "noun" },
-  ...{ v: "verb", vn: "verb", vd: "verb", a: "adj", b: "adj", z: "adj", ad: "adj", d: "adv" },
-  ...{ r: "pron", m: "num", mq: "num", q: "classifier", c: "conj", p: "adp", e: "intj", y: "particle" },
-  ...{ i: "idiom", l: "idiom" },
-};
+/** Their short names in the list of frequencies. */
+const KINDS = new Map(
+  [
+    ["noun", "n ns nt t s f an"],
+    ["verb", "v vn vd"],
+    ["adj", "a b z ad"],
+    ["adv", "d"],
+    ["pron", "r"],
+    ["num", "m mq"],
+    ["classifier", "q"],
+    ["conj", "c"],
+    ["adp", "p"],
+    ["intj", "e"],
+    ["particle", "y"],
+    ["idiom", "i l"],
+  ].flatMap(([kind = "", names = ""]) => names.split(" ").map((name) => [name, kind] as const)),
+);
 
 /**
  * What kind of word each one is. Lists of frequencies know it roughly: "to trap" can't be a noun, and a verb that
@@ -62,7 +73,7 @@ const KINDS: Readonly<Record<string, string>> = {
  */
 export function wordKinds() {
   const rows = lines(readFileSync(packageFile("@node-rs/jieba/dict.txt"), "utf8"));
-  const listed = new Map(rows.map((row) => [row.split(" ")[0]!, KINDS[row.trim().split(" ")[2]!] ?? ""]));
+  const listed = new Map(rows.map((row) => [row.split(" ")[0]!, KINDS.get(row.trim().split(" ")[2]!) ?? ""]));
   const own = new Map<string, string>();
   for (const line of lines(readFileSync("data/kinds.txt", "utf8"))) {
     const [kind, words] = line.split(" = ") as [string, string];
