@@ -9,7 +9,7 @@ interface PeopleListProps {
 }
 
 /** So many come at a time: each loads a profile and a picture. */
-const AT_ONCE = 20;
+const AT_ONCE = 10;
 
 /** Any number of people; only those near the part in view are loaded. */
 export function PeopleList({ uids, children }: PeopleListProps) {
