@@ -3,3 +3,4 @@ export { AwardsPanel } from "./awards/AwardsPanel.tsx";
 export { AwardsStrip } from "./awards/AwardsStrip.tsx";
 export { StreakFigure } from "./StreakFigure.tsx";
 export { WordsFigure } from "./WordsFigure.tsx";
+export { WordLevelCard } from "./statistics/WordLevelCard.tsx";

@@ -3,6 +3,7 @@ import { OfPerson, ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { ArticleList, openArticle } from "../../articles/index.ts";
 import { articlesFromRows } from "../../content/articles.ts";
 import type { UserProfile } from "../../content/profiles.ts";
+import { unlockedAwards } from "../../content/standings.ts";
 import { Button, ChoiceButton, Icon, shareLink, type IconName } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -104,13 +105,12 @@ const FollowButton = observer(function FollowButton({ uid, name }: { uid: string
 
 function Figures({ profile }: { profile: UserProfile }) {
   const { streak = 0, totalWordsStudied = 0, totalArticlesCompleted = 0, awardsProgress } = profile;
-  const levels = Object.values(awardsProgress).flatMap(({ completed }) => completed);
   return (
     <div className={`${styles.two} ${styles.figures}`}>
       <Figure icon="fire" tone="flame" value={streak} label="day streak" />
       <Figure icon="cards" value={totalWordsStudied} label="words studied" />
       <Figure icon="book-open" value={totalArticlesCompleted} label="lessons completed" />
-      <Figure icon="medal" value={levels.filter(Boolean).length} label="awards achieved" />
+      <Figure icon="medal" value={unlockedAwards(awardsProgress)} label="awards achieved" />
     </div>
   );
 }

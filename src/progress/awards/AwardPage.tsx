@@ -11,7 +11,7 @@ import {
 } from "../../content/awards.ts";
 import { dayOf, dayText } from "../../content/calendar.ts";
 import type { UserProfile } from "../../content/profiles.ts";
-import { Bar, Card, Icon, Page as Frame, RoundButton } from "../../controls/index.ts";
+import { Bar, Card, Empty, Icon, Page as Frame, RoundButton } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { AwardBadge } from "./AwardBadge.tsx";
@@ -21,14 +21,18 @@ import styles from "./AwardPage.module.css";
 
 /** One award of a person with all its levels: what was reached, and what the next one asks for. */
 export const Page = observer(function Page({ parameters: { award = "", uid = "" } }: PageProps) {
-  const definition = AWARDS.find(({ id }) => id === award) ?? AWARDS[0]!;
+  const definition = AWARDS.find(({ id }) => id === award);
   return (
     <Frame landscape="foot" onBack={() => journeys().goBack()}>
-      <OfPerson uid={uid}>
-        {(profile) => (
-          <Levels award={{ ...definition, ...profile.awardsProgress[definition.id] }} profile={profile} />
-        )}
-      </OfPerson>
+      {definition ? (
+        <OfPerson uid={uid}>
+          {(profile) => (
+            <Levels award={{ ...definition, ...profile.awardsProgress[definition.id] }} profile={profile} />
+          )}
+        </OfPerson>
+      ) : (
+        <Empty title="There is no such award" />
+      )}
     </Frame>
   );
 });
