@@ -1,9 +1,10 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+import { brotliDecompressSync } from "node:zlib";
 import { CATEGORIES } from "../../src/content/categories.ts";
+import { Dictionary, wordBookOf } from "../../src/content/dictionary/index.ts";
 import { learningText } from "../../src/content/texts.ts";
 import { type Compiled, compileLesson } from "./compile.ts";
-import { openDictionary } from "./dictionary.ts";
 import { type Fault, parseLesson, parsePeople } from "./parse.ts";
 
 const FOLDER = "lessons";
@@ -16,7 +17,8 @@ export interface LessonFile extends Compiled {
 
 /** Reads and compiles every lesson. */
 export function compileAll() {
-  const { dictionary, levelOf, levels } = openDictionary();
+  const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
+  const book = wordBookOf(dictionary);
   const people = parsePeople(readFileSync(join(FOLDER, "people.txt"), "utf8"));
   const faults: Fault[] = [];
   const files = readdirSync(FOLDER, { recursive: true, encoding: "utf8" })
@@ -25,7 +27,7 @@ export function compileAll() {
   const lessons = files.map((name): LessonFile => {
     const file = join(FOLDER, name);
     const { lesson, faults: written } = parseLesson(file, readFileSync(file, "utf8"), people, CATEGORIES);
-    const compiled = compileLesson(lesson, people, dictionary, levelOf);
+    const compiled = compileLesson(lesson, people, book);
     faults.push(...written, ...compiled.faults);
     return { file, ...compiled };
   });
@@ -35,7 +37,7 @@ export function compileAll() {
     if (other) faults.push({ file, place: 1, message: `${other} has the id ${text.textId} too.` });
     byId.set(text.textId, file);
   }
-  return { lessons, faults, levels };
+  return { lessons, faults, dictionary, book };
 }
 
 export const rowsOf = (lessons: readonly LessonFile[]) =>

@@ -1,5 +1,6 @@
 /** Turns written lessons into the records that the app reads. */
 import { createHash } from "node:crypto";
+import { isVocabulary, meaningHere, readLine, type WordBook } from "../../src/content/dictionary/index.ts";
 import { categoryPicture } from "../../src/content/categories.ts";
 import {
   type DialogueLine,
@@ -8,14 +9,9 @@ import {
   type Speaker,
 } from "../../src/content/texts.ts";
 import { type Fault, isPunctuation, type People, type WrittenLesson, type WrittenLine } from "./parse.ts";
-import { type Dictionary, readLine } from "./readings.ts";
 
 /** The day on which the first lessons came out. */
 const FIRST_DAY = "2026-12-01";
-
-const isChinese = (word: string) => /[\u3400-\u9fff]/.test(word);
-/** Names are no words to learn: their readings begin with a capital, as do those of 中国 and 星期天. */
-const isName = (reading: string) => /^\p{Lu}/u.test(reading);
 
 /**
  * The id changes with what is said and by whom: phones keep sounds under it, and must not play the old
@@ -31,25 +27,6 @@ function lineId(lesson: WrittenLesson, line: WrittenLine, said: string, used: Se
   }
 }
 
-const escaped = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&");
-
-/**
- * What a word means in this very line, as "form/pinyin/tag/english": the sense whose English stands in the
- * translation. Without a hit the word's own entry is the better guide.
- */
-function meaningHere(senses: readonly string[], reading: string, translation: string) {
-  for (const sense of senses.flatMap((text) => text.split(/[;,]/)).map((text) => text.trim())) {
-    const core = sense
-      .replace(/\([^)]*\)/g, "")
-      .trim()
-      .replace(/^(?:to be|to|an?|the) /, "");
-    if (core.length < 2 || sense.includes("/")) continue;
-    const found = new RegExp(`(?<![a-z])${escaped(core)}(?:s|es|ed|ing)?(?![a-z])`, "i").exec(translation);
-    if (found) return `${found[0]}/${reading}//${sense}`;
-  }
-  return undefined;
-}
-
 export interface Compiled {
   readonly text: LearningText;
   /** Words above the level of the lesson, names aside, each as often as it occurs. */
@@ -60,8 +37,7 @@ export interface Compiled {
 export function compileLesson(
   lesson: WrittenLesson,
   people: People,
-  dictionary: Dictionary,
-  levelOf: (word: string) => number,
+  book: WordBook,
 ): Compiled & { faults: Fault[] } {
   const { joined: day = FIRST_DAY } = lesson;
   const faults: Fault[] = [];
@@ -72,7 +48,7 @@ export function compileLesson(
 
   function compileLine(line: WrittenLine): DialogueLine {
     const words = line.tokens.map((token) => token.text);
-    const readings = readLine(line.tokens, people, dictionary).map((reading, place) => {
+    const readings = readLine(line.tokens, people, book).map((reading, place) => {
       if (reading !== undefined) return reading;
       const message = `"${words[place]}" stands in no dictionary. Part it, or write its reading: ${words[place]}{pīn yīn}.`;
       faults.push({ file: lesson.file, place: line.place, message });
@@ -81,10 +57,10 @@ export function compileLesson(
     const meanings: Record<string, string[]> = {};
     words.forEach((word, place) => {
       const reading = readings[place]!;
-      const entry = dictionary(word);
-      if (!isChinese(word) || (isName(reading) && !entry?.isListed)) return;
+      const entry = book.find(word);
+      if (!isVocabulary(word, reading, entry)) return;
       wordCount++;
-      if (levelOf(word) > lesson.level) hard.push(word);
+      if (book.levelOf(word) > lesson.level) hard.push(word);
       if (!entry) return;
       taught.add(word);
       const meaning = meaningHere(entry.senses, reading, line.translation);

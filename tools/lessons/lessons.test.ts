@@ -1,10 +1,10 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 import { judgeOwnSentence } from "../../src/content/ownSentences.ts";
+import { type KnownWord, readLine, type WordBook } from "../../src/content/dictionary/index.ts";
 import { compileAll, rowsOf, TARGET } from "./all.ts";
 import { compileLesson } from "./compile.ts";
 import { parseLesson, parsePeople, splitWords } from "./parse.ts";
-import { type Dictionary, readLine } from "./readings.ts";
 
 const people = parsePeople(
   "# who speaks\n小雨 | Xiǎo yǔ | Xiaoyu | female | 1\n大卫 | Dà wèi | David | male | 2\n",
@@ -30,12 +30,13 @@ const WORDS: Record<string, string[]> = {
   北京: ["Bei3 jing1"],
   张: ["zhang1", "Zhang1"],
 };
-const dictionary: Dictionary = (word) =>
+const find = (word: string): KnownWord | undefined =>
   WORDS[word] && {
     readings: WORDS[word],
     senses: word === "茶" ? ["tea (plant)", "tea"] : [],
     isListed: true,
   };
+const book: WordBook = { find, levelOf: () => 1 };
 
 test("a dialogue is grouped by who speaks, with questions about the last group", () => {
   const { lesson, faults } = parse(
@@ -62,7 +63,7 @@ test("a dialogue is grouped by who speaks, with questions about the last group",
 test("a question to answer has its model answer, others that are right, and words of the lesson", () => {
   const body =
     "小雨: 喝 茶！\n  Drink tea!\n?? 喝 什么？\n  Drink what?\n= 喝 茶。\n  Tea.\n= 喝 北京 茶。\n* 喝 茶\n小雨: 喝！\n  Drink!\n";
-  const compile = (text: string) => compileLesson(parse(text).lesson, people, dictionary, () => 1);
+  const compile = (text: string) => compileLesson(parse(text).lesson, people, book);
   const { text } = compile(body.replace("什么", "哪儿"));
   expect(text.words).toEqual(["茶", "喝"]);
   expect(text.sentences).toHaveLength(3);
@@ -132,13 +133,13 @@ test.each([
         { readings: [row.slice(row.indexOf(" ") + 1)], senses: [], isListed: true },
       ]),
   );
-  const all: Dictionary = (word) => dictionary(word) ?? others[word];
-  expect(readLine(splitWords(chinese), people, all).join(" ")).toBe(pinyin);
+  const all = (word: string) => find(word) ?? others[word];
+  expect(readLine(splitWords(chinese), people, { find: all }).join(" ")).toBe(pinyin);
 });
 
 test("a corrected line gets a new id, its neighbours keep theirs", () => {
   const compile = (body: string) =>
-    compileLesson(parse(body).lesson, people, dictionary, (word) => (word === "喝" ? 2 : 1));
+    compileLesson(parse(body).lesson, people, { find, levelOf: (word) => (word === "喝" ? 2 : 1) });
   const before = compile("小雨: 喝 茶！\n  Have tea!\n茶！\n  Tea!\n茶！\n  Tea!\n");
   const after = compile("小雨: 喝 北京 茶！\n  Have tea!\n茶！\n  Tea!\n茶！\n  Tea!\n");
   const ids = before.text.sentences.map((line) => line.id);
@@ -155,12 +156,7 @@ test("a corrected line gets a new id, its neighbours keep theirs", () => {
 });
 
 test("a word that no dictionary has is refused", () => {
-  const { faults } = compileLesson(
-    parse("喝 茶喝\n  Tea\n喝\n  Drink\n").lesson,
-    people,
-    dictionary,
-    () => 1,
-  );
+  const { faults } = compileLesson(parse("喝 茶喝\n  Tea\n喝\n  Drink\n").lesson, people, book);
   expect(faults).toEqual([{ file: "tea.txt", place: 7, message: expect.stringContaining("茶喝") }]);
 });
 

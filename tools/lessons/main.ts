@@ -10,7 +10,8 @@ import { compileAll, rowsOf, TARGET } from "./all.ts";
 /** More than one unknown word in twenty, and reading turns into guessing. */
 const HARD_SHARE = 0.05;
 
-const { lessons, faults, levels } = compileAll();
+const { lessons, faults, dictionary } = compileAll();
+const levels = dictionary.levels();
 
 function printForReading(ids: readonly string[]) {
   for (const { text, hard } of lessons.filter((lesson) => ids.includes(lesson.text.textId))) {

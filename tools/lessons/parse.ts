@@ -2,6 +2,7 @@
  * Reads a lesson as people write it; `lessons/README.md` shows the form. What the words mean and how they
  * are read is not known here.
  */
+import type { Token } from "../../src/content/dictionary/index.ts";
 
 export interface Person {
   readonly name: string;
@@ -13,12 +14,6 @@ export interface Person {
 }
 /** Everybody who appears, by name. */
 export type People = ReadonlyMap<string, Person>;
-
-export interface Token {
-  readonly text: string;
-  /** Given by the author where the proposed reading is wrong: 长{zhǎng}. */
-  readonly reading?: string;
-}
 
 export interface WrittenLine {
   /** Where it stands in the file, from 1. */

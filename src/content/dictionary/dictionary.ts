@@ -167,10 +167,8 @@ export class Dictionary {
   /** All words with an HSK level. */
   levels(): Map<string, number> {
     const levels = new Map<string, number>();
-    for (let row = 0; row < this.size; row++) {
-      const level = this.cell("level", row);
-      if (level) levels.set(this.cell("word", row), Number(level));
-    }
+    const column = this.column("level").slice(1).split("\n");
+    column.forEach((level, row) => level && levels.set(this.cell("word", row), Number(level)));
     return levels;
   }
 

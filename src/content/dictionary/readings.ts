@@ -1,20 +1,21 @@
 /**
  * Proposes how the words of a line are read. Most have one reading; the rules are for the short words that
- * change theirs with their neighbours. What no rule can know is written in the lesson: 长{zhǎng}.
+ * change theirs with their neighbours. What no rule can know is told by hand, as in lessons: 长{zhǎng}.
  */
-import { pinyinNumbersToMarks } from "../../src/content/pinyin.ts";
-import { isPunctuation, type People, type Token } from "./parse.ts";
+import { isPunctuation } from "../chineseText.ts";
+import { pinyinNumbersToMarks } from "../pinyin.ts";
+import type { WordBook } from "./wordBook.ts";
 
-export interface DictionaryWord {
-  /** With tone digits, the most common first. */
-  readonly readings: readonly string[];
-  readonly senses: readonly string[];
-  /** One of the words that learners are examined in. */
-  readonly isListed: boolean;
-  /** "noun", "verb"; missing where nobody says. */
-  readonly kind?: string;
+export interface Token {
+  readonly text: string;
+  /** Given by the author where the proposed reading is wrong. */
+  readonly reading?: string;
 }
-export type Dictionary = (word: string) => DictionaryWord | undefined;
+
+/** Names that no dictionary has, and how they are read. */
+export type Names = ReadonlyMap<string, { readonly pinyin: string }>;
+
+type Find = WordBook["find"];
 
 const NUMBER = /^第?[零〇一二两三四五六七八九十百千万亿半几]+$/;
 const isNumber = (word: string) => NUMBER.test(word);
@@ -59,13 +60,15 @@ const RULES: Readonly<
 };
 
 /** 上 after a noun is a place, unless somebody goes there: 手机 上, but 小雨 上 车. */
-const GOING_UP = among("个 大学 高中 中学 小学 车 楼 山 去 来 网 船 台 班 课 学 火车 地铁 飞机 公交车 出租车 大巴 楼梯 电梯 一");
+const GOING_UP = among(
+  "个 大学 高中 中学 小学 车 楼 山 去 来 网 船 台 班 课 学 火车 地铁 飞机 公交车 出租车 大巴 楼梯 电梯 一",
+);
 
 /** What stands behind a noun to tell the place has lost its tone: 桌子 上, 包 里. */
-function placeReading(word: string, before: string, after: string, dictionary: Dictionary) {
+function placeReading(word: string, before: string, after: string, find: Find) {
   if (!/\p{Script=Han}/u.test(before) || counts(before) || among("往 从 向 朝").has(before)) return undefined;
   if (word === "里") return "li5";
-  const { kind, senses: [sense = ""] = [] } = dictionary(before) ?? {};
+  const { kind, senses: [sense = ""] = [] } = find(before) ?? {};
   const isThing = kind ? kind === "noun" : !sense.startsWith("to ");
   return word === "上" && isThing && !GOING_UP.has(after) ? "shang5" : undefined;
 }
@@ -105,38 +108,38 @@ const isDate = (word: string) => /^星期.|^周.$|^[一二三四五六七八九�
 const shown = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
 
 /** Numbers stand in no dictionary: 五百 is read digit by digit. */
-function numberReading(word: string, dictionary: Dictionary) {
-  const digits = Array.from(word, (digit) => dictionary(digit)?.readings[0]);
+function numberReading(word: string, find: Find) {
+  const digits = Array.from(word, (digit) => find(digit)?.readings[0]);
   return digits.includes(undefined) ? undefined : digits.join(" ");
 }
 
 /** 试试, "have a try": the second syllable loses its tone. */
-function doubledReading(word: string, dictionary: Dictionary) {
-  const once = /^(.)\1$/u.test(word) ? dictionary(word.charAt(0))?.readings[0] : undefined;
+function doubledReading(word: string, find: Find) {
+  const once = /^(.)\1$/u.test(word) ? find(word.charAt(0))?.readings[0] : undefined;
   return once && `${once} ${once.replace(/\d/, "5")}`;
 }
 
 /** Reads each word of a line; undefined where nobody knows. */
 export function readLine(
   tokens: readonly Token[],
-  people: People,
-  dictionary: Dictionary,
+  names: Names,
+  { find }: Pick<WordBook, "find">,
 ): (string | undefined)[] {
   return tokens.map(({ text, reading }, place) => {
     if (reading !== undefined) return reading;
     if (isPunctuation(text) || !/[\u3400-\u9fff]/.test(text)) return text;
-    const person = people.get(text);
-    if (person) return person.pinyin;
+    const name = names.get(text);
+    if (name) return name.pinyin;
     const [ruled, holds] = RULES[text] ?? [];
     const [before, after] = [tokens[place - 1]?.text ?? "", tokens[place + 1]?.text ?? ""];
     if (ruled && holds?.(before, after)) return shown(ruled);
-    const readings = dictionary(text)?.readings;
+    const readings = find(text)?.readings;
     const typed =
       surname(text, readings, before, after) ??
-      placeReading(text, before, after, dictionary) ??
+      placeReading(text, before, after, find) ??
       PREFERRED[text] ??
       readings?.[0] ??
-      (isNumber(text) ? numberReading(text, dictionary) : doubledReading(text, dictionary));
+      (isNumber(text) ? numberReading(text, find) : doubledReading(text, find));
     return typed && shown(isDate(text) ? typed.toLowerCase() : typed);
   });
 }

@@ -1,0 +1,24 @@
+import type { KnownWord } from "./wordBook.ts";
+
+/** Names are no words to learn: their readings begin with a capital, as do those of 中国 and 星期天. */
+export const isVocabulary = (word: string, reading: string, known: KnownWord | undefined) =>
+  /\p{Script=Han}/u.test(word) && (!/^\p{Lu}/u.test(reading) || known?.isListed === true);
+
+const escaped = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&");
+
+/**
+ * What a word means in this very line, as "form/pinyin/tag/english": the sense whose English stands in the
+ * translation. Without a hit the word's own entry is the better guide.
+ */
+export function meaningHere(senses: readonly string[], reading: string, translation: string) {
+  for (const sense of senses.flatMap((text) => text.split(/[;,]/)).map((text) => text.trim())) {
+    const core = sense
+      .replace(/\([^)]*\)/g, "")
+      .trim()
+      .replace(/^(?:to be|to|an?|the) /, "");
+    if (core.length < 2 || sense.includes("/")) continue;
+    const found = new RegExp(`(?<![a-z])${escaped(core)}(?:s|es|ed|ing)?(?![a-z])`, "i").exec(translation);
+    if (found) return `${found[0]}/${reading}//${sense}`;
+  }
+  return undefined;
+}

@@ -1,0 +1,47 @@
+import type { Dictionary } from "./dictionary.ts";
+
+/** What readings and meanings of running text are chosen from. */
+export interface KnownWord {
+  /** With tone digits, the most common first. */
+  readonly readings: readonly string[];
+  /** What its most common reading means. */
+  readonly senses: readonly string[];
+  /** One of the words that learners are examined in. */
+  readonly isListed: boolean;
+  /** "noun", "verb"; missing where nobody says. */
+  readonly kind?: string;
+}
+
+/** Words as the rules for running text look them up. */
+export interface WordBook {
+  find(word: string): KnownWord | undefined;
+  /** The level at which a learner can read a word; 8 when no level is enough. */
+  levelOf(word: string): number;
+}
+
+export function wordBookOf(dictionary: Dictionary): WordBook {
+  const levels = dictionary.levels();
+  const ofCharacter = new Map<string, number>();
+  for (const [word, level] of levels) {
+    for (const character of word) {
+      ofCharacter.set(character, Math.min(level, ofCharacter.get(character) ?? 8));
+    }
+  }
+  return {
+    find(word) {
+      const row = dictionary.find(word);
+      if (row === undefined) return undefined;
+      const readings = dictionary.readings(row);
+      const [first] = readings;
+      return {
+        readings: readings.map((reading) => reading.pinyin),
+        senses: [first?.gloss ?? "", ...(first?.senses ?? [])],
+        isListed: levels.has(word),
+        kind: dictionary.cell("kind", row),
+      };
+    },
+    /** 每天 is no listed word, but anyone who knows 每 and 天 can read it. */
+    levelOf: (word) =>
+      levels.get(word) ?? Math.max(...Array.from(word, (character) => ofCharacter.get(character) ?? 8)),
+  };
+}
