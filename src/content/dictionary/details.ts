@@ -107,7 +107,8 @@ function readingRecord(
   };
 }
 
-const meaningsIn = (sense: string) => sense.replace(/ ?\([^()]*\)/g, "").split("; ");
+/** A text that is all in brackets, like our own words on 了, is its meaning. */
+const meaningsIn = (sense: string) => (sense.replace(/ ?\([^()]*\)/g, "") || sense).split("; ");
 
 function tellsAllOf(one: string, other: string) {
   const told = meaningsIn(one);

@@ -23,8 +23,11 @@ export function cleanDefinition(definition: string): string {
   return short || referred;
 }
 
+/** One pair of brackets around everything, others at most inside it: "(one) and (two)" is none. */
+const IN_BRACKETS = /^\((?:[^()]|\([^()]*\))*\)$/;
+
 /** "(used in names)" is an aside: its inner text, to be set in italics. "(a)" is too short to be one. */
 export function splitParenthesised(text: string): [aside: boolean, text: string] {
-  const aside = text.length > 3 && text.startsWith("(") && text.endsWith(")");
+  const aside = text.length > 3 && IN_BRACKETS.test(text);
   return [aside, aside ? text.slice(1, -1) : text];
 }

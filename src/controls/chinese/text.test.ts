@@ -19,6 +19,7 @@ test.each([
 test("asides", () => {
   expect(splitParenthesised("(used in names)")).toEqual([true, "used in names"]);
   expect(splitParenthesised("(a)")).toEqual([false, "(a)"]);
+  expect(splitParenthesised("(one) and (two)")).toEqual([false, "(one) and (two)"]);
 });
 
 test("Chinese runs of mixed texts", () => {

@@ -69,6 +69,8 @@ interface WordLevelBadgeProps {
   wordLevel: number;
   size?: "small" | "big";
   showNumber?: boolean;
+  /** A level that a word may reach next stays pale. */
+  isNext?: boolean;
   /** Instead of the number, where the colours tell something else: "3+" times used. */
   text?: string;
 }
@@ -77,16 +79,23 @@ interface WordLevelBadgeProps {
 const TOP_LEVEL = 4;
 
 /** How well a word is known. */
-export function WordLevelBadge({ wordLevel, size = "big", showNumber = true, text }: WordLevelBadgeProps) {
-  const state = wordLevel === -1 ? "new" : wordLevel < 0 ? "ahead" : "";
+export function WordLevelBadge({
+  wordLevel,
+  size = "big",
+  showNumber = true,
+  isNext = false,
+  text,
+}: WordLevelBadgeProps) {
+  const state = wordLevel === -1 ? "new" : wordLevel < 0 || isNext ? "ahead" : "";
+  const shown = Math.min(wordLevel, TOP_LEVEL);
   return (
     <span
       className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
-      data-stage={wordLevel > TOP_LEVEL ? 0 : wordLevel}
+      data-stage={isNext ? undefined : shown}
       role="img"
-      aria-label={text ?? (wordLevel < 0 ? "Not studied yet" : `Word level ${wordLevel + 1}`)}
+      aria-label={text ?? (wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${shown + 1}`)}
     >
-      {text ?? (wordLevel >= 0 && showNumber && wordLevel + 1)}
+      {text ?? (wordLevel >= 0 && showNumber && shown + 1)}
     </span>
   );
 }

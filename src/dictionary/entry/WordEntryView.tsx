@@ -18,6 +18,7 @@ import { characterProgressStore } from "../../data/progress/characterProgressSto
 import { WordProgressRow } from "../levels/WordLevels.tsx";
 import { StrokeOrder } from "../strokes/StrokeOrder.tsx";
 import { WritingCard } from "../strokes/WritingCard.tsx";
+import { useWordText } from "../words/useWordText.ts";
 import { WordSound } from "../words/WordSound.tsx";
 import { ComponentsCard } from "./ComponentsCard.tsx";
 import { WordPicture } from "../words/WordPicture.tsx";
@@ -217,8 +218,16 @@ const Facts = observer(function Facts({ details, large }: { details: WordDetails
   const progress = useLearner().words.records.get(details.word);
   const { word, primary, hskLevel } = details;
   const pinyin = primary.pinyin ?? "";
+  const wordText = useWordText();
+  const written = wordText(word, details.traditional);
+  const { lang } = useChineseWriting();
   return (
     <>
+      {written.includes(" | ") && (
+        <p className="zh card-size" lang={lang}>
+          {written}
+        </p>
+      )}
       <p className={large ? css.reading : css.facts}>
         {large && <span>{pinyin}</span>}
         <WordSound word={word} pinyin={pinyin} />

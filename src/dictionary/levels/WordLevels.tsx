@@ -71,7 +71,7 @@ function Badges({ progress }: { progress: WordProgress }) {
       {levels.map((level, place) => (
         <Fragment key={level}>
           {place > 0 && <Icon name="arrow-right" size="small" />}
-          <WordLevelBadge wordLevel={level} />
+          <WordLevelBadge wordLevel={level} isNext={place > 0} />
         </Fragment>
       ))}
       <span className="tiny">{next.charAt(0).toUpperCase() + next.slice(1)}</span>
