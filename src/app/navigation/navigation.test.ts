@@ -145,6 +145,20 @@ describe("closing a page", () => {
   });
 });
 
+test.each([
+  ["/lessons/path", "/lessons/path", "/lessons/path"],
+  ["/person/ada", "/person/ada", "/practice/review"],
+  ["/share/article/k7", "/read/k7?from=link", "/articles/shared"],
+  ["/read/8031", "/read/8031", "/lessons/path"],
+])("a notice leads to %s, whether the app was open or not", (address, shown, below) => {
+  const open = aNavigation(aBrowser("/practice/review"));
+  open.openAddress(address);
+  const started = aNavigation(aBrowser(address));
+  expect([open, started].map(({ place }) => addressOf(place))).toEqual([shown, shown]);
+  open.goBack();
+  expect(addressOf(open.place)).toBe(below);
+});
+
 test("a reload brings back every tab with its pages", () => {
   const browser = aBrowser();
   const before = aNavigation(browser);

@@ -109,8 +109,10 @@ export class Navigation implements BackSteps {
   openAddress(address: string) {
     const place = placeAt(new URL(address, this.#browser.location.href), this.#sections.get);
     const page = place && topPage(place);
+    // Below a text lies the list that it belongs to.
+    if (place && !place.entrance && (!page || page.name === "text"))
+      this.requestTab(place.tab, place.section);
     if (page) this.openPage(page.name, page.parameters);
-    else if (place && !place.entrance) this.requestTab(place.tab, place.section);
   }
 
   openEntrance(entrance: EntranceName) {

@@ -1,3 +1,4 @@
+import { typeOfTextId } from "../../content/textProgress.ts";
 import {
   ENTRANCES,
   PAGES,
@@ -130,9 +131,10 @@ export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Pla
   for (const name of ALL_PAGES) {
     const found = matched(PAGES[name].address.split("/"), path);
     if (!found) continue;
-    const home = HOME_TABS[name] ?? "lessons";
     const parameters = { ...Object.fromEntries(address.searchParams), ...found };
-    return withPages(tabPlace(home, sectionOf(home)), [{ key: 0, name, parameters }]);
+    const isLesson = name === "text" && typeOfTextId(found.text ?? "") === "lesson";
+    const home = HOME_TABS[name] ?? (name === "text" && !isLesson ? "articles" : "lessons");
+    return withPages(tabPlace(home, isLesson ? "path" : sectionOf(home)), [{ key: 0, name, parameters }]);
   }
   return undefined;
 }
