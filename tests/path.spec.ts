@@ -19,6 +19,7 @@ test("what is read on one phone moves the path on another one, which goes on in 
   });
   const phone = await anotherPhone(page);
   await phone.goto("/lessons/path");
+  await phone.getByRole("button", { name: /^(Skip|Ok)$/ }).click();
   await expect(phone.getByText(/^长城 ?4 \/ \d+ completed$/)).toBeVisible();
 
   await practiseTea(page);

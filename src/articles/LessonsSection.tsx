@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
-import { useLearner } from "../data/learner.ts";
+import { useLearner, type Learner } from "../data/learner.ts";
 import { pick } from "../content/chance.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { ArticleList } from "./ArticleList.tsx";
@@ -31,6 +31,13 @@ export const Section = observer(function Section() {
       />
     </Page>
   );
+});
+
+export const reportDetails = ({ articles, preferences, settings }: Learner) => ({
+  c09ee: settings.hskLevel,
+  c94ds: articles.lessons !== null,
+  bd4jd: articles.lessons?.length ?? 0,
+  "0sj4f": preferences.value.selectedTopics,
 });
 
 /** Opens a lesson that is not completed yet. */

@@ -1,4 +1,6 @@
 import type { ComponentType } from "react";
+import type { Data } from "../content/kinds.ts";
+import type { Learner } from "../data/learner.ts";
 
 /** The five tabs in the order of the bar: their stored code, and the sections that each can show with theirs. */
 export const TABS = {
@@ -81,6 +83,8 @@ export interface SectionParts {
   readonly TopRight?: ComponentType;
   /** Beside the tab bar, at the right: the section's one action. */
   readonly Action?: ComponentType;
+  /** What support learns from a report about the section, under the short keys that it knows. */
+  readonly reportDetails?: (learner: Learner) => Data;
 }
 
 export interface SectionDefinition {

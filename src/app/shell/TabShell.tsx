@@ -2,13 +2,13 @@ import "./shell.css";
 import { observer } from "mobx-react-lite";
 import { Activity, useEffect, useState } from "react";
 import { Dock, RoundButton, TabBar } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageName, SectionName, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
 import { supportChats } from "../../modules/support/index.ts";
-import { pages } from "../pages.ts";
+import { pages, sections } from "../pages.ts";
 import { fetchCode } from "./Loaded.tsx";
 import { PageAction, PageView } from "./PageView.tsx";
 import { SectionAction, SectionView } from "./SectionView.tsx";
@@ -29,6 +29,7 @@ function fetchSoon() {
 /** The five tabs. What was shown once stays as it is while something else covers it. */
 export const TabShell = observer(function TabShell({ navigation }: { navigation: Navigation }) {
   const { place } = navigation;
+  const learner = useLearner();
   const seen = useSeenSections(place.section);
   useEffect(fetchSoon, []);
   const top = topPage(place);
@@ -57,7 +58,7 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
             icon="chat-teardrop-text"
             label="Feedback"
             className={place.tab === "user" ? "left" : "left roomy"}
-            onClick={() => journeys().openFeedbackForm()}
+            onClick={() => void openFeedback(learner, sectionInView)}
           />
           <LearnerTabBar navigation={navigation} />
           {sectionInView && <SectionAction tab={place.tab} section={sectionInView} />}
@@ -67,6 +68,12 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
     </>
   );
 });
+
+async function openFeedback(learner: Learner, section?: SectionName) {
+  // The section is in view, so its code is here.
+  const parts = section && (await sections[section]?.load());
+  journeys().openFeedbackForm({ details: parts?.reportDetails?.(learner) ?? {} });
+}
 
 /** The tab bar with the number of things that are new on each tab. */
 const LearnerTabBar = observer(function LearnerTabBar({ navigation }: { navigation: Navigation }) {

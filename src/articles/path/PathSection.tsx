@@ -9,7 +9,7 @@ import {
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";
@@ -42,7 +42,10 @@ export const Section = observer(function PathSection() {
 
 const Sections = observer(function Sections({ path }: { path: LearningPathState }) {
   const { sections, extras } = path;
-  const pages = useLearner().use(pathPages);
+  const learner = useLearner();
+  const pages = learner.use(pathPages);
+  // Newcomers are one tap from their first lesson; what it leads to is explained when they come back.
+  useGuidedTour(learner.texts.records.size > 0 ? "path" : undefined, "first-lesson refresh");
   const pager = useRef<HTMLDivElement>(null);
   const isFirstLook = useRef(true);
   useLayoutEffect(() => {
@@ -79,14 +82,14 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
   );
 });
 
+export const reportDetails = (learner: Learner) => learningPathOf(learner).reportDetails;
+
 /** Fetches other lessons. Above it the pages of the path. */
 export const Action = observer(function Action() {
   const learner = useLearner();
   const path = learningPathOf(learner);
   const { shown, turnTo } = learner.use(pathPages);
   const { sections, extras, state } = path;
-  // Newcomers are one tap from their first lesson; what it leads to is explained when they come back.
-  useGuidedTour(learner.texts.records.size > 0 ? "path" : undefined, "first-lesson refresh");
   if (state !== "known") return null;
   const refresh = () => {
     if (!path.refresh()) journeys().tell("The lessons of this section stay the same.");

@@ -1,5 +1,7 @@
 import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
 import type { ArticleListEntry } from "../../content/articles.ts";
+import { TourStep } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { openArticle } from "../opening.ts";
 import { PathNode } from "./PathNode.tsx";
@@ -18,11 +20,13 @@ interface PathSectionListProps {
   /** Every text can be opened, whatever was read before. */
   allOpen?: boolean;
   onOpen?: (entry: ArticleListEntry) => void;
+  /** The step of a guided tour that explains the first text. */
+  tourKey?: string;
 }
 
 /** Texts as a path to walk, with reviews of their words in between: `<PathSectionList entries={…} allOpen … />`. */
 export const PathSectionList = observer(function PathSectionList(props: PathSectionListProps) {
-  const { entries, hskLevel, id, allOpen = false, onOpen = openArticle } = props;
+  const { entries, hskLevel, id, allOpen = false, onOpen = openArticle, tourKey } = props;
   const { texts } = useLearner();
   const completionOf = (textId: string) => texts.records.get(textId)?.completion ?? 0;
   const completions = entries.map((entry) => completionOf(entry.id));
@@ -50,14 +54,15 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
               />
             ) : (
               places.map((place) => (
-                <PathNode
-                  key={entries[place]!.id}
-                  entry={entries[place]!}
-                  hskLevel={hskLevel}
-                  isOpen={isOpen(places[0]!, after)}
-                  isHere={!allOpen && place === here}
-                  onOpen={onOpen}
-                />
+                <Explained key={entries[place]!.id} tourKey={place === 0 ? tourKey : undefined}>
+                  <PathNode
+                    entry={entries[place]!}
+                    hskLevel={hskLevel}
+                    isOpen={isOpen(places[0]!, after)}
+                    isHere={!allOpen && place === here}
+                    onOpen={onOpen}
+                  />
+                </Explained>
               ))
             )}
           </li>
@@ -66,3 +71,18 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
     </ol>
   );
 });
+
+const Explained = ({ tourKey, children }: { tourKey: string | undefined; children: ReactNode }) =>
+  tourKey === undefined ? (
+    children
+  ) : (
+    <TourStep
+      tourKey={tourKey}
+      title="Learning Path"
+      description="This is the first unlocked article in your learning path. The next articles are unlocked when you complete the article through the lesson training exercises"
+      targetRadius={25}
+      targetPadding={10}
+    >
+      {children}
+    </TourStep>
+  );

@@ -15,14 +15,16 @@ interface ReviewNodeProps {
 /** A training with words of the last few texts. */
 export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: ReviewNodeProps) {
   const learner = useLearner();
+  const completion = learner.texts.records.get(id)?.completion ?? 0;
   const start = () => journeys().startTraining({ textId: id, words: wordsToReview(learner, id, texts) });
   return (
     <Node
       icon="repeat"
       title="Review"
       titleWords={["复习"]}
-      completion={learner.texts.records.get(id)?.completion ?? 0}
+      completion={completion}
       isOpen={isOpen}
+      isHere={completion > 0 && completion < 1}
       onClick={start}
     />
   );

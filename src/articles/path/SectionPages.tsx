@@ -1,8 +1,9 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import { useEffect, type ReactNode } from "react";
 import { finalSection, landmarksOf, levelName } from "../../content/levels.ts";
 import { Bear, Button, Icon, LevelTheme, Page, SectionBadge } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
+import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";
 import { PathSectionList } from "./PathSectionList.tsx";
 import styles from "./PathSection.module.css";
@@ -18,6 +19,11 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
   const { hskLevel, sections } = path;
   const { number, entries, total, completed } = sections[place]!;
   const isLast = place === sections.length - 1;
+  const learner = useLearner();
+  useEffect(() => {
+    // The next level is on the phone before the learner gets there.
+    if (isLast && hskLevel < 7) learningPathOf(learner, hskLevel + 1);
+  }, [learner, isLast, hskLevel]);
   return (
     <Page landscape="top" className={styles.screen!}>
       <h1>Section {place + 1}</h1>
@@ -28,7 +34,12 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
         {completed} / {total} completed
       </p>
       <Bear pose="waving" height={100} className={styles.bear!} />
-      <PathSectionList entries={entries} hskLevel={hskLevel} id={String(place)} />
+      <PathSectionList
+        entries={entries}
+        hskLevel={hskLevel}
+        id={String(place)}
+        {...(place === path.current && { tourKey: "first-lesson" })}
+      />
       <Footer title={`Section ${place + 1}`} completed={completed} total={total}>
         <SectionBadge level={hskLevel} section={number} locked={completed < total} />
       </Footer>

@@ -18,10 +18,10 @@ export interface LevelLessons {
 }
 
 /** Every learner of HSK 1 begins with these, in this order. */
-const FIRST_LESSONS =
-  "8031 8032 8033 8034 8049 8035 8048 8036 8037 8038 8039 8040 8041 8050 8042 8043 8044 8045 8046 8047".split(
-    " ",
-  );
+const FIRST_LESSONS = [
+  8031, 8032, 8033, 8034, 8049, 8035, 8048, 8036, 8037, 8038, 8039, 8040, 8041, 8050, 8042, 8043, 8044, 8045,
+  8046, 8047,
+].map(String);
 
 /** Lessons that are open or nearly so stay when the rest is drawn again. */
 const KEPT_AHEAD = 4;
@@ -53,7 +53,8 @@ const MANY_WORDS = 200;
 const MOST_USEFUL = 40;
 
 /** Words that a lesson has still to bring, in the order in which they choose one. */
-export function wordsToCover(lessons: LevelLessons, byWord = lessonsByWord(lessons.words)): string[] {
+export function wordsToCover(lessons: LevelLessons): string[] {
+  const byWord = lessonsByWord(lessons.words);
   const covered = wordsOf(lessons, lessons.begun);
   const left = [...byWord.keys()].filter((word) => !covered.has(word) && !lessons.learned.has(word));
   const alphabetical = left.toSorted();
@@ -80,15 +81,19 @@ export function suitableLessons(
 /** Beyond so many words length no longer matters. */
 const MOST_SUITED = 30;
 
-/** Adds to `kept` a lesson for each word that it leaves open. */
-function chooseLessons(lessons: LevelLessons, kept: readonly string[], chance: Chance): string[] {
+/** Adds to `kept` a lesson for each of the words that it leaves open. */
+function chooseLessons(
+  lessons: LevelLessons,
+  kept: readonly string[],
+  words: readonly string[],
+  chance: Chance,
+): string[] {
   const byWord = lessonsByWord(lessons.words);
   const covered = wordsOf(lessons, [...lessons.begun, ...kept]);
   const chosen = [...kept];
   let suited = 0;
-  const toLearn = wordsToCover(lessons, byWord);
   // Anyone who learned all words elsewhere still wants something to read.
-  for (const word of toLearn.length > 0 ? toLearn : byWord.keys()) {
+  for (const word of words.length > 0 ? words : byWord.keys()) {
     if (covered.has(word)) continue;
     const all = byWord.get(word) ?? [];
     const isSuited = all.length >= 4 && suited++ < MOST_SUITED;
@@ -112,9 +117,10 @@ export function buildPath(
   const { hskLevel, words, begun } = lessons;
   const isAhead = (id: string) => words.has(id) && !begun.has(id);
   const first = hskLevel === 1 && !hasLeftFirstLessons(begun) ? FIRST_LESSONS.filter(isAhead) : [];
+  const toLearn = wordsToCover(lessons);
   const ahead = keepNext ? path.filter(isAhead) : [];
-  const next = wordsToCover(lessons).length > 0 ? ahead.slice(0, KEPT_AHEAD) : ahead;
-  const coming = chooseLessons(lessons, [...new Set([...first, ...next])], chance);
+  const next = toLearn.length > 0 ? ahead.slice(0, KEPT_AHEAD) : ahead;
+  const coming = chooseLessons(lessons, [...new Set([...first, ...next])], toLearn, chance);
   const inPlace = path.flatMap((id) => (begun.has(id) ? id : (coming.shift() ?? [])));
   return [...inPlace, ...coming];
 }

@@ -132,6 +132,22 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     return unfinished < 0 ? this.sections.length - 1 : unfinished;
   }
 
+  get reportDetails() {
+    const { sections, extras, current, state, hskLevel } = this;
+    const { records } = this.#learner.words;
+    return {
+      c09ee: hskLevel,
+      f93dg: current,
+      g0sd4: sections.map(({ completed }) => completed),
+      mlj83: sections.map(({ total }) => total),
+      i46f5: sections.length,
+      sp0f3: extras.total,
+      "10f4d": extras.completed,
+      du5gx: [...records.values()].filter((word) => word.hskLevel === hskLevel).length,
+      c94ds: state === "known",
+    };
+  }
+
   /** The first path of the level, with what was read before. */
   build = () => {
     if (this.state === "missing") this.#choose([], [], { sizes: [] });
@@ -285,7 +301,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       ),
       begun,
       learned: new Set([...studied].filter((word) => records.get(word)!.userWordLevel > 0)),
-      metPercent: Math.round((100 * met) / Math.max(1, ofLevel)),
+      metPercent: ofLevel > 0 ? Math.round((100 * met) / ofLevel) : 0,
     };
   }
 }

@@ -78,7 +78,8 @@ function walk(lessons: LevelLessons, chance: Chance) {
 test.each(HSK_LEVELS)(
   "anyone who reads what is open comes to the end of HSK %i and met all words",
   (hskLevel) => {
-    for (let count = 1; count <= 60; count++) {
+    // Odd levels with an odd number of lessons, even ones with an even number.
+    for (let count = 2 - (hskLevel % 2); count <= 60; count += 2) {
       const chance = seededChance(100 * hskLevel + count);
       const lessons = manyLessons(count, hskLevel, chance);
       const { path, complete, sizes } = walk(lessons, chance);

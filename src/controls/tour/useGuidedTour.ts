@@ -30,7 +30,9 @@ export function useGuidedTour(tour: keyof typeof TOURS | undefined, keys: string
     const waiting = setTimeout(() => {
       const { playedShowcase } = preferences.value;
       const steps = keys.split(" ");
-      if (!settings.value.showScreenGuides || playedShowcase[TOURS[tour]]) return;
+      // The path leads through the whole app, so everybody hears of it.
+      const isWanted = tour === "path" || settings.value.showScreenGuides;
+      if (!isWanted || playedShowcase[TOURS[tour]]) return;
       // A question on the screen comes first; the tour waits for the next visit.
       const isAsked = document.querySelector(".dialog, .tour") !== null;
       if (isAsked || tourTargets(steps).length === 0) return;
