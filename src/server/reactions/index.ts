@@ -2,6 +2,7 @@ import type { Documents } from "../documents/index.ts";
 import { awards } from "./awards.ts";
 import { completedByCategory } from "./completedByCategory.ts";
 import { discussions } from "./discussions.ts";
+import { followNotices } from "./followNotices.ts";
 import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
 import { countedDays } from "./countedDays.ts";
@@ -12,6 +13,7 @@ import { textLists } from "./textLists.ts";
 const ALL = [
   lessonLists,
   textLists,
+  followNotices,
   publicProfile,
   completedByCategory,
   countedDays,

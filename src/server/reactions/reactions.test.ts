@@ -114,6 +114,24 @@ test("a profile shows what anybody with the link may open, never what chosen peo
   expect(await inProfile({ active: false })).toEqual({});
 });
 
+test("the name of a follower who is gone leaves the notices", async () => {
+  const reactions = startReactions(documents, failed);
+  const notice = (address: string) => ({ title: "News", body: "", address, date: 5 });
+  const path = "users/ann/private/notices";
+  const latest = [notice("/person/bob"), notice("/person/eva"), notice("/")];
+  await documents.put(
+    { do: "set", path: "told_follows/ann", data: { followers: ["bob", "eva"] } },
+    { do: "set", path, data: { latest } },
+  );
+  await documents.put({
+    do: "merge",
+    path: "told_follows/ann",
+    changes: [[["followers"], "remove", ["bob"]]],
+  });
+  await reactions.settled();
+  expect(documents.read(path)).toEqual({ latest: latest.slice(1) });
+});
+
 test("a profile shows figures of private documents", async () => {
   const reactions = startReactions(documents, failed);
   const summary = { words_studied: { hsk1: [1, 2, 0, 0, 0], hsk2: [4, 0, 0, 0, 0] } };

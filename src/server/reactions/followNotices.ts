@@ -1,0 +1,19 @@
+import { noticeList } from "../../content/notices.ts";
+import { idsIn } from "../people/ids.ts";
+import type { Reaction } from "./reactions.ts";
+
+/** Who deletes the account leaves the list of followers that were told of; their name leaves the notices then. */
+export const followNotices: Reaction = {
+  name: "follow-notices",
+  follows: ["told_follows/{uid}"],
+  async react(documents, { uid = "" }, path) {
+    const followers = idsIn(documents.read(path), "followers").map((id) => `/person/${id}`);
+    const notices = `users/${uid}/private/notices`;
+    const { latest } = noticeList.fromCloud(documents.read(notices), () => {});
+    const kept = latest.filter(
+      ({ address }) => !address.startsWith("/person/") || followers.includes(address),
+    );
+    if (kept.length === latest.length) return;
+    await documents.put({ do: "set", path: notices, data: noticeList.toCloud({ latest: kept }) });
+  },
+};
