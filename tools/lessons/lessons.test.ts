@@ -164,7 +164,10 @@ test("a word that no dictionary has is refused", () => {
 test("the lessons are sound, and the server gets them as they are written", { timeout: 60_000 }, () => {
   const { lessons, faults } = compileAll();
   expect(faults).toEqual([]);
-  const lines = lessons.flatMap(({ text }) => text.sentences.map((line) => line.tSimplified.join("")));
+  const lines = lessons.flatMap(({ text: { sentences, openQuestions = [] } }) => [
+    ...[...sentences, ...openQuestions.map(({ answer }) => answer)].map((line) => line.tSimplified.join("")),
+    ...openQuestions.flatMap(({ answer }) => answer.simplifiedAlt ?? []),
+  ]);
   const calledWrong = lines.filter((line) => judgeOwnSentence(line, []).judgement === "wrong");
   expect(calledWrong, "rules that find mistakes of learners").toEqual([]);
   expect(rowsOf(lessons) === readFileSync(TARGET, "utf8"), "run: npm run lessons").toBe(true);
