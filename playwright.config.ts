@@ -25,6 +25,6 @@ export default defineConfig({
   webServer: {
     command: "node build/server/main.js",
     url: address,
-    env: { PORT: String(port), DATA: `build/test-data-${port}` },
+    env: { PORT: String(port), DATA: `build/test-data-${port}`, ADMIN_EMAIL: "root@example.org" },
   },
 });

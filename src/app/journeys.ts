@@ -6,6 +6,7 @@ import { feedbackForm } from "../modules/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { screenCode } from "./navigation/places.ts";
 import { pages } from "./pages.ts";
+import { detailsInView } from "./shell/detailsInView.ts";
 import type { EventLog } from "./usage/events.ts";
 import type { Session } from "./session/session.ts";
 
@@ -40,8 +41,15 @@ export function journeysThrough(
           .needAccount()
           .then((mayGoOn) => mayGoOn && open());
     },
-    openFeedbackForm: ({ kind = "feedback", screen = screenCode(navigation.place), details = {} } = {}) =>
-      void session.learner?.use(feedbackForm).open({ kind, screen, details }),
+    openFeedbackForm({ kind = "feedback", screen, details } = {}) {
+      const { learner } = session;
+      const { place } = navigation;
+      void learner?.use(feedbackForm).open({
+        kind,
+        screen: screen ?? screenCode(place),
+        details: details ?? detailsInView(place, learner),
+      });
+    },
     needAccount: async (message) => session.learner !== undefined && question.ask(session.learner, message),
     logEvent: events.log,
     tell: (sentence) => showNotice(sentence),

@@ -54,12 +54,15 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
       ))}
       {!(top && pages[top.name]?.fullScreen) && (
         <Dock>
-          <RoundButton
-            icon="chat-teardrop-text"
-            label="Feedback"
-            className={place.tab === "user" ? "left" : "left roomy"}
-            onClick={() => void openFeedback(learner, sectionInView)}
-          />
+          {/* Developers have shorter ways. */}
+          {learner.account.role !== "developer" && (
+            <RoundButton
+              icon="chat-teardrop-text"
+              label="Feedback"
+              className={place.tab === "user" ? "left" : "left roomy"}
+              onClick={() => void openFeedback(learner, sectionInView)}
+            />
+          )}
           <LearnerTabBar navigation={navigation} />
           {sectionInView && <SectionAction tab={place.tab} section={sectionInView} />}
           {top && <PageAction key={top.key} page={top} />}
@@ -72,7 +75,7 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
 async function openFeedback(learner: Learner, section?: SectionName) {
   // The section is in view, so its code is here.
   const parts = section && (await sections[section]?.load());
-  journeys().openFeedbackForm({ details: parts?.reportDetails?.(learner) ?? {} });
+  journeys().openFeedbackForm({ details: parts?.reportDetails?.(learner) });
 }
 
 /** The tab bar with the number of things that are new on each tab. */

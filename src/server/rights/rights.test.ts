@@ -48,6 +48,8 @@ test.each<[string, Data | null, string[]]>([
   ["cn_articles_private/t", { creator: ANN }, ["ann", "admin"]],
   ["app_info/data", {}, ["ann", "bob", "editor", "admin", "nobody"]],
   ["feedback/f", { userId: ANN }, ["ann", "admin"]],
+  [`messages/${ANN}/m`, { authorId: "root" }, ["ann", "admin"]],
+  [`chats/${ANN}`, {}, ["ann", "admin"]],
   ["shared_rows/t", {}, []],
   ["anything/else", {}, []],
 ])("%s is read by the right people", (path, data, people) => {
@@ -79,6 +81,11 @@ test.each<[string, Data | null, Data | null, string[]]>([
   ["feedback/f", { userId: ANN, messages: ["a"] }, { userId: ANN, messages: ["a", "b"] }, ["ann", "admin"]],
   ["feedback/f", { userId: ANN, messages: ["a"] }, { userId: ANN, messages: ["b"] }, []],
   ["feedback/f", { userId: ANN }, { userId: ANN, status: 3 }, ["admin"]],
+  ["feedback/f", { userId: ANN }, null, []],
+  [`messages/${ANN}/m`, null, { message: "Hi", authorId: "x", date: 1 }, ["ann", "admin"]],
+  [`messages/${ANN}/m`, { message: "Hi" }, { message: "No" }, []],
+  [`chats/${ANN}`, { seen: {} }, { seen: { [ANN]: 2 } }, ["ann"]],
+  [`chats/${ANN}`, { asked: 1 }, { asked: 0 }, []],
 ])("%s is changed by the right people", (path, before, after, people) => {
   expect(who((rights) => rights.mayWrite({ path, before, after }))).toEqual(people);
 });
@@ -97,6 +104,10 @@ describe("lists", () => {
       { collection: "cn_articles_private", where: [["users", "has", ANN]] },
       ["ann", "admin"],
     ],
+    ["own chat", { collection: `messages/${ANN}` }, ["ann", "admin"]],
+    ["the inbox", { collection: "chats" }, ["admin"]],
+    ["own threads", { collection: "feedback", where: [["userId", "==", ANN]] }, ["ann", "admin"]],
+    ["everybody's threads", { collection: "feedback", where: [["tabState", "==", "active"]] }, ["admin"]],
     ["all people", { collection: "users", limit: 10 }, []],
     ["all people by a trick", { collection: "users", where: [["name", "!=", "x"]], limit: 10 }, []],
     ["people by birthday", { collection: "users", where: [["birthday", "==", "2000-01-01"]], limit: 1 }, []],

@@ -1,0 +1,99 @@
+import { expect, test, type Page } from "@playwright/test";
+import { callAccount } from "./support/account.ts";
+import { follow, mailTo } from "./support/mail.ts";
+import { openApp } from "./support/visitor.ts";
+
+const PASSWORD = "correct horse";
+
+const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).click();
+
+/** Notices quote messages, too. */
+const bubble = (page: Page, text: string) => page.locator(".bubble", { hasText: text });
+
+async function say(page: Page, text: string) {
+  await page.getByRole("textbox").fill(text);
+  await page.getByRole("button", { name: "Send", exact: true }).click();
+}
+
+/** Who chooses the password over a mail to this address is administrator. An earlier run may have done it. */
+async function openAsSupport(page: Page) {
+  const email = "root@example.org";
+  const signIn = () => callAccount(page, "signIn", { email, password: PASSWORD });
+  await page.goto("/app.webmanifest");
+  if ((await signIn()).error) {
+    const guest = await openApp(page, "/app.webmanifest", { name: "Root Hu" });
+    await callAccount(page, "signUp", { email, password: "of a stranger", guest });
+    await follow(page, await mailTo(page, email, /password/), "Save password", PASSWORD);
+    await signIn();
+  }
+  await page.goto("/feedback");
+}
+
+test("a report with its picture is answered, fixed and asked about again; a chat bridges a tunnel", async ({
+  page: mila,
+  browser,
+}, { workerIndex }) => {
+  test.slow();
+  const uid = await openApp(mila, "/app.webmanifest");
+  const email = `mila${Date.now()}-${workerIndex}@example.org`;
+  await callAccount(mila, "signUp", { email, password: PASSWORD, guest: uid });
+  const support = await browser.newContext();
+  const root = await support.newPage();
+  await openAsSupport(root);
+
+  // Two taps and the text.
+  await mila.goto("/user/settings");
+  await press(mila, "Feedback");
+  const form = mila.getByRole("dialog", { name: "Feedback" });
+  const report = `The list is empty ${uid}`;
+  await form.getByRole("textbox").fill(report);
+  await expect(form.getByRole("button", { name: /Screenshot/ }).locator("img")).toBeVisible();
+  await press(mila, "Send");
+  await expect(form).toBeHidden();
+  await press(mila, /^Support/);
+  const card = mila.locator("section", { hasText: report });
+  await expect(card).toContainText("New");
+
+  const ticket = root.locator("section", { hasText: report });
+  await expect(ticket).toContainText("Settings");
+  await ticket.getByRole("button", { name: "Screenshot" }).click();
+  await expect(root.getByRole("dialog", { name: "Screenshot" }).locator("img")).toHaveJSProperty(
+    "naturalHeight",
+    1200,
+  );
+  await root.keyboard.press("Escape");
+  await ticket.getByRole("button", { name: "Discussion" }).click();
+  await say(root, "Which list?");
+  await root.getByRole("combobox", { name: /Status/ }).click();
+  await root.getByRole("option", { name: "Closed" }).click();
+  await expect(card).toContainText("New changes");
+  await card.getByRole("button", { name: "Discussion, 1" }).click();
+  await expect(bubble(mila, "Which list?")).toBeVisible();
+  await expect(mila.getByText("Ticket closed")).toBeVisible();
+  await say(mila, "The one of lessons");
+  await expect(mila.getByText("Ticket re-opening requested")).toBeVisible();
+  await expect(bubble(root, "The one of lessons")).toBeVisible();
+
+  // Both ends lose their connection for a while.
+  await mila.goBack();
+  await press(mila, /Support chat/);
+  await mila.context().setOffline(true);
+  await say(mila, "Are you there?");
+  await expect(mila.getByText("Waiting for a connection")).toBeVisible();
+  await mila.context().setOffline(false);
+  await expect(mila.getByText("Waiting for a connection")).toBeHidden();
+  await root.goto("/messages");
+  await root
+    .getByRole("button", { name: /Are you there/ })
+    .first()
+    .click();
+  await support.setOffline(true);
+  await say(root, "Always.");
+  await say(root, "Nearly.");
+  await support.setOffline(false);
+  await expect(bubble(mila, "Nearly.")).toBeVisible();
+  await expect(bubble(mila, "Always.")).toHaveCount(1);
+  await press(root, "Who is asking");
+  await expect(root.getByRole("heading", { name: "Preferences" })).toBeVisible();
+  await support.close();
+});
