@@ -1,12 +1,12 @@
 import type { AccountQuestion } from "../accounts/index.ts";
+import type { Data } from "../content/kinds.ts";
 import { showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
 import { trainingParameters } from "../journeys/training.ts";
 import { feedbackForm } from "../modules/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
-import { screenCode } from "./navigation/places.ts";
+import { screenCode, topPage, type OpenPage } from "./navigation/places.ts";
 import { pages } from "./pages.ts";
-import { detailsInView } from "./shell/detailsInView.ts";
 import type { EventLog } from "./usage/events.ts";
 import type { Session } from "./session/session.ts";
 
@@ -41,17 +41,19 @@ export function journeysThrough(
           .needAccount()
           .then((mayGoOn) => mayGoOn && open());
     },
-    openFeedbackForm({ kind = "feedback", screen, details } = {}) {
-      const { learner } = session;
-      const { place } = navigation;
-      void learner?.use(feedbackForm).open({
-        kind,
-        screen: screen ?? screenCode(place),
-        details: details ?? detailsInView(place, learner),
-      });
-    },
+    openFeedbackForm: ({
+      kind = "feedback",
+      screen = screenCode(navigation.place),
+      details = shownBy(topPage(navigation.place)),
+    } = {}) => void session.learner?.use(feedbackForm).open({ kind, screen, details }),
     needAccount: async (message) => session.learner !== undefined && question.ask(session.learner, message),
     logEvent: events.log,
     tell: (sentence) => showNotice(sentence),
   };
+}
+
+/** The text or word of a page, under the short keys that support knows. */
+function shownBy(page: OpenPage | undefined): Data {
+  const { text, word } = page?.parameters ?? {};
+  return { ...(text !== undefined && { kf93j: text }), ...(word !== undefined && { u63f6: word }) };
 }

@@ -2,7 +2,6 @@ import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import { openAccounts } from "./accounts/index.ts";
-import { keepBoardTidy } from "./archiveFeedback.ts";
 import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
 import { Documents, lockFolder, openDatabase, Outboxes, plant, Shares } from "./documents/index.ts";
 import { watchDisk } from "./disk.ts";
@@ -18,6 +17,7 @@ import { addReports, ReportLog } from "./reports/reports.ts";
 import { addUsage } from "./reports/usage.ts";
 import { readSettings } from "./settings.ts";
 import { openSocket } from "./socket/index.ts";
+import { keepBoardTidy } from "./tidyBoard.ts";
 import { openStandings } from "./standings.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
@@ -95,7 +95,7 @@ export async function createApp(settings = readSettings(process.env)) {
     reportError,
   });
   const callFunction = functionCaller({ accounts, documents, files, notices, reminders, dictionary, now });
-  keepBoardTidy(app, { documents, now, reportError });
+  keepBoardTidy(app, { documents, files, now, reportError });
   const connections = await openSocket(app, {
     documents,
     outboxes,

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Data, NewWrite } from "../cloud/documents.ts";
 import { chatSummaryFrom, unreadIn } from "../content/chats.ts";
 import { supportUserDetails } from "../content/supportDetails.ts";
-import { archiveFeedback } from "./archiveFeedback.ts";
+import { archiveFeedback } from "./tidyBoard.ts";
 import { aServer } from "./functions/testing.ts";
 import { startReactions } from "./reactions/index.ts";
 import { Rights } from "./rights/rights.ts";

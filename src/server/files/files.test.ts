@@ -12,6 +12,7 @@ afterAll(() => rmSync(folder, { recursive: true }));
 
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1, 2, 3]);
 const app = Fastify();
+let now = 1_000_000_000_000;
 let time = 0;
 /** What Max has here. */
 let kept = 0;
@@ -27,7 +28,7 @@ const files = openFiles(app, {
           role: headers.cookie === "root" ? "admin" : "user",
         }
       : null,
-  now: () => 1_000_000_000_000 + time++,
+  now: () => now + time++,
   shares: {
     take({ uid }, _, size) {
       if (kept + size > 100) throw new CloudError("resource-exhausted");
@@ -96,4 +97,16 @@ test("pictures count, also when older ones go, and have an end", async () => {
   expect(kept).toBe(3 * PNG.length);
   const large = Buffer.concat([PNG, Buffer.alloc(90)]);
   expect(await upload("max", large)).toEqual({ error: "resource-exhausted" });
+});
+
+test("a picture whose message never came goes after a month", async () => {
+  const sent = await upload("lea", PNG, "chat_images");
+  await upload("lea", PNG, "chat_images");
+  const left = async () => {
+    await files.removeUnsent("chat_images", (uid) => (uid === "lea" ? [sent.path] : []));
+    return readdirSync(join(folder, "files/chat_images/lea"));
+  };
+  expect(await left()).toHaveLength(2);
+  now += 31 * 86_400_000;
+  expect(await left()).toEqual([sent.path.split("/").at(-1)]);
 });

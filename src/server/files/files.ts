@@ -22,6 +22,8 @@ interface Sender {
 /** The one in use, and those before it that other phones may still show. */
 const KEPT: Record<FileKind, number> = { user_images: 3, user_feedback: 200, chat_images: 200 };
 
+const LATEST_MESSAGE = 30 * 86_400_000;
+
 /** Nothing that leads to another folder, or to a file that is still being written. */
 export const isPlainName = (name: string) => name !== "" && !/^\.|[/\\]/.test(name);
 
@@ -68,6 +70,20 @@ export class Files {
     if (!found) return;
     await rm(file, { force: true });
     this.#shares.giveBack(uid, found.size);
+  }
+
+  /** Removes pictures whose message never came: `sentBy` lists those that did. A phone may be late by weeks. */
+  async removeUnsent(kind: FileKind, sentBy: (uid: string) => readonly string[]) {
+    const people = await readdir(join(this.folder, kind)).catch(() => []);
+    for (const uid of people) {
+      const names = await readdir(join(this.folder, kind, uid));
+      const old = names.filter((name) => Number.parseInt(name, 10) < this.#now() - LATEST_MESSAGE);
+      const sent = old.length > 0 ? sentBy(uid) : [];
+      for (const name of old) {
+        const path = `${kind}/${uid}/${name}`;
+        if (!sent.includes(path)) await this.remove(kind, uid, path);
+      }
+    }
   }
 
   async forgetPerson(uid: string) {

@@ -35,9 +35,8 @@ export const BoardPage = observer(function BoardPage() {
   const before = useLastVisit();
   const news = threads.isSupport
     ? 0
-    : threads
-        .threads("active")
-        .filter((thread) => hasNews(thread, false) && (thread.adminLastUpdated ?? 0) > before).length;
+    : threads.active.filter((thread) => hasNews(thread, false) && (thread.adminLastUpdated ?? 0) > before)
+        .length;
   return (
     <Page
       title="Feedback"
@@ -71,14 +70,14 @@ export const BoardPage = observer(function BoardPage() {
   );
 });
 
-const AT_ONCE = 20;
+const AT_ONCE = 6;
 
 const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; filtering: boolean }) {
   const threads = useLearner().use(board);
   const [statuses, setStatuses] = useState(OFFERED[tab]);
   const [search, setSearch] = useState("");
   const [drawn, setDrawn] = useState(AT_ONCE);
-  const all = threads.threads(tab);
+  const all = threads[tab];
   const shown = threads.isSupport ? filterThreads(all, statuses, search) : all;
   const toggle = (status: FeedbackStatus) =>
     setStatuses(OFFERED[tab].filter((one) => (one === status) !== statuses.includes(one)));
@@ -128,6 +127,10 @@ const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; f
 /** To a person who answers; for support to all who ask. */
 const TalkButton = observer(function TalkButton() {
   const chats = useLearner().use(supportChats);
+  // Answers have to reach the person, so a guest signs up first.
+  const open = async () => {
+    if (await journeys().needAccount()) journeys().openPage(chats.isSupport ? "inbox" : "chat");
+  };
   return (
     <Dock>
       <RoundButton
@@ -137,7 +140,7 @@ const TalkButton = observer(function TalkButton() {
         big
         className="end"
         count={chats.unread}
-        onClick={() => journeys().openPage(chats.isSupport ? "inbox" : "chat")}
+        onClick={() => void open()}
       />
     </Dock>
   );

@@ -1,7 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
 import type { FeedbackMessage, FeedbackThread } from "../../../content/feedback.ts";
-import { DialoguePlaceholder, Dock, Empty, InputBar, Page, RoundButton } from "../../../controls/index.ts";
+import {
+  DialoguePlaceholder,
+  Dock,
+  Empty,
+  HanRunText,
+  InputBar,
+  Page,
+  RoundButton,
+} from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
@@ -73,7 +81,7 @@ const Message = observer(function Message({
       }
     >
       {imageUrl && <SentPicture path={imageUrl} />}
-      {text}
+      <HanRunText text={text} />
     </MessageBubble>
   );
 });

@@ -1,13 +1,13 @@
 import "../status.css";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { dayOf, dayText } from "../../../content/calendar.ts";
 import type { FeedbackThread } from "../../../content/feedback.ts";
-import { Card, Chip, RoundButton } from "../../../controls/index.ts";
+import { Card, Chip, HanRunText, RoundButton } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { APP_VERSION } from "../../../data/version.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { KINDS, STATUSES } from "../kinds.ts";
+import { longDay } from "../times.ts";
 import { board, hasNews, unreadOf } from "./board.ts";
 import { stepsOf, statusText } from "./progress.ts";
 import { SentPicture } from "./SentPicture.tsx";
@@ -33,14 +33,16 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
         <Steps thread={thread} />
         <div className={`line tiny dim ${styles.about}`}>
           {isSupport ? <SupportKind thread={thread} /> : `${KINDS[type].label} ·`}
-          {dayText(dayOf(created))}
+          {longDay(created)}
           {isNew && (
             <span className="push">
               <Chip kind="new">New changes</Chip>
             </span>
           )}
         </div>
-        <p className={isHead ? styles.whole : styles.text}>{feedback}</p>
+        <p className={isHead ? styles.whole : styles.text}>
+          <HanRunText text={feedback} />
+        </p>
         {isSupport && <SupportDetails thread={thread} />}
         <footer className={styles.foot}>
           {isSupport ? (

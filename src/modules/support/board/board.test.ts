@@ -12,10 +12,10 @@ const thread = (data: Data) => threadFrom("f", data, 0, () => {});
 async function aBoard(documents: Readonly<Record<string, Data>>, role: "admin" | "user" = "admin") {
   const made = aLearner({ account: { role }, documents });
   const threads = made.learner.use(board);
-  threads.threads("active");
-  threads.threads("archive");
+  threads.knowledge("active");
+  threads.knowledge("archive");
   await Promise.resolve();
-  const ids = (tab: "active" | "archive") => threads.threads(tab).map(({ id }) => id);
+  const ids = (tab: "active" | "archive") => threads[tab].map(({ id }) => id);
   const stored = () => made.cloud.documents.get("feedback/f")!;
   return { ...made, threads, ids, stored };
 }
@@ -74,7 +74,7 @@ test("support sees the latest word of an author first, learners the latest answe
   const support = await aBoard(documents);
   expect(support.ids("active")).toEqual(["b", "a", "d", "c"]);
   const found = (search: string) =>
-    filterThreads(support.threads.threads("active"), ["newItem"], search).map(({ id }) => id);
+    filterThreads(support.threads.active, ["newItem"], search).map(({ id }) => id);
   expect([found(" eva "), found("path"), found("Path")]).toEqual([["d"], ["a", "d"], []]);
 
   const learner = await aBoard(documents, "user");

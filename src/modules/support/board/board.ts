@@ -1,3 +1,4 @@
+import { computed, makeObservable } from "mobx";
 import { type Change, type Data, lastSegment } from "../../../cloud/documents.ts";
 import type { FeedbackType } from "../../../content/codes.ts";
 import {
@@ -25,6 +26,7 @@ export class Board implements LearnerStore {
   constructor(learner: Learner) {
     this.#learner = learner;
     this.isSupport = learner.account.role === "admin";
+    makeObservable(this, { active: computed, archive: computed });
   }
 
   close() {
@@ -35,13 +37,12 @@ export class Board implements LearnerStore {
     return this.#follow(tab).knowledge;
   }
 
-  /** Newest first: for support by the latest word of the author, for learners by the latest answer. */
-  threads(tab: TabState): readonly FeedbackThread[] {
-    const moment = (thread: FeedbackThread) =>
-      (this.isSupport ? thread.userLastUpdated : thread.adminLastUpdated) ?? thread.created;
-    return [...this.#follow(tab).records.values()]
-      .filter(({ tabState }) => tabState === tab)
-      .toSorted((one, other) => moment(other) - moment(one));
+  get active() {
+    return this.#sorted("active");
+  }
+
+  get archive() {
+    return this.#sorted("archive");
   }
 
   /** Undefined while nobody knows, null when there is none. */
@@ -88,6 +89,15 @@ export class Board implements LearnerStore {
   /** Resolves when it is gone with its pictures. */
   delete({ id }: FeedbackThread): Promise<null> {
     return this.#learner.cloud.call("deleteFeedback", id);
+  }
+
+  /** Newest first: for support by the latest word of the author, for learners by the latest answer. */
+  #sorted(tab: TabState): readonly FeedbackThread[] {
+    const moment = (thread: FeedbackThread) =>
+      (this.isSupport ? thread.userLastUpdated : thread.adminLastUpdated) ?? thread.created;
+    return [...this.#follow(tab).records.values()]
+      .filter(({ tabState }) => tabState === tab)
+      .toSorted((one, other) => moment(other) - moment(one));
   }
 
   #change(id: string, data: Data, ...changes: Change[]): Delivery {

@@ -1,7 +1,14 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { profiles } from "../../../accounts/index.ts";
-import { Bear, DialoguePlaceholder, Empty, InputBar, MoreBelow } from "../../../controls/index.ts";
+import {
+  Bear,
+  DialoguePlaceholder,
+  Empty,
+  HanRunText,
+  InputBar,
+  MoreBelow,
+} from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
@@ -86,7 +93,7 @@ const Message = observer(function Message({
       time={date === undefined ? undefined : timeOfDay(date)}
       joined={joined}
     >
-      {message}
+      <HanRunText text={message} />
     </MessageBubble>
   );
 });

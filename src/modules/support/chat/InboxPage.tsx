@@ -47,7 +47,7 @@ export const Page = observer(function InboxPage({ parameters: { person } }: Page
   );
 });
 
-const AT_ONCE = 30;
+const AT_ONCE = 12;
 
 const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined }) {
   const chats = useLearner().use(supportChats);

@@ -1,3 +1,4 @@
+import { computed, makeObservable } from "mobx";
 import { lastSegment } from "../../../cloud/documents.ts";
 import {
   chatMessage,
@@ -43,6 +44,7 @@ export class SupportChats implements LearnerStore {
         keyOf: ({ id }) => id,
       });
     } else this.#own = new FollowedRecord(surroundings, `chats/${uid}`, supportChatSummary);
+    makeObservable(this, { unread: computed, inbox: computed });
   }
 
   close() {

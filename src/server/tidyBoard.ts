@@ -2,6 +2,7 @@ import type { FastifyInstance } from "fastify";
 import { lastSegment } from "../cloud/documents.ts";
 import { isDueForArchive, threadFrom } from "../content/feedback.ts";
 import type { Documents } from "./documents/index.ts";
+import type { Files } from "./files/index.ts";
 
 const LOOK_EVERY = 60 * 60_000;
 
@@ -17,18 +18,33 @@ export async function archiveFeedback(documents: Documents, now: number) {
   );
 }
 
+/** The pictures that a person's threads show. */
+function picturesOf(documents: Documents, uid: string): readonly string[] {
+  const threads = documents.find({ collection: "feedback", where: [["userId", "==", uid]] });
+  return threads.flatMap(({ path, data }) => {
+    const { imageUrl, messages } = threadFrom(lastSegment(path), data, 0, () => {});
+    return [imageUrl, ...messages.map((message) => message.imageUrl ?? "")];
+  });
+}
+
 interface TidyNeeds {
   readonly documents: Documents;
+  readonly files: Files;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
 /** At each start and then every hour. */
-export function keepBoardTidy(app: FastifyInstance, { documents, now, reportError }: TidyNeeds) {
-  const tidy = () =>
-    void archiveFeedback(documents, now()).catch((error: unknown) => reportError("archive", error));
-  tidy();
-  const timer = setInterval(tidy, LOOK_EVERY);
+export function keepBoardTidy(app: FastifyInstance, { documents, files, now, reportError }: TidyNeeds) {
+  const tidy = async () => {
+    await archiveFeedback(documents, now());
+    for (const kind of ["user_feedback", "chat_images"] as const) {
+      await files.removeUnsent(kind, (uid) => picturesOf(documents, uid));
+    }
+  };
+  const look = () => void tidy().catch((error: unknown) => reportError("tidy board", error));
+  look();
+  const timer = setInterval(look, LOOK_EVERY);
   timer.unref();
   app.addHook("onClose", async () => clearInterval(timer));
 }
