@@ -33,7 +33,9 @@ function contrast(one: Colour, other: Colour): number {
 /** The colours that can lie behind a part: one, or all of a gradient. */
 function backgrounds(element: Element | null): Colour[] {
   if (!element) return [[255, 255, 255, 1]];
-  const { backgroundColor, backgroundImage } = getComputedStyle(element);
+  // What is chosen in a bar lies on a shape of its own.
+  const chosen = element.ariaCurrent ? "::before" : undefined;
+  const { backgroundColor, backgroundImage } = getComputedStyle(element, chosen);
   const stops = backgroundImage.match(/(?:rgba?|oklab|color)\([^()]+\)/g);
   const own = stops ? stops.map(colour) : [colour(backgroundColor)];
   if (own.every(([, , , opacity]) => opacity === 1)) return own;
