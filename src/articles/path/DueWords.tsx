@@ -4,8 +4,8 @@ import type { ArticleListEntry } from "../../content/articles.ts";
 import { Button, Icon, Ring, Sheet, topicIcon } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { NodeTitle } from "./Node.tsx";
-import styles from "./Node.module.css";
+import { NodeTitle } from "./NodeButton.tsx";
+import styles from "./NodeButton.module.css";
 
 interface DueWordsProps {
   entry: ArticleListEntry;
@@ -28,7 +28,7 @@ export const DueWords = observer(function DueWords({ entry, words }: DueWordsPro
       <button
         type="button"
         className="chip gold"
-        aria-label={`Review ${words.length} word${words.length === 1 ? "" : "s"}`}
+        aria-label={`Words to review: ${words.length}`}
         onClick={isExplained ? review : () => setIsOpen(true)}
       >
         <Icon name="repeat" size="small" />

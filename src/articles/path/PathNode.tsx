@@ -8,7 +8,7 @@ import { wordsOfList } from "../../exercises/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { COURSE_ICONS } from "./courses.ts";
 import { DueWords } from "./DueWords.tsx";
-import { Node } from "./Node.tsx";
+import { NodeButton } from "./NodeButton.tsx";
 
 interface PathNodeProps {
   entry: ArticleListEntry;
@@ -30,7 +30,7 @@ export const PathNode = observer(function PathNode({
   const completion = learner.texts.records.get(entry.id)?.completion ?? 0;
   const { due, fresh } = completion === 1 ? wordsToPractise(learner, entry.id, hskLevel) : NONE;
   return (
-    <Node
+    <NodeButton
       icon={COURSE_ICONS[entry.id] ?? topicIcon(entry.category)}
       title={entry.englishTitle}
       titleWords={entry.titleWords}
@@ -44,14 +44,14 @@ export const PathNode = observer(function PathNode({
         <button
           type="button"
           className="chip new"
-          aria-label={`Practise ${fresh.length} new words`}
+          aria-label={`New words: ${fresh.length}`}
           onClick={() => journeys().startTraining({ words: fresh })}
         >
           <Icon name="plus" size="small" />
           {fresh.length}
         </button>
       )}
-    </Node>
+    </NodeButton>
   );
 });
 

@@ -6,7 +6,7 @@ import { useLearner } from "../../data/learner.ts";
 import { openArticle } from "../opening.ts";
 import { PathNode } from "./PathNode.tsx";
 import { ReviewNode } from "./ReviewNode.tsx";
-import { isReached, reviewId, rowsOfSection } from "./rows.ts";
+import { isReached, reviewId, rowsOf } from "./rows.ts";
 import { Trail } from "./Trail.tsx";
 import styles from "./PathSectionList.module.css";
 
@@ -30,7 +30,7 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
   const { texts } = useLearner();
   const completionOf = (textId: string) => texts.records.get(textId)?.completion ?? 0;
   const completions = entries.map((entry) => completionOf(entry.id));
-  const rows = rowsOfSection(hskLevel, id, entries.length);
+  const rows = rowsOf(hskLevel, id, entries.length);
   const isOpen = (place: number, after = 0) => {
     const review = texts.records.get(reviewId(hskLevel, id, after));
     // A review that was begun wants to be finished before the path goes on.

@@ -3,7 +3,7 @@ import { useLearner, type Learner } from "../../data/learner.ts";
 import { textWordLists } from "../../data/texts/textWordLists.ts";
 import { wordsOfList } from "../../exercises/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { Node } from "./Node.tsx";
+import { NodeButton } from "./NodeButton.tsx";
 
 interface ReviewNodeProps {
   id: string;
@@ -18,7 +18,7 @@ export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: Re
   const completion = learner.texts.records.get(id)?.completion ?? 0;
   const start = () => journeys().startTraining({ textId: id, words: wordsToReview(learner, id, texts) });
   return (
-    <Node
+    <NodeButton
       icon="repeat"
       title="Review"
       titleWords={["复习"]}

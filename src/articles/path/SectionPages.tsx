@@ -18,6 +18,7 @@ interface SectionProps {
 export const OpenSection = observer(function OpenSection({ path, place }: SectionProps) {
   const { hskLevel, sections } = path;
   const { number, entries, total, completed } = sections[place]!;
+  const landmark = landmarksOf(hskLevel)[number - 1];
   const isLast = place === sections.length - 1;
   const learner = useLearner();
   useEffect(() => {
@@ -28,9 +29,11 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
     <Page landscape="top" className={styles.screen!}>
       <h1>Section {place + 1}</h1>
       <p className="small">
-        <span lang="zh-Hans" className={styles.landmark}>
-          {landmarksOf(hskLevel)[number - 1]}
-        </span>
+        {landmark && (
+          <span lang="zh-Hans" className={styles.landmark}>
+            {landmark}
+          </span>
+        )}
         {completed} / {total} completed
       </p>
       <Bear pose="waving" height={100} className={styles.bear!} />

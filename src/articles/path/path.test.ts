@@ -55,7 +55,7 @@ function walk(lessons: LevelLessons, chance: Chance) {
     const open = sizes.flatMap((size, section) => {
       const ids = path.slice(start, (start += size));
       const completions = ids.map((id) => Number(complete.has(id)));
-      const rows = rowsOf(size, hskLevel === 1 && section === 0);
+      const rows = rowsOf(hskLevel, String(section), size);
       expect(rows.flatMap(({ texts, review }) => (review ? [] : texts))).toEqual([...ids.keys()]);
       expect(rows.at(-1)).toHaveProperty("review");
       const reached = rows.flatMap(({ texts, review }) =>

@@ -16,9 +16,9 @@ const LATER = [2, 2];
 
 const range = (from: number, to: number) => Array.from({ length: to - from }, (_, place) => from + place);
 
-export function rowsOf(texts: number, isFirstOfAll = false): Row[] {
+export function rowsOf(hskLevel: number, section: string, texts: number): Row[] {
   const rows: Row[] = [];
-  let widths = isFirstOfAll ? FIRST_OF_ALL : FIRST;
+  let widths = hskLevel === 1 && section === "0" ? FIRST_OF_ALL : FIRST;
   let place = 0;
   for (let review = 0; place < texts; review++) {
     const start = place;
@@ -38,16 +38,12 @@ export function rowsOf(texts: number, isFirstOfAll = false): Row[] {
 export const reviewId = (hskLevel: number, section: string, review: number) =>
   `${hskLevel}-${section}-${review}`;
 
-/** The first section of HSK 1 is the beginning of everything. */
-export const rowsOfSection = (hskLevel: number, section: string, texts: number) =>
-  rowsOf(texts, hskLevel === 1 && section === "0");
-
 /** The reviews of each section, by its place. */
 export const reviewsOf = (hskLevel: number, sizes: readonly number[]) =>
   Object.fromEntries(
     sizes.map((size, place) => {
       const section = String(place);
-      const reviews = rowsOfSection(hskLevel, section, size).flatMap(({ review = [] }) => review);
+      const reviews = rowsOf(hskLevel, section, size).flatMap(({ review = [] }) => review);
       return [section, reviews.map((review) => reviewId(hskLevel, section, review))];
     }),
   );

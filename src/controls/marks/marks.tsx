@@ -93,7 +93,9 @@ export function WordLevelBadge({
       className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
       data-stage={isNext ? undefined : shown}
       role="img"
-      aria-label={text ?? (wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${shown + 1}`)}
+      aria-label={
+        text ?? (wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${shown + 1}`)
+      }
     >
       {text ?? (wordLevel >= 0 && showNumber && shown + 1)}
     </span>

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { HanRunText, Ring, useChineseWriting, type IconName } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import styles from "./Node.module.css";
+import styles from "./NodeButton.module.css";
 
 interface NodeProps {
   icon: IconName;
@@ -20,7 +20,7 @@ interface NodeProps {
 }
 
 /** A ring of the learning path with its title. While it is shut, a tap tells why. */
-export const Node = observer(function Node(props: NodeProps) {
+export const NodeButton = observer(function NodeButton(props: NodeProps) {
   const { icon, title, titleWords, completion, isOpen, isHere = false, onClick, children } = props;
   const { texts } = useLearner();
   const isLoading = texts.knowledge === "loading";
