@@ -79,7 +79,11 @@ function daysSaved(studied: Studied, ago: number): 0 | 1 | 2 {
 
 /** The streak and a flame for each day, today first. */
 export function streakOn(today: Day, counts: CountsByDay): { streak: number; flames: Flame[] } {
-  const studied = (daysAgo: number) => counts[addDays(today, -daysAgo)]?.studied ?? 0;
+  // Each day is asked for several times, so dates are worked out once.
+  const words = new Map(
+    Object.entries(counts).map(([day, { studied: count }]) => [daysBetween(day, today), count]),
+  );
+  const studied = (daysAgo: number) => words.get(daysAgo) ?? 0;
   const flames = Array.from({ length: CALENDAR }, (_, daysAgo): Flame =>
     studied(daysAgo) > 0 ? "grey" : "none",
   );

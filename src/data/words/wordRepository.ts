@@ -20,6 +20,8 @@ export class WordRepository implements LearnerStore {
   readonly ready = Promise.resolve();
   /** HSK levels of the listed words; empty until the dictionary has opened. */
   levels: ReadonlyMap<string, number> = new Map();
+  /** How many words each HSK level has. */
+  levelWordCounts: ReadonlyMap<number, number> = new Map();
 
   readonly #dictionary: DictionaryOnPhone;
   readonly #strokes: Pick<StrokeFiles, "load">;
@@ -36,7 +38,7 @@ export class WordRepository implements LearnerStore {
     this.#surroundings = surroundings;
     this.#dictionary = dictionary;
     this.#strokes = strokes;
-    makeObservable(this, { levels: observableRef });
+    makeObservable(this, { levels: observableRef, levelWordCounts: observableRef });
     this.#opening = setTimeout(() => void this.#loadLevels(), openAfter);
   }
 
@@ -116,7 +118,12 @@ export class WordRepository implements LearnerStore {
   async #loadLevels() {
     try {
       const levels = await this.#dictionary.levels();
-      runInAction(() => (this.levels = levels));
+      const counts = new Map<number, number>();
+      for (const level of levels.values()) counts.set(level, (counts.get(level) ?? 0) + 1);
+      runInAction(() => {
+        this.levels = levels;
+        this.levelWordCounts = counts;
+      });
     } catch {
       // Without a connection at the very first start there is no dictionary yet. Any question tries again.
     }

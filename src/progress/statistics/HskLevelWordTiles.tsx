@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { useMemo } from "react";
 import { levelName } from "../../content/levels.ts";
 import { LevelProgressBar, StatTile } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -20,11 +19,7 @@ export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }
   const counts = learner.words.countByLevel()[hskLevel] ?? [];
   const studied = counts.reduce((sum, count) => sum + count, 0);
   const known = studied - (counts[0] ?? 0);
-  const { levels } = learner.use(wordRepository);
-  const listed = useMemo(
-    () => [...levels.values()].filter((other) => other === hskLevel).length,
-    [levels, hskLevel],
-  );
+  const listed = learner.use(wordRepository).levelWordCounts.get(hskLevel) ?? 0;
   const open = (parameters: Record<string, string>) => () => {
     onLeave?.();
     journeys().openPage("words", { level: String(hskLevel), ...parameters });

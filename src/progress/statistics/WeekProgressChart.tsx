@@ -13,7 +13,8 @@ const FLAMES: Record<Flame, { readonly tone: string; readonly meaning: string }>
   red: { tone: "flame", meaning: "goal met" },
 };
 
-const nameOf = (weekday: "short" | "long") => new Intl.DateTimeFormat("en", { weekday });
+const SHORT = new Intl.DateTimeFormat("en", { weekday: "short" });
+const LONG = new Intl.DateTimeFormat("en", { weekday: "long" });
 
 /** The last seven days: a flame for each, and its words beside the goal. */
 export const WeekProgressChart = observer(function WeekProgressChart() {
@@ -22,7 +23,6 @@ export const WeekProgressChart = observer(function WeekProgressChart() {
     week.map(({ counts }) => counts),
     rescueGoal,
   );
-  const [short, long] = [nameOf("short"), nameOf("long")];
   return (
     <Card>
       <ol className={styles.week}>
@@ -33,7 +33,7 @@ export const WeekProgressChart = observer(function WeekProgressChart() {
           return (
             <li
               key={day}
-              aria-label={`${long.format(date)}: ${studied} words studied, ${leveled} leveled up, ${FLAMES[flame].meaning}`}
+              aria-label={`${LONG.format(date)}: ${studied} words studied, ${leveled} leveled up, ${FLAMES[flame].meaning}`}
             >
               {flame === "none" ? (
                 <i className={styles.noFlame} data-rescue={isRescue} />
@@ -45,7 +45,7 @@ export const WeekProgressChart = observer(function WeekProgressChart() {
                 <i className={styles.studied} style={{ height: all }} />
                 <i className={styles.leveled} style={{ height: risen }} />
               </span>
-              <span aria-hidden="true">{short.format(date)}</span>
+              <span aria-hidden="true">{SHORT.format(date)}</span>
             </li>
           );
         })}
