@@ -12,6 +12,26 @@ const coded = <Types extends readonly [argument: unknown, reply: unknown]>(code:
   code,
 });
 
+export type NewArticle = {
+  readonly id: string;
+  readonly title: string;
+  readonly text: string;
+  readonly category: string;
+  /** "2027-01-31" */
+  readonly date: string;
+  readonly isDialogue: boolean;
+};
+
+/** Lines and questions as documents hold them. */
+export type EditedArticle = Pick<NewArticle, "id" | "category" | "date" | "isDialogue"> & {
+  readonly hskLevel: number;
+  readonly sentences: readonly Data[];
+  /** Left out, they stay as they are. */
+  readonly choiceQuestions?: readonly Data[];
+  /** For each line what changed, by its place in `SECTION_CHANGES`. Left out, nothing is to be done again. */
+  readonly sections?: readonly number[];
+};
+
 type Outcome = { readonly success: true } | { readonly success: false; readonly error: string };
 
 /**
@@ -83,6 +103,18 @@ export const CLOUD_FUNCTIONS = {
   >("updateFamily_v1"),
   /** "administrator": this person has a family of others to look after. */
   joinFamily: coded<[id: string, reply: "joined" | "closed" | "full" | "administrator"]>("join_family"),
+  /** Begins an article under an id that the phone has chosen. Answers with the tokens left this month. */
+  createArticle: coded<[article: NewArticle, reply: number]>("create_article"),
+  /** Saves what was edited in an article, or by editors in a lesson. Answers with the tokens left this month. */
+  updateArticle: coded<[article: EditedArticle, reply: number]>("update_article"),
+  /** Fills in translations where there are none yet, by the ids of the lines. Costs no token. */
+  translateArticle:
+    coded<
+      [
+        argument: { readonly id: string; readonly translations: Readonly<Record<string, string>> },
+        reply: null,
+      ]
+    >("translate_article"),
   /** For administrators: what support needs to know of a person, as `supportUserDetails` reads it. */
   describePerson: coded<[uid: string, reply: Data]>("charites"),
   /** For administrators: deletes a thread of feedback with all its pictures. */

@@ -2,6 +2,7 @@ import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import { openAccounts } from "./accounts/index.ts";
+import { openArticles } from "./articles/index.ts";
 import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
 import { Documents, lockFolder, openDatabase, Outboxes, plant, Shares } from "./documents/index.ts";
 import { watchDisk } from "./disk.ts";
@@ -86,6 +87,14 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
     reportError,
   });
+  const { wordBook } = openArticles(app, {
+    documents,
+    dictionary,
+    notices,
+    translationServer: settings.translationServer,
+    now,
+    reportError,
+  });
   const files = openFiles(app, {
     folder: join(data, "files"),
     publicUrl,
@@ -94,7 +103,16 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
     reportError,
   });
-  const callFunction = functionCaller({ accounts, documents, files, notices, reminders, dictionary, now });
+  const callFunction = functionCaller({
+    accounts,
+    documents,
+    files,
+    notices,
+    reminders,
+    dictionary,
+    wordBook,
+    now,
+  });
   keepBoardTidy(app, { documents, files, now, reportError });
   const connections = await openSocket(app, {
     documents,

@@ -15,6 +15,8 @@ export interface Settings {
   readonly providers: ReturnType<typeof providersFrom>;
   /** Switches Web Push on: where push services reach the people who run the server. */
   readonly pushContact: string | undefined;
+  /** Translates articles for authors whose browser can't. Their texts then leave this machine. */
+  readonly translationServer: { readonly address: string; readonly key: string | undefined } | null;
   /** The one folder of everything that the server keeps. */
   readonly data: string;
   /** Texts of the files, for HTTPS without a proxy in front. */
@@ -61,6 +63,12 @@ export function readSettings(environment: Environment): Settings {
     if (!environment[one]?.trim() !== !environment[other]?.trim())
       faults.push(`${one} and ${other} belong together.`);
   }
+  const translationAddress = read(
+    "TRANSLATION_SERVER",
+    undefined,
+    parseServer,
+    'like "https://translate.example.org"',
+  );
   const scheme = certificate === null ? "http" : "https";
   const settings: Settings = {
     port,
@@ -78,6 +86,9 @@ export function readSettings(environment: Environment): Settings {
     },
     providers: providersFrom(environment),
     pushContact: read("PUSH_CONTACT", undefined, parseContact, 'like "mailto:you@example.org"'),
+    translationServer: translationAddress
+      ? { address: translationAddress, key: read("TRANSLATION_KEY", undefined, String, "") }
+      : null,
     data: resolve(read("DATA", ".vexilo", String, "")),
     https: certificate !== null && key !== null ? { cert: certificate, key } : null,
     behindProxy: read("BEHIND_PROXY", false, parseSwitch, '"yes" or "no"'),
@@ -97,6 +108,12 @@ function parseAddress(text: string): string {
   const { protocol, origin, pathname } = new URL(text);
   if (!["http:", "https:"].includes(protocol) || pathname !== "/") throw new RangeError();
   return origin;
+}
+
+/** It may lie below a path. */
+function parseServer(text: string): string {
+  if (!/^https?:$/.test(new URL(text).protocol)) throw new RangeError();
+  return text.replace(/\/+$/, "");
 }
 
 function parseSmtp(text: string): string {

@@ -10,6 +10,28 @@ export function wordsIn(dictionary: Dictionary, sentence: string): string[] {
   return (sentence.match(/\p{Script=Han}+/gu) ?? []).flatMap((run) => cut(dictionary, Array.from(run)));
 }
 
+/** Runs of Chinese, doubled marks, numbers and foreign words, and each other sign for itself. */
+const PIECE =
+  /T恤|U盘|AA制|卡拉OK|\p{Script=Han}+|…+|—+|(?:(?!\p{Script=Han})[\p{L}\p{N}])+(?:[.,:'’-](?!\p{Script=Han})[\p{L}\p{N}]+)*%?|\S/gu;
+/** So long is a name at most that somebody marks with blanks. */
+const LONGEST_NAME = 4;
+
+/** All that a sentence consists of, in order: words, marks and the rest. Blanks part words, and fall out. */
+export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
+  const pieces = sentence.match(PIECE) ?? [];
+  const isChinese = (piece: string) => /\p{Script=Han}/u.test(piece);
+  const chinese = pieces.filter(isChinese);
+  const isLong = (piece: string) => Array.from(piece).length > LONGEST_NAME;
+  // An author who puts blanks between all words knows better: 我 叫 欧阳娜娜. One in place of a comma says nothing.
+  const isCut =
+    /\p{Script=Han} +\p{Script=Han}/u.test(sentence) &&
+    !chinese.some(isLong) &&
+    chinese.join("").length <= 2.5 * chinese.length;
+  return pieces.flatMap((piece) =>
+    isChinese(piece) && !isCut ? cut(dictionary, Array.from(piece)) : [piece],
+  );
+}
+
 function cut(dictionary: Dictionary, characters: readonly string[]): string[] {
   /** The cheapest way to each place: what it costs, and where its last word begins. */
   const ways = [{ cost: 0, from: 0 }];

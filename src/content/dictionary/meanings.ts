@@ -22,3 +22,18 @@ export function meaningHere(senses: readonly string[], reading: string, translat
   }
   return undefined;
 }
+
+/** No meanings: "CL:個|个[ge4]", "also pr. [fu4 qin5]", "surname Wang". */
+const REMARK = /^(?:CL:|see |also |surname |(?:old )?variant |abbr\. )/;
+
+/** The first thing that a word means, as short as it can be said. */
+export const briefly = (senses: readonly string[]): string =>
+  senses
+    .filter((sense) => !REMARK.test(sense))
+    .map((sense) =>
+      sense
+        .replace(/\([^)]*\)/g, "")
+        .split(/[;,]/)[0]!
+        .trim(),
+    )
+    .find((sense) => sense !== "") ?? "";

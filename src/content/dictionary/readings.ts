@@ -96,9 +96,12 @@ const TITLES = among(
   "先生 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈",
 );
 const SURNAMES = /^[李王张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董程曹袁邓许沈曾彭吕秦田]$/;
-/** 李先生, 老张, 我姓王: the dictionary has surnames in capitals. */
+/** 小林 is somebody, 小马 a foal. */
+const isSmall = (word: string) => /[马黄高田于]/.test(word);
+/** 李先生, 老张, 小林, 我姓王: the dictionary has surnames in capitals. */
 const surname = (word: string, readings: readonly string[] = [], before: string, after: string) =>
-  SURNAMES.test(word) && (TITLES.has(after) || before === "姓" || before === "老")
+  SURNAMES.test(word) &&
+  (TITLES.has(after) || before === "姓" || before === "老" || (before === "小" && !isSmall(word)))
     ? readings.find((reading) => /^[A-Z][a-z:]+\d$/.test(reading))
     : undefined;
 

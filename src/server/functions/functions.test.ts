@@ -105,3 +105,84 @@ test("only administrators give roles, and not to themselves", async () => {
   );
   expect(await call(admin, "setRole", wish)).toBe(false);
 });
+
+const NOODLES = {
+  id: "abcdefghijklmnopqrst",
+  title: "面",
+  text: "喝茶。",
+  category: "food",
+  date: "2027-01-31",
+  isDialogue: false,
+};
+
+test("an article costs a token, once, and is refused when it is too long or none is left", async () => {
+  const { documents, call, aPerson, aGuest } = aServer();
+  const ann = aPerson("Ann");
+  const meta = `users/${ann.uid}/private/meta`;
+  const create = (change: object, person: Parameters<typeof call>[0] = ann) =>
+    call(person, "createArticle", { ...NOODLES, ...change });
+  expect([await create({}), await create({})]).toEqual([29, 29]);
+  expect(documents.read(`cn_articles_private/${NOODLES.id}`)).toMatchObject({
+    stable: false,
+    creator: ann.uid,
+  });
+  for (const wrong of [
+    { title: " " },
+    { text: "茶".repeat(1001) },
+    { category: "x" },
+    { id: "../8031" },
+    { date: "" },
+  ])
+    await expect(create({ id: "b".repeat(20), ...wrong })).rejects.toMatchObject({
+      code: "invalid-argument",
+    });
+  await expect(create({}, aPerson("Bob"))).rejects.toMatchObject({ code: "already-exists" });
+  await expect(create({}, aGuest())).rejects.toMatchObject({ code: "permission-denied" });
+  await documents.put({ do: "merge", path: meta, data: { create_remaining: 0 } });
+  await expect(create({ id: "c".repeat(20) })).rejects.toMatchObject({ code: "resource-exhausted" });
+  expect(await create({ id: "c".repeat(20) }, { ...ann, role: "admin" })).toBe(0);
+  await documents.put({ do: "merge", path: meta, data: { create_remaining_validity: 0 } });
+  expect(await create({ id: "d".repeat(20) })).toBe(29);
+});
+
+test("an edited article is saved by its author only, and never one that was deleted", async () => {
+  const { documents, call, aPerson } = aServer();
+  const [ann, bob] = [aPerson("Ann"), aPerson("Bob")];
+  const path = `cn_articles_private/${NOODLES.id}`;
+  const line = (id: string, word: string, translation: string, failed = false) => ({
+    id,
+    group_id: id,
+    t_simplified: [word],
+    t_pinyin: ["chá"],
+    translation,
+    failed,
+  });
+  const sentences = [
+    line("a_1", "茶", "Tea"),
+    line("a_2", "茶", "tea", true),
+    line("a_3", "茶", "Hot tea", true),
+  ];
+  await documents.put({ do: "set", path, data: { creator: ann.uid, active: true, stable: true, sentences } });
+  const { title: _, text: __, ...properties } = NOODLES;
+  const save = (person: typeof ann, change: object = {}) =>
+    call(person, "updateArticle", { ...properties, hskLevel: 2, sentences, ...change });
+  expect([await save(ann), await save(ann, { sections: [0, 2, 0] })]).toEqual([30, 29]);
+  expect(documents.read(path)).toMatchObject({ hsk: 2, title: "茶", words: ["茶"], stable: false });
+  await expect(save(bob)).rejects.toMatchObject({ code: "permission-denied" });
+  await expect(save(ann, { sentences: [sentences[0]!] })).rejects.toMatchObject({ code: "invalid-argument" });
+  await expect(save(ann, { sentences: [{}, ...sentences] })).rejects.toMatchObject({
+    code: "invalid-argument",
+  });
+
+  await documents.put({ do: "merge", path, data: { stable: true } });
+  const translations = { a_1: "Coffee", a_2: "Green tea" };
+  await call(ann, "translateArticle", { id: NOODLES.id, translations });
+  const lines = documents.read(path)?.sentences;
+  expect(lines).toMatchObject([
+    { translation: "Tea" },
+    { translation: "Green tea", failed: false },
+    { failed: true },
+  ]);
+  await documents.put({ do: "merge", path, data: { active: false } });
+  await expect(save(ann)).rejects.toMatchObject({ code: "not-found" });
+});

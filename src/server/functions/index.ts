@@ -1,12 +1,13 @@
 import type { Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { CLOUD_FUNCTIONS, type FunctionName, type Reply } from "../../cloud/functions.ts";
-import type { Dictionary } from "../../content/dictionary/index.ts";
+import type { Dictionary, WordBook } from "../../content/dictionary/index.ts";
 import type { Accounts, Person } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import type { Notices, Reminders } from "../notices/index.ts";
 import { announceMoment } from "./announceMoment.ts";
+import { createArticle } from "./createArticle.ts";
 import { deleteAccount } from "./deleteAccount.ts";
 import { deleteFeedback } from "./deleteFeedback.ts";
 import { describePerson } from "./describePerson.ts";
@@ -21,7 +22,9 @@ import { pushKey } from "./pushKey.ts";
 import { setRole } from "./setRole.ts";
 import { shareProfile } from "./shareProfile.ts";
 import { startVisit } from "./startVisit.ts";
+import { translateArticle } from "./translateArticle.ts";
 import { unfollowUser } from "./unfollowUser.ts";
+import { updateArticle } from "./updateArticle.ts";
 import { updateFamily } from "./updateFamily.ts";
 
 /** What a function can use beside its argument. */
@@ -33,6 +36,7 @@ export interface FunctionNeeds {
   readonly reminders: Reminders;
   /** Parsed at the first call. */
   readonly dictionary: () => Dictionary;
+  readonly wordBook: () => WordBook;
   readonly now: () => number;
 }
 
@@ -49,6 +53,7 @@ export type CloudFunction<Name extends FunctionName> = (
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   announceMoment,
+  createArticle,
   deleteAccount,
   deleteFeedback,
   describePerson,
@@ -63,7 +68,9 @@ const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   setRole,
   shareProfile,
   startVisit,
+  translateArticle,
   unfollowUser,
+  updateArticle,
   updateFamily,
 };
 

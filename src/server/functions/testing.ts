@@ -36,13 +36,24 @@ export function aServer() {
   const told = openNotices(Fastify(), { ...needs, now: Date.now, reportError: () => {} });
   const dictionary = () =>
     ({ entryOf: (word: string) => (word === "吗" ? { traditional: "嗎" } : undefined) }) as Dictionary;
+  const find = (word: string) =>
+    word === "茶" ? { readings: ["cha2"], senses: ["tea"], isListed: true, kind: "noun" } : undefined;
+  const wordBook = () => ({ find, levelOf: () => 1 });
   const removed: string[] = [];
   const files = {
     async remove(_kind: FileKind, _uid: string, path: string) {
       if (path) removed.push(path);
     },
   } as unknown as Files;
-  const callByCode = functionCaller({ accounts, documents, files, ...told, dictionary, now: Date.now });
+  const callByCode = functionCaller({
+    accounts,
+    documents,
+    files,
+    ...told,
+    dictionary,
+    wordBook,
+    now: Date.now,
+  });
   const call = (person: Person, name: FunctionName, argument: Value) =>
     callByCode(person, CLOUD_FUNCTIONS[name].code, argument);
   const aGuest = () => {

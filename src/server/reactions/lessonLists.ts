@@ -11,6 +11,8 @@ export const lessonLists: Reaction = {
   follows: ["cn_articles_lessons/{id}"],
   react(documents, { id = "" }, path) {
     const data = documents.read(path);
+    // While a lesson is done again, its rows stay as they are.
+    if (data?.stable === false && data.active !== false) return;
     const lesson =
       data?.active === false ? undefined : learningTextFromDocument(id, "lesson", data, () => {});
     for (const level of LEVELS) {

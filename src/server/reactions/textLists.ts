@@ -48,6 +48,8 @@ export const textLists: Reaction = {
   follows: ["cn_articles_private/{id}"],
   react(documents, { id = "" }, path) {
     const data = documents.read(path);
+    // While a text is done again, its rows stay as they are.
+    if (data?.stable === false && data.active !== false) return;
     const isReady = data?.stable === true && data.active !== false;
     const text = isReady ? learningTextFromDocument(id, "private", data, () => {}) : undefined;
     const isReader = (uid: string) => uid !== text?.creator && hasRoom(documents, uid, text?.creator, id);

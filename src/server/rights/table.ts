@@ -128,14 +128,16 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
       both(signedIn, asksFor("id", "=="), asksFor("visibility", "has", "shared")),
       admins,
     ),
-    create: both(signedIn, atMost(100, "users")),
-    change: both(either(own, admins), atMost(100, "users")),
+    // What it says is changed by functions, which count the tokens.
+    change: both(either(own, admins), only("users", "visibility", "active", "updated"), atMost(100, "users")),
     owner: "creator",
     people: ["users"],
     stamps: { updated: "arrival" },
   },
   // Needed until the lists of all readers are right: the reaction "text-lists" deletes it.
   "shared_rows/{text}": { owner: null },
+  // Who was told already that they may read it.
+  "told_readers/{text}": { partOf: "cn_articles_private/{text}", people: ["readers"] },
   "cn_articles_stats/{week}": {
     write: both(signedIn, countsLessons),
     owner: null,

@@ -149,10 +149,15 @@ test("what a damaged disk refuses stays on the phone", async () => {
 test("a reader whose right to a text ends hears of it, and nothing of the text", async () => {
   const text = "cn_articles_private/t1";
   const author = connect(person("ann"));
-  await author.say(set(1, text, { users: ["bob"], title: "早安" }));
+  await documents.put({
+    do: "set",
+    path: text,
+    data: { creator: "ann", users: ["bob"], title: "早安" },
+    at: 0,
+  });
   const reader = connect(person("bob"));
   expect(await reader.say(["listen", 1, text, null])).toMatchObject([["snap", 1, 1, [{ path: text }], 1]]);
-  await author.say(["write", 2, [{ do: "merge", path: text, data: { users: [], title: "晚安" }, at: 600 }]]);
+  await author.say(["write", 1, [{ do: "merge", path: text, data: { users: [] }, at: 600 }]]);
   expect(await reader.say(["get", 2, text])).toEqual([["error", 2, "permission-denied"]]);
 });
 

@@ -1,0 +1,47 @@
+/** How long articles may be: what is typed, and its translations. */
+import type { UserRole } from "./codes.ts";
+import type { DialogueLine } from "./texts.ts";
+
+export const TITLE_LIMIT = 50;
+/** A translation has room for so many letters for each Chinese character. */
+const LETTERS = 8;
+
+export const articleLimit = (role: UserRole) => (role === "admin" || role === "editor" ? 5000 : 1000);
+
+export interface ArticleLengths {
+  readonly title: number;
+  readonly titleTranslation: number;
+  readonly article: number;
+  readonly articleTranslation: number;
+}
+export type LengthName = keyof ArticleLengths;
+
+export const limitsFor = (role: UserRole): ArticleLengths => ({
+  title: TITLE_LIMIT,
+  titleTranslation: LETTERS * TITLE_LIMIT,
+  article: articleLimit(role),
+  articleTranslation: LETTERS * articleLimit(role),
+});
+
+type Measured = Pick<DialogueLine, "tSimplified" | "translation" | "failed">;
+
+/** The first line is the title. Meanings of words that stand in for a translation are never too long. */
+export function lengthsOf(lines: readonly Measured[]): ArticleLengths {
+  const chinese = lines.map((line) => line.tSimplified.join("").length);
+  const english = lines.map(({ translation, failed }, place) =>
+    failed ? Math.min(translation.length || 1, LETTERS * chinese[place]!) : translation.length,
+  );
+  const sum = (lengths: readonly number[]) => lengths.reduce((all, length) => all + length, 0);
+  return {
+    title: chinese[0] ?? 0,
+    titleTranslation: english[0] ?? 0,
+    article: sum(chinese.slice(1)),
+    articleTranslation: sum(english.slice(1)),
+  };
+}
+
+/** The first length that is none, or beyond its limit. */
+export const wrongLength = (lengths: ArticleLengths, limits: ArticleLengths): LengthName | undefined =>
+  (["title", "article", "titleTranslation", "articleTranslation"] as const).find(
+    (name) => lengths[name] === 0 || lengths[name] > limits[name],
+  );

@@ -1,0 +1,154 @@
+import { readFileSync } from "node:fs";
+import { brotliDecompressSync } from "node:zlib";
+import { expect, test, vi } from "vitest";
+import type { Data } from "../../cloud/documents.ts";
+import { Dictionary, wordBookOf } from "../../content/dictionary/index.ts";
+import { SECTION_CHANGES, type SectionChange } from "../../content/sections.ts";
+import { learningTextFromDocument } from "../../content/texts.ts";
+import { Documents, openDatabase } from "../documents/index.ts";
+import type { Notices } from "../notices/index.ts";
+import { Reactions } from "../reactions/reactions.ts";
+import { finishing } from "./finishing.ts";
+import { tellingReaders } from "./tellingReaders.ts";
+import { openTranslator, type Translate } from "./translator.ts";
+
+const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
+const book = wordBookOf(dictionary);
+const PATH = "cn_articles_private/abc";
+const WRITTEN = { stable: false, active: true, creator: "ann", category: "food", date: "20270131" };
+
+function aWorkshop({ translate = (async () => []) as Translate, wordBook = () => book } = {}) {
+  const documents = new Documents(openDatabase(":memory:"), () => 1_800_000_000_000);
+  const reported: unknown[] = [];
+  const tools = { dictionary: () => dictionary, wordBook, translate };
+  const tellSoon = vi.fn<Notices["tellSoon"]>();
+  const reactions = new Reactions(
+    documents,
+    [finishing({ ...tools, reportError: (_, error) => reported.push(error) }), tellingReaders({ tellSoon })],
+    (_, error) => reported.push(error),
+  );
+  /** Saves the document, and reads what has become of it. */
+  async function save(data: Data) {
+    await documents.put({ do: "merge", path: PATH, data });
+    await reactions.settled();
+    return learningTextFromDocument("abc", "private", documents.read(PATH), (fault) => reported.push(fault));
+  }
+  return { documents, save, reported, told: tellSoon.mock.calls };
+}
+
+const words = (text: Awaited<ReturnType<ReturnType<typeof aWorkshop>["save"]>>) =>
+  text?.sentences.map((line) => line.tSimplified.join(" "));
+
+test("a dialogue that somebody pasted can be read like a lesson", async () => {
+  const { save, reported } = aWorkshop();
+  const text = await save({
+    ...WRITTEN,
+    title: "餃子",
+    text: "媽媽：你想吃什麼？\n\n小雨：餃子！我 想 吃 餃子。\n",
+  });
+  expect(reported).toEqual([]);
+  expect(words(text)).toEqual(["饺子", "你 想 吃 什么 ？", "饺子 ！", "我 想 吃 饺子 。"]);
+  expect(text).toMatchObject({
+    title: "饺子",
+    simplified: "你想吃什么？\n饺子！\n我想吃饺子。",
+    imageId: 2060,
+  });
+  expect(text?.words).toEqual(["饺子", "你", "想", "吃", "什么", "我"]);
+  expect(text?.sentences.map(({ speaker, groupId }) => [speaker, groupId])).toEqual([
+    [undefined, "abc_0"],
+    ["1", "abc_1"],
+    ["2", "abc_2"],
+    ["2", "abc_2"],
+  ]);
+  expect(text?.speakers).toMatchObject({
+    1: { translation: "Mum", gender: "female" },
+    2: { simplified: ["小雨"] },
+  });
+  expect(text?.sentences[3]).toMatchObject({ translation: "I · want to · eat · dumpling", failed: true });
+  expect(text?.sentences[3]?.id).toMatch(/^abc_\w+$/);
+});
+
+test("only changed lines are done again, and what the author corrected stays", async () => {
+  const translate = vi.fn<Translate>(async (lines) => lines.map((line) => `about ${line}`));
+  const { save, documents } = aWorkshop({ translate });
+  await save({ ...WRITTEN, title: "长大", text: "我长大了。\n我 叫 欧阳娜娜 。\n明天见。" });
+  const sentences = documents.read(PATH)!.sentences as Data[];
+  const [title, first, second, third] = sentences as [Data, Data, Data, Data];
+  const states: SectionChange[] = ["noChanges", "refreshSimplified", "noChanges", "simplifiedChanged"];
+  const text = await save({
+    stable: false,
+    hsk: 5,
+    sentences: [
+      title,
+      { ...first, pinyin: "wǒ zhǎng dà le", simplified_alt: ["我大了"] },
+      { ...second, translation: "I'm Nana." },
+      {
+        ...third,
+        t_simplified: ["欧阳娜娜喜欢喝茶。"],
+        t_pinyin: [],
+        pinyin: "",
+        translation: "Nana likes tea.",
+      },
+    ],
+    section_states: states.map((state) => SECTION_CHANGES.indexOf(state)),
+  });
+  expect(words(text)).toEqual(["长大", "我 长大 了 。", "我 叫 欧阳娜娜 。", "欧阳娜娜 喜欢 喝 茶 。"]);
+  expect(text?.hskLevel).toBe(5);
+  expect(text?.sentences[1]).toMatchObject({
+    tPinyin: ["wǒ", "zhǎng dà", "le", "。"],
+    simplifiedAlt: ["我大了"],
+  });
+  expect(text?.sentences[2]?.translation).toBe("I'm Nana.");
+  expect(text?.sentences[3]).toMatchObject({
+    pinyin: "Ōu yáng nà nà xǐ huan hē chá",
+    words: { 茶: ["tea/chá//tea"] },
+  });
+  expect(translate).toHaveBeenCalledTimes(2);
+  expect(translate).toHaveBeenLastCalledWith([]);
+});
+
+test("a text that can't be finished opens as it was typed", async () => {
+  const { save, reported } = aWorkshop({
+    wordBook: () => {
+      throw new Error("no dictionary");
+    },
+  });
+  expect(words(await save({ ...WRITTEN, title: "茶", text: "好喝。真的！" }))).toEqual([
+    "茶",
+    "好喝。",
+    "真的！",
+  ]);
+  expect(reported).toHaveLength(1);
+});
+
+test("readers hear once of a text, when they can read it", async () => {
+  const { save, told } = aWorkshop();
+  await save({ ...WRITTEN, title: "茶", text: "好喝。", users: ["bob"] });
+  await save({ users: [] });
+  await save({ users: ["bob", "eve", "ann"] });
+  expect(told.map(([uid, notice]) => [uid, notice.address])).toEqual([
+    ["bob", "/read/abc"],
+    ["eve", "/read/abc"],
+  ]);
+});
+
+test("a translation server that fails is left alone for a while", async () => {
+  const asked = vi.fn<typeof fetch>(
+    async () => new Response(JSON.stringify({ translatedText: ["Tea", ""] })),
+  );
+  vi.stubGlobal("fetch", asked);
+  let now = 0;
+  const translate = openTranslator(
+    { address: "http://t", key: "k" },
+    () => now,
+    () => {},
+  );
+  expect(await translate(["茶", "水"])).toEqual(["Tea", undefined]);
+  asked.mockRejectedValueOnce(new Error("down"));
+  expect(await translate(["茶"])).toEqual([]);
+  expect(await translate(["茶"])).toEqual([]);
+  now = 61_000;
+  expect(await translate(["茶"])).toEqual(["Tea", undefined]);
+  expect(asked).toHaveBeenCalledTimes(3);
+  vi.unstubAllGlobals();
+});

@@ -1,0 +1,109 @@
+import { isPunctuation } from "../../content/chineseText.ts";
+import {
+  briefly,
+  type Dictionary,
+  isVocabulary,
+  meaningHere,
+  type Names,
+  piecesOf,
+  readLine,
+  type WordBook,
+} from "../../content/dictionary/index.ts";
+import { pinyinNumbersToMarks, realignWordPinyin } from "../../content/pinyin.ts";
+import type { DialogueLine } from "../../content/texts.ts";
+
+/** What is known of the language. */
+export interface Language {
+  readonly dictionary: Dictionary;
+  readonly book: WordBook;
+  /** Texts may come in traditional characters. */
+  simplify(text: string): string;
+}
+
+/** What a line says of its words. */
+export type Described = Pick<
+  DialogueLine,
+  "tSimplified" | "tPinyin" | "pinyin" | "translation" | "words" | "failed"
+>;
+
+const syllablesIn = (pinyin: string) => pinyin.split(/\s+/).filter((syllable) => syllable !== "").length;
+
+/** Names that no dictionary has are read character by character. */
+function readApart(name: string, { find }: WordBook) {
+  const typed = Array.from(name, (character) => find(character)?.readings[0] ?? character).join(" ");
+  const reading = pinyinNumbersToMarks(typed).normalize("NFC");
+  return reading.charAt(0).toUpperCase() + reading.slice(1);
+}
+
+/** Parts a sentence into words, also those of names that stay whole. */
+function wordsOf(sentence: string, names: Names, { dictionary }: Language): string[] {
+  const parts =
+    names.size === 0 ? [sentence] : sentence.split(new RegExp(`(${[...names.keys()].join("|")})`));
+  return parts.flatMap((part) => (names.has(part) ? [part] : piecesOf(dictionary, part)));
+}
+
+/**
+ * Words, readings and meanings of a line. `known` is what its author says of it: pinyin that fits the characters, and
+ * a translation. Without one the meanings of the words stand in its place, and the line is marked.
+ */
+export function describeLine(
+  sentence: string,
+  known: { readonly pinyin?: string; readonly translation?: string },
+  names: Names,
+  language: Language,
+): Described {
+  const { book } = language;
+  const tokens = wordsOf(sentence, names, language);
+  const proposed = readLine(
+    tokens.map((text) => ({ text })),
+    names,
+    book,
+  ).map((reading, place) => reading ?? readApart(tokens[place]!, book));
+  const spoken = (readings: readonly string[]) =>
+    readings.filter((_, place) => !isPunctuation(tokens[place]!)).join(" ");
+  const fits = known.pinyin && syllablesIn(known.pinyin) === syllablesIn(spoken(proposed));
+  const readings = fits ? withReadings(tokens, proposed, known.pinyin!) : proposed;
+  return {
+    tSimplified: tokens,
+    tPinyin: readings,
+    pinyin: spoken(readings),
+    ...meaningsOf(tokens, readings, known.translation ?? "", book),
+  };
+}
+
+/** Gives the words the syllables that somebody wrote for the whole line. */
+function withReadings(tokens: readonly string[], readings: readonly string[], pinyin: string) {
+  const words = tokens.flatMap((token, place) => (isPunctuation(token) ? [] : [place]));
+  const realigned = realignWordPinyin(
+    pinyin,
+    words.map((place) => readings[place]!),
+  );
+  return readings.map((reading, place) => realigned[words.indexOf(place)] ?? reading);
+}
+
+/** What the words mean in this line, by its translation; without one they take its place, in their order. */
+export function meaningsOf(
+  tokens: readonly string[],
+  readings: readonly string[],
+  translation: string,
+  { find }: WordBook,
+): Pick<Described, "translation" | "words" | "failed"> {
+  const words: Record<string, string[]> = {};
+  const inOrder: string[] = [];
+  tokens.forEach((word, place) => {
+    const known = find(word);
+    const reading = readings[place] ?? "";
+    if (!/\p{Script=Han}/u.test(word)) {
+      if (!isPunctuation(word)) inOrder.push(word);
+      return;
+    }
+    const brief = briefly(known?.senses ?? []);
+    if (brief && known?.kind !== "particle") inOrder.push(brief.replace(/^to (?:be )?/, ""));
+    if (!known || !isVocabulary(word, reading, known) || Object.hasOwn(words, word)) return;
+    const meaning = translation
+      ? meaningHere(known.senses, reading, translation)
+      : brief && !brief.includes("/") && `${brief}/${reading}//${brief}`;
+    if (meaning) words[word] = [meaning];
+  });
+  return { translation: translation || inOrder.join(" · "), words, failed: translation === "" };
+}

@@ -1,0 +1,211 @@
+import { categoryPicture } from "../../content/categories.ts";
+import { isPunctuation } from "../../content/chineseText.ts";
+import { isVocabulary, type Names, type WordBook } from "../../content/dictionary/index.ts";
+import { type Data, list, mapOf, type Report } from "../../content/kinds.ts";
+import { groupBy } from "../../content/lists.ts";
+import { sectionChange, type SectionChange } from "../../content/sections.ts";
+import {
+  choiceQuestion,
+  type DialogueLine,
+  dialogueLine,
+  newLineIds,
+  type Speaker,
+  speaker,
+} from "../../content/texts.ts";
+import { type Described, describeLine, type Language, meaningsOf } from "./describeLine.ts";
+import { levelOfText } from "./level.ts";
+import { type TypedLine, typedLines } from "./paragraphs.ts";
+import { wordQuestions } from "./questions.ts";
+import { speakersOf } from "./speakers.ts";
+
+export interface FinishingNeeds {
+  readonly language: Language;
+  /** A translation for each sentence, undefined where there is none. */
+  translate(sentences: readonly string[]): Promise<readonly (string | undefined)[]>;
+  /** Lets others go first now and then. */
+  pause(): Promise<void>;
+  readonly random: () => number;
+  readonly report: Report;
+}
+
+interface Lines {
+  readonly sentences: readonly DialogueLine[];
+  readonly speakers: Readonly<Record<string, Speaker>>;
+}
+
+export const asText = (value: unknown) => (typeof value === "string" ? value : "");
+
+/** Fields that a text lacks until it can be read. What its author set stays. */
+export async function finishArticle(id: string, document: Data, needs: FinishingNeeds): Promise<Data> {
+  const { sentences, speakers } = Array.isArray(document.sentences)
+    ? await corrected(document, needs)
+    : await written(id, document, needs);
+  const { book } = needs.language;
+  await needs.pause();
+  const { levels, ...summary } = summaryOf(sentences, book);
+  const hsk = typeof document.hsk === "number" ? document.hsk : levelOfText(levels);
+  const questions = Array.isArray(document.choice_questions)
+    ? document.choice_questions
+    : wordQuestions(sentences.slice(1), hsk, book).map(choiceQuestion.toCloud);
+  return {
+    ...summary,
+    sentences: sentences.map(dialogueLine.toCloud),
+    speakers: Object.fromEntries(Object.entries(speakers).map(([key, one]) => [key, speaker.toCloud(one)])),
+    is_dialogue: sentences.some((line) => line.speaker !== undefined),
+    hsk,
+    image_id: categoryPicture(asText(document.category)),
+    choice_questions: questions,
+  };
+}
+
+/** What follows from the lines: the whole text and the words that it teaches, with the level of each that occurs. */
+export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
+  const words = new Set<string>();
+  const levels: number[] = [];
+  for (const { tSimplified, tPinyin } of sentences) {
+    tSimplified.forEach((word, place) => {
+      const known = book.find(word);
+      if (!isVocabulary(word, tPinyin[place] ?? "", known)) return;
+      levels.push(book.levelOf(word));
+      if (known) words.add(word);
+    });
+  }
+  const [title = "", ...text] = sentences.map((line) => line.tSimplified.join(""));
+  return { title, text: text.join("\n"), words: [...words], levels };
+}
+
+/** A text as somebody typed or pasted it. */
+async function written(id: string, document: Data, needs: FinishingNeeds): Promise<Lines> {
+  const { language, random } = needs;
+  const title: TypedLine = { text: language.simplify(asText(document.title).trim()), paragraph: 0 };
+  const typed = [
+    title,
+    ...typedLines(language.simplify(asText(document.text)), document.is_dialogue === true),
+  ];
+  const names = [...new Set(typed.flatMap((line) => line.speaker ?? []))];
+  const speakers = speakersOf(names, language);
+  const translations = await needs.translate(typed.map((line) => line.text));
+  const ids = newLineIds(typed.length, new Set(), random);
+  const sentences: DialogueLine[] = [];
+  for (const [place, { text, paragraph, speaker: name }] of typed.entries()) {
+    await needs.pause();
+    const translation = translations[place];
+    const said = name === undefined ? undefined : speakers.get(name);
+    sentences.push({
+      id: `${id}_${ids[place]}`,
+      groupId: `${id}_${paragraph}`,
+      ...describeLine(
+        text,
+        { ...(translation && { translation }) },
+        spokenNames(speakers.values()),
+        language,
+      ),
+      literal: [],
+      positions: {},
+      ...(said && { speaker: said.id }),
+    });
+  }
+  return { sentences, speakers: Object.fromEntries([...speakers.values()].map((one) => [one.id, one])) };
+}
+
+/** "A" and other letters for those who have no name part no sentence. */
+const spokenNames = (speakers: Iterable<Speaker>): Names =>
+  new Map(
+    [...speakers].flatMap(({ simplified, pinyin }) => {
+      const name = simplified.join("");
+      return /^\p{Script=Han}{2,}$/u.test(name) ? [[name, { pinyin: pinyin.join(" ") }] as const] : [];
+    }),
+  );
+
+const ANEW: readonly SectionChange[] = ["newSection", "simplifiedChanged", "refreshSimplified"];
+
+/** A text whose author changed some lines: the others stay as they are. */
+async function corrected(document: Data, needs: FinishingNeeds): Promise<Lines> {
+  const { language, report } = needs;
+  const states = list(sectionChange).read(document.section_states, "cloud", report) ?? [];
+  const { sentences: lines, speakers } = speaking(
+    list(dialogueLine).read(document.sentences, "cloud", report) ?? [],
+    mapOf(speaker).read(document.speakers, "cloud", report) ?? {},
+    document.is_dialogue === true,
+    language,
+  );
+  const names = new Map([...spokenNames(Object.values(speakers)), ...markedNames(lines, language)]);
+  const isAnew = lines.map((_, place) => ANEW.includes(states[place] ?? "refreshSimplified"));
+  /** What somebody wrote stays; meanings of words in its place don't. */
+  const given = lines.map((line) => (line.failed ? "" : line.translation.trim()));
+  const missing = lines.flatMap((line, place) =>
+    isAnew[place] && !given[place] ? [{ place, text: line.tSimplified.join("") }] : [],
+  );
+  const found = await needs.translate(missing.map(({ text }) => text));
+  missing.forEach(({ place }, at) => (given[place] = found[at] ?? ""));
+
+  const sentences: DialogueLine[] = [];
+  for (const [place, line] of lines.entries()) {
+    await needs.pause();
+    const translation = given[place]!;
+    let described: Partial<Described> = {};
+    if (isAnew[place]) {
+      const text = language.simplify(line.tSimplified.join(""));
+      described = describeLine(text, { pinyin: line.pinyin, translation }, names, language);
+    } else if (states[place] === "translationChanged") {
+      described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
+    }
+    sentences.push({ ...line, ...described });
+  }
+  return { sentences, speakers };
+}
+
+/** Names that the author marked as one word stay whole when their line is done again, and in new lines. */
+function markedNames(lines: readonly DialogueLine[], { book }: Language): Names {
+  return new Map(
+    lines.flatMap(({ tSimplified, tPinyin }) =>
+      tSimplified.flatMap((word, place) => {
+        const pinyin = tPinyin[place] ?? "";
+        const isName = /^\p{Script=Han}{2,4}$/u.test(word) && /^\p{Lu}/u.test(pinyin) && !book.find(word);
+        return isName ? [[word, { pinyin }] as const] : [];
+      }),
+    ),
+  );
+}
+
+/** The author may say later that a text is a dialogue, or that it is none. */
+function speaking(
+  sentences: readonly DialogueLine[],
+  speakers: Lines["speakers"],
+  isDialogue: boolean,
+  language: Language,
+): Lines {
+  const isOne = sentences.some((line) => line.speaker !== undefined);
+  if (isDialogue === isOne) return { sentences, speakers };
+  if (!isDialogue)
+    return { sentences: sentences.map((line) => ({ ...line, speaker: undefined })), speakers: {} };
+  // Paragraph by paragraph, as if it were typed now.
+  const [title, ...lines] = sentences;
+  const groups = [...groupBy(lines, (line) => line.groupId).values()];
+  const typed = typedLines(
+    groups.map((group) => group.map((line) => line.tSimplified.join("")).join("")).join("\n"),
+    true,
+  );
+  const found = speakersOf([...new Set(typed.flatMap((line) => line.speaker ?? []))], language);
+  const said = groups.flatMap((group, place) => {
+    const name = typed.find(({ paragraph }) => paragraph === place + 1)?.speaker ?? "";
+    const id = found.get(name)?.id;
+    return group.map((line, at) => ({
+      ...(at === 0 ? withoutName(line, name) : line),
+      ...(id !== undefined && { speaker: id }),
+    }));
+  });
+  return {
+    sentences: title ? [title, ...said] : said,
+    speakers: Object.fromEntries([...found.values()].map((one) => [one.id, one])),
+  };
+}
+
+/** 小王 ： 你好 ！ becomes 你好 ！ */
+function withoutName(line: DialogueLine, name: string): DialogueLine {
+  const colon = line.tSimplified.findIndex((token) => /^[：:]$/.test(token));
+  if (colon < 0 || line.tSimplified.slice(0, colon).join("") !== name) return line;
+  const [tSimplified, tPinyin] = [line.tSimplified, line.tPinyin].map((all) => all.slice(colon + 1));
+  const pinyin = tPinyin!.filter((_, place) => !isPunctuation(tSimplified![place]!)).join(" ");
+  return { ...line, tSimplified: tSimplified!, tPinyin: tPinyin!, pinyin };
+}

@@ -1,0 +1,84 @@
+import { sameValue } from "../../cloud/apply.ts";
+import type { Change, Data } from "../../cloud/documents.ts";
+import type { Dictionary, WordBook } from "../../content/dictionary/index.ts";
+import { dialogueLine } from "../../content/texts.ts";
+import type { Reaction } from "../reactions/reactions.ts";
+import { asText, finishArticle } from "./finishArticle.ts";
+import { typedLines } from "./paragraphs.ts";
+import { takingPauses } from "./pause.ts";
+import { openSimplifier } from "./simplified.ts";
+import type { Translate } from "./translator.ts";
+
+interface FinishingTools {
+  readonly dictionary: () => Dictionary;
+  readonly wordBook: () => WordBook;
+  readonly translate: Translate;
+  readonly reportError: (tag: string, error: unknown) => void;
+}
+
+const isUnfinished = (document: Data | null): document is Data =>
+  document?.stable === false && document.active !== false;
+
+/** Texts that somebody wrote or changed can be read a moment later. */
+export function finishing({ dictionary, wordBook, translate, reportError }: FinishingTools): Reaction {
+  let simplifier: ReturnType<typeof openSimplifier> | undefined;
+  return {
+    name: "finish-articles",
+    follows: ["cn_articles_private/{id}", "cn_articles_lessons/{id}"],
+    concerns: ({ after }) => isUnfinished(after),
+    async react(documents, { id = "" }, path) {
+      const document = documents.read(path);
+      if (!isUnfinished(document)) return;
+      const pause = takingPauses();
+      let fields: Data;
+      try {
+        const simplify = await (simplifier ??= openSimplifier(dictionary(), pause));
+        fields = await finishArticle(id, document, {
+          language: { dictionary: dictionary(), book: wordBook(), simplify },
+          translate,
+          pause,
+          random: Math.random,
+          report: (fault) => reportError("finish article", fault),
+        });
+      } catch (error) {
+        reportError("finish article", error);
+        fields = asTyped(id, document);
+      }
+      // Changed again meanwhile: that change brings its own turn.
+      if (!sameValue(documents.read(path) ?? undefined, document)) return;
+      const changes = Object.entries({ ...fields, stable: true }).map(([field, value]): Change => [
+        [field],
+        "set",
+        value,
+      ]);
+      const isOut = path.startsWith("cn_articles_private/") || isPast(document.date, documents.now);
+      if (isOut) changes.push([["updated"], "now"]);
+      await documents.put({ do: "update", path, changes: [...changes, [["section_states"], "delete"]] });
+    },
+  };
+}
+
+const isPast = (date: unknown, now: number) =>
+  String(date).replaceAll("-", "") <= new Date(now).toISOString().slice(0, 10).replaceAll("-", "");
+
+/** What can't be finished opens all the same, as it was typed, and its author can correct it. */
+function asTyped(id: string, { title, text, sentences }: Data): Data {
+  if (Array.isArray(sentences)) return {};
+  const lines = [asText(title), ...typedLines(asText(text), false).map((line) => line.text)];
+  return {
+    sentences: lines.map((line, place) =>
+      dialogueLine.toCloud({
+        id: `${id}_${place}`,
+        groupId: `${id}_${place}`,
+        tSimplified: [line],
+        tPinyin: [""],
+        pinyin: "",
+        translation: "",
+        literal: [],
+        words: {},
+        failed: true,
+        positions: {},
+      }),
+    ),
+  };
+}

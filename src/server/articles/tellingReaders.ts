@@ -1,0 +1,29 @@
+import { userProfile } from "../../content/profiles.ts";
+import { learningTextFromDocument } from "../../content/texts.ts";
+import type { Notices } from "../notices/index.ts";
+import { idsIn } from "../people/ids.ts";
+import type { Reaction } from "../reactions/reactions.ts";
+
+/** Whoever may read a text of somebody else hears of it once, as soon as it can be read. */
+export const tellingReaders = (notices: Pick<Notices, "tellSoon">): Reaction => ({
+  name: "tell-readers",
+  follows: ["cn_articles_private/{id}"],
+  async react(documents, { id = "" }, path) {
+    const data = documents.read(path);
+    const text = learningTextFromDocument(id, "shared", data, () => {});
+    if (!text) return;
+    const note = `told_readers/${id}`;
+    const told = idsIn(documents.read(note), "readers");
+    const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
+    if (added.length === 0) return;
+    await documents.put({ do: "merge", path: note, changes: [[["readers"], "union", added]] });
+    const { name } = userProfile.fromCloud(documents.read(`users/${text.creator}`) ?? {}, () => {});
+    const title = text.sentences[0]?.translation || text.title;
+    const notice = {
+      title: "New article",
+      body: `${name || "Somebody"} shares "${title}" with you`,
+      address: `/read/${id}`,
+    };
+    for (const uid of added) notices.tellSoon(uid, notice, [true, false]);
+  },
+});

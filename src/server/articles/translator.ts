@@ -1,0 +1,47 @@
+import { isData } from "../../content/kinds.ts";
+
+export interface TranslationServer {
+  readonly address: string;
+  readonly key: string | undefined;
+}
+
+/** So long one text may take. */
+const PATIENCE = 10_000;
+/** A server that didn't answer is left alone for a while: other texts needn't wait for it. */
+const REST = 60_000;
+
+export type Translate = (sentences: readonly string[]) => Promise<readonly (string | undefined)[]>;
+
+/** Asks the translation server that the settings name; without one nothing leaves this machine. */
+export function openTranslator(
+  server: TranslationServer | null,
+  now: () => number,
+  reportError: (tag: string, error: unknown) => void,
+): Translate {
+  let restsUntil = 0;
+  return async (sentences) => {
+    if (!server || sentences.length === 0 || now() < restsUntil) return [];
+    try {
+      const response = await fetch(`${server.address}/translate`, {
+        method: "POST",
+        headers: { "content-type": "application/json" },
+        body: JSON.stringify({
+          q: sentences,
+          source: "zh",
+          target: "en",
+          format: "text",
+          ...(server.key && { api_key: server.key }),
+        }),
+        signal: AbortSignal.timeout(PATIENCE),
+      });
+      const answer: unknown = await response.json();
+      const found = isData(answer) ? answer.translatedText : undefined;
+      if (!Array.isArray(found)) throw new Error(`The translation server answered ${response.status}`);
+      return found.map((text) => (typeof text === "string" && text.trim() ? text.trim() : undefined));
+    } catch (error) {
+      restsUntil = now() + REST;
+      reportError("translate", error);
+      return [];
+    }
+  };
+}

@@ -1,0 +1,27 @@
+import { CloudError } from "../../cloud/errors.ts";
+import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
+import { isData, list } from "../../content/kinds.ts";
+import { dialogueLine } from "../../content/texts.ts";
+import { meaningsOf } from "../articles/describeLine.ts";
+import type { CloudFunction } from "./index.ts";
+import { editedText } from "./updateArticle.ts";
+
+/** The author's browser translated lines that had only the meanings of their words. What somebody wrote stays. */
+export const translateArticle: CloudFunction<"translateArticle"> = async (argument, context) => {
+  const { id, translations } = isData(argument) ? argument : {};
+  const { path, document } = editedText(context, id);
+  if (!isData(translations)) throw new CloudError("invalid-argument");
+  // Changed meanwhile: the author's app asks again when it meets the text.
+  if (document.stable === false) return null;
+  const book = context.wordBook();
+  const lines = (list(dialogueLine).read(document.sentences, "cloud", () => {}) ?? []).map((line) => {
+    const found = Object.hasOwn(translations, line.id) ? translations[line.id] : undefined;
+    const translation = typeof found === "string" ? found.trim() : "";
+    if (!line.failed || translation === "") return line;
+    return { ...line, ...meaningsOf(line.tSimplified, line.tPinyin, translation, book) };
+  });
+  if (wrongLength(lengthsOf(lines), limitsFor(context.person.role))) throw new CloudError("invalid-argument");
+  const data = { sentences: lines.map(dialogueLine.toCloud), updated: context.now() };
+  await context.documents.put({ do: "update", path, data });
+  return null;
+};
