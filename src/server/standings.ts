@@ -20,7 +20,9 @@ const FEWEST = 20;
 /** A streak that nobody went on with ends after three days. */
 const STREAK_LASTS = 3 * DAY;
 /** After so many milliseconds others have their turn. */
-const TURN = 8;
+const TURN = 4;
+/** With one of these: the list of all learners at once would hold up the others. */
+const IDS_BEGIN = Array.from("-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz");
 
 interface StandingsNeeds {
   readonly documents: Documents;
@@ -48,12 +50,15 @@ export function openStandings(app: FastifyInstance, { documents, reportError }: 
 export async function computeStandings(documents: Documents, closed?: AbortSignal) {
   const pause = turns();
   const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
-  for (const path of documents.pathsFrom("athena/")) {
-    const usage = usageSummary.fromCloud(documents.read(path), ignore);
-    const figures = figuresOf(documents, lastSegment(path), usage);
-    if (figures.wordsStudied > 0) for (const region of regionsOf(usage)) learners.get(region)!.push(figures);
-    await pause();
-    if (closed?.aborted) return;
+  for (const beginning of IDS_BEGIN) {
+    for (const path of documents.pathsFrom(`athena/${beginning}`)) {
+      const usage = usageSummary.fromCloud(documents.read(path), ignore);
+      const figures = figuresOf(documents, lastSegment(path), usage);
+      if (figures.wordsStudied > 0)
+        for (const region of regionsOf(usage)) learners.get(region)!.push(figures);
+      await pause();
+      if (closed?.aborted) return;
+    }
   }
   for (const [region, figures] of learners) {
     const path = `stats/${region}`;
@@ -80,17 +85,21 @@ async function standingsOf(learners: readonly StandingFigures[], pause: () => Pr
     tables[`${figure}Top100`] = top100;
     await pause();
   }
-  const levels = HSK_LEVELS.map((level) => `hsk${level}`).flatMap((level) => {
+  const percentilesOfLevels: Record<string, Readonly<Record<string, number>>> = {};
+  const top100OfLevels: Record<string, readonly number[]> = {};
+  for (const level of HSK_LEVELS.map((number) => `hsk${number}`)) {
     const completed = learners.flatMap(({ articlesCompletedLevels }) => articlesCompletedLevels[level] ?? []);
-    return completed.length < FEWEST ? [] : [[level, tableOf(completed)] as const];
-  });
+    if (completed.length < FEWEST) continue;
+    const { percentiles, top100 } = tableOf(completed);
+    percentilesOfLevels[level] = percentiles;
+    top100OfLevels[level] = top100;
+    await pause();
+  }
   return {
     ...regionStandings.fromCloud(null, ignore),
     ...tables,
-    articlesCompletedLevelsPercentiles: Object.fromEntries(
-      levels.map(([level, { percentiles }]) => [level, percentiles]),
-    ),
-    articlesCompletedLevelsTop100: Object.fromEntries(levels.map(([level, { top100 }]) => [level, top100])),
+    articlesCompletedLevelsPercentiles: percentilesOfLevels,
+    articlesCompletedLevelsTop100: top100OfLevels,
   };
 }
 
