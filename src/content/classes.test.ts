@@ -1,0 +1,69 @@
+import { expect, test } from "vitest";
+import {
+  assignmentState,
+  classLessonArticle,
+  figuresOf,
+  inClassOrder,
+  invitationLink,
+  lessonHistory,
+  readInvitation,
+  teacherStudent,
+  windowOf,
+} from "./classes.ts";
+
+test.each([
+  [5, 9, "inactive"],
+  [4, 4, "active"],
+  [1, 3, "closed"],
+  // Closed, though it was never active.
+  [3, 2, "closed"],
+])("from %i to %i a lesson is at 4 %s", (startingDate, deadline, state) => {
+  expect(assignmentState({ startingDate, deadline }, 4)).toBe(state);
+});
+
+test.each([
+  ["currentWeek", "2027-02-03", ["2027-02-01", "2027-02-07"]],
+  ["lastWeek", "2027-02-03", ["2027-01-25", "2027-01-31"]],
+  ["currentWeek", "2027-02-01", ["2027-02-01", "2027-02-07"]],
+  ["currentWeek", "2027-02-07", ["2027-02-01", "2027-02-07"]],
+  ["today", "2027-02-07", ["2027-02-07", "2027-02-07"]],
+] as const)("%s on %s", (filter, today, window) => {
+  expect(windowOf(filter, today)).toEqual(window);
+});
+
+const lesson = (text_id: string, deadline: number, starting_date = 0) =>
+  classLessonArticle.fromCloud({ text_id, deadline, starting_date }, expect.fail)!;
+
+test("what a student finished in time, late and not yet, whatever else they read", () => {
+  const student = teacherStudent.fromCloud(
+    {
+      userId: "tom",
+      wordsStudiedProgress: { "2027-02-07": ["好"], "2027-01-31": ["早", "安"], "2027-02-01": ["茶", "好"] },
+      wordsLeveledProgress: { "2027-02-01": ["茶"] },
+      completedLessons: { a: 9, b: 10, c: null, other: 1 },
+    },
+    expect.fail,
+  )!;
+  const lessons = ["a", "b", "c", "d"].map((id) => lesson(id, 10));
+  expect(lessonHistory(student, lessons)).toEqual({ inTime: 1, late: 1, missing: 2 });
+  const noon = new Date(2027, 1, 3, 12).getTime();
+  expect(figuresOf(student, "currentWeek", noon)).toMatchObject({ wordsStudied: 3, wordsLeveled: 1 });
+  expect(Object.keys(figuresOf(student, "currentWeek", noon).studied)).toEqual(["2027-02-01", "2027-02-07"]);
+  expect(figuresOf(student, "lastWeek", noon)).toMatchObject({ wordsStudied: 2, wordsLeveled: 0 });
+});
+
+test("lessons stand by their state, then by deadline", () => {
+  const lessons = [lesson("closed", 4), lesson("later", 9), lesson("to come", 8, 6), lesson("soon", 7)];
+  expect(inClassOrder(lessons, 5).map(({ textId }) => textId)).toEqual([
+    "soon",
+    "later",
+    "to come",
+    "closed",
+  ]);
+});
+
+test("names in an invitation may hold anything", () => {
+  const link = invitationLink("t 1", "c1", "A & B = 100 %?");
+  expect(readInvitation(link)).toEqual({ teacherId: "t 1", classId: "c1", className: "A & B = 100 %?" });
+  expect([readInvitation("/teaching/?id=1"), readInvitation(7)]).toEqual([undefined, undefined]);
+});

@@ -1,0 +1,155 @@
+/** Classes of teachers: their lessons with a first day and a deadline, and how students get on with them. */
+import { articleFromText } from "./articles.ts";
+import { addDays, type Day, dayOf, weekday } from "./calendar.ts";
+import { articleFeatures, LEARNING_TEXT_TYPES, type TimeFilter } from "./codes.ts";
+import { type Kind, list, mapOf, moment, type Of, oneOf, orNull, text, whole } from "./kinds.ts";
+import { field, record, required } from "./record.ts";
+import type { LearningText } from "./texts.ts";
+
+export const teacherClass = record("TeacherClass", {
+  name: field("class_name", text, ""),
+  /** Only the server enters them. */
+  students: field("students", list(text), []),
+  /** The key in the link that invites students. */
+  link: field("invitation_link", text, ""),
+});
+export interface TeacherClass extends Of<typeof teacherClass> {}
+
+/** So many fit into a class. */
+export const MOST_STUDENTS = 60;
+
+/** An article that was given to a class. */
+export const classLessonArticle = record("ClassLessonArticle", {
+  textId: required("text_id", text),
+  title: field("title", text, ""),
+  category: field("category", text, ""),
+  titleEnglish: field("title_english", text, ""),
+  imageId: field("image_id", whole, 0),
+  hskLevel: field("hsk_level", whole, 0),
+  learningTextType: field("learning_text_type", oneOf(LEARNING_TEXT_TYPES), "private"),
+  titleWords: field("t_title_simplified", list(text), []),
+  /** From then on students can read it. */
+  startingDate: required("starting_date", moment),
+  deadline: required("deadline", moment),
+  features: field("features", articleFeatures, "basic"),
+});
+export interface ClassLessonArticle extends Of<typeof classLessonArticle> {}
+
+export type LessonDates = Pick<ClassLessonArticle, "startingDate" | "deadline">;
+
+export function lessonFromText(
+  article: LearningText,
+  { startingDate, deadline }: LessonDates,
+): ClassLessonArticle {
+  const { titleWords, englishTitle, category } = articleFromText(article);
+  return {
+    textId: article.textId,
+    title: article.title,
+    category,
+    titleEnglish: englishTitle,
+    imageId: article.imageId,
+    hskLevel: article.hskLevel,
+    learningTextType: "private",
+    titleWords,
+    features: article.features,
+    startingDate,
+    deadline,
+  };
+}
+
+export const ASSIGNMENT_STATES = ["active", "inactive", "closed"] as const;
+export type AssignmentState = (typeof ASSIGNMENT_STATES)[number];
+
+export function assignmentState({ startingDate, deadline }: LessonDates, now: number): AssignmentState {
+  if (deadline < now) return "closed";
+  return startingDate <= now ? "active" : "inactive";
+}
+
+/** Students can read a lesson from its first day on, also after the deadline: it can be handed in late. */
+export const hasBegun = ({ startingDate }: LessonDates, now: number) => startingDate <= now;
+
+/** Why these dates can't be kept. What has begun keeps its first day, and what is closed both. */
+export function faultOfDates(dates: LessonDates, before: LessonDates | undefined, now: number) {
+  if (before?.startingDate === dates.startingDate && before.deadline === dates.deadline) return undefined;
+  const state = before && assignmentState(before, now);
+  if (state === "closed") return "This lesson is closed";
+  if (state === "active" && dates.startingDate !== before?.startingDate) return "This lesson has begun";
+  if (dates.deadline <= dates.startingDate) return "The deadline must lie after the starting date";
+  if (dates.deadline <= now) return "The deadline must lie ahead";
+  return undefined;
+}
+
+/** The active ones first, then those to come, then those that are closed; within each by deadline. */
+export const inClassOrder = <Lesson extends LessonDates>(lessons: Iterable<Lesson>, now: number): Lesson[] =>
+  byDeadline(lessons).toSorted((one, other) => placeOf(one, now) - placeOf(other, now));
+
+const placeOf = (lesson: LessonDates, now: number) => ASSIGNMENT_STATES.indexOf(assignmentState(lesson, now));
+
+export const byDeadline = <Lesson extends LessonDates>(lessons: Iterable<Lesson>): Lesson[] =>
+  [...lessons].toSorted((one, other) => one.deadline - other.deadline);
+
+const wordsByDay = mapOf(list(text));
+
+/** When a student finished each text; null for one that was only begun. */
+const completions = mapOf(orNull(moment)) as Kind<Readonly<Record<string, number | null>>>;
+
+/** A student of a class, with what they did lately. The phone keeps it for times without a connection. */
+export const teacherStudent = record("TeacherStudent", {
+  userId: required("userId", text),
+  name: field("name", text, ""),
+  email: field("email", text, ""),
+  hsk: field("hsk", whole, 1),
+  wordsStudied: field("wordsStudiedProgress", wordsByDay, {}),
+  wordsLeveled: field("wordsLeveledProgress", wordsByDay, {}),
+  completed: field("completedLessons", completions, {}),
+});
+export interface TeacherStudent extends Of<typeof teacherStudent> {}
+
+export type LessonOutcome = "inTime" | "late" | "missing";
+
+export function outcomeOf({ completed }: TeacherStudent, { textId, deadline }: ClassLessonArticle) {
+  const date = Object.hasOwn(completed, textId) ? completed[textId] : null;
+  if (typeof date !== "number") return "missing";
+  return date < deadline ? "inTime" : "late";
+}
+
+/** How many of these lessons a student finished in time, late and not yet. */
+export function lessonHistory(student: TeacherStudent, lessons: readonly ClassLessonArticle[]) {
+  const counts: Record<LessonOutcome, number> = { inTime: 0, late: 0, missing: 0 };
+  for (const lesson of lessons) counts[outcomeOf(student, lesson)]++;
+  return counts;
+}
+
+/** The first and the last day of a time window; weeks begin on Monday. */
+export function windowOf(filter: TimeFilter, today: Day): readonly [from: Day, to: Day] {
+  if (filter === "today") return [today, today];
+  const monday = addDays(today, 1 - weekday(today) - (filter === "lastWeek" ? 7 : 0));
+  return [monday, addDays(monday, 6)];
+}
+
+type WordsByDay = TeacherStudent["wordsStudied"];
+
+/** Only the days of the window, oldest first. */
+export function wordsWithin(words: WordsByDay, [from, to]: ReturnType<typeof windowOf>): WordsByDay {
+  const days = Object.entries(words).filter(([day]) => day >= from && day <= to);
+  return Object.fromEntries(days.toSorted(([one], [other]) => one.localeCompare(other)));
+}
+
+/** What a student did in a time window. */
+export function figuresOf(student: TeacherStudent, filter: TimeFilter, now: number) {
+  const window = windowOf(filter, dayOf(now));
+  const studied = wordsWithin(student.wordsStudied, window);
+  const leveled = wordsWithin(student.wordsLeveled, window);
+  const count = (words: WordsByDay) => Object.values(words).flat().length;
+  return { studied, leveled, wordsStudied: count(studied), wordsLeveled: count(leveled) };
+}
+
+/** The parts of the long link that stands behind a short one. */
+export const invitationLink = (teacher: string, id: string, name: string) =>
+  `/teaching/?id=${encodeURIComponent(teacher)}&classId=${encodeURIComponent(id)}&className=${encodeURIComponent(name)}`;
+
+export function readInvitation(link: unknown) {
+  const query = new URLSearchParams(typeof link === "string" ? link.replace(/^[^?]*/, "") : "");
+  const [teacherId, classId, className] = ["id", "classId", "className"].map((name) => query.get(name));
+  return teacherId && classId && className ? { teacherId, classId, className } : undefined;
+}
