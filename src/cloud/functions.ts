@@ -32,6 +32,10 @@ export type EditedArticle = Pick<NewArticle, "id" | "category" | "date" | "isDia
   readonly sections?: readonly number[];
 };
 
+type InClass = { readonly classId: string };
+type OfStudent = { readonly studentId: string };
+type WordsByDay = Readonly<Record<string, readonly string[]>>;
+
 type Outcome = { readonly success: true } | { readonly success: false; readonly error: string };
 
 /**
@@ -115,6 +119,77 @@ export const CLOUD_FUNCTIONS = {
         reply: null,
       ]
     >("translate_article"),
+  /** For teachers. The app makes up the id, so that a call that is repeated opens one class. */
+  openClass:
+    coded<[argument: { readonly classId: string; readonly name: string }, reply: null]>("open_class"),
+  deleteClass: coded<[argument: InClass, reply: null]>("delete_class"),
+  /** Gives an article of one's own to a class, or changes the dates of one that was given. */
+  assignLesson: coded<
+    [
+      argument: InClass & {
+        readonly textId: string;
+        readonly startingDate: number;
+        readonly deadline: number;
+        readonly isNew: boolean;
+      },
+      reply: Outcome,
+    ]
+  >("assign_lesson"),
+  removeLesson: coded<[argument: InClass & { readonly textId: string }, reply: null]>("remove_lesson"),
+  /** By an invitation. Not a success: the class is full or gone. */
+  joinClass:
+    coded<[argument: InClass & { readonly teacherId: string }, reply: { readonly success: boolean }]>(
+      "addStudentToClass",
+    ),
+  /** The rest is for teachers, about the students of their own classes. */
+  removeStudent:
+    coded<
+      [
+        argument: InClass & { readonly teacherId: string; readonly studentId: string },
+        reply: { readonly success: boolean },
+      ]
+    >("removeStudentFromClass"),
+  studentsOfClass: coded<
+    [
+      argument: InClass,
+      reply: readonly {
+        readonly userId: string;
+        readonly name: string;
+        readonly email: string;
+        readonly hsk: number;
+      }[],
+    ]
+  >("getStudentsForTeacher"),
+  /** The words of this week and the weeks before, by day. */
+  daysOfStudent:
+    coded<
+      [
+        argument: OfStudent,
+        reply: { readonly wordsStudiedProgress: WordsByDay; readonly wordsLeveledProgress: WordsByDay },
+      ]
+    >("getUserDayProgress"),
+  /** The lessons that the student has begun; null: not completed yet. */
+  completionsOfStudent:
+    coded<
+      [
+        argument: OfStudent,
+        reply: readonly { readonly textId: string; readonly completedDate: number | null }[],
+      ]
+    >("getLessonsCompletedByUser"),
+  wordsOfStudent:
+    coded<[argument: OfStudent & { readonly textId: string }, reply: { readonly words: readonly string[] }]>(
+      "fetchStudentProgress",
+    ),
+  /** How many words stand at each word level: of all, and by HSK level. */
+  summaryOfStudent: coded<
+    [
+      argument: OfStudent,
+      reply: {
+        readonly totalWordsStudied: readonly number[];
+        readonly hskWordsStudiedMap: Readonly<Record<string, readonly number[]>>;
+      },
+    ]
+  >("fetchUserDataSummary"),
   /** For administrators: what support needs to know of a person, as `supportUserDetails` reads it. */
   describePerson: coded<[uid: string, reply: Data]>("charites"),
   /** For administrators: deletes a thread of feedback with all its pictures. */

@@ -9,6 +9,7 @@ import { watchDisk } from "./disk.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
+import { keepLessonStarts } from "./lessonStarts.ts";
 import { openMail } from "./mail/index.ts";
 import { openNotices, openPush } from "./notices/index.ts";
 import { openPage } from "./page.ts";
@@ -114,6 +115,7 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
   });
   keepBoardTidy(app, { documents, files, now, reportError });
+  keepLessonStarts(app, { documents, reportError });
   const connections = await openSocket(app, {
     documents,
     outboxes,

@@ -1,4 +1,5 @@
 import { pathPattern, type Documents, type Outboxes, type Shares } from "./documents/index.ts";
+import { leaveAllClasses } from "./people/classes.ts";
 import { RIGHTS } from "./rights/table.ts";
 
 interface Storage {
@@ -13,6 +14,7 @@ const ALL = Object.entries(RIGHTS);
 
 /** Removes everything the server keeps of a person whose account is gone, as the table of rights says. */
 export async function forgetPerson(uid: string, { documents, outboxes, shares }: Storage) {
+  await leaveAllClasses(documents, uid);
   const own = ALL.flatMap(([pattern, { owner }]) => [
     ...pathsNamed(documents, pattern, { uid }),
     ...(owner ? pathsOwned(documents, pattern, owner, uid) : []),

@@ -7,25 +7,36 @@ import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import type { Notices, Reminders } from "../notices/index.ts";
 import { announceMoment } from "./announceMoment.ts";
+import { assignLesson } from "./assignLesson.ts";
+import { completionsOfStudent } from "./completionsOfStudent.ts";
 import { createArticle } from "./createArticle.ts";
+import { daysOfStudent } from "./daysOfStudent.ts";
 import { deleteAccount } from "./deleteAccount.ts";
+import { deleteClass } from "./deleteClass.ts";
 import { deleteFeedback } from "./deleteFeedback.ts";
 import { describePerson } from "./describePerson.ts";
 import { followAndUnfollow } from "./followAndUnfollow.ts";
 import { followUser } from "./followUser.ts";
 import { introduceDevice } from "./introduceDevice.ts";
+import { joinClass } from "./joinClass.ts";
 import { joinFamily } from "./joinFamily.ts";
 import { judgeSentence } from "./judgeSentence.ts";
 import { judgeWordOrder } from "./judgeWordOrder.ts";
 import { keepAccount } from "./keepAccount.ts";
+import { openClass } from "./openClass.ts";
 import { pushKey } from "./pushKey.ts";
+import { removeLesson } from "./removeLesson.ts";
+import { removeStudent } from "./removeStudent.ts";
 import { setRole } from "./setRole.ts";
 import { shareProfile } from "./shareProfile.ts";
 import { startVisit } from "./startVisit.ts";
+import { studentsOfClass } from "./studentsOfClass.ts";
+import { summaryOfStudent } from "./summaryOfStudent.ts";
 import { translateArticle } from "./translateArticle.ts";
 import { unfollowUser } from "./unfollowUser.ts";
 import { updateArticle } from "./updateArticle.ts";
 import { updateFamily } from "./updateFamily.ts";
+import { wordsOfStudent } from "./wordsOfStudent.ts";
 
 /** What a function can use beside its argument. */
 export interface FunctionNeeds {
@@ -53,25 +64,36 @@ export type CloudFunction<Name extends FunctionName> = (
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   announceMoment,
+  assignLesson,
+  completionsOfStudent,
   createArticle,
+  daysOfStudent,
   deleteAccount,
+  deleteClass,
   deleteFeedback,
   describePerson,
   followAndUnfollow,
   followUser,
   introduceDevice,
+  joinClass,
   joinFamily,
   judgeSentence,
   judgeWordOrder,
   keepAccount,
+  openClass,
   pushKey,
+  removeLesson,
+  removeStudent,
   setRole,
   shareProfile,
   startVisit,
+  studentsOfClass,
+  summaryOfStudent,
   translateArticle,
   unfollowUser,
   updateArticle,
   updateFamily,
+  wordsOfStudent,
 };
 
 /** By their codes, as apps call them. */

@@ -1,5 +1,6 @@
 import type { Documents } from "../documents/index.ts";
 import { awards } from "./awards.ts";
+import { classLessons } from "./classLessons.ts";
 import { completedByCategory } from "./completedByCategory.ts";
 import { discussions } from "./discussions.ts";
 import { followNotices } from "./followNotices.ts";
@@ -12,6 +13,7 @@ import { textLists } from "./textLists.ts";
 
 const ALL = [
   lessonLists,
+  classLessons,
   textLists,
   followNotices,
   publicProfile,

@@ -53,7 +53,8 @@ export const textLists: Reaction = {
     const isReady = data?.stable === true && data.active !== false;
     const text = isReady ? learningTextFromDocument(id, "private", data, () => {}) : undefined;
     const isReader = (uid: string) => uid !== text?.creator && hasRoom(documents, uid, text?.creator, id);
-    const readers = text ? textsOf(data?.users).filter(isReader) : [];
+    const named = textsOf(data?.users).filter(isReader);
+    const readers = text ? [...new Set([...named, ...textsOf(data?.students)])] : [];
     const note = `shared_rows/${id}`;
     const noted = documents.read(note);
     showInProfile(documents, text, id, text?.creator ?? noted?.creator);

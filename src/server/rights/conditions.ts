@@ -28,7 +28,6 @@ const role =
   ({ person }) =>
     person !== null && roles.includes(person.role);
 
-export const teachers = role("teacher", "admin");
 export const editors = role("editor", "admin");
 export const admins = role("admin");
 

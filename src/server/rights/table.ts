@@ -17,7 +17,6 @@ import {
   ownEntryIn,
   search,
   signedIn,
-  teachers,
   type Condition,
 } from "./conditions.ts";
 
@@ -86,9 +85,10 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
     write: both(own, not("articles_count_by_category", "yearly_report_scheduled")),
   },
   "users/{uid}/private/{document}": ownDocument,
-  "users/{uid}/private/teaching/classes/{class}": ownDocument,
-  "users/{uid}/private/teaching/classes/{class}/lessons/{text}": ownDocument,
-  "users/{uid}/private/teaching/my_teachers/{teacher}": ownDocument,
+  // Anyone who is in a class shows the teacher what they learn: only the server enters people.
+  "users/{uid}/private/teaching/classes/{class}": { read: own, list: own },
+  "users/{uid}/private/teaching/classes/{class}/lessons/{text}": { read: own, list: own },
+  "users/{uid}/private/teaching/my_teachers/{teacher}": { read: own, list: own },
   "users/{uid}/articles/{list}": ownDocument,
   "users/{uid}/favorites/{list}": ownDocument,
   "users/{uid}/cn_user_progress_words/{month}": ownDocument,
@@ -118,6 +118,7 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
     read: either(
       own,
       includesMe("users"),
+      includesMe("students"),
       both(signedIn, includesText("visibility", "shared", "public")),
       admins,
     ),
@@ -130,8 +131,11 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
     ),
     // What it says is changed by functions, which count the tokens.
     change: both(either(own, admins), only("users", "visibility", "active", "updated"), atMost(100, "users")),
+    // Those who read it in their classes, and when the next class begins with it.
+    hidden: ["students", "next_start"],
     owner: "creator",
-    people: ["users"],
+    people: ["users", "students"],
+    indexed: ["next_start"],
     stamps: { updated: "arrival" },
   },
   // Needed until the lists of all readers are right: the reaction "text-lists" deletes it.
@@ -160,13 +164,7 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
   "stats/{region}": { read: signedIn, owner: null },
 
   // Teachers and support
-  "invitation_links/{id}": {
-    read: anyone,
-    list: own,
-    create: teachers,
-    delete: own,
-    owner: "teacher_id",
-  },
+  "invitation_links/{id}": { read: anyone, owner: "teacher_id" },
   "feedback/{id}": {
     read: either(own, admins),
     list: either(own, admins),

@@ -1,0 +1,9 @@
+import { endClass, findClass, idIn } from "../people/classes.ts";
+import type { CloudFunction } from "./index.ts";
+
+/** One that is gone already was deleted by the same tap. */
+export const deleteClass: CloudFunction<"deleteClass"> = async (argument, { person, documents }) => {
+  const found = findClass(documents, person.uid, idIn(argument, "classId"));
+  if (found) await documents.put(...endClass(documents, found));
+  return null;
+};

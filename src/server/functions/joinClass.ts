@@ -1,0 +1,16 @@
+import { CloudError } from "../../cloud/errors.ts";
+import { MOST_STUDENTS } from "../../content/classes.ts";
+import { enter, findClass, idIn } from "../people/classes.ts";
+import type { CloudFunction } from "./index.ts";
+
+/** By the link that the teacher sent: who is to be in the class is the person who asks. */
+export const joinClass: CloudFunction<"joinClass"> = async (argument, { person, documents }) => {
+  const { uid, guest } = person;
+  if (guest) throw new CloudError("permission-denied");
+  const found = findClass(documents, idIn(argument, "teacherId"), idIn(argument, "classId"));
+  if (!found || found.teacher === uid) return { success: false };
+  if (found.students.includes(uid)) return { success: true };
+  if (found.students.length >= MOST_STUDENTS) return { success: false };
+  await documents.put(...enter(found, uid));
+  return { success: true };
+};

@@ -1,0 +1,9 @@
+import { idIn, leave, ownClass } from "../people/classes.ts";
+import type { CloudFunction } from "./index.ts";
+
+export const removeStudent: CloudFunction<"removeStudent"> = async (argument, context) => {
+  const student = idIn(argument, "studentId");
+  const found = ownClass(argument, context);
+  if (found.students.includes(student)) await context.documents.put(...leave(found, student));
+  return { success: true };
+};

@@ -1,0 +1,13 @@
+import { userProfile } from "../../content/profiles.ts";
+import { userSettings } from "../../content/settings.ts";
+import { ownClass } from "../people/classes.ts";
+import type { CloudFunction } from "./index.ts";
+
+export const studentsOfClass: CloudFunction<"studentsOfClass"> = (argument, context) => {
+  const { accounts, documents } = context;
+  return ownClass(argument, context).students.map((userId) => {
+    const { name } = userProfile.fromCloud(documents.read(`users/${userId}`), () => {});
+    const { hsk } = userSettings.fromCloud(documents.read(`users/${userId}/private/data`), () => {});
+    return { userId, name, email: accounts.get(userId)?.email ?? "", hsk };
+  });
+};

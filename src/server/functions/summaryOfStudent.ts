@@ -1,0 +1,18 @@
+import { userStatistics } from "../../content/statistics.ts";
+import { ownStudent } from "../people/classes.ts";
+import type { CloudFunction } from "./index.ts";
+
+const WORD_LEVELS = [0, 1, 2, 3, 4];
+
+export const summaryOfStudent: CloudFunction<"summaryOfStudent"> = (argument, context) => {
+  const { student } = ownStudent(argument, context);
+  const stored = context.documents.read(`users/${student}/private/data_summary`);
+  const { wordsStudied = {} } = userStatistics.fromCloud(stored, () => {});
+  const counts = Object.values(wordsStudied);
+  return {
+    totalWordsStudied: WORD_LEVELS.map((level) => counts.reduce((sum, of) => sum + (of[level] ?? 0), 0)),
+    hskWordsStudiedMap: Object.fromEntries(
+      Object.entries(wordsStudied).map(([level, of]) => [level.replace("hsk", ""), of]),
+    ),
+  };
+};

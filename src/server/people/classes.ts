@@ -1,0 +1,147 @@
+import { lastSegment, type NewWrite } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import {
+  classLessonArticle,
+  hasBegun,
+  lessonFromText,
+  teacherClass,
+  type ClassLessonArticle,
+} from "../../content/classes.ts";
+import { isData } from "../../content/kinds.ts";
+import { learningTextFromDocument } from "../../content/texts.ts";
+import type { Documents } from "../documents/index.ts";
+import type { FunctionContext } from "../functions/index.ts";
+import { idsIn } from "./ids.ts";
+
+const ignore = () => {};
+
+export const classesOf = (teacher: string) => `users/${teacher}/private/teaching/classes`;
+
+/** Students note here which classes of a teacher they are in. */
+const notePath = (student: string, teacher: string) =>
+  `users/${student}/private/teaching/my_teachers/${teacher}`;
+/** For the languages that they speak and learn. */
+const ENROLLED = ["enrolled_classes", "en-zh"];
+
+export function findClass(documents: Documents, teacher: string, id: string) {
+  const path = `${classesOf(teacher)}/${id}`;
+  const data = documents.read(path);
+  return data ? { path, id, teacher, ...teacherClass.fromCloud(data, ignore) } : undefined;
+}
+export type FoundClass = NonNullable<ReturnType<typeof findClass>>;
+
+export function lessonsOf(documents: Documents, { path }: Pick<FoundClass, "path">): ClassLessonArticle[] {
+  const found = documents.find({ collection: `${path}/lessons` });
+  return found.flatMap(({ data }) => classLessonArticle.fromCloud(data, ignore) ?? []);
+}
+
+/** An id from outside that may become a part of a path. */
+export function idIn(argument: unknown, field: string): string {
+  const [id = ""] = idsIn(argument, field);
+  if (id === "" || id.includes("/")) throw new CloudError("invalid-argument");
+  return id;
+}
+
+/** The class that the argument names, if it belongs to the person who asks. */
+export function ownClass(argument: unknown, { person, documents }: FunctionContext): FoundClass {
+  const found = findClass(documents, person.uid, idIn(argument, "classId"));
+  if (!found) throw new CloudError("permission-denied");
+  return found;
+}
+
+const classesWith = (documents: Documents, teacher: string, student: string): FoundClass[] => {
+  const noted = documents.read(notePath(student, teacher))?.[ENROLLED[0]!];
+  return idsIn(noted, ENROLLED[1]!).flatMap((id) => findClass(documents, teacher, id) ?? []);
+};
+
+/** The student that the argument names, and the lessons that the person who asks gave to them. */
+export function ownStudent(argument: unknown, { person, documents }: FunctionContext) {
+  const student = idIn(argument, "studentId");
+  const classes = classesWith(documents, person.uid, student);
+  if (classes.length === 0) throw new CloudError("permission-denied");
+  const lessons = classes.flatMap((one) => lessonsOf(documents, one));
+  return { student, texts: [...new Set(lessons.map(({ textId }) => textId))] };
+}
+
+export const enter = ({ path, id, teacher }: FoundClass, student: string): NewWrite[] => [
+  { do: "update", path, changes: [[["students"], "union", [student]]] },
+  { do: "merge", path: notePath(student, teacher), changes: [[ENROLLED, "union", [id]]] },
+];
+
+const forgetNote = ({ id, teacher }: FoundClass, student: string): NewWrite => ({
+  do: "merge",
+  path: notePath(student, teacher),
+  changes: [[ENROLLED, "remove", [id]]],
+});
+
+export const leave = (left: FoundClass, student: string): NewWrite[] => [
+  { do: "update", path: left.path, changes: [[["students"], "remove", [student]]] },
+  forgetNote(left, student),
+];
+
+/** With its lessons, its link and what its students noted of it. */
+export const endClass = (documents: Documents, ended: FoundClass): NewWrite[] => [
+  ...[ended.path, ...documents.pathsFrom(`${ended.path}/`), `invitation_links/${ended.link}`].map(
+    (path) => ({ do: "delete", path }) as const,
+  ),
+  ...ended.students.map((student) => forgetNote(ended, student)),
+];
+
+/** Before a person's documents are erased: takes them out of the classes of others, and others out of theirs. */
+export async function leaveAllClasses(documents: Documents, uid: string) {
+  const taught = documents.find({ collection: classesOf(uid) });
+  const students = taught.flatMap(({ data }) => teacherClass.fromCloud(data, ignore).students);
+  await documents.erase([...new Set(students)].map((student) => notePath(student, uid)));
+  const teachers = documents.pathsFrom(notePath(uid, "")).map(lastSegment);
+  const left = teachers.flatMap((teacher) => classesWith(documents, teacher, uid));
+  await documents.put(...left.flatMap((one) => leave(one, uid)));
+}
+
+/**
+ * Lets the students of all classes that have an article read it from its first day on, and carries its title and
+ * level into these classes. "students" and "next_start" of the article are only written here: whom the author
+ * named stands in "users" and stays as it is.
+ */
+export function shareWithClasses(documents: Documents, textId: string) {
+  const path = `cn_articles_private/${textId}`;
+  const data = documents.read(path);
+  if (typeof data?.creator !== "string") return;
+  const { creator, students: before = [], next_start: planned = null } = data;
+  const article = learningTextFromDocument(textId, "private", data, ignore);
+  const students = new Set<string>();
+  const starts: number[] = [];
+  const writes: NewWrite[] = [];
+  for (const found of documents.find({ collection: classesOf(creator) })) {
+    const lessonPath = `${found.path}/lessons/${textId}`;
+    const stored = documents.read(lessonPath);
+    const lesson = stored && classLessonArticle.fromCloud(stored, ignore);
+    if (!lesson) continue;
+    if (article) {
+      const changes = classLessonArticle.changes(lesson, lessonFromText(article, lesson));
+      if (Object.keys(changes).length > 0) writes.push({ do: "update", path: lessonPath, data: changes });
+    }
+    if (!hasBegun(lesson, documents.now)) starts.push(lesson.startingDate);
+    else for (const student of teacherClass.fromCloud(found.data, ignore).students) students.add(student);
+  }
+  const next = starts.length > 0 ? Math.min(...starts) : null;
+  const isSame = next === planned && JSON.stringify([...students]) === JSON.stringify(before);
+  if (!isSame) writes.push({ do: "update", path, data: { students: [...students], next_start: next } });
+  void documents.put(...writes);
+}
+
+/** Articles whose first day in some class has come. */
+export function startDueLessons(documents: Documents) {
+  const due = documents.find({
+    collection: "cn_articles_private",
+    where: [["next_start", "<=", documents.now]],
+  });
+  for (const { path } of due) shareWithClasses(documents, lastSegment(path));
+}
+
+export const isTeacher = ({ person }: FunctionContext) =>
+  person.role === "teacher" || person.role === "admin";
+
+export const mapIn = (data: unknown, field: string) => {
+  const map = isData(data) ? data[field] : undefined;
+  return isData(map) ? map : {};
+};
