@@ -36,7 +36,8 @@ test("a whole dialogue: with sound, after a reload, and without a connection", a
 
   await context.setOffline(true);
   await readOn(page);
-  await expect(page.getByText("Sorry, Teacher is sleeping.")).toBeVisible();
+  // A sheet that is just closing may hold the same line.
+  await expect(page.getByRole("log").getByText("Sorry, Teacher is sleeping.")).toBeVisible();
   await expect(page.getByRole("button", { name: "Practise words" })).toBeVisible();
 });
 
