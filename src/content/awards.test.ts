@@ -108,6 +108,11 @@ test("a section is finished in whichever week that was", () => {
   const statistics = userStatistics.fromCloud({ learning_path_progress: weeks }, () => {});
   const found = after({ sections: sectionsOfPath(statistics) });
   expect([reachedLevel(found[GREAT_WALL]!), reachedLevel(found[FORBIDDEN_CITY]!)]).toEqual([0, -1]);
+  // What hasn't changed is not written again.
+  const stored = Object.entries(found).map(([id, progress]) => {
+    return [id, awardProgress.fromCloud(awardProgress.toCloud(progress), () => {})] as const;
+  });
+  expect(after({ sections: sectionsOfPath(statistics) }, Object.fromEntries(stored))).toEqual({});
 });
 
 const reached = (completed: boolean[], completedAt: number[] = []): AwardProgress => ({

@@ -2,7 +2,7 @@
 import { AWARDS, type Award, type LevelCondition } from "./awardCatalogue.ts";
 import { ACHIEVED_STATUSES, type AchievedStatus } from "./codes.ts";
 import { finalSection } from "./levels.ts";
-import type { AwardLevelProgress, AwardProgress } from "./profiles.ts";
+import { type AwardLevelProgress, awardProgress, type AwardProgress } from "./profiles.ts";
 
 /** An award as one person has it; without progress, nothing counts for it yet. */
 export type PersonalAward = Award & Partial<AwardProgress>;
@@ -68,12 +68,10 @@ function evaluate(
   );
   const status = progress.map((found, level) => (had(level) ? "achieved" : statusOf(found)));
   const completed = status.map((found) => found === "achieved");
+  if (!before && progress.every(({ studied }) => studied === 0)) return undefined;
   const next = { progress, completed, status: status.map((found) => ACHIEVED_STATUSES.indexOf(found)) };
-  const isUntouched = before === undefined && progress.every(({ studied }) => studied === 0);
-  const isSame = Object.entries(next).every(
-    ([key, value]) => JSON.stringify(value) === JSON.stringify(before?.[key as keyof AwardProgress]),
-  );
-  if (isUntouched || isSame) return undefined;
+  const isSame = before && Object.keys(awardProgress.changes(before, { ...before, ...next })).length === 0;
+  if (isSame) return undefined;
   const completedAt = completed.flatMap((isCompleted, level) => {
     if (!isCompleted) return [];
     return [had(level) ? (before?.completedAt?.[level] ?? null) : now];
