@@ -1,5 +1,4 @@
 /** What other subjects show of somebody's progress. */
-export { AwardsPanel } from "./awards/AwardsPanel.tsx";
 export { AwardsStrip } from "./awards/AwardsStrip.tsx";
 export { StreakFigure } from "./StreakFigure.tsx";
 export { WordsFigure } from "./WordsFigure.tsx";

@@ -1,7 +1,7 @@
+import { OfPerson } from "../../accounts/index.ts";
 import { Page } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { AwardsPanel } from "./AwardsPanel.tsx";
-import { OfPerson } from "../../accounts/index.ts";
 
 /** The learner's own awards. */
 export const Section = () => (
