@@ -12,6 +12,8 @@ interface Wishes {
   readonly documents?: Readonly<Record<string, Data>>;
   /** How far the learner is with texts, by their ids. */
   readonly texts?: Readonly<Record<string, Data>>;
+  /** Words that the learner knows well, and that are due. */
+  readonly known?: readonly string[];
 }
 
 const ANSWERED = {
@@ -24,7 +26,7 @@ const ANSWERED = {
 export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
   // A page of the same server that starts no app.
   await page.goto("/app.webmanifest");
-  const { name = "Mila", email, settings = {}, documents = {}, texts = {} } = wishes;
+  const { name = "Mila", email, settings = {}, documents = {}, texts = {}, known = [] } = wishes;
   const uid = await page.evaluate(async (address) => {
     const call = async (account: string, argument: unknown) => {
       const headers = { "content-type": "application/json" };
@@ -45,6 +47,12 @@ export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
       Object.entries(texts).map(([id, data]) => [
         `cn_articles_user_progress/${uid}_${id}`,
         { text_id: id, level: 1, ...data, user_id: uid },
+      ]),
+    ),
+    ...Object.fromEntries(
+      known.map((word) => [
+        `learning_words/${uid} | ${word}`,
+        { simplified: word, userWordLevel: 2, level: 1, nextTraining: Date.now(), user_id: uid },
       ]),
     ),
   };

@@ -58,6 +58,7 @@ import {
   ProgressButton,
   Ring,
   RoundButton,
+  ScoreLegend,
   Row,
   SectionBar,
   Sheet,
@@ -296,6 +297,12 @@ function Sentences() {
         pinyin={["tú shū guǎn", "lǐ", "de", "māo"]}
         size="title"
       />
+      <AnnotatedSentence
+        tokens={["图书馆", "有", "猫", "。"]}
+        pinyin={["tú shū guǎn", "yǒu", "māo", ""]}
+        scores={[4, 3, 2, 1, 0]}
+      />
+      <ScoreLegend />
     </Part>
   );
 }

@@ -25,6 +25,8 @@ interface Known {
 }
 
 const MOST_FAILURES = 3;
+/** A training waits for what the browser can do, but not long. */
+const PATIENCE = 1_000;
 
 /** Whether speech can be judged on this phone: `learner.use(speech).state`. */
 export class Speech implements LearnerStore {
@@ -74,7 +76,10 @@ export class Speech implements LearnerStore {
   async #begin(Recogniser: RecognitionClass) {
     const [stored, local, microphone] = await Promise.all([
       this.#surroundings.area("local").get(LOCAL_KEYS.speech),
-      Recogniser.available?.({ langs: [LANGUAGE], processLocally: true }).catch(() => undefined),
+      Promise.race([
+        Recogniser.available?.({ langs: [LANGUAGE], processLocally: true }).catch(() => undefined),
+        new Promise((resolve) => setTimeout(resolve, PATIENCE)),
+      ]),
       navigator.permissions.query({ name: "microphone" }).catch(() => undefined),
     ]);
     if (isData(stored)) this.#known = stored;
