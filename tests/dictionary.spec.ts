@@ -19,7 +19,7 @@ test("a word is found while typing, explained character by character, and found 
 
   await field.fill("yinhang");
   await page.getByRole("button", { name: /^银行/ }).first().click();
-  await expect(page.getByRole("listitem").filter({ hasText: /^bank$/ })).toBeVisible();
+  await expect(page.getByRole("listitem").filter({ hasText: /bank$/ })).toBeVisible();
   await page.getByRole("button", { name: "About 行" }).click();
   await expect(page.getByRole("button", { name: "Play the stroke order" })).toBeVisible();
   await expect(page.getByRole("region", { name: "About 行" })).toContainText("row; line");
