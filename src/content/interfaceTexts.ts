@@ -118,8 +118,6 @@ export const INTERFACE_TEXTS = {
   ec8i: "From the lessons",
 } as const satisfies TextTable;
 
-export type TextKey = keyof typeof INTERFACE_TEXTS;
-
 /** The shipped texts with what the document "app_info/data" replaces; its texts lie in "data" or beside it. */
 export function textTable(document: Data | null): TextTable {
   const replaced = document && isData(document.data) ? document.data : (document ?? {});

@@ -4,7 +4,7 @@ import type { Notices } from "../notices/index.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 
-/** Whoever may read a text of somebody else hears of it once, as soon as it can be read. */
+/** Anyone who may read a text of somebody else hears of it once, as soon as it can be read. */
 export const tellingReaders = (notices: Pick<Notices, "tellSoon">): Reaction => ({
   name: "tell-readers",
   follows: ["cn_articles_private/{id}"],
