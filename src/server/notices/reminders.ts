@@ -11,7 +11,9 @@ const STREAK_TIME = "19:00";
 const MOST_DAILY = 7;
 const ABSENCES = [10, 20, 40];
 const TOO_LATE = 3_600_000;
-const AT_ONCE = 200;
+/** At nine o'clock it is the turn of thousands: a few go at a time, and everybody else has the pauses. */
+const AT_ONCE = 50;
+const PAUSE = 50;
 
 const PLANNED = ["daily_reminder", "streak_reminder", "absence_reminder"] as const;
 type Planned = (typeof PLANNED)[number];
@@ -40,6 +42,7 @@ interface Reminded {
  */
 export class Reminders {
   readonly #needs: RemindersNeeds;
+  #isSending = false;
 
   constructor(needs: RemindersNeeds) {
     this.#needs = needs;
@@ -68,10 +71,19 @@ export class Reminders {
 
   /** Every minute. */
   async sendDue() {
+    if (this.#isSending) return;
+    this.#isSending = true;
     const { documents, now } = this.#needs;
-    const query: Query = { collection: "reminders", where: [["due", "<=", now()]], limit: AT_ONCE };
-    for (let due; (due = documents.find(query)).length > 0;) {
-      await Promise.all(due.map((reminder) => this.#remind(reminder)));
+    // In this order the index serves; in any other all that is due is read for each few.
+    const order = ["due", "up"] as const;
+    const query: Query = { collection: "reminders", where: [["due", "<=", now()]], order, limit: AT_ONCE };
+    try {
+      for (let due; (due = documents.find(query)).length > 0;) {
+        await Promise.all(due.map((reminder) => this.#remind(reminder)));
+        if (due.length === AT_ONCE) await new Promise((resolve) => setTimeout(resolve, PAUSE));
+      }
+    } finally {
+      this.#isSending = false;
     }
   }
 
