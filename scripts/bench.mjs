@@ -1,5 +1,5 @@
 // Measures the server beside bare SQLite on the same machine: `npm run bench`.
-import { spawn, spawnSync } from "node:child_process";
+import { fork, spawn, spawnSync } from "node:child_process";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -13,12 +13,15 @@ const { WebSocket } = await import("ws");
 
 const PORT = process.env.PORT ?? "8099";
 const RECORD = { level: 3, review: true, saved: false, note: "x".repeat(200) };
+/** Open apps at the end; each thousand takes a process here some 60 MB. */
+const PHONES = Number(process.env.PHONES ?? 2000);
+const PHONES_IN_A_PROCESS = 2500;
 const folder = mkdtempSync(join(tmpdir(), "vexilo-bench-"));
 
 async function startServer() {
   const start = performance.now();
   const server = spawn(process.execPath, ["build/server/main.js"], {
-    env: { ...process.env, PORT, DATA: folder },
+    env: { ...process.env, PORT, DATA: folder, BEHIND_PROXY: "yes" },
     stdio: ["ignore", "pipe", "inherit"],
   });
   await new Promise((resolve, reject) => {
@@ -114,9 +117,74 @@ function bareWritesPerSecond() {
   return speed;
 }
 
+/** Open apps in processes of their own; all do what is asked. */
+function openPhones(count) {
+  const processes = [];
+  for (let offset = 0; offset < count; offset += PHONES_IN_A_PROCESS) {
+    const child = fork("scripts/phones.mjs", [PORT, String(offset)]);
+    child.on("exit", (code) => code && process.exit(code));
+    processes.push({ child, count: Math.min(PHONES_IN_A_PROCESS, count - offset) });
+  }
+  const ask = (name, argumentOf = () => null) =>
+    Promise.all(
+      processes.map(({ child, count }) => {
+        const answer = new Promise((resolve) => child.once("message", ([, result]) => resolve(result)));
+        child.send([name, argumentOf(count)]);
+        return answer;
+      }),
+    );
+  return { ask, close: () => processes.forEach(({ child }) => child.kill()) };
+}
+
+async function seconds(work) {
+  const start = performance.now();
+  await work();
+  return (performance.now() - start) / 1000;
+}
+
+async function measurePhones(count) {
+  const { server } = await startServer();
+  const idle = megabytes(server.pid);
+  const phones = openPhones(count);
+  const title = `${count.toLocaleString("en")} connected phones`;
+  await phones.ask("connect", (share) => share);
+  const each = ((megabytes(server.pid) - idle) / count) * 1000;
+  show(`${title}: memory for 1,000`, `${Math.round(each)} MB`, "");
+
+  const person = await signIn();
+  const [phone, tablet] = [await connect(person, "bench-phone"), await connect(person, "bench-tablet")];
+  await tablet.answer("listen", 1, `users/${person.uid}/private/seen`, null);
+  const delays = [];
+  for (let n = 0; n < 1000; n++) {
+    const heard = tablet.nextChange();
+    const start = performance.now();
+    const path = `users/${person.uid}/private/seen`;
+    void phone.write({ do: "set", path, data: { n }, at: Date.now() });
+    await heard;
+    delays.push(performance.now() - start);
+  }
+  delays.sort((a, b) => a - b);
+  const seen = [500, 950].map((place) => delays[place].toFixed(1)).join(" / ");
+  show(`${title}: another phone sees a write, median / 95th percentile`, `${seen} ms`, "aim: 1 / 4 ms");
+  const written = (await phones.ask("write", () => 10_000)).reduce((sum, some) => sum + some, 0) / 10;
+  show(`${title}: all write all the time`, perSecondText(written), "aim: 10,000/s");
+
+  const back = phones.ask("back");
+  let started;
+  const stopping = await seconds(() => stopServer(server));
+  const returning = await seconds(async () => {
+    started = await startServer();
+    await back;
+  });
+  show(`${title}: the server stops after`, `${stopping.toFixed(1)} s`, "");
+  show(`${title}: starts, and all are back after`, `${returning.toFixed(1)} s`, "aim: 15 s");
+  phones.close();
+  await stopServer(started.server);
+}
+
 const megabytes = (pid) =>
   Math.round(Number(spawnSync("ps", ["-o", "rss=", "-p", String(pid)], { encoding: "utf8" }).stdout) / 1024);
-const show = (title, value, aim) => console.log(`${title.padEnd(52)}${value.padStart(18)}   ${aim}`);
+const show = (title, value, aim) => console.log(`${title.padEnd(86)}${value.padStart(18)}   ${aim}`);
 const perSecondText = (speed) => `${Math.round(speed).toLocaleString("en")}/s`;
 
 try {
@@ -162,6 +230,8 @@ try {
   const again = await startServer();
   show("Start on 200,000 documents", `${(again.took / 1000).toFixed(2)} s`, "aim: 0.5 s");
   await stopServer(again.server);
+
+  await measurePhones(PHONES);
 } finally {
   rmSync(folder, { recursive: true, force: true });
 }

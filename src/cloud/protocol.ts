@@ -30,6 +30,13 @@ export const SOCKET_PATH = "/api/socket";
 export const LARGEST_FRAME = 1_000_000;
 /** In characters of JSON. A write that makes it larger is refused with "resource-exhausted". */
 export const LARGEST_DOCUMENT = 1_000_000;
+/**
+ * The reason with which a server that stops closes its sockets: so many seconds the phones should take to come back,
+ * all of them together. One alone comes at once.
+ */
+const RETURN_WITHIN = /^closing (\d+)$/;
+export const closingReason = (seconds: number) => `closing ${seconds}`;
+export const returnWithin = (reason: string) => Number(RETURN_WITHIN.exec(reason)?.[1] ?? 0);
 export const MOST_WRITES_IN_A_FRAME = 500;
 /** Of one map. Larger ones take much longer than their length tells. */
 export const MOST_FIELDS = 10_000;

@@ -18,7 +18,8 @@ function sentenceFor(error: unknown): string | null {
 try {
   const settings = readSettings(process.env);
   const app = await createApp(settings);
-  await app.listen({ port: settings.port, host: settings.host });
+  // After a restart thousands of phones knock at once.
+  await app.listen({ port: settings.port, host: settings.host, backlog: 4096 });
   console.log(`Vexilo is ready: ${settings.publicUrl}`);
   if (!settings.mail.smtpUrl) {
     console.log(`Mails wait here, for your eyes only: ${settings.publicUrl}${outboxPath(settings.data)}`);

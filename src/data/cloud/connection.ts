@@ -1,4 +1,4 @@
-import type { FrameFromApp, FrameFromServer, Ticket } from "../../cloud/protocol.ts";
+import { returnWithin, type FrameFromApp, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
 import { CloudError } from "../../cloud/errors.ts";
 
 export type HelloFromServer = Extract<FrameFromServer, readonly ["hello", ...unknown[]]>;
@@ -63,9 +63,8 @@ export class Connection {
     socket.addEventListener("message", ({ data }: MessageEvent<string>) =>
       mine(() => this.#received(JSON.parse(data) as FrameFromServer))(),
     );
-    socket.addEventListener(
-      "close",
-      mine(() => this.#drop()),
+    socket.addEventListener("close", ({ reason }: CloseEvent) =>
+      mine(() => this.#drop(1000 * returnWithin(reason)))(),
     );
     // "close" follows; without a listener some sockets throw.
     socket.addEventListener("error", () => {});
@@ -166,7 +165,8 @@ export class Connection {
     this.#timer = setTimeout(otherwise, milliseconds);
   }
 
-  #drop() {
+  /** `spread`: a server that starts again asks its phones not to come all at once. */
+  #drop(spread = 0) {
     const socket = this.#socket;
     if (!socket) return;
     this.#socket = undefined;
@@ -175,8 +175,8 @@ export class Connection {
     const wasLive = this.live;
     this.live = false;
     if (!this.#ended) {
-      // Not all phones at once, when the server comes back.
-      this.#timer = setTimeout(() => this.open(), this.#wait * (0.5 + Math.random() / 2));
+      const wait = this.#wait * (0.5 + Math.random() / 2) + spread * Math.random();
+      this.#timer = setTimeout(() => this.open(), wait);
       this.#wait = Math.min(this.#wait * 2, LONGEST_WAIT);
     }
     if (wasLive) this.#user.lost();

@@ -1,5 +1,5 @@
 import { AccountError, type Account, type Provider, type Role } from "../../cloud/accounts.ts";
-import type { Database } from "../documents/index.ts";
+import { inTransaction, type Database } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
 import { openAttempts, type Attempts, type Try } from "./attempts.ts";
 import { MailLinks } from "./mailLinks.ts";
@@ -96,8 +96,11 @@ export class Accounts {
   }
 
   startGuest(caller: Caller): SignedIn {
-    this.#attempts.count(["newAccount", caller.place]);
-    return this.#signedIn(caller, this.#table.add(), true);
+    // The disk is waited for once: a whole school may begin at the same time.
+    return inTransaction(this.#needs.database, () => {
+      this.#attempts.count(["newAccount", caller.place]);
+      return this.#signedIn(caller, this.#table.add(), true);
+    });
   }
 
   async signUp(

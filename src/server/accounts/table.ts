@@ -74,6 +74,7 @@ export type AccountChanges = Partial<Omit<AccountRow, "uid" | "created">>;
 export class AccountTable {
   readonly #database: Database;
   readonly #now: () => number;
+  readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
 
   constructor(database: Database, now: () => number) {
     this.#database = database;
@@ -81,12 +82,18 @@ export class AccountTable {
     database.exec(TABLES);
   }
 
+  #statement(sql: string) {
+    const statement = this.#statements.get(sql) ?? this.#database.prepare(sql);
+    this.#statements.set(sql, statement);
+    return statement;
+  }
+
   #one<Row>(sql: string, ...values: (string | number | null)[]) {
-    return this.#database.prepare(sql).get(...values) as Row | undefined;
+    return this.#statement(sql).get(...values) as Row | undefined;
   }
 
   #run(sql: string, ...values: (string | number | null)[]) {
-    return Number(this.#database.prepare(sql).run(...values).changes);
+    return Number(this.#statement(sql).run(...values).changes);
   }
 
   add(): AccountRow {
@@ -142,8 +149,7 @@ export class AccountTable {
     this.#run("insert into identities values (?, ?, ?)", provider, subject, uid);
   removeIdentities = (uid: string) => this.#run("delete from identities where uid = ?", uid);
   providersOf = (uid: string) =>
-    this.#database
-      .prepare("select provider from identities where uid = ? order by provider")
+    this.#statement("select provider from identities where uid = ? order by provider")
       .all(uid)
       .map((row) => (row as { provider: Provider }).provider);
 

@@ -212,8 +212,8 @@ test("catching up brings what changed since", async () => {
   );
   const changed = [{ path: "icons/2", data: { n: 3 } }];
   expect(documents.changedSince({ collection: "icons" }, seen)).toEqual(changed);
-  expect(documents.changedSince("icons/2", seen)).toEqual(changed);
-  expect(documents.changedSince("icons/1", seen)).toEqual([]);
+  expect(documents.readSince("icons/2", seen)).toEqual({ data: { n: 3 }, isNew: true });
+  expect(documents.readSince("icons/1", seen)).toEqual({ data: { n: 1 }, isNew: false });
 });
 
 test("edits lie over computed documents", async () => {

@@ -55,6 +55,8 @@ function sizeOf(path: string, { text, dated }: Draft): number {
   return text.length + (typeof dated === "number" ? 0 : dated.length) + 2 * path.length + 100;
 }
 
+const NOTHING: Dated = { value: undefined, moments: 0 };
+
 /** The writes of one turn, waiting for their transaction. */
 interface Saving {
   readonly changed: Map<string, ChangedDraft>;
@@ -116,14 +118,15 @@ export class Documents {
   }
 
   read(path: string): Data | null {
-    return this.#visible(path, this.#draft(path).after);
+    const stored = this.#saving?.changed.get(path)?.after ?? this.#table.find(path);
+    return this.#visible(path, stored ?? NOTHING);
   }
 
   find(query: Query): FoundDocument[] {
     this.saveNow();
     const source = this.#computed.get(query.collection);
-    if (!source) return this.#table.find(query);
-    const edited = this.#table.find({ collection: query.collection }).map(({ path }) => path);
+    if (!source) return this.#table.list(query);
+    const edited = this.#table.list({ collection: query.collection }).map(({ path }) => path);
     const candidates = source.candidates(query).map((id) => `${query.collection}/${id}`);
     const found = [...new Set([...candidates, ...edited])].flatMap((path) => {
       const data = this.read(path);
@@ -137,20 +140,22 @@ export class Documents {
   }
 
   /** What changed after the commit `since` and is there now. */
-  changedSince(target: string | Query, since: number): FoundDocument[] {
+  changedSince(query: Query, since: number): FoundDocument[] {
     this.saveNow();
-    if (typeof target !== "string") {
-      return this.isComputed(target.collection) ? this.find(target) : this.#table.find(target, since);
-    }
-    const isKnown = !this.isComputed(collectionOf(target)) && this.#table.versionOf(target) <= since;
-    const data = isKnown ? null : this.read(target);
-    return data ? [{ path: target, data }] : [];
+    return this.isComputed(query.collection) ? this.find(query) : this.#table.list(query, since);
+  }
+
+  /** A document as it is saved, and whether it changed after the commit `since`. */
+  readSince(path: string, since: number): { data: Data | null; isNew: boolean } {
+    if (this.#saving?.changed.has(path)) this.saveNow();
+    const isNew = this.isComputed(collectionOf(path)) || (this.#table.find(path)?.v ?? 0) > since;
+    return { data: this.read(path), isNew };
   }
 
   /** A list as JSON text: of thousands of documents none is taken apart and put together again. */
   changedText(query: Query, since: number): FoundText {
     this.saveNow();
-    if (!this.isComputed(query.collection)) return this.#table.findText(query, since);
+    if (!this.isComputed(query.collection)) return this.#table.listText(query, since);
     const found = this.find(query);
     return { text: JSON.stringify(found), count: found.length };
   }

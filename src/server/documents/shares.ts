@@ -14,6 +14,14 @@ const PART_FOR_PICTURES = 0.5;
 /** How much the guests of one place may add within a day: a new guest costs nothing and brings a share along. */
 const MOST_OF_GUESTS = 500_000_000;
 
+const MOST_KNOWN = 10_000;
+
+interface Share {
+  readonly size: number;
+  /** For the places of guests. */
+  readonly until: number | null;
+}
+
 /** Counts what each person keeps here, as it comes and goes: nobody can fill the disk for all. */
 export class Shares {
   readonly #documents: Documents;
@@ -21,19 +29,16 @@ export class Shares {
   readonly #read;
   readonly #save;
   readonly #forget;
-  /** What isn't saved yet. */
-  readonly #added = new Map<string, number>();
+  /** Of those who write just now. */
+  readonly #known = new Map<string, Share>();
 
   constructor(database: Database, documents: Documents, now: () => number) {
     this.#documents = documents;
     this.#now = now;
     database.exec(TABLE);
     database.prepare("DELETE FROM shares WHERE until <= ?").run(now());
-    this.#read = database.prepare("SELECT size FROM shares WHERE who = ? AND (until IS NULL OR until > ?)");
-    this.#save = database.prepare(
-      `INSERT INTO shares VALUES (?1, max(0, ?2), ?3) ON CONFLICT(who) DO UPDATE SET
-         size = max(0, iif(until <= ?4, 0, size) + ?2), until = iif(until <= ?4, ?3, until)`,
-    );
+    this.#read = database.prepare("SELECT size, until FROM shares WHERE who = ?");
+    this.#save = database.prepare("INSERT OR REPLACE INTO shares VALUES (?, ?, ?)");
     this.#forget = database.prepare("DELETE FROM shares WHERE who = ?");
   }
 
@@ -43,33 +48,36 @@ export class Shares {
     const guests = `guests of ${place}`;
     if (size > 0 && role !== "admin" && role !== "editor") {
       const most = (guest ? MOST.guest : MOST.person) * (isPicture ? PART_FOR_PICTURES : 1);
-      if (this.#sizeOf(uid) + size > most)
+      if (this.#shareOf(uid).size + size > most) {
         throw new CloudError("resource-exhausted", "This is too much here.");
-      if (guest && this.#sizeOf(guests) + size > MOST_OF_GUESTS) {
+      }
+      if (guest && this.#shareOf(guests).size + size > MOST_OF_GUESTS) {
         throw new CloudError("unavailable", `Guests from ${place} write too much.`);
       }
     }
-    this.#add(uid, size, null);
+    this.#add(uid, size);
     if (guest && size > 0) this.#add(guests, size, this.#now() + DAY);
   }
 
   giveBack(uid: string, size: number) {
-    this.#add(uid, -size, null);
+    this.#add(uid, -size);
   }
 
   forget(uid: string) {
+    this.#known.delete(uid);
     this.#forget.run(uid);
   }
 
-  #sizeOf(who: string): number {
-    return Number(this.#read.get(who, this.#now())?.size ?? 0) + (this.#added.get(who) ?? 0);
+  #shareOf(who: string): Share {
+    const share = this.#known.get(who) ?? (this.#read.get(who) as Share | undefined);
+    return share && (share.until ?? Infinity) > this.#now() ? share : { size: 0, until: null };
   }
 
-  #add(who: string, size: number, until: number | null) {
-    this.#added.set(who, (this.#added.get(who) ?? 0) + size);
-    void this.#documents.alongside(`share ${who}`, () => {
-      this.#save.run(who, this.#added.get(who) ?? 0, until, this.#now());
-      this.#added.delete(who);
-    });
+  #add(who: string, more: number, until: number | null = null) {
+    const before = this.#shareOf(who);
+    const share = { size: Math.max(0, before.size + more), until: before.until ?? until };
+    if (this.#known.size > MOST_KNOWN) this.#known.clear();
+    this.#known.set(who, share);
+    void this.#documents.alongside(`share ${who}`, () => this.#save.run(who, share.size, share.until));
   }
 }

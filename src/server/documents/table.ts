@@ -27,6 +27,14 @@ const textsIn = (data: Value | undefined, field: string) => {
 };
 
 const STATEMENTS_KEPT = 500;
+/** In characters; taken apart they need several times as much memory. */
+const MOST_REMEMBERED = 10_000_000;
+
+interface Found extends Draft {
+  readonly value: Data;
+  readonly text: string;
+  readonly v: number;
+}
 
 interface Row {
   readonly path: string;
@@ -49,6 +57,8 @@ export interface Draft extends Dated {
 export class DocumentTable {
   readonly #database: Database;
   readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
+  readonly #latest = new Map<string, Found>();
+  #latestSize = 0;
   readonly epoch: string;
   #v: number;
 
@@ -82,23 +92,40 @@ export class DocumentTable {
   /** After a commit that failed. */
   forgetVersion() {
     this.#v = Number(this.meta("v"));
+    this.#latest.clear();
   }
 
   read(path: string): Draft {
-    const row = this.#row<{ data: string; moments: string | number }>(
-      "SELECT data, moments FROM docs WHERE path = ?",
-      path,
-    );
-    if (row) {
-      const moments = typeof row.moments === "number" ? row.moments : (JSON.parse(row.moments) as Moments);
-      return { value: JSON.parse(row.data) as Data, moments, text: row.data, dated: row.moments };
-    }
-    const gone = this.#row<{ at: number }>("SELECT at FROM gone WHERE path = ?", path);
-    const at = gone?.at ?? 0;
+    const found = this.find(path);
+    if (found) return found;
+    const at = this.#row<{ at: number }>("SELECT at FROM gone WHERE path = ?", path)?.at ?? 0;
     return { value: undefined, moments: at, text: null, dated: at };
   }
 
-  versionOf = (path: string) => this.#row<{ v: number }>("SELECT v FROM docs WHERE path = ?", path)?.v ?? 0;
+  find(path: string): Found | undefined {
+    const known = this.#latest.get(path);
+    if (known) return known;
+    const row = this.#row<{ data: string; moments: string | number; v: number }>(
+      "SELECT data, moments, v FROM docs WHERE path = ?",
+      path,
+    );
+    if (!row) return undefined;
+    const { data: text, moments: dated, v } = row;
+    const moments = typeof dated === "number" ? dated : (JSON.parse(dated) as Moments);
+    const found = { value: JSON.parse(text) as Data, moments, text, dated, v };
+    this.#remember(path, found);
+    return found;
+  }
+
+  /** What was in use last is in use again soon: all phones follow the same lists, and one writes to few documents. */
+  #remember(path: string, found: Found) {
+    if (this.#latestSize > MOST_REMEMBERED) {
+      this.#latest.clear();
+      this.#latestSize = 0;
+    }
+    this.#latestSize += found.text.length;
+    this.#latest.set(path, found);
+  }
 
   write(path: string, before: Value | undefined, { value, text, dated }: Draft, v: number) {
     const collection = collectionOf(path);
@@ -116,6 +143,7 @@ export class DocumentTable {
         this.#run("INSERT OR IGNORE INTO members VALUES (?, ?, ?, ?)", collection, field, item, path);
       }
     }
+    this.#latest.delete(path);
     if (text === null) {
       this.#run("DELETE FROM docs WHERE path = ?", path);
       this.#run("INSERT OR REPLACE INTO gone VALUES (?, ?, ?)", path, dated, v);
@@ -133,12 +161,12 @@ export class DocumentTable {
   }
 
   /** With `since` only what changed after that commit. */
-  find(query: Query, since?: number): FoundDocument[] {
+  list(query: Query, since?: number): FoundDocument[] {
     return this.#rows(query, since).map(({ path, data }) => ({ path, data: JSON.parse(data) as Data }));
   }
 
   /** The same as a JSON list: data goes through as it is. */
-  findText(query: Query, since?: number): FoundText {
+  listText(query: Query, since?: number): FoundText {
     const rows = this.#rows(query, since);
     let text = "";
     for (const { path, data } of rows) {

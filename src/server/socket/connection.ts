@@ -234,16 +234,17 @@ export class Connection {
     if (this.#following.size >= MOST_LISTENERS)
       throw new CloudError("resource-exhausted", "Too many listeners.");
     const target = typeof wanted === "string" ? validDocumentPath(wanted) : validQuery(wanted);
-    if (typeof target === "string") this.#rights.mayRead(target, documents.read(target));
-    else this.#rights.mayList(target);
-    if (typeof target !== "string" && target.limit !== undefined) {
-      throw new CloudError("invalid-argument", "A query with a limit can't be followed.");
-    }
     const known = Number.isSafeInteger(since) ? (since as number) : -1;
     if (typeof target === "string") {
-      const changed = documents.changedSince(target, known).map(this.shown);
-      this.send(["snap", ticket, documents.v, changed, Number(documents.read(target) !== null)]);
+      const { data, isNew } = documents.readSince(target, known);
+      this.#rights.mayRead(target, data);
+      const changed = data && isNew ? [this.shown({ path: target, data })] : [];
+      this.send(["snap", ticket, documents.v, changed, Number(data !== null)]);
     } else {
+      this.#rights.mayList(target);
+      if (target.limit !== undefined) {
+        throw new CloudError("invalid-argument", "A query with a limit can't be followed.");
+      }
       const { text, count } = this.#listed(target, known);
       const all = known < 0 ? count : documents.count(target);
       this.#sendText(`["snap",${ticket},${documents.v},${text},${all}]`);

@@ -1,5 +1,6 @@
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
+import { closingReason } from "../../cloud/protocol.ts";
 import { Listeners, type Commit } from "../documents/index.ts";
 import type { Connection, Following } from "./connection.ts";
 
@@ -9,6 +10,9 @@ const AT_ONCE = 5;
 /** Who looks for a friend needs few. Nobody reads through all people by one name after the other. */
 const MOST_SEARCHES = 300;
 const SEARCHES_COUNT = 600_000;
+
+/** So many phones a restarted server can greet and tell what is new. */
+const RETURNING_IN_A_SECOND = 2000;
 
 /** All open sockets: who hears of a commit, whom a notice reaches. */
 export class Connections {
@@ -100,7 +104,9 @@ export class Connections {
   }
 
   endAll() {
-    for (const all of this.#open.values()) for (const connection of all) connection.end("closing");
+    const open = [...this.#open.values()].flatMap((all) => [...all]);
+    const reason = closingReason(Math.floor(open.length / RETURNING_IN_A_SECOND));
+    for (const connection of open) connection.end(reason);
   }
 
   #of = (uid: string) => [...(this.#open.get(uid) ?? [])];

@@ -1,5 +1,6 @@
 import websocket from "@fastify/websocket";
-import type { FastifyInstance } from "fastify";
+import type { FastifyInstance, FastifyRequest } from "fastify";
+import type { Socket } from "node:net";
 import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
 import { isOwnSite, placeOf, type PersonOf } from "../accounts/index.ts";
@@ -7,6 +8,7 @@ import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
 import { takeTurns } from "./turns.ts";
 
+const PATIENCE_WITH_GOODBYE = 1000;
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
 /** A phone that reads more slowly than this piles up connects again and catches up. */
@@ -32,28 +34,33 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute): Prom
           await reply.code(403).send({ error: "permission-denied" });
       },
     },
-    (socket, request) =>
-      attach(socket, needs, connections, placeOf(request.ip), () => needs.personOf(request)),
+    (socket, request) => attach(socket, request, needs, connections),
   );
   app.addHook("preClose", async () => connections.endAll());
   return connections;
 }
 
-function attach(
-  socket: WebSocket,
-  needs: SocketNeeds,
-  connections: Connections,
-  place: string,
-  findPerson: () => ReturnType<PersonOf>,
-) {
+function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute, connections: Connections) {
+  const findPerson = () => needs.personOf(request);
   const person = findPerson();
+  // There is none when a test plays the browser.
+  const wire = request.raw.socket as Socket | undefined;
   const connection = new Connection(needs, connections, person, {
-    place,
+    place: placeOf(request.ip),
     send(text) {
-      if (socket.bufferedAmount > MOST_WAITING) socket.terminate();
-      else socket.send(text);
+      if (socket.bufferedAmount > MOST_WAITING) return socket.terminate();
+      // What is said in one go also leaves in one go.
+      if (wire?.writableCorked === 0) {
+        wire.cork();
+        process.nextTick(() => wire.uncork());
+      }
+      socket.send(text);
     },
-    close: (reason) => socket.close(1000, reason),
+    close(reason) {
+      socket.close(1000, reason);
+      // A sleeping phone doesn't answer, and a restart would wait for it.
+      setTimeout(() => socket.terminate(), PATIENCE_WITH_GOODBYE).unref();
+    },
   });
   let isAlive = true;
   const beat = setInterval(() => {

@@ -1,0 +1,143 @@
+// Many open apps in a process of their own, for scripts/bench.mjs: each follows what the real one follows.
+import { WebSocket } from "ws";
+
+const [, , port, offset] = process.argv;
+const RECORD = { level: 3, review: true, saved: false, note: "x".repeat(200) };
+/** As the app waits before it connects again. */
+const FIRST_WAIT = 500;
+const LONGEST_WAIT = 30_000;
+
+/** A guest from an address of their own, as a proxy would tell it. */
+async function signIn(number) {
+  const place = `10.${number >> 16}.${(number >> 8) & 255}.${number & 255}`;
+  const response = await fetch(`http://127.0.0.1:${port}/api/account/startGuest`, {
+    method: "POST",
+    headers: { "content-type": "application/json", "x-forwarded-for": place },
+    body: "null",
+  });
+  const { uid } = await response.json();
+  return { uid, cookie: response.headers.get("set-cookie").split(";")[0], place };
+}
+
+class Phone {
+  known = null;
+  last = 0;
+  wait = FIRST_WAIT;
+  answered = () => {};
+
+  constructor(number, person) {
+    this.outbox = `bench-phone-${number}`;
+    this.person = person;
+    const own = `users/${person.uid}`;
+    this.targets = [
+      { collection: "learning_words", where: [["user_id", "==", person.uid]] },
+      own,
+      ...["data", "data_summary", "progress", "meta"].map((name) => `${own}/private/${name}`),
+      ...["private_1", "shared_1"].map((name) => `${own}/articles/${name}`),
+      `${own}/favorites/favorite_articles`,
+      "app_info/data",
+      "app_info/lessons_1",
+      "app_info/words_1",
+    ];
+  }
+
+  /** Resolves when the phone knows everything again. */
+  connect() {
+    return new Promise((resolve) => {
+      this.ready = resolve;
+      this.open();
+    });
+  }
+
+  open() {
+    const { cookie, place } = this.person;
+    const socket = new WebSocket(`ws://127.0.0.1:${port}/api/socket`, {
+      headers: { cookie, "x-forwarded-for": place },
+      perMessageDeflate: false,
+      handshakeTimeout: 20_000,
+    });
+    this.socket = socket;
+    socket.on("open", () => this.say("hello", this.outbox, this.last + 1, this.person.uid));
+    socket.on("message", (text) => this.hear(text));
+    socket.on("error", () => {});
+    socket.on("close", (_, reason) => {
+      const spread = 1000 * Number(/^closing (\d+)$/.exec(String(reason))?.[1] ?? 0);
+      setTimeout(() => this.open(), this.wait * (0.5 + Math.random() / 2) + spread * Math.random());
+      this.wait = Math.min(this.wait * 2, LONGEST_WAIT);
+    });
+  }
+
+  say(...frame) {
+    this.socket.send(JSON.stringify(frame));
+  }
+
+  hear(text) {
+    const frame = JSON.parse(text);
+    switch (frame[0]) {
+      case "hello":
+        this.wait = FIRST_WAIT;
+        this.missing = this.targets.length;
+        for (const [place, target] of this.targets.entries())
+          this.say("listen", place + 1, target, this.known);
+        this.known = frame[2];
+        break;
+      case "snap":
+        if (--this.missing === 0) this.ready();
+        break;
+      case "changes":
+        this.known = frame[1];
+        break;
+      case "ack":
+        this.answered(frame[2]);
+        break;
+      case "error":
+        throw new Error(`Refused: ${frame.slice(2)}`);
+    }
+  }
+
+  write(name) {
+    const path = `learning_words/${this.person.uid} | ${name}`;
+    this.say("write", ++this.last, [{ do: "set", path, data: RECORD, at: Date.now() }]);
+    return new Promise((resolve) => (this.answered = resolve));
+  }
+}
+
+const phones = [];
+
+async function inGroups(items, most, work) {
+  let next = 0;
+  await Promise.all(
+    Array.from({ length: most }, async () => {
+      while (next < items.length) await work(items[next++]);
+    }),
+  );
+}
+
+const commands = {
+  async connect(count) {
+    const numbers = Array.from({ length: count }, (_, n) => Number(offset) + n);
+    await inGroups(numbers, 20, async (number) => {
+      const phone = new Phone(number, await signIn(number));
+      phones.push(phone);
+      await phone.connect();
+    });
+  },
+  /** Every phone writes one word after the other. */
+  async write(milliseconds) {
+    const end = Date.now() + milliseconds;
+    let count = 0;
+    await Promise.all(
+      phones.map(async (phone) => {
+        for (let n = 0; Date.now() < end; n++, count++) await phone.write(n % 50);
+      }),
+    );
+    return count;
+  },
+  /** Resolves when all are back after a restart. */
+  async back() {
+    await Promise.all(phones.map((phone) => new Promise((resolve) => (phone.ready = resolve))));
+  },
+};
+
+process.on("message", async ([name, argument]) => process.send([name, await commands[name](argument)]));
+process.on("disconnect", () => process.exit());
