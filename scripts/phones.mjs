@@ -139,5 +139,7 @@ const commands = {
   },
 };
 
-process.on("message", async ([name, argument]) => process.send([name, await commands[name](argument)]));
+process.on("message", ([name, argument]) => {
+  void commands[name](argument).then((answer) => process.send([name, answer]));
+});
 process.on("disconnect", () => process.exit());

@@ -226,6 +226,12 @@ export class Documents {
     return this.#table.meta(name);
   }
 
+  /** All paths, a few at a time: those that follow on this one. */
+  pathsAfter(path: string, count: number): string[] {
+    this.saveNow();
+    return this.#table.pathsAfter(path, count);
+  }
+
   /** Paths of all documents that begin like this. */
   pathsFrom(beginning: string): string[] {
     this.saveNow();

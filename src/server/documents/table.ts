@@ -196,6 +196,12 @@ export class DocumentTable {
     return (this.#statement(sql).all(v, v) as unknown as Row[]).map(({ path }) => path);
   }
 
+  /** The next ones in the order of the paths. */
+  pathsAfter(path: string, count: number): string[] {
+    const sql = "SELECT path FROM docs WHERE path > ? ORDER BY path LIMIT ?";
+    return (this.#statement(sql).all(path, count) as unknown as Row[]).map((row) => row.path);
+  }
+
   pathsFrom(beginning: string): string[] {
     const sql = "SELECT path FROM docs WHERE path >= ? AND path < ?";
     const end = `${beginning}\u{10FFFF}`;

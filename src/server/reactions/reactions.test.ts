@@ -208,3 +208,20 @@ test("awards follow from what any phone tells, and a streak counts that began an
   expect(await awards()).toContainEqual(["26", [true]]);
   expect(await awards()).toContainEqual(["70", [true, false, false, false]]);
 });
+
+test("a reaction that is new looks at all documents, without holding up the start", async () => {
+  const paths = Array.from({ length: 2500 }, (_, n) => `icons/${n}`);
+  await documents.put(...paths.map((path) => ({ do: "set", path, data: {} }) as const));
+  const seen = new Set<string>();
+  const reaction: Reaction = {
+    name: "new",
+    follows: ["icons/{id}"],
+    react: (_, __, path) => void seen.add(path),
+  };
+  const reactions = new Reactions(documents, [reaction], failed);
+  expect(seen.size).toBe(0);
+  await reactions.settled();
+  expect(seen.size).toBe(2500);
+  await reactions.close();
+  await new Reactions(documents, [{ ...reaction, react: () => expect.fail("again") }], failed).settled();
+});

@@ -11,13 +11,25 @@ export interface Reaction {
   react(documents: Documents, names: Readonly<Record<string, string>>, path: string): void | Promise<void>;
 }
 
+interface Known {
+  readonly reaction: Reaction;
+  readonly patterns: readonly RegExp[];
+}
+
+const MET_AT_ONCE = 1000;
+/** Some reactions never wait: others get their turn after so many milliseconds. */
+const AT_ONCE = 5;
 /** How often it is noted which commits were handled. After a crash the rest runs again. */
 const NOTE_EVERY = 1000;
 
 /** Runs reactions after the commits, one after the other, and remembers how far it came. */
 export class Reactions {
   readonly #documents: Documents;
-  readonly #reactions: readonly { reaction: Reaction; patterns: readonly RegExp[] }[];
+  readonly #reactions: readonly Known[];
+  /** Those who haven't seen all documents yet. */
+  readonly #newcomers = new Set<Known>();
+  readonly #meeting: Promise<void>;
+  #isClosing = false;
   readonly #reportError: (tag: string, error: unknown) => void;
   readonly #waiting = new Map<string, () => void | Promise<void>>();
   #running: Promise<void> | null = null;
@@ -35,11 +47,12 @@ export class Reactions {
     }));
     this.#reportError = reportError;
     this.#catchUp();
+    this.#meeting = this.#meetAll();
     documents.whenSaved(({ changes }) => {
       this.#noteSoon();
       for (const change of changes) {
-        for (const { reaction, patterns } of this.#reactions) {
-          if (reaction.concerns?.(change) !== false) this.#add(reaction, patterns, change.path);
+        for (const known of this.#reactions) {
+          if (known.reaction.concerns?.(change) !== false) this.#add(known, change.path);
         }
       }
     });
@@ -49,29 +62,47 @@ export class Reactions {
   async settled() {
     for (;;) {
       this.#documents.saveNow();
-      if (!this.#running) return;
-      await this.#running;
+      if (!this.#running && (this.#isClosing || this.#newcomers.size === 0)) return;
+      await (this.#running ?? this.#meeting);
     }
   }
 
   async close() {
+    // Those who haven't seen all documents begin again at the next start.
+    this.#isClosing = true;
+    await this.#meeting;
     await this.settled();
     if (this.#timer) this.#note();
   }
 
-  /** A reaction that is new in this version looks at all documents. */
   #catchUp() {
     const changed = new Map<number, readonly string[]>();
-    for (const { reaction, patterns } of this.#reactions) {
-      const handled = Number(this.#documents.remembered(noteName(reaction)) ?? 0);
-      const paths = changed.get(handled) ?? this.#documents.pathsSince(handled);
-      changed.set(handled, paths);
-      for (const path of paths) this.#add(reaction, patterns, path);
+    for (const known of this.#reactions) {
+      const handled = this.#documents.remembered(noteName(known.reaction));
+      if (handled === undefined) {
+        this.#newcomers.add(known);
+        continue;
+      }
+      const paths = changed.get(Number(handled)) ?? this.#documents.pathsSince(Number(handled));
+      changed.set(Number(handled), paths);
+      for (const path of paths) this.#add(known, path);
     }
     this.#noteSoon();
   }
 
-  #add(reaction: Reaction, patterns: readonly RegExp[], path: string) {
+  /** Reactions that are new in this version look at all documents, a few at a time. */
+  async #meetAll() {
+    for (let last = ""; this.#newcomers.size > 0 && !this.#isClosing;) {
+      const paths = this.#documents.pathsAfter(last, MET_AT_ONCE);
+      for (const path of paths) for (const newcomer of this.#newcomers) this.#add(newcomer, path);
+      if (paths.length < MET_AT_ONCE) this.#newcomers.clear();
+      last = paths.at(-1) ?? last;
+      await (this.#running ?? new Promise(setImmediate));
+    }
+    this.#noteSoon();
+  }
+
+  #add({ reaction, patterns }: Known, path: string) {
     const found = patterns.map((pattern) => pattern.exec(path)).find((match) => match !== null);
     if (!found) return;
     this.#waiting.set(`${reaction.name} ${path}`, () =>
@@ -83,6 +114,7 @@ export class Reactions {
   async #run() {
     // Never inside the commit that it follows from.
     await new Promise(setImmediate);
+    let end = performance.now() + AT_ONCE;
     for (const [key, react] of this.#waiting) {
       this.#waiting.delete(key);
       try {
@@ -90,6 +122,9 @@ export class Reactions {
       } catch (error) {
         this.#reportError(`reaction ${key.split(" ")[0]}`, error);
       }
+      if (performance.now() < end) continue;
+      await new Promise(setImmediate);
+      end = performance.now() + AT_ONCE;
     }
     this.#running = null;
     this.#noteSoon();
@@ -106,7 +141,9 @@ export class Reactions {
     if (this.#running) return;
     this.#documents.saveNow();
     const { v } = this.#documents;
-    for (const { reaction } of this.#reactions) void this.#documents.remember(noteName(reaction), v);
+    for (const known of this.#reactions) {
+      if (!this.#newcomers.has(known)) void this.#documents.remember(noteName(known.reaction), v);
+    }
   }
 }
 
