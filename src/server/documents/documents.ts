@@ -258,7 +258,8 @@ export class Documents {
     if (!saving) return;
     this.#saving = null;
     const changes = [...saving.changed];
-    const v = this.#table.v + (changes.length > 0 ? 1 : 0);
+    const before = this.#table.v;
+    const v = before + (changes.length > 0 ? 1 : 0);
     try {
       inTransaction(this.#database, () => {
         for (const [path, { before, after }] of changes) this.#table.write(path, before.value, after, v);
@@ -266,7 +267,7 @@ export class Documents {
         this.#table.keepVersion(v);
       });
     } catch (error) {
-      this.#table.forgetVersion();
+      this.#table.goBackTo(before);
       this.#failures++;
       saving.fail(new CloudError("unavailable", `Could not save: ${String(error)}`));
       return;

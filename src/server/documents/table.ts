@@ -89,9 +89,9 @@ export class DocumentTable {
     this.#v = v;
   }
 
-  /** After a commit that failed. */
-  forgetVersion() {
-    this.#v = Number(this.meta("v"));
+  /** After a commit that failed; `v` is the one before. */
+  goBackTo(v: number) {
+    this.#v = v;
     this.#latest.clear();
   }
 
