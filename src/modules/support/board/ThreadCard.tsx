@@ -32,8 +32,11 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
       <div data-status={STATUSES[status].tone} className={styles.content}>
         <Steps thread={thread} />
         <div className={`line tiny dim ${styles.about}`}>
-          {isSupport ? <SupportKind thread={thread} /> : `${KINDS[type].label} ·`}
-          {longDay(created)}
+          {isSupport && <SupportKind thread={thread} />}
+          <span>
+            {!isSupport && `${KINDS[type].label} · `}
+            {longDay(created)}
+          </span>
           {isNew && (
             <span className="push">
               <Chip kind="new">New changes</Chip>

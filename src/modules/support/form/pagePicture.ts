@@ -1,3 +1,5 @@
+import type { SnapdomPlugin } from "@zumer/snapdom";
+
 /** Support reads the text on it, so it is at least this large, whichever way the phone is held. */
 const SHORT_SIDE = 550;
 const LONG_SIDE = 1200;
@@ -27,9 +29,18 @@ export async function takePagePicture(): Promise<Blob | null> {
     fast: false,
     exclude: isOverPage,
     excludeMode: "remove",
+    plugins: [withoutScrollbars],
   });
 }
 
 /** Sheets and dialogs that darken the page, the form among them; one that leaves it in use belongs to it. */
 const isOverPage = (element: Element) =>
   element.parentElement === document.body && element.querySelector(".veil") !== null;
+
+/** Drawn into a picture they would be as wide as on a computer. */
+const withoutScrollbars: SnapdomPlugin = {
+  name: "without scrollbars",
+  beforeRender(context) {
+    context.baseCSS += "*{scrollbar-width:none!important}";
+  },
+};
