@@ -17,6 +17,7 @@ import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { supportChats } from "../chat/chats.ts";
 import { STATUSES } from "../kinds.ts";
+import { Nothing } from "../Nothing.tsx";
 import { board, filterThreads, hasNews } from "./board.ts";
 import { ThreadCard } from "./ThreadCard.tsx";
 import styles from "./BoardPage.module.css";
@@ -115,10 +116,10 @@ const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; f
           ))}
           {drawn < shown.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
         </div>
-      ) : threads.knowledge(tab) === "loading" ? (
-        <ArticleListPlaceholder />
       ) : (
-        <Empty title={"No feedback\nprovided yet"} text={"Any feedback you provide\nwill be shown here"} />
+        <Nothing knowledge={threads.knowledge(tab)} placeholder={<ArticleListPlaceholder />}>
+          <Empty title={"No feedback\nprovided yet"} text={"Any feedback you provide\nwill be shown here"} />
+        </Nothing>
       )}
     </>
   );

@@ -13,7 +13,9 @@ import {
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
+import { Nothing } from "../Nothing.tsx";
 import { shortDay, timeOfDay } from "../times.ts";
+import { useLooking } from "../useLooking.ts";
 import { board } from "./board.ts";
 import { Composer } from "./composer.ts";
 import { SentPicture } from "./SentPicture.tsx";
@@ -24,15 +26,14 @@ const back = () => journeys().goBack();
 
 /** What the author of a report and support say to each other about it. */
 export const Discussion = observer(function Discussion({ id }: { id: string }) {
-  const thread = useLearner().use(board).find(id);
+  const threads = useLearner().use(board);
+  const thread = threads.find(id);
   if (thread) return <OpenDiscussion thread={thread} />;
   return (
     <Page onBack={back} landscape="foot">
-      {thread === null ? (
+      <Nothing knowledge={threads.knowledge()} placeholder={<DialoguePlaceholder mine={[true, false]} />}>
         <Empty title="Feedback entry not found" text="It may have been deleted." />
-      ) : (
-        <DialoguePlaceholder mine={[true, false]} />
-      )}
+      </Nothing>
     </Page>
   );
 });
@@ -41,7 +42,7 @@ const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: Fe
   const threads = useLearner().use(board);
   const { messages } = thread;
   const end = useRef<HTMLDivElement>(null);
-  useEffect(() => threads.look(thread), [threads, thread]);
+  useLooking(() => threads.look(thread));
   useEffect(() => {
     end.current?.scrollIntoView({ block: "end", behavior: "smooth" });
   }, [messages.length]);

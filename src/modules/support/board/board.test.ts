@@ -12,8 +12,7 @@ const thread = (data: Data) => threadFrom("f", data, 0, () => {});
 async function aBoard(documents: Readonly<Record<string, Data>>, role: "admin" | "user" = "admin") {
   const made = aLearner({ account: { role }, documents });
   const threads = made.learner.use(board);
-  threads.knowledge("active");
-  threads.knowledge("archive");
+  threads.knowledge();
   await Promise.resolve();
   const ids = (tab: "active" | "archive") => threads[tab].map(({ id }) => id);
   const stored = () => made.cloud.documents.get("feedback/f")!;
@@ -82,5 +81,5 @@ test("support sees the latest word of an author first, learners the latest answe
   support.threads.move(support.threads.find("a")!, "archive");
   support.cloud.write({ do: "delete", path: "feedback/b" });
   expect([support.ids("active"), support.ids("archive")]).toEqual([["d", "c"], ["a"]]);
-  expect(support.threads.find("b")).toBeNull();
+  expect([support.threads.find("b"), support.threads.knowledge()]).toEqual([undefined, "known"]);
 });

@@ -11,6 +11,7 @@ import {
 } from "../../../content/feedback.ts";
 import type { Delivery } from "../../../data/cloud/cloud.ts";
 import { FollowedRecords } from "../../../data/followedRecords.ts";
+import type { Knowledge } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 
@@ -33,8 +34,11 @@ export class Board implements LearnerStore {
     for (const followed of this.#followed.values()) followed.close();
   }
 
-  knowledge(tab: TabState) {
-    return this.#follow(tab).knowledge;
+  /** Without a tab: whether all threads are known. */
+  knowledge(tab?: TabState): Knowledge {
+    if (tab) return this.#follow(tab).knowledge;
+    const both = [this.knowledge("active"), this.knowledge("archive")];
+    return both.find((knowledge) => knowledge !== "known") ?? "known";
   }
 
   get active() {
@@ -45,11 +49,8 @@ export class Board implements LearnerStore {
     return this.#sorted("archive");
   }
 
-  /** Undefined while nobody knows, null when there is none. */
-  find(id: string): FeedbackThread | null | undefined {
-    const lists = [this.#follow("active"), this.#follow("archive")];
-    const found = lists.map(({ records }) => records.get(id)).find(Boolean);
-    return found ?? (lists.every(({ knowledge }) => knowledge === "known") ? null : undefined);
+  find(id: string): FeedbackThread | undefined {
+    return this.#follow("active").records.get(id) ?? this.#follow("archive").records.get(id);
   }
 
   move({ id }: FeedbackThread, tabState: TabState) {

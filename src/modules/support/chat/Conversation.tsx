@@ -12,7 +12,9 @@ import {
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
+import { Nothing } from "../Nothing.tsx";
 import { timeOfDay } from "../times.ts";
+import { useLooking } from "../useLooking.ts";
 import { supportChats, type SentMessage } from "./chats.ts";
 import { placeMessages, type PlacedMessage } from "./grouping.ts";
 import styles from "./Conversation.module.css";
@@ -23,23 +25,28 @@ const AT_ONCE = 40;
 export const Conversation = observer(function Conversation({ of }: { of: string }) {
   const chats = useLearner().use(supportChats);
   const messages = chats.messages(of);
-  const isUnknown = messages.length === 0 && chats.knowledge(of) === "loading";
-  useLooking(of, messages.length);
+  useEffect(() => chats.follow(of), [chats, of]);
+  // Drawn again with every message that comes.
+  const { unread } = chats;
+  useLooking(() => unread > 0 && chats.look(of));
   return (
     <>
       <div className={styles.frame} onTouchMove={closeKeyboard}>
         {messages.length > 0 ? (
           <Messages of={of} messages={placeMessages(messages)} />
-        ) : isUnknown ? (
-          <DialoguePlaceholder mine={[true, false, true]} />
         ) : (
-          <Empty
-            bear="headphones"
-            title={"Send us a\nmessage to start"}
-            text={
-              "We are happy to help you out!\nTo get started, send us a message\nwith any questions, issues\nor suggestions you might have 😃"
-            }
-          />
+          <Nothing
+            knowledge={chats.knowledge(of)}
+            placeholder={<DialoguePlaceholder mine={[true, false, true]} />}
+          >
+            <Empty
+              bear="headphones"
+              title={"Send us a\nmessage to start"}
+              text={
+                "We are happy to help you out!\nTo get started, send us a message\nwith any questions, issues\nor suggestions you might have 😃"
+              }
+            />
+          </Nothing>
         )}
       </div>
       <Writing of={of} />
@@ -124,18 +131,6 @@ function Writing({ of }: { of: string }) {
       onSubmit={send}
     />
   );
-}
-
-/** Messages count as read while the person has them before their eyes. */
-function useLooking(of: string, messages: number) {
-  const chats = useLearner().use(supportChats);
-  const unread = chats.unread;
-  useEffect(() => {
-    const look = () => document.visibilityState === "visible" && chats.look(of);
-    look();
-    document.addEventListener("visibilitychange", look);
-    return () => document.removeEventListener("visibilitychange", look);
-  }, [chats, of, messages, unread]);
 }
 
 /** Anyone who scrolls wants to read. */

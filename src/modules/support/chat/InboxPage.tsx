@@ -14,10 +14,12 @@ import { useLearner, type Learner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { AskerPanel } from "../asker/AskerPanel.tsx";
+import { Nothing } from "../Nothing.tsx";
 import { shortDay, timeOfDay } from "../times.ts";
 import { supportChats, type InboxChat } from "./chats.ts";
 import { Conversation } from "./Conversation.tsx";
 import { useWide } from "./useWide.ts";
+import pageStyles from "./ChatPage.module.css";
 import styles from "./InboxPage.module.css";
 
 const back = () => journeys().goBack();
@@ -67,10 +69,10 @@ const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined 
           ))}
           {drawn < inbox.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
         </>
-      ) : chats.inboxKnowledge === "loading" ? (
-        <ArticleRowsPlaceholder />
       ) : (
-        <Empty title="No messages yet" text="People who write to support stand here" />
+        <Nothing knowledge={chats.inboxKnowledge} placeholder={<ArticleRowsPlaceholder />}>
+          <Empty title="No messages yet" text="People who write to support stand here" />
+        </Nothing>
       )}
     </Frame>
   );
@@ -114,7 +116,7 @@ const OpenChat = observer(function OpenChat({ of }: { of: string }) {
       title={nameOf(useLearner(), of)}
       onBack={back}
       landscape="foot"
-      className={styles.phone}
+      className={pageStyles.page}
       actions={
         <RoundButton icon="identification-card" label="Who is asking" onClick={() => setAsking(true)} />
       }
@@ -136,7 +138,7 @@ const ChatBeside = observer(function ChatBeside({ of }: { of: string }) {
   );
 });
 
-/** Undefined while the profile loads. */
+/** Dots while the profile loads: a missing name holds up nothing. */
 function nameOf(learner: Learner, uid: string): string {
   const profile = learner.use(profiles).of(uid);
   if (profile === "missing") return "Deleted user";

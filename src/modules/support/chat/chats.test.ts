@@ -35,7 +35,7 @@ test("a chat reads in the order in which the server got it, what is on its way l
   };
   const { learner } = aLearner({ documents });
   const chats = learner.use(supportChats);
-  chats.messages("ada");
+  chats.follow("ada");
   await Promise.resolve();
   chats.say("ada", "five");
   expect(chats.messages("ada").map(({ message }) => message)).toEqual(["one", "three", "two", "five"]);

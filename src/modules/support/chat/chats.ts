@@ -1,4 +1,4 @@
-import { computed, makeObservable } from "mobx";
+import { computed, makeObservable, observable, runInAction } from "mobx";
 import { lastSegment } from "../../../cloud/documents.ts";
 import {
   chatMessage,
@@ -11,6 +11,7 @@ import {
 } from "../../../content/chats.ts";
 import { FollowedRecord } from "../../../data/followedRecord.ts";
 import { FollowedRecords } from "../../../data/followedRecords.ts";
+import type { Knowledge } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 
@@ -30,7 +31,8 @@ export class SupportChats implements LearnerStore {
   readonly #learner: Learner;
   readonly #own: FollowedRecord<SupportChatSummary> | undefined;
   readonly #inbox: FollowedRecords<InboxChat> | undefined;
-  #open: { readonly of: string; readonly messages: FollowedRecords<SentMessage> } | undefined;
+  /** Messages of the chats that were opened, by person. */
+  readonly #opened = observable.map<string, FollowedRecords<SentMessage>>([], { deep: false });
 
   constructor(learner: Learner) {
     const { surroundings, uid } = learner;
@@ -50,7 +52,7 @@ export class SupportChats implements LearnerStore {
   close() {
     this.#own?.close();
     this.#inbox?.close();
-    this.#open?.messages.close();
+    for (const messages of this.#opened.values()) messages.close();
   }
 
   /** How many messages this person has not read yet, in all chats. */
@@ -60,7 +62,7 @@ export class SupportChats implements LearnerStore {
 
   unreadIn = (chat: SupportChatSummary) => unreadIn(chat, this.#learner.uid);
 
-  get inboxKnowledge() {
+  get inboxKnowledge(): Knowledge {
     return this.#inbox?.knowledge ?? "known";
   }
 
@@ -69,14 +71,28 @@ export class SupportChats implements LearnerStore {
     return [...(this.#inbox?.records.values() ?? [])].toSorted((one, other) => other.date - one.date);
   }
 
-  /** The messages of this person's chat, oldest first. Only the chat in view is followed. */
-  messages(of: string): readonly SentMessage[] {
-    const { records } = this.#follow(of);
-    return [...records].toSorted(inOrder).map(([, message]) => message);
+  /** Follows the messages of a person's chat until the returned function is called. */
+  follow(of: string) {
+    const messages = new FollowedRecords(this.#learner.surroundings, {
+      name: "messages",
+      query: { collection: `messages/${of}` },
+      read: (data, report, path): SentMessage => ({
+        ...chatMessage.fromCloud(data, report),
+        key: lastSegment(path),
+      }),
+      keyOf: ({ key }) => key,
+    });
+    runInAction(() => this.#opened.set(of, messages));
+    return () => messages.close();
   }
 
-  knowledge(of: string) {
-    return this.#follow(of).knowledge;
+  /** Oldest first. */
+  messages(of: string): readonly SentMessage[] {
+    return [...(this.#opened.get(of)?.records ?? [])].toSorted(inOrder).map(([, message]) => message);
+  }
+
+  knowledge(of: string): Knowledge {
+    return this.#opened.get(of)?.knowledge ?? "loading";
   }
 
   /** The server adds who wrote it, and when it came. */
@@ -99,22 +115,6 @@ export class SupportChats implements LearnerStore {
 
   #summaries(): Iterable<SupportChatSummary> {
     return this.#own ? [this.#own.value] : (this.#inbox?.records.values() ?? []);
-  }
-
-  #follow(of: string) {
-    if (this.#open?.of === of) return this.#open.messages;
-    this.#open?.messages.close();
-    const messages = new FollowedRecords(this.#learner.surroundings, {
-      name: "messages",
-      query: { collection: `messages/${of}` },
-      read: (data, report, path): SentMessage => ({
-        ...chatMessage.fromCloud(data, report),
-        key: lastSegment(path),
-      }),
-      keyOf: ({ key }) => key,
-    });
-    this.#open = { of, messages };
-    return messages;
   }
 }
 

@@ -79,6 +79,7 @@ export const FeedbackSheet = observer(function FeedbackSheet({ form }: { form: F
               icon: KINDS[value].icon,
             }))}
             value={draft.type}
+            hint={title}
             onChange={(type) => form.change({ type })}
             icon={KINDS[draft.type].icon}
           />
