@@ -22,6 +22,7 @@
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
 import * as accounts from "../accounts/pages.ts";
 import * as articles from "../articles/pages.ts";
+import * as authoring from "../authoring/pages.ts";
 import * as dictionary from "../dictionary/pages.ts";
 import * as exercises from "../exercises/pages.ts";
 import * as support from "../modules/support/pages.ts";
@@ -39,6 +40,7 @@ export const pages: SubjectPages = {
   ...exercises.pages,
   ...words.pages,
   ...progress.pages,
+  ...authoring.pages,
   ...support.pages,
   web: { fullScreen: true, load: () => import("./web/WebPage.tsx") },
 };

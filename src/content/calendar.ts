@@ -33,6 +33,10 @@ export function dayText(day: Day): string {
   return `${date} ${MONTHS[month - 1]} ${year}`;
 }
 
+/** "January 31, 2027" */
+export const longDayText = (day: Day) =>
+  new Date(day).toLocaleDateString("en", { dateStyle: "long", timeZone: "UTC" });
+
 export const addDays = (day: Day, days: number) => dayNumbered(numberOf(day) + days);
 
 /** 1 from one day to the next. */

@@ -204,3 +204,6 @@ export const newLineIds = (count: number, used: ReadonlySet<string>, random: () 
 
 export const newGroupIds = (count: number, used: ReadonlySet<string>, random: () => number) =>
   newIds(count, used, 4, DIGITS, random);
+
+/** Letters alone: ids of lessons are numbers, those of courses have an underscore. */
+export const newTextId = (random: () => number) => newIds(1, new Set(), 20, LETTERS, random)[0]!;

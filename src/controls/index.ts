@@ -15,6 +15,7 @@ export * from "./chinese/tones.tsx";
 export { ChineseWritingContext, useChineseWriting, type ChineseWriting } from "./chinese/writing.tsx";
 export * from "./fields/CheckRow.tsx";
 export * from "./fields/DateParts.tsx";
+export * from "./fields/DayPick.tsx";
 export * from "./fields/Field.tsx";
 export * from "./fields/InputBar.tsx";
 export * from "./fields/LevelFilterSelector.tsx";

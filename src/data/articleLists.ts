@@ -24,8 +24,10 @@ const byDate = (one: ArticleListEntry, other: ArticleListEntry) =>
 export class ArticleLists implements LearnerStore {
   /** Lessons of each level that was asked for, and always of the learner's own; also those of days to come. */
   readonly planned = new Map<number, Entries>();
-  /** Written by the learner. */
-  own: Entries | null = null;
+  /** Rows of the texts that the learner wrote. */
+  written: Entries | null = null;
+  /** Just written: the server has no row for them yet. */
+  preparing: Entries = [];
   /** Shared by friends and teachers, who named the learner. */
   named: Entries | null = null;
   /** Opened through a link that somebody sent. */
@@ -57,7 +59,8 @@ export class ArticleLists implements LearnerStore {
       {
         ready: false,
         planned: observableShallow,
-        own: observableRef,
+        written: observableRef,
+        preparing: observableRef,
         named: observableRef,
         linked: observableRef,
       },
@@ -65,7 +68,7 @@ export class ArticleLists implements LearnerStore {
     );
     const mine = `users/${surroundings.uid}`;
     this.#followRows(`${mine}/articles/private_1`, (rows) => {
-      this.own = this.#read(rows, { creatorId: surroundings.uid });
+      this.written = this.#read(rows, { creatorId: surroundings.uid });
     });
     this.#followRows(`${mine}/articles/shared_1`, (rows) => (this.named = this.#read(rows)));
     this.#follow(`${mine}/private/shared_articles_by_link`, (data) => {
@@ -73,6 +76,18 @@ export class ArticleLists implements LearnerStore {
     });
     // Changing the level brings its lessons at once.
     this.#stops.push(autorun(() => this.followLevel(this.#settings.hskLevel)));
+  }
+
+  /** Written by the learner. */
+  get own(): Entries | null {
+    if (!this.written) return null;
+    const ids = new Set(this.written.map(({ id }) => id));
+    return [...this.preparing.filter(({ id }) => !ids.has(id)), ...this.written];
+  }
+
+  /** Shows a text that was just written until its row has come. */
+  prepare(entry: ArticleListEntry) {
+    this.preparing = [...this.preparing, { ...entry, state: "inProgress" }];
   }
 
   /** The lessons of all known levels that have come out by today. */

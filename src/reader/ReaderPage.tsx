@@ -8,6 +8,7 @@ import { SoundPlayer } from "../data/sound/soundPlayer.ts";
 import { useAnswer } from "../data/useAnswer.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
 import { articleRepository, type MissingText } from "../data/texts/articleRepository.ts";
+import { translations } from "../data/texts/translations.ts";
 import { journeys } from "../journeys/journeys.ts";
 import type { PageProps } from "../journeys/pages.ts";
 import { Reader } from "./reader.ts";
@@ -64,7 +65,7 @@ async function findText(learner: Learner, textId: string, isSent: boolean) {
   if (isSent && typeof found === "object" && found.learningTextType === "shared") articles.keepLinked(textId);
   if ((found === "gone" || found === "not-shared") && articles.isLinked(textId))
     articles.forgetLinked(textId);
-  return found;
+  return typeof found === "object" ? learner.use(translations).completed(found) : found;
 }
 
 const Waiting = () => (

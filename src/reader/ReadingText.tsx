@@ -1,6 +1,7 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
+import type { DialogueLine } from "../content/texts.ts";
 import { AnnotatedSentence } from "../controls/index.ts";
 import type { Place } from "./listening.ts";
 import type { Reader } from "./reader.ts";
@@ -51,7 +52,7 @@ function joined(reader: Reader, lines: readonly number[]) {
     pinyin: sentences.flatMap(({ tSimplified, tPinyin }) =>
       tSimplified.map((_, word) => tPinyin[word] ?? ""),
     ),
-    translation: sentences.map((sentence) => sentence.translation).join(" "),
+    translation: sentences.map(translationOf).join(" "),
     // Of 200 lines only the one with the word is drawn again.
     marks: {
       places,
@@ -60,3 +61,7 @@ function joined(reader: Reader, lines: readonly number[]) {
     },
   };
 }
+
+/** Lines that nobody has translated yet say so: they have only the meanings of their words. */
+const translationOf = ({ translation, failed }: DialogueLine) =>
+  failed ? `Word by word: ${translation || "unknown"}` : translation;

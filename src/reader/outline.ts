@@ -53,5 +53,6 @@ function canBeArranged(line: DialogueLine, levels: ReadonlyMap<string, number>, 
   const words = line.tSimplified.filter((word) => word !== "" && !FULL_WIDTH_MARK.test(word));
   const most = learnerLevel >= 4 ? 11 : 8;
   const teaches = line.tSimplified.some((word) => levels.get(word) === learnerLevel);
-  return words.length >= 3 && words.length <= most && teaches;
+  // The learner puts it in order by its translation.
+  return !line.failed && words.length >= 3 && words.length <= most && teaches;
 }

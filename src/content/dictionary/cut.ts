@@ -71,7 +71,7 @@ const WORDS = new Set(
 );
 /** Entries, some of them listed, that are two words where they mostly stand: 一 个人 is "one person". */
 const PHRASES = new Set(
-  "个人 穿着 真是 头疼 早就 一句话 老朋友 好朋友 没错 大楼 也好 小店 脸红 多久 大风 大雪 没了 当作".split(
+  "个人 包饺子 穿着 真是 头疼 早就 一句话 老朋友 好朋友 没错 大楼 也好 小店 脸红 多久 大风 大雪 没了 当作".split(
     " ",
   ),
 );

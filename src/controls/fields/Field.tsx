@@ -13,6 +13,10 @@ interface FieldProps {
   error?: string;
   /** Longer input is refused. */
   maxLength?: number;
+  /** Longer input is counted in red: people paste first and shorten then. */
+  limit?: number;
+  /** Chinese text, in the learner's font. */
+  chinese?: boolean;
   autoComplete?: HTMLInputAutoCompleteAttribute;
   /** Room for several lines; grows with the text. */
   lines?: number;
@@ -40,6 +44,8 @@ export function Field({
   autoCapitalize,
   begins = false,
   raised = false,
+  limit,
+  chinese = false,
   ...rest
 }: FieldProps) {
   const id = useId();
@@ -59,10 +65,15 @@ export function Field({
     "aria-label": label,
     "aria-invalid": Boolean(error),
     "aria-describedby": error ? id : undefined,
+    ...(chinese && { lang: "zh" }),
   };
   return (
     <div>
-      <label className={["field", error && "wrong", raised && "raised"].filter(Boolean).join(" ")}>
+      <label
+        className={["field", error && "wrong", raised && "raised", chinese && "chinese"]
+          .filter(Boolean)
+          .join(" ")}
+      >
         {icon && <Icon name={icon} />}
         {lines ? (
           <textarea
@@ -99,9 +110,19 @@ export function Field({
           </button>
         )}
       </label>
-      <p className="say" id={id} role="alert">
-        {error}
-      </p>
+      <div className="below-field">
+        <p className="say" id={id} role="alert">
+          {error}
+        </p>
+        {limit !== undefined && <LengthCount length={value.trim().length} limit={limit} />}
+      </div>
     </div>
   );
 }
+
+/** "1200 / 1000", with what is too much in red. */
+export const LengthCount = ({ length, limit }: { length: number; limit: number }) => (
+  <span className="length-count">
+    <span className={length > limit ? "over" : undefined}>{length}</span> / {limit}
+  </span>
+);

@@ -43,6 +43,7 @@ import {
   Dialog,
   Dock,
   Empty,
+  DayPick,
   Field,
   FigurePill,
   LeaderboardStandingBadge,
@@ -487,6 +488,8 @@ function Fields() {
       />
       <Field label="Password" icon="lock-simple" type="password" value={text} onChange={setText} />
       <Field label="Your message" lines={3} value={text} onChange={setText} />
+      <Field label="Article" lines={3} chinese limit={5} value={text} onChange={setText} />
+      <DayPick label="Date" value="2027-01-31" from="2026-01-01" to="2028-01-01" onChange={() => {}} />
     </Part>
   );
 }

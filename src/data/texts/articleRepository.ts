@@ -1,5 +1,6 @@
 import { isCloudError } from "../../cloud/errors.ts";
 import type { LearningTextType } from "../../content/codes.ts";
+import type { Data } from "../../content/kinds.ts";
 import { typeOfTextId } from "../../content/textProgress.ts";
 import { type LearningText, learningText, learningTextFromDocument } from "../../content/texts.ts";
 import type { Learner } from "../learner.ts";
@@ -11,6 +12,9 @@ import type { LearnerStore, Surroundings } from "../surroundings.ts";
  */
 export type MissingText = "gone" | "unfinished" | "not-shared" | "unreachable";
 
+/** Long texts are prepared in less than a second. */
+const PATIENCE = 10_000;
+
 /**
  * Lessons and articles by their ids: `learner.use(articleRepository).find("8031")`. A lesson that was opened
  * once opens at once, also in a tunnel; its newest form is fetched meanwhile and shows the next time.
@@ -18,9 +22,11 @@ export type MissingText = "gone" | "unfinished" | "not-shared" | "unreachable";
 export class ArticleRepository implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #surroundings: Surroundings;
+  readonly #patience: number;
 
-  constructor(surroundings: Surroundings) {
+  constructor(surroundings: Surroundings, patience = PATIENCE) {
     this.#surroundings = surroundings;
+    this.#patience = patience;
   }
 
   async find(textId: string): Promise<LearningText | MissingText> {
@@ -65,7 +71,7 @@ export class ArticleRepository implements LearnerStore {
     typeBy: (creator: unknown) => LearningTextType,
   ): Promise<LearningText | MissingText> {
     try {
-      const document = await this.#surroundings.cloud.read(path);
+      const document = await this.#finished(path);
       if (!document || document.active === false) return "gone";
       if (document.stable !== undefined && document.stable !== true) return "unfinished";
       const text = learningTextFromDocument(textId, typeBy(document.creator), document, this.#report);
@@ -75,6 +81,23 @@ export class ArticleRepository implements LearnerStore {
       this.#surroundings.reportError("read text", error);
       return "unreachable";
     }
+  }
+
+  /** A text that was just written or changed is ready a moment later. */
+  async #finished(path: string): Promise<Data | null> {
+    const { cloud } = this.#surroundings;
+    const isReady = (data: Data | null) => data?.stable !== false || data.active === false;
+    const document = await cloud.read(path);
+    if (isReady(document) || !cloud.online) return document;
+    return new Promise((resolve) => {
+      const end = (data: Data | null) => {
+        clearTimeout(late);
+        unfollow();
+        resolve(data);
+      };
+      const late = setTimeout(() => end(document), this.#patience);
+      const unfollow = cloud.follow(path, { changed: ({ data }) => isReady(data) && end(data) });
+    });
   }
 
   #report = (fault: string) => this.#surroundings.reportError("read text", fault);

@@ -1,8 +1,10 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { aLearner } from "../testing/index.ts";
-import { articleRepository } from "./articleRepository.ts";
+import { ArticleRepository, articleRepository } from "./articleRepository.ts";
+import type { LearningText } from "../../content/texts.ts";
 import { textWordLists } from "./textWordLists.ts";
+import { Translations } from "./translations.ts";
 
 const line = { id: "aaa", group_id: "1", t_simplified: ["你好"], t_pinyin: ["nǐ hǎo"] };
 const lesson: Data = { date: "2027-01-30", sentences: [line], title: "你好" };
@@ -26,7 +28,8 @@ test("texts say why they can't be opened, and whose they are", async () => {
     "cn_articles_private/draft": { ...lesson, stable: false },
     "cn_articles_private/old": { ...lesson, active: false },
   };
-  const texts = aLearner({ documents }).learner.use(articleRepository);
+  const { learner, cloud } = aLearner({ documents });
+  const texts = new ArticleRepository(learner.surroundings, 0);
   expect(await texts.find("mine")).toMatchObject({ learningTextType: "private" });
   expect(await texts.find("hers")).toMatchObject({ learningTextType: "shared" });
   expect(await Promise.all(["draft", "old", "none"].map((id) => texts.find(id)))).toEqual([
@@ -34,6 +37,10 @@ test("texts say why they can't be opened, and whose they are", async () => {
     "gone",
     "gone",
   ]);
+  const waiting = learner.use(articleRepository).find("draft");
+  await Promise.resolve();
+  cloud.write({ do: "merge", path: "cn_articles_private/draft", data: { stable: true, title: "好" } });
+  expect(await waiting).toMatchObject({ title: "好" });
 });
 
 test("a broken correction takes no lesson off the phone, a deletion does", async () => {
@@ -64,4 +71,24 @@ test("the words of lessons are known by level", async () => {
   await Promise.resolve();
   expect([lists.of("12"), lists.of("21")]).toEqual([["你好"], ["方便"]]);
   await learner.close();
+});
+
+test("missing translations of one's own article are filled in, those of others are not", async () => {
+  const sentences = [line, { ...line, id: "bbb", translation: "you · good", failed: true }];
+  const text = { ...lesson, sentences, creator: "ada" };
+  const translateArticle = vi.fn<(argument: unknown) => null>(() => null);
+  const documents = {
+    "cn_articles_private/mine": text,
+    "cn_articles_private/hers": { ...text, creator: "eva" },
+  };
+  const { learner } = aLearner({ documents, answers: { translateArticle } });
+  const translate = async (chinese: string) => `English for ${chinese}`;
+  const browser = { availability: async () => "available" as const, create: async () => ({ translate }) };
+  const completed = async (id: string) => {
+    const found = await learner.use(articleRepository).find(id);
+    const { sentences: lines } = await new Translations(learner, browser).completed(found as LearningText);
+    return lines[1]?.translation;
+  };
+  expect([await completed("mine"), await completed("hers")]).toEqual(["English for 你好", "you · good"]);
+  expect(translateArticle.mock.calls).toEqual([[{ id: "mine", translations: { bbb: "English for 你好" } }]]);
 });

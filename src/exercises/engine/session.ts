@@ -200,10 +200,11 @@ const withPairs =
   };
 
 const withSentence =
-  (isToSpeak: boolean): Preparation =>
+  (isToSpeak: boolean, isToTranslate = false): Preparation =>
   (session, word, chance) => {
     const { text } = session.material;
-    const sentence = pick(linesFor(session, word.word, isToSpeak), chance);
+    const lines = linesFor(session, word.word, isToSpeak);
+    const sentence = pick(isToTranslate ? lines.filter((line) => !line.failed) : lines, chance);
     if (!text || !sentence) return undefined;
     const passage = passageOf(text, sentence);
     return passage === sentence ? { sentence } : { sentence, passage };
@@ -213,7 +214,7 @@ const withSentence =
 const PREPARATIONS: Partial<Record<ExerciseType, Preparation>> = {
   matchCharsWithPinyin: withPairs("matchCharsWithPinyin"),
   matchCharsWithTranslation: withPairs("matchCharsWithTranslation"),
-  arrangeSentencesWithEnglish: withSentence(false),
+  arrangeSentencesWithEnglish: withSentence(false, true),
   arrangeSentencesWithAudio: withSentence(false),
   speakingWithSentenceCharPinyin: withSentence(true),
   speakingWithWordCharPinyin: (_, { word }) => (word.endsWith("儿") ? undefined : {}),

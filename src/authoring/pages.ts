@@ -1,0 +1,5 @@
+import type { SubjectPages } from "../journeys/pages.ts";
+
+export const pages: SubjectPages = {
+  newArticle: { fullScreen: true, load: () => import("./create/NewArticlePage.tsx") },
+};

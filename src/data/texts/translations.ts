@@ -1,0 +1,95 @@
+import { makeAutoObservable, runInAction } from "mobx";
+import type { LearningText } from "../../content/texts.ts";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore } from "../surroundings.ts";
+import { articleRepository } from "./articleRepository.ts";
+
+/** The browser's own translator, which works on the device: new Chrome and Edge have it. */
+export interface BrowserTranslator {
+  availability(languages: object): Promise<"unavailable" | "downloadable" | "downloading" | "available">;
+  create(
+    options: object & { monitor?: (target: EventTarget) => void },
+  ): Promise<{ translate(text: string): Promise<string> }>;
+}
+
+const LANGUAGES = { sourceLanguage: "zh", targetLanguage: "en" };
+/** So long a reader waits for translations; then the text opens as it is. */
+const PATIENCE = 2500;
+
+/** Translates the learner's own articles where nobody has done it yet. No text leaves the device for it. */
+export class Translations implements LearnerStore {
+  readonly ready = Promise.resolve();
+  /** How much of the browser's language pack has come, from 0 to 1, while it loads. */
+  loaded: number | undefined;
+  readonly #learner: Learner;
+  readonly #browser: BrowserTranslator | undefined;
+  #translator: ReturnType<BrowserTranslator["create"]> | undefined;
+
+  constructor(learner: Learner, browser = (globalThis as { Translator?: BrowserTranslator }).Translator) {
+    this.#learner = learner;
+    this.#browser = browser;
+    makeAutoObservable(this, { ready: false }, { autoBind: true });
+  }
+
+  close() {}
+
+  /** To be called in a tap: browsers load the language pack for nothing else. Done when it is there, or can't be. */
+  async prepare(): Promise<void> {
+    const browser = this.#browser;
+    if (!browser || this.#translator) return;
+    try {
+      const state = await browser.availability(LANGUAGES);
+      if (state === "unavailable") return;
+      if (state !== "available") runInAction(() => (this.loaded = 0));
+      const monitor = (target: EventTarget) =>
+        target.addEventListener("downloadprogress", (event) =>
+          runInAction(() => (this.loaded = (event as ProgressEvent).loaded)),
+        );
+      this.#translator = browser.create({ ...LANGUAGES, monitor });
+      await this.#translator;
+    } catch (error) {
+      this.#translator = undefined;
+      this.#learner.surroundings.reportError("prepare translator", error);
+    } finally {
+      runInAction(() => (this.loaded = undefined));
+    }
+  }
+
+  /** A text of the learner's own that was just saved: its missing translations follow by themselves. */
+  async fill(textId: string) {
+    const text = await this.#learner.use(articleRepository).find(textId);
+    if (typeof text === "object") await this.#translate(text);
+  }
+
+  /** The text to be read, with the translations that could be found in a moment. */
+  completed(text: LearningText): Promise<LearningText> {
+    const late = new Promise<LearningText>((resolve) => setTimeout(resolve, PATIENCE, text));
+    return Promise.race([this.#translate(text), late]);
+  }
+
+  async #translate(text: LearningText): Promise<LearningText> {
+    const { uid, cloud, surroundings } = this.#learner;
+    const missing = text.sentences.filter((line) => line.failed);
+    const isOwn = text.learningTextType === "private" && text.creator === uid;
+    if (!isOwn || missing.length === 0 || !this.#browser) return text;
+    try {
+      if (!this.#translator && (await this.#browser.availability(LANGUAGES)) !== "available") return text;
+      const translator = await (this.#translator ??= this.#browser.create(LANGUAGES));
+      const translations: Record<string, string> = {};
+      for (const { id, tSimplified } of missing) {
+        const translation = (await translator.translate(tSimplified.join(""))).trim();
+        if (translation) translations[id] = translation;
+      }
+      await cloud.call("translateArticle", { id: text.textId, translations });
+      const sentences = text.sentences.map((line) =>
+        translations[line.id] ? { ...line, translation: translations[line.id]!, failed: false } : line,
+      );
+      return { ...text, sentences };
+    } catch (error) {
+      surroundings.reportError("translate article", error);
+      return text;
+    }
+  }
+}
+
+export const translations = (learner: Learner) => new Translations(learner);
