@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState, type ReactNode } from "react";
+import { useDeferredValue, useState, type ReactNode } from "react";
 import { ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { Bone, Card, Collapsible, Empty, LevelFlag, Loading, Page } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -13,6 +13,8 @@ import styles from "./statistics.module.css";
 export const Section = observer(function Section() {
   const { days, words } = useLearner();
   const known = [days.knowledge, words.knowledge];
+  // What lies below the edge of the screen is drawn a moment later.
+  const isWhole = useDeferredValue(true, false);
   if (known.includes("unreachable")) {
     return (
       <Page>
@@ -41,12 +43,16 @@ export const Section = observer(function Section() {
           <Part title="Week progress">
             <WeekProgressChart />
           </Part>
-          <Part title="Level progress">
-            <LevelProgress />
-          </Part>
-          <Part title="All time progress">
-            <AllTimeProgress />
-          </Part>
+          {isWhole && (
+            <>
+              <Part title="Level progress">
+                <LevelProgress />
+              </Part>
+              <Part title="All time progress">
+                <AllTimeProgress />
+              </Part>
+            </>
+          )}
         </>
       )}
     </Page>
