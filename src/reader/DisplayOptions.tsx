@@ -1,14 +1,13 @@
 import { observer } from "mobx-react-lite";
-import { useState, type ReactNode } from "react";
+import { useState } from "react";
 import type { FeedbackType } from "../content/codes.ts";
-import { levelName } from "../content/levels.ts";
-import { Icon, Sheet, type IconName } from "../controls/index.ts";
+import { Sheet } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { PAGES } from "../journeys/pages.ts";
 import { LessonInformation } from "./LessonInformation.tsx";
 import type { Reader } from "./reader.ts";
-import styles from "./DisplayOptions.module.css";
+import { StyleTiles, Tile, Tiles } from "./StyleTiles.tsx";
 
 interface DisplayOptionsProps {
   reader: Reader;
@@ -25,22 +24,11 @@ export const DisplayOptions = observer(function DisplayOptions({
   const { role } = useLearner().account;
   const { style } = reader;
   const [informationOpen, setInformationOpen] = useState(false);
-  const colouring = style.colouring === 1 ? `${levelName(reader.hskLevel)}+` : "All";
   return (
     <>
       <Sheet open={open} onClose={onClose} title="Display options" titleHidden>
-        <div className={styles.tiles}>
-          <Tile label="HSK coloring" isOn={style.colouring !== 0} onClick={style.nextColouring}>
-            {colouring}
-          </Tile>
-          <Tile label="Word pinyin" icon="text-t" isOn={style.showsPinyin} onClick={style.togglePinyin} />
-          <Tile
-            label="Sentence translation"
-            icon="translate"
-            isOn={style.showsTranslation}
-            onClick={style.toggleTranslation}
-          />
-          <Tile label="Text size" icon="text-aa" isOn={style.largeText} onClick={style.toggleTextSize} />
+        <Tiles>
+          <StyleTiles style={style} />
           <Tile label="Audio speed" isOn onClick={reader.nextSpeed}>
             {style.speed}x
           </Tile>
@@ -58,7 +46,7 @@ export const DisplayOptions = observer(function DisplayOptions({
               onClick={() => journeys().openPage("editArticle", { text: reader.text.textId })}
             />
           )}
-        </div>
+        </Tiles>
       </Sheet>
       <Sheet open={informationOpen} onClose={() => setInformationOpen(false)} title="Lesson information">
         <LessonInformation text={reader.text} />
@@ -78,18 +66,3 @@ const SCREEN_OF = {
   intro: PAGES.text.code,
   review: PAGES.text.code,
 } as const;
-
-interface TileProps {
-  label: string;
-  icon?: IconName;
-  isOn?: boolean;
-  onClick: () => void;
-  children?: ReactNode;
-}
-
-const Tile = ({ label, icon, isOn, onClick, children }: TileProps) => (
-  <button type="button" className={styles.tile} aria-pressed={isOn} onClick={onClick}>
-    <span className={styles.face}>{icon ? <Icon name={icon} /> : children}</span>
-    {label}
-  </button>
-);

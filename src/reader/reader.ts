@@ -173,15 +173,8 @@ export class Reader {
     return this.#learner.texts.favorites.has(this.text.textId);
   }
 
-  /** What support learns about this page from a report, under the short keys that it knows. */
   get reportDetails() {
-    return {
-      kf93j: this.text.textId,
-      gn63d: this.style.showsPinyin,
-      b834d: this.style.showsTranslation,
-      b03dd: this.style.colouring,
-      fi73d: !this.style.largeText,
-    };
+    return this.style.reportDetails(this.text.textId);
   }
 
   get button() {

@@ -99,6 +99,17 @@ export class ReadingStyle {
     this.largeText = !this.largeText;
   }
 
+  /** What support learns from a report of how a text is shown, under the short keys that it knows. */
+  reportDetails(textId: string) {
+    return {
+      kf93j: textId,
+      gn63d: this.showsPinyin,
+      b834d: this.showsTranslation,
+      b03dd: this.colouring,
+      fi73d: !this.largeText,
+    };
+  }
+
   /** The tools above the main button; in reading mode they always show. */
   get toolsShown() {
     return this.#learner.preferences.value.showReadingMenu;

@@ -43,6 +43,11 @@ export class ArticleRepository implements LearnerStore {
     return text || newest;
   }
 
+  /** As the server has it now, for those who change it. */
+  findNewest(textId: string): Promise<LearningText | MissingText> {
+    return typeOfTextId(textId) === "lesson" ? this.#findLesson(textId) : this.#findArticle(textId);
+  }
+
   close() {}
 
   async #findLesson(textId: string) {

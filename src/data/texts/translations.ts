@@ -13,6 +13,8 @@ export interface BrowserTranslator {
 }
 
 const LANGUAGES = { sourceLanguage: "zh", targetLanguage: "en" };
+/** A download that stands still for so long is no longer shown. It may go on. */
+const STILL = 20_000;
 /** So long a reader waits for translations; then the text opens as it is. */
 const PATIENCE = 2500;
 
@@ -23,6 +25,7 @@ export class Translations implements LearnerStore {
   loaded: number | undefined;
   readonly #learner: Learner;
   readonly #browser: BrowserTranslator | undefined;
+  #still: ReturnType<typeof setTimeout> | undefined;
   #translator: ReturnType<BrowserTranslator["create"]> | undefined;
 
   constructor(learner: Learner, browser = (globalThis as { Translator?: BrowserTranslator }).Translator) {
@@ -31,7 +34,9 @@ export class Translations implements LearnerStore {
     makeAutoObservable(this, { ready: false }, { autoBind: true });
   }
 
-  close() {}
+  close() {
+    clearTimeout(this.#still);
+  }
 
   /** To be called in a tap: browsers load the language pack for nothing else. Done when it is there, or can't be. */
   async prepare(): Promise<void> {
@@ -40,19 +45,23 @@ export class Translations implements LearnerStore {
     try {
       const state = await browser.availability(LANGUAGES);
       if (state === "unavailable") return;
-      if (state !== "available") runInAction(() => (this.loaded = 0));
+      if (state !== "available") this.#show(0);
       const monitor = (target: EventTarget) =>
-        target.addEventListener("downloadprogress", (event) =>
-          runInAction(() => (this.loaded = (event as ProgressEvent).loaded)),
-        );
+        target.addEventListener("downloadprogress", (event) => this.#show((event as ProgressEvent).loaded));
       this.#translator = browser.create({ ...LANGUAGES, monitor });
       await this.#translator;
     } catch (error) {
       this.#translator = undefined;
       this.#learner.surroundings.reportError("prepare translator", error);
     } finally {
-      runInAction(() => (this.loaded = undefined));
+      this.#show(undefined);
     }
+  }
+
+  #show(loaded: number | undefined) {
+    clearTimeout(this.#still);
+    runInAction(() => (this.loaded = loaded));
+    if (loaded !== undefined) this.#still = setTimeout(() => this.#show(undefined), STILL);
   }
 
   /** A text of the learner's own that was just saved: its missing translations follow by themselves. */

@@ -2,6 +2,7 @@ import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../content/families.ts";
 import { list, text } from "../../content/kinds.ts";
+import { confirmed } from "../../data/cloud/confirmed.ts";
 import type { Knowledge } from "../../data/knowledge.ts";
 import type { Learner } from "../../data/learner.ts";
 import { familyStore } from "../family/familyStore.ts";
@@ -88,9 +89,6 @@ const family = (learner: Learner): Group => {
   };
 };
 
-/** So long a change may take on a weak connection. */
-const PATIENCE = 15_000;
-
 const readers = ({ cloud }: Learner, article: string): Group => {
   const path = `cn_articles_private/${article}`;
   return {
@@ -109,9 +107,7 @@ const readers = ({ cloud }: Learner, article: string): Group => {
       return list(text).read((await cloud.read(path))?.users, "cloud", () => {}) ?? [];
     },
     async save(added, removed) {
-      // Without a connection the change would wait on the phone, while the page says that it is done.
-      if (!cloud.online) throw new CloudError("unavailable");
-      const { delivered } = cloud.write({
+      await confirmed(cloud, {
         do: "update",
         path,
         changes: [
@@ -119,10 +115,6 @@ const readers = ({ cloud }: Learner, article: string): Group => {
           [["users"], "remove", removed],
         ],
       });
-      const late = new Promise<never>((_, reject) => {
-        setTimeout(() => reject(new CloudError("deadline-exceeded")), PATIENCE);
-      });
-      await Promise.race([delivered, late]);
       return [];
     },
   };

@@ -1,0 +1,44 @@
+import type { LearningText } from "../../content/texts.ts";
+import type { Learner } from "../../data/learner.ts";
+import type { LearnerStore } from "../../data/surroundings.ts";
+import { ArticleEditor } from "./articleEditor.ts";
+
+/** Keeps what is typed in an open editor on the phone, which may close the app at any time. */
+export class OpenEditors implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #learner: Learner;
+  #open: ArticleEditor | undefined;
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+  }
+
+  async open(text: LearningText): Promise<ArticleEditor> {
+    const editor = new ArticleEditor(this.#learner, text);
+    const kept = await this.#drafts.get(keyOf(editor)).catch(() => undefined);
+    if (kept) editor.takeUp(kept);
+    this.#open = editor;
+    return editor;
+  }
+
+  async flush() {
+    const kept = this.#open?.toKeep();
+    if (this.#open && kept) await this.#drafts.put([[keyOf(this.#open), kept]]);
+  }
+
+  /** Saved, or thrown away on purpose. */
+  async forget(editor: ArticleEditor) {
+    if (this.#open === editor) this.#open = undefined;
+    await this.#drafts.delete([keyOf(editor)]);
+  }
+
+  close() {}
+
+  get #drafts() {
+    return this.#learner.surroundings.area("drafts");
+  }
+}
+
+const keyOf = ({ text }: ArticleEditor) => `edit ${text.textId}`;
+
+export const openEditors = (learner: Learner) => new OpenEditors(learner);
