@@ -80,6 +80,17 @@ const CharacterEntry = observer(function CharacterEntry({
   const strokes = useStrokes(shown);
   const [isWriting, setIsWriting] = useState(false);
   useGuidedTour(strokes && !inside ? "strokes" : undefined, "strokes");
+  const toggle = strokes && (
+    <Button
+      kind="quiet"
+      short
+      icon={isWriting ? "x" : "pencil-line"}
+      className={isWriting ? css.stop : ""}
+      onClick={() => setIsWriting(!isWriting)}
+    >
+      {isWriting ? "Stop writing" : "Write it"}
+    </Button>
+  );
   return (
     <>
       <header className={css.hero}>
@@ -101,17 +112,9 @@ const CharacterEntry = observer(function CharacterEntry({
         )}
         <div className="stack">
           {details ? <Facts details={details} large /> : <Bone width={120} height={30} />}
-          {strokes && (
-            <Button
-              kind="quiet"
-              short
-              icon={isWriting ? "x" : "pencil-line"}
-              onClick={() => setIsWriting(!isWriting)}
-            >
-              {isWriting ? "Stop writing" : "Write it"}
-            </Button>
-          )}
+          {!isWriting && toggle}
         </div>
+        {isWriting && toggle}
       </header>
       {SPOKEN[character] && <p className="small dim">{SPOKEN[character]}</p>}
       {strokes && isWriting && <PractiseWriting strokes={strokes} word={character} />}
