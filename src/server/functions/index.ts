@@ -101,11 +101,19 @@ const BY_CODE = new Map(
   Object.entries(FUNCTIONS).map(([name, run]) => [CLOUD_FUNCTIONS[name as FunctionName].code, run]),
 );
 
+/** In characters of JSON. Thousands of ids to look up, for one, would hold up everybody. */
+const LARGEST_ARGUMENT = 30_000;
+/** They get whole texts, and check how long these are. */
+const TEXTS: readonly unknown[] = [createArticle, updateArticle, translateArticle];
+
 export const functionCaller =
   (needs: FunctionNeeds) =>
   async (person: Person | null, code: string, argument: Value): Promise<Value> => {
     if (!person) throw new CloudError("unauthenticated");
     const run = BY_CODE.get(code);
     if (!run) throw new CloudError("not-found", `There is no function "${code}".`);
+    if (!TEXTS.includes(run) && JSON.stringify(argument).length > LARGEST_ARGUMENT) {
+      throw new CloudError("resource-exhausted", "The argument is too long.");
+    }
     return await run(argument, { ...needs, person });
   };
