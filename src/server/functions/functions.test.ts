@@ -69,11 +69,14 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
   ];
   const data = { title: "t", date: "2027-01-31", sentences };
   await documents.put({ do: "set", path: "cn_articles_lessons/7", data });
-  await documents.put({
-    do: "set",
-    path: "cn_articles_private/p",
-    data: { ...data, creator: "bob", sentences: [line("xY1", "他 来 了 。")] },
-  });
+  const article = (id: string, creator: string) =>
+    documents.put({
+      do: "set",
+      path: `cn_articles_private/${id}`,
+      data: { ...data, creator, sentences: [line(`${id}_a`, "他 来 了 。")] },
+    });
+  await article("own", guest.uid);
+  await article("others", "bob");
   const judge = async (id: string, answer: string, isSimplified = true) => {
     const reply = (await call(guest, "judgeWordOrder", [answer, id, "", isSimplified])) as boolean[];
     return reply[3] ? reply[2] : "unsure";
@@ -89,7 +92,8 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
   expect(await judge("7_c", "桌子上有本一书")).toBe(false);
   expect(await judge("7_c", "书桌子上有一本")).toBe("unsure");
   // Other people's texts and nonsense
-  expect(await judge("xY1", "他来了")).toBe("unsure");
+  expect(await judge("own_a", "他来了")).toBe(true);
+  expect(await judge("others_a", "他来了")).toBe("unsure");
   expect(await judge("7_a", "乌龟")).toBe("unsure");
   expect(await call(guest, "judgeWordOrder", { answer: 1 })).toEqual(["", "", false, false]);
 });

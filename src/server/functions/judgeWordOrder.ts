@@ -1,27 +1,23 @@
-import { lastSegment } from "../../cloud/documents.ts";
 import { withoutMarks } from "../../content/chineseText.ts";
 import { typeOfTextId } from "../../content/textProgress.ts";
 import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
 import { cutIntoWords, judgeByWordOrder, orderOf } from "../../content/wordOrder.ts";
-import type { Documents } from "../documents/index.ts";
-import type { CloudFunction } from "./index.ts";
+import { Rights } from "../rights/rights.ts";
+import type { CloudFunction, FunctionContext } from "./index.ts";
 import { traditionalWith } from "./traditional.ts";
 
 /** Sentences to put in order are short; more words would only keep the server busy. */
 const LONGEST = 200;
 
 /** Judges a translation that the learner put in order: the known orders first, then the rules of word order. */
-export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (
-  argument,
-  { person, documents, dictionary },
-) => {
+export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (argument, context) => {
   const [answer = "", id = "", , isSimplified = true] = Array.isArray(argument) ? argument : [];
   if (typeof answer !== "string" || typeof id !== "string") return ["", "", false, false];
   const unsure = [answer, id, false, false] as const;
-  const line = answer.length <= LONGEST ? lineOf(documents, person.uid, id) : undefined;
+  const line = answer.length <= LONGEST ? lineOf(context, id) : undefined;
   if (!line) return unsure;
 
-  const inScript = isSimplified === false ? traditionalWith(dictionary()) : (word: string) => word;
+  const inScript = isSimplified === false ? traditionalWith(context.dictionary()) : (word: string) => word;
   const known = orderOf(line.tSimplified, inScript);
   const plain = withoutMarks(answer);
   const others = (line.simplifiedAlt ?? []).map((other) => withoutMarks(inScript(other)));
@@ -31,24 +27,17 @@ export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (
   return judgement === "unsure" ? unsure : [answer, id, judgement === "right", true];
 };
 
-/** A line of a lesson, whose id begins with that of the lesson, or of a text that the person may read. */
-function lineOf(
-  documents: Pick<Documents, "read" | "find">,
-  uid: string,
-  id: string,
-): DialogueLine | undefined {
-  const [, lesson] = /^(\d+)_/.exec(id) ?? [];
-  const found = lesson
-    ? [{ path: `cn_articles_lessons/${lesson}`, data: documents.read(`cn_articles_lessons/${lesson}`) }]
-    : [
-        ...documents.find({ collection: "cn_articles_private", where: [["creator", "==", uid]] }),
-        ...documents.find({ collection: "cn_articles_private", where: [["users", "has", uid]] }),
-      ];
-  for (const { path, data } of found) {
-    const textId = lastSegment(path);
-    const text = learningTextFromDocument(textId, typeOfTextId(textId), data, () => {});
-    const line = text?.sentences.find((one) => one.id === id);
-    if (line) return line;
+/** A line of a text that the person may read. Its id begins with that of the text. */
+function lineOf({ documents, person }: FunctionContext, id: string): DialogueLine | undefined {
+  const [, textId] = /^([^_/]+)_/.exec(id) ?? [];
+  if (textId === undefined) return undefined;
+  const type = typeOfTextId(textId);
+  const path = `cn_articles_${type === "lesson" ? "lessons" : "private"}/${textId}`;
+  const data = documents.read(path);
+  try {
+    new Rights(person).mayRead(path, data);
+  } catch {
+    return undefined;
   }
-  return undefined;
+  return learningTextFromDocument(textId, type, data, () => {})?.sentences.find((line) => line.id === id);
 }

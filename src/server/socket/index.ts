@@ -7,10 +7,12 @@ import { isOwnSite, placeOf, type PersonOf } from "../accounts/index.ts";
 import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
 import { takeTurns } from "./turns.ts";
+import { Unread } from "./unread.ts";
 
-const PATIENCE_WITH_GOODBYE = 1000;
+const PATIENCE_WITH_GOODBYE = 3000;
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
+const LONG = 100_000;
 /** A phone that reads more slowly than this piles up connects again and catches up. */
 const MOST_WAITING = 16_000_000;
 
@@ -21,6 +23,7 @@ interface SocketRoute extends SocketNeeds {
 
 export async function openSocket(app: FastifyInstance, needs: SocketRoute): Promise<Connections> {
   const connections = new Connections();
+  const unread = new Unread();
   needs.documents.whenSaved(connections.tell);
   // A character takes up to three bytes.
   await app.register(websocket, { options: { maxPayload: 3 * LARGEST_FRAME } });
@@ -34,13 +37,19 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute): Prom
           await reply.code(403).send({ error: "permission-denied" });
       },
     },
-    (socket, request) => attach(socket, request, needs, connections),
+    (socket, request) => attach(socket, request, needs, connections, unread),
   );
   app.addHook("preClose", async () => connections.endAll());
   return connections;
 }
 
-function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute, connections: Connections) {
+function attach(
+  socket: WebSocket,
+  request: FastifyRequest,
+  needs: SocketRoute,
+  connections: Connections,
+  unread: Unread,
+) {
   const findPerson = () => needs.personOf(request);
   const person = findPerson();
   // There is none when a test plays the browser.
@@ -55,6 +64,7 @@ function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute, 
         process.nextTick(() => wire.uncork());
       }
       socket.send(text);
+      if (text.length > LONG) unread.add(socket);
     },
     close(reason) {
       socket.close(1000, reason);

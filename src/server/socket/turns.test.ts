@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { takeTurns } from "./turns.ts";
+import { Unread } from "./unread.ts";
 
 const aSocket = () => ({
   bufferedAmount: 0,
@@ -36,4 +37,14 @@ test("a phone that doesn't read its answers gets no more of them", async () => {
   expect(heard).toEqual([]);
   socket.bufferedAmount = 0;
   await vi.waitFor(() => expect(heard).toEqual(["a", "b"]));
+});
+
+test("phones that read nothing don't fill the memory", () => {
+  const unread = new Unread();
+  const phones = [300, 0, 150, 300].map((megabytes) => ({
+    bufferedAmount: megabytes * 1e6,
+    terminate: vi.fn<() => void>(),
+  }));
+  for (const phone of phones) unread.add(phone);
+  expect(phones.map(({ terminate }) => terminate.mock.calls.length)).toEqual([1, 0, 0, 0]);
 });
