@@ -16,10 +16,10 @@ import { Nothing } from "../Nothing.tsx";
 import { timeOfDay } from "../times.ts";
 import { useLooking } from "../useLooking.ts";
 import { supportChats, type SentMessage } from "./chats.ts";
-import { placeMessages, type PlacedMessage } from "./grouping.ts";
+import { placeMessages } from "./grouping.ts";
 import styles from "./Conversation.module.css";
 
-const AT_ONCE = 40;
+const AT_ONCE = 20;
 
 /** What a person and support write to each other, with the field for the next message at the foot. */
 export const Conversation = observer(function Conversation({ of }: { of: string }) {
@@ -33,7 +33,7 @@ export const Conversation = observer(function Conversation({ of }: { of: string 
     <>
       <div className={styles.frame} onTouchMove={closeKeyboard}>
         {messages.length > 0 ? (
-          <Messages of={of} messages={placeMessages(messages)} />
+          <Messages of={of} messages={messages} />
         ) : (
           <Nothing
             knowledge={chats.knowledge(of)}
@@ -56,7 +56,7 @@ export const Conversation = observer(function Conversation({ of }: { of: string 
 
 interface MessagesProps {
   of: string;
-  messages: readonly PlacedMessage<SentMessage>[];
+  messages: readonly SentMessage[];
 }
 
 function Messages({ of, messages }: MessagesProps) {
@@ -69,7 +69,7 @@ function Messages({ of, messages }: MessagesProps) {
       ) : (
         <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />
       )}
-      {messages.slice(first).map(({ message, day, joined }) => (
+      {placeMessages(messages.slice(first)).map(({ message, day, joined }) => (
         <div key={message.key}>
           {day && <p className={styles.day}>{day}</p>}
           <Message of={of} message={message} joined={joined} />

@@ -1,4 +1,4 @@
-import { computed, makeObservable, observable, runInAction } from "mobx";
+import { computed, makeObservable, observable, runInAction, type IComputedValue } from "mobx";
 import { lastSegment } from "../../../cloud/documents.ts";
 import {
   chatMessage,
@@ -24,6 +24,11 @@ export interface InboxChat extends SupportChatSummary {
   readonly id: string;
 }
 
+interface OpenedChat {
+  readonly followed: FollowedRecords<SentMessage>;
+  readonly ordered: IComputedValue<readonly SentMessage[]>;
+}
+
 /** A learner's chat with support; for support the chats of everybody. */
 export class SupportChats implements LearnerStore {
   readonly ready = Promise.resolve();
@@ -32,7 +37,7 @@ export class SupportChats implements LearnerStore {
   readonly #own: FollowedRecord<SupportChatSummary> | undefined;
   readonly #inbox: FollowedRecords<InboxChat> | undefined;
   /** Messages of the chats that were opened, by person. */
-  readonly #opened = observable.map<string, FollowedRecords<SentMessage>>([], { deep: false });
+  readonly #opened = observable.map<string, OpenedChat>([], { deep: false });
 
   constructor(learner: Learner) {
     const { surroundings, uid } = learner;
@@ -52,7 +57,7 @@ export class SupportChats implements LearnerStore {
   close() {
     this.#own?.close();
     this.#inbox?.close();
-    for (const messages of this.#opened.values()) messages.close();
+    for (const { followed } of this.#opened.values()) followed.close();
   }
 
   /** How many messages this person has not read yet, in all chats. */
@@ -73,7 +78,7 @@ export class SupportChats implements LearnerStore {
 
   /** Follows the messages of a person's chat until the returned function is called. */
   follow(of: string) {
-    const messages = new FollowedRecords(this.#learner.surroundings, {
+    const followed = new FollowedRecords(this.#learner.surroundings, {
       name: "messages",
       query: { collection: `messages/${of}` },
       read: (data, report, path): SentMessage => ({
@@ -82,17 +87,18 @@ export class SupportChats implements LearnerStore {
       }),
       keyOf: ({ key }) => key,
     });
-    runInAction(() => this.#opened.set(of, messages));
-    return () => messages.close();
+    const ordered = computed(() => [...followed.records].toSorted(inOrder).map(([, message]) => message));
+    runInAction(() => this.#opened.set(of, { followed, ordered }));
+    return () => followed.close();
   }
 
   /** Oldest first. */
   messages(of: string): readonly SentMessage[] {
-    return [...(this.#opened.get(of)?.records ?? [])].toSorted(inOrder).map(([, message]) => message);
+    return this.#opened.get(of)?.ordered.get() ?? [];
   }
 
   knowledge(of: string): Knowledge {
-    return this.#opened.get(of)?.knowledge ?? "loading";
+    return this.#opened.get(of)?.followed.knowledge ?? "loading";
   }
 
   /** The server adds who wrote it, and when it came. */

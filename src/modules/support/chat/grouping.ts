@@ -3,7 +3,7 @@ import type { ChatMessage } from "../../../content/chats.ts";
 
 const BREAK = 4 * 60_000;
 
-export interface PlacedMessage<Message> {
+interface PlacedMessage<Message> {
   readonly message: Message;
   /** The day that begins with this message: "2 Oct 2026". */
   readonly day: string | undefined;
