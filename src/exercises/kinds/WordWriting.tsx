@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { Button, CharacterBox, Dock, Spinner, useChineseWriting } from "../../controls/index.ts";
+import { Button, CharacterBox, Dock, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { characterProgressStore } from "../../data/progress/characterProgressStore.ts";
 import { useStrokes, WritingCard } from "../../dictionary/index.ts";
@@ -74,7 +74,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
             onReport={report}
           />
         ) : (
-          strokes === undefined && <Spinner />
+          strokes === undefined && <CharacterBox size="var(--paper-size)" />
         )}
       </div>
       <Dock>
