@@ -3,6 +3,9 @@ import { isCloudError } from "../cloud/errors.ts";
 /** So long a button at least shows that it works, and then that it is done. */
 export const SHOWN_FOR = 1000;
 
+/** The phone may close the app without a word: so long after a change it has what was typed. */
+export const KEPT_AFTER = 500;
+
 export const rest = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
 
 /** Why a text was not saved, in a sentence. What was written stays where it is. */

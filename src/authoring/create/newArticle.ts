@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
 import { articleLimit, TITLE_LIMIT } from "../../content/articleLengths.ts";
 import { categoryNamed } from "../../content/categories.ts";
 import { day, flag, type Of, text } from "../../content/kinds.ts";
@@ -9,7 +9,7 @@ import type { Learner } from "../../data/learner.ts";
 import type { LearnerStore } from "../../data/surroundings.ts";
 import { translations } from "../../data/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
-import { rest, SHOWN_FOR } from "../saving.ts";
+import { KEPT_AFTER, rest, SHOWN_FOR } from "../saving.ts";
 import { tokensOf } from "../tokens.ts";
 
 /** What somebody has begun to write. */
@@ -41,6 +41,7 @@ export class NewArticle implements LearnerStore {
   progress: SaveProgress = "waiting";
   readonly #learner: Learner;
   readonly #shownFor: number;
+  readonly #stopKeeping: () => void;
   /** A second try after a lost answer makes no second article, unless the text is another one. */
   #id: string | undefined;
 
@@ -49,6 +50,11 @@ export class NewArticle implements LearnerStore {
     this.#shownFor = shownFor;
     makeAutoObservable(this, { ready: false, draft: observableRef }, { autoBind: true });
     this.ready = this.#takeUp();
+    this.#stopKeeping = reaction(
+      () => this.draft,
+      () => void this.flush(),
+      { delay: KEPT_AFTER },
+    );
   }
 
   get limit() {
@@ -144,7 +150,9 @@ export class NewArticle implements LearnerStore {
     else await drafts.delete([DRAFT]);
   }
 
-  close() {}
+  close() {
+    this.#stopKeeping();
+  }
 
   async #takeUp() {
     const begun = await this.#learner.surroundings

@@ -1,6 +1,8 @@
+import { reaction } from "mobx";
 import type { LearningText } from "../../content/texts.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { LearnerStore } from "../../data/surroundings.ts";
+import { KEPT_AFTER } from "../saving.ts";
 import { ArticleEditor } from "./articleEditor.ts";
 
 /** Keeps what is typed in an open editor on the phone, which may close the app at any time. */
@@ -8,6 +10,7 @@ export class OpenEditors implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #learner: Learner;
   #open: ArticleEditor | undefined;
+  #stopKeeping = () => {};
 
   constructor(learner: Learner) {
     this.#learner = learner;
@@ -18,12 +21,20 @@ export class OpenEditors implements LearnerStore {
     const kept = await this.#drafts.get(keyOf(editor)).catch(() => undefined);
     if (kept) editor.takeUp(kept);
     this.#open = editor;
+    this.#stopKeeping();
+    this.#stopKeeping = reaction(
+      () => editor.sections,
+      () => void this.flush(),
+      { delay: KEPT_AFTER },
+    );
     return editor;
   }
 
   async flush() {
-    const kept = this.#open?.toKeep();
-    if (this.#open && kept) await this.#drafts.put([[keyOf(this.#open), kept]]);
+    if (!this.#open) return;
+    const [key, kept] = [keyOf(this.#open), this.#open.toKeep()];
+    if (kept) await this.#drafts.put([[key, kept]]);
+    else await this.#drafts.delete([key]);
   }
 
   /** Saved, or thrown away on purpose. */
@@ -32,7 +43,9 @@ export class OpenEditors implements LearnerStore {
     await this.#drafts.delete([keyOf(editor)]);
   }
 
-  close() {}
+  close() {
+    this.#stopKeeping();
+  }
 
   get #drafts() {
     return this.#learner.surroundings.area("drafts");

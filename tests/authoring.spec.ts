@@ -1,0 +1,61 @@
+import { expect, test } from "@playwright/test";
+import { openApp, press, silence } from "./support/visitor.ts";
+
+test("a text of one's own: written, corrected, read by a friend, taken back", async ({ page, browser }) => {
+  test.slow();
+  const address = (name: string) => `${name}${Date.now()}@example.org`;
+  const friend = `Ben ${Date.now()}`;
+  // The browser's own translator needs the network for its first words.
+  await page.addInitScript(() => {
+    const translate = async (text: string) => (text === "喝茶" ? "Having tea" : `About ${text}`);
+    Object.assign(globalThis, {
+      Translator: { availability: async () => "available", create: async () => ({ translate }) },
+    });
+  });
+  await silence(page);
+  await openApp(page, "/articles/own", { name: "Ada", email: address("ada") });
+  const phone = await browser.newContext({ permissions: ["notifications"] });
+  const other = await phone.newPage();
+  await silence(other);
+  await openApp(other, "/articles/shared", { name: friend, email: address("ben") });
+
+  await press(page, "Add new article");
+  await page.getByLabel("Title").fill("喝茶");
+  await page.getByLabel("Article", { exact: true }).fill("奶奶愛喝茶。我也爱喝茶。");
+  // What was typed outlives the app, a moment later.
+  await page.waitForTimeout(1500);
+  await page.reload();
+  await expect(page.getByLabel("Title")).toHaveValue("喝茶");
+  await press(page, "Create article");
+  await expect(page.getByText("Category needs to be selected")).toBeVisible();
+  await page.getByLabel("Category").click();
+  await page.getByRole("option", { name: "Food" }).click();
+  await press(page, "Create article");
+  await expect(page.getByRole("button", { name: "Having tea" })).toBeVisible();
+
+  await press(page, "Edit articles");
+  await press(page, "Having tea");
+  await page.getByRole("button", { name: "Edit line" }).nth(1).click();
+  await page.getByLabel("Translation").fill("Grandma loves tea.");
+  await press(page, "Done");
+  await press(page, "Update article");
+  await press(page, "Edit articles");
+
+  await press(page, "Private");
+  await page.getByRole("switch", { name: "Private shared" }).click();
+  await press(page, "Manage access");
+  await page.getByLabel("Name or email").fill(friend);
+  await press(page, "Share");
+  await press(page, "Save changes");
+  await expect(other.getByText('Ada shares "Having tea" with you')).toBeVisible();
+  await press(other, "Having tea");
+  await expect(other.getByText("Grandma loves tea.")).toBeVisible();
+
+  await press(page, "Back");
+  await page.getByRole("switch", { name: "Private", exact: true }).click();
+  await press(page, "Yes");
+  await expect(page.getByRole("switch", { name: "Private", exact: true })).toBeChecked();
+  await other.reload();
+  await expect(other.getByText("Article not shared")).toBeVisible();
+  await phone.close();
+});
