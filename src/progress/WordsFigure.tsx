@@ -12,7 +12,7 @@ export const WordsFigure = observer(function WordsFigure() {
   const [isOpen, setIsOpen] = useState(false);
   const { settings, words } = useLearner();
   const { hskLevel } = settings;
-  const [, ...risen] = words.countByLevel()[hskLevel] ?? [];
+  const [, ...risen] = words.counts.byHskLevel[hskLevel] ?? [];
   const learned = risen.reduce((sum, count) => sum + count, 0);
   const openNewWords = () => {
     setIsOpen(false);

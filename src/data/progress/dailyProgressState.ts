@@ -40,7 +40,7 @@ const dateOf = (day: Day) => day.slice(8);
 export class DailyProgressState extends FollowedRecord<DayProgress> {
   today: Day;
 
-  readonly #words: Pick<WordProgressStore, "countByLevel">;
+  readonly #words: Pick<WordProgressStore, "counts">;
   readonly #settings: { readonly value: Pick<UserSettings, "sendReminders"> };
   readonly #clock: ReturnType<typeof setInterval>;
   /** The server hears of a streak once a day, and when it changes. */
@@ -48,7 +48,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
 
   constructor(
     surroundings: Surroundings,
-    words: Pick<WordProgressStore, "countByLevel">,
+    words: Pick<WordProgressStore, "counts">,
     settings: { readonly value: Pick<UserSettings, "sendReminders"> },
   ) {
     super(surroundings, `users/${surroundings.uid}/private/progress`, dayProgress);
@@ -158,9 +158,9 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const { streak, flames } = this.result;
     const { studied, leveled } = this.counts[this.today] ?? { studied: 0, leveled: 0 };
     const todayAchieved = studied >= DAILY_GOAL;
-    const wordsStudied = this.#words
-      .countByLevel()
-      .flatMap((counts, level) => (counts.some((count) => count > 0) ? [[`hsk${level}`, counts]] : []));
+    const wordsStudied = this.#words.counts.byHskLevel.flatMap((counts, level) =>
+      counts.some((count) => count > 0) ? [[`hsk${level}`, counts]] : [],
+    );
     const summary = userStatistics.toCloud({
       wordsStudied: Object.fromEntries(wordsStudied) as Record<string, number[]>,
       streak: {

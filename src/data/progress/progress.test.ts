@@ -28,7 +28,7 @@ test("words are sorted into studied and due, and a spoiled one costs only itself
   expect([...words.records.keys()]).toEqual(["人", "好", "龘"]);
   expect([...words.studied]).toEqual(["人", "好"]);
   expect([...words.due]).toEqual(["好"]);
-  expect(words.countByLevel()[2]).toEqual([0, 2, 0, 0, 0]);
+  expect(words.counts.byHskLevel[2]).toEqual([0, 2, 0, 0, 0]);
   expect(reported).toHaveLength(1);
   await learner.close();
 });
@@ -38,7 +38,7 @@ test("saving a word makes it due, and keeps what another phone knows of it", asy
   await learner.words.ready;
   learner.words.setSaved("龘", 0, true);
   expect(learner.words.records.get("龘")).toMatchObject({ saved: true, userWordLevel: -2 });
-  expect(learner.words.countSaved()).toEqual({ total: 1, byWordLevel: [0, 0, 0, 0, 0] });
+  expect(learner.words.counts.saved).toEqual({ total: 1, byWordLevel: [0, 0, 0, 0, 0] });
   const [path] = wordDocument("龘");
   cloud.write({ do: "merge", path, data: { correctAtLevel: [3] } });
 

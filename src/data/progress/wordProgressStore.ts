@@ -1,4 +1,4 @@
-import { computed, observable, runInAction, untracked } from "mobx";
+import { observable, runInAction } from "mobx";
 import { type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
 import {
   isDue,
@@ -12,6 +12,7 @@ import type { Delivery } from "../cloud/cloud.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Surroundings } from "../surroundings.ts";
+import { WordCounts } from "./wordCounts.ts";
 
 /** Words become due while the app is open. */
 const LOOK_AT_CLOCK = 60_000;
@@ -31,14 +32,9 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   readonly studied = observable.set<string>();
   /** Words whose next training lies behind us. */
   readonly due = observable.set<string>();
+  readonly counts = new WordCounts();
 
   readonly #clock: ReturnType<typeof setInterval>;
-  readonly #changes = observable.box(0);
-  /** Counted once for all who ask. Watching thousands of records one by one takes longer than counting them. */
-  readonly #counts = computed(() => {
-    this.#changes.get();
-    return untracked(() => this.#count());
-  });
 
   constructor(surroundings: Surroundings) {
     super(surroundings, {
@@ -68,16 +64,6 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     return this.#write(progress, { saved, ...(saved && { nextTraining: now, currentLearningStart: now }) });
   }
 
-  /** For each HSK level, from 0 for none to 7, the number of words at each word level. */
-  countByLevel(): readonly (readonly number[])[] {
-    return this.#counts.get().studied;
-  }
-
-  /** All words on the learner's own list, and how many of them are at each word level. */
-  countSaved(): { readonly total: number; readonly byWordLevel: readonly number[] } {
-    return this.#counts.get().saved;
-  }
-
   override close() {
     clearInterval(this.#clock);
     super.close();
@@ -90,23 +76,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     else this.studied.delete(word);
     if (counts && isDue(progress, this.surroundings.now())) this.due.add(word);
     else this.due.delete(word);
-    this.#changes.set(this.#changes.get() + 1);
-  }
-
-  #count() {
-    const none = () => [0, 0, 0, 0, 0];
-    const studied = Array.from({ length: 8 }, none);
-    const saved = { total: 0, byWordLevel: none() };
-    const count = (counts: number[] | undefined, { userWordLevel }: WordProgress) => {
-      if (counts && userWordLevel >= 0) counts[Math.min(userWordLevel, 4)]! += 1;
-    };
-    for (const [word, progress] of this.records) {
-      if (this.studied.has(word)) count(studied[progress.hskLevel], progress);
-      if (!progress.saved) continue;
-      saved.total++;
-      count(saved.byWordLevel, progress);
-    }
-    return { studied, saved };
+    this.counts.file(word, progress);
   }
 
   #write(word: WordProgress, fields: Data): Delivery {

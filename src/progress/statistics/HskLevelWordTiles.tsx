@@ -16,7 +16,7 @@ interface HskLevelWordTilesProps {
 export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }: HskLevelWordTilesProps) {
   const learner = useLearner();
   const { hskLevel } = learner.settings;
-  const counts = learner.words.countByLevel()[hskLevel] ?? [];
+  const counts = learner.words.counts.byHskLevel[hskLevel] ?? [];
   const studied = counts.reduce((sum, count) => sum + count, 0);
   const known = studied - (counts[0] ?? 0);
   const listed = learner.use(wordRepository).levelWordCounts.get(hskLevel) ?? 0;

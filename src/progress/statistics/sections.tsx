@@ -41,7 +41,7 @@ export const LevelProgress = observer(function LevelProgress() {
         <HskLevelWordTiles />
       </Card>
       <WordLevelCard
-        counts={words.countByLevel()[hskLevel] ?? []}
+        counts={words.counts.byHskLevel[hskLevel] ?? []}
         label={label}
         icon="cards"
         empty={{ title: label, text: NO_WORDS }}
@@ -59,12 +59,12 @@ export const LevelProgress = observer(function LevelProgress() {
 export const AllTimeProgress = observer(function AllTimeProgress() {
   const learner = useLearner();
   const { words, texts } = learner;
-  const saved = words.countSaved();
+  const saved = words.counts.saved;
   const lessons = [...texts.completedLessons.values()].reduce((sum, count) => sum + count, 0);
   return (
     <>
       <WordLevelCard
-        counts={sumColumns(words.countByLevel())}
+        counts={sumColumns(words.counts.byHskLevel)}
         label={"total\nwords studied"}
         icon="cards"
         empty={{ title: "Words studied", text: NO_WORDS }}
