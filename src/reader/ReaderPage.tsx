@@ -9,6 +9,7 @@ import { useAnswer } from "../data/useAnswer.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
 import { articleRepository, type MissingText } from "../data/texts/articleRepository.ts";
 import { translations } from "../data/texts/translations.ts";
+import { wordSounds } from "../data/sound/wordSounds.ts";
 import { journeys } from "../journeys/journeys.ts";
 import type { PageProps } from "../journeys/pages.ts";
 import { Reader } from "./reader.ts";
@@ -92,6 +93,7 @@ function OpenText({ text }: { text: LearningText }) {
         player: new SoundPlayer(new SoundFiles()),
         isRecorded,
         playCue,
+        prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
       }),
   );
   useEffect(() => {

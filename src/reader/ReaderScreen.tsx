@@ -36,6 +36,7 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
       <Page
         onBack={() => journeys().goBack()}
         backIcon="close"
+        headStays
         landscape="foot"
         className={`${styles.text} ${reader.tapped ? styles.besideWord : ""}`}
         dock={<ReadingControls reader={reader} />}

@@ -1,6 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Button, Dialog, Dock, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
+import { HSK_LEVELS } from "../content/levels.ts";
+import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { DisplayOptions } from "./DisplayOptions.tsx";
 import type { Reader } from "./reader.ts";
@@ -97,15 +99,24 @@ const CheckBar = observer(function CheckBar({ reader }: { reader: Reader }) {
   );
 });
 
-/** The words of this text, from which they are practised. */
-const WordsButton = ({ reader, big = false }: { reader: Reader; big?: boolean }) => (
-  <RoundButton
-    icon="cards"
-    label="Words of this lesson"
-    big={big}
-    onClick={() => journeys().openPage("words", { text: reader.text.textId })}
-  />
-);
+/** The words of this text, from which they are practised: at first those of the learner's level still to learn. */
+const WordsButton = ({ reader, big = false }: { reader: Reader; big?: boolean }) => {
+  const { hskLevel } = useLearner().settings;
+  return (
+    <RoundButton
+      icon="cards"
+      label="Words of this lesson"
+      big={big}
+      onClick={() =>
+        journeys().openPage("words", {
+          text: reader.text.textId,
+          hskLevels: HSK_LEVELS.map((level) => (level === hskLevel ? "1" : "0")).join("") + "0",
+          stages: "110000",
+        })
+      }
+    />
+  );
+};
 
 interface QuestionProps {
   open: boolean;

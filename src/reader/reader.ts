@@ -59,6 +59,8 @@ interface ReaderSurroundings {
   readonly words: Pick<WordRepository, "levels">;
   readonly isRecorded?: (path: string) => Promise<boolean>;
   readonly playCue?: (cue: Cue) => void;
+  /** Fetches the sound of a word ahead. */
+  readonly prepareWord?: (word: string, pinyin: string) => void;
 }
 
 /** One open text: what is shown, what sounds, and what is remembered of it. */
@@ -79,6 +81,7 @@ export class Reader {
   readonly #writing: Writing;
   readonly #words: Pick<WordRepository, "levels">;
   readonly #playCue: (cue: Cue) => void;
+  readonly #prepareWord: (word: string, pinyin: string) => void;
   /** Lines whose new words were shown. */
   readonly #introduced = new Set<number>();
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
@@ -87,13 +90,14 @@ export class Reader {
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
     const { learner, player, writing, words } = surroundings;
-    const { isRecorded = async () => false, playCue = () => {} } = surroundings;
+    const { isRecorded = async () => false, playCue = () => {}, prepareWord = () => {} } = surroundings;
     this.text = text;
     this.variant = variantOf(text);
     this.#learner = learner;
     this.#writing = writing;
     this.#words = words;
     this.#playCue = playCue;
+    this.#prepareWord = prepareWord;
     this.style = new ReadingStyle(learner, this.variant);
     this.listening = new Listening({
       lines: text.sentences,
@@ -301,6 +305,15 @@ export class Reader {
     const { step, nextLine } = this.flow;
     const first = step === "finished" ? 0 : nextLine - 1;
     for (let line = first; line <= first + 3; line++) this.listening.prepare(line);
+    if (step !== "finished") this.#prepareWordsOf(nextLine);
+  }
+
+  /** Their cards come as soon as the line was heard. */
+  #prepareWordsOf(line: number) {
+    const { tSimplified = [], tPinyin = [] } = this.text.sentences[line] ?? {};
+    if (tSimplified.length === 0) return;
+    for (const word of this.wordsOf(line).filter((one) => this.#isNew(one)))
+      this.#prepareWord(word, tPinyin[tSimplified.indexOf(word)] ?? "");
   }
 
   // — words —

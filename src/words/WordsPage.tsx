@@ -17,7 +17,8 @@ import { WordListView } from "./WordListView.tsx";
  * A list of words with its filters. The parameters say which:
  * - `text`: the words of this text; `words`: these, parted by commas; `level`: all of this HSK level;
  * - `own`: those behind a figure of the learner's progress, which can be thousands;
- * - `stages`: the word levels to begin with, such as "001111" for those well known;
+ * - `stages`: the word levels to begin with, such as "001111" for those well known; `hskLevels` likewise, with words of
+ *   no level at the end. When no word fits, all are shown;
  * - `title` and `about`: keys of the interface texts above the list.
  */
 export const Page = observer(function Page({ parameters }: PageProps) {
@@ -49,10 +50,13 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
   const [asked] = useState(parameters);
   useEffect(() => {
     let shown = true;
-    const { stages } = asked;
-    const filter = stages
-      ? { ...EVERYTHING, wordLevels: EVERYTHING.wordLevels.map((_, place) => stages[place] === "1") }
-      : EVERYTHING;
+    const flags = (all: readonly boolean[], chosen?: string) =>
+      chosen === undefined ? all : all.map((_, place) => chosen[place] === "1");
+    const filter = {
+      ...EVERYTHING,
+      wordLevels: flags(EVERYTHING.wordLevels, asked.stages),
+      hskLevels: flags(EVERYTHING.hskLevels, asked.hskLevels),
+    };
     void wordsOf(learner, asked)
       .catch((error: unknown) => {
         learner.surroundings.reportError("words of a page", error);
@@ -61,7 +65,9 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
       .then((words) => {
         if (!shown) return;
         const own = asked.own !== undefined;
-        setList((before) => before ?? new WordList(learner, { words, own, filter }));
+        const list = new WordList(learner, { words, own, filter });
+        if (list.shown.length === 0) list.change(EVERYTHING);
+        setList((before) => before ?? list);
       });
     return () => void (shown = false);
   }, [learner, asked]);

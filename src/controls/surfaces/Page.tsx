@@ -17,6 +17,8 @@ interface PageProps {
   backIcon?: "back" | "close";
   /** Round buttons at the top right. */
   actions?: ReactNode;
+  /** The head stays in view while people scroll: for long pages without a title. */
+  headStays?: boolean;
   /** The level's landscape: high on top, or faint at the foot. */
   landscape?: "top" | "foot" | "none";
   /** The fixed controls at the foot: a `Dock`. */
@@ -32,6 +34,7 @@ export function Page({
   onBack,
   backIcon = "back",
   actions,
+  headStays = false,
   landscape = "none",
   dock,
   className = "",
@@ -42,7 +45,7 @@ export function Page({
         {landscape === "top" && <Scene />}
         {landscape === "foot" && <Horizon />}
         {(title || onBack || actions) && (
-          <header className="page-head">
+          <header className={headStays ? "page-head stays" : "page-head"}>
             <div>
               {onBack && (
                 <RoundButton
