@@ -9,4 +9,4 @@ export { WordCard, WordSheet } from "./words/WordCard.tsx";
 export { WordChips } from "./words/WordChips.tsx";
 export { WordPicture } from "./words/WordPicture.tsx";
 export { WordRow } from "./words/WordRow.tsx";
-export { WordSound } from "./words/WordSound.tsx";
+export { useWordSound, WordSound, type SpokenWord } from "./words/WordSound.tsx";

@@ -616,7 +616,7 @@ function People() {
         <PinyinSyllable syllable="zhuāng" />
         <PinyinSyllable syllable="lǜ" />
         {([1, 2, 3, 4] as const).map((tone) => (
-          <ToneContour key={tone} tone={tone} width={50} />
+          <ToneContour key={tone} tone={tone} staff />
         ))}
       </div>
       <p>

@@ -19,8 +19,9 @@ export function Bear({
   className = "",
 }: {
   pose: BearPose;
-  height?: number;
+  /** In pixels, or a length of CSS. */
+  height?: number | string;
   className?: string;
 }) {
-  return <img className={`bear ${className}`} src={POSES[pose]} alt="" height={height} style={{ height }} />;
+  return <img className={`bear ${className}`} src={POSES[pose]} alt="" style={{ height }} />;
 }

@@ -9,8 +9,8 @@ interface SoundButtonProps {
   kind?: "floating" | "flat";
 }
 
-/** Plays something. Busy until the sound starts to matter no more; a second tap meanwhile does nothing. */
-export function SoundButton({ play, label = "Listen", kind = "flat" }: SoundButtonProps) {
+/** Whether it plays, and what a tap does: a second one meanwhile does nothing. */
+export function usePlaying(play: () => Promise<unknown>): [playing: boolean, start: () => Promise<void>] {
   const [playing, setPlaying] = useState(false);
   const underway = useRef(false);
   const start = async () => {
@@ -24,6 +24,12 @@ export function SoundButton({ play, label = "Listen", kind = "flat" }: SoundButt
       setPlaying(false);
     }
   };
+  return [playing, start];
+}
+
+/** Plays something. Busy until the sound starts to matter no more. */
+export function SoundButton({ play, label = "Listen", kind = "flat" }: SoundButtonProps) {
+  const [playing, start] = usePlaying(play);
   return (
     <RoundButton
       icon="speaker-high"

@@ -3,6 +3,7 @@ import type { ReactNode } from "react";
 import { RoundButton } from "../buttons/RoundButton.tsx";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { CountBadge } from "../marks/marks.tsx";
+import { Bar } from "../progress/progress.tsx";
 import { Horizon, Scene } from "../pictures/landscape.tsx";
 
 interface PageProps {
@@ -66,6 +67,22 @@ export function Page({
     </>
   );
 }
+
+/** The head of what goes on page by page: the way out, and how far one is (0 to 1). */
+export const ProgressHead = ({
+  done,
+  label,
+  onClose,
+}: {
+  done: number;
+  label: string;
+  onClose: () => void;
+}) => (
+  <header className="progress-head">
+    <RoundButton icon="x" label="Close" onClick={onClose} />
+    <Bar done={done} label={label} />
+  </header>
+);
 
 interface DockProps {
   left?: DockButton;

@@ -28,6 +28,8 @@ import css from "./WritingCard.module.css";
  */
 interface WritingCardProps {
   strokes: CharacterStrokes;
+  /** Shows the character, and how it is written, until the learner begins. */
+  watchFirst?: boolean;
   /** Each time that the last stroke is drawn. Good: at most three mistakes and hints in ten strokes. */
   onWritten?: (isGood: boolean) => void;
   /** The character was shown, or begun again after a mistake: it is no longer written from memory. */
@@ -45,6 +47,7 @@ const STYLES: Record<ExerciseWritingStyle, string> = { you: "You", overlay: "Ove
 
 export function WritingCard({
   strokes,
+  watchFirst = false,
   onWritten,
   onHelped,
   invitesAgain,
@@ -58,7 +61,7 @@ export function WritingCard({
   /** How often the stroke was shown that comes next. */
   const [hints, setHints] = useState(0);
   /** Undefined: the learner writes. Otherwise how often the stroke order was played since the character is shown. */
-  const [shown, setShown] = useState<number>();
+  const [shown, setShown] = useState(watchFirst ? 0 : undefined);
   const [wasPraised, setWasPraised] = useState(false);
   const isDone = isWritten(writing);
   const canDraw = !isDone && shown === undefined;

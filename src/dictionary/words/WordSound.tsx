@@ -2,10 +2,15 @@ import { SoundButton, showNotice } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordSounds } from "../../data/sound/wordSounds.ts";
 
-/** Says a word. */
-export function WordSound({ word, pinyin }: { word: string; pinyin: string }) {
+export interface SpokenWord {
+  word: string;
+  pinyin: string;
+}
+
+/** Says a word, and tells when it can't be heard. */
+export function useWordSound({ word, pinyin }: SpokenWord): () => Promise<void> {
   const learner = useLearner();
-  const play = async () => {
+  return async () => {
     const ending = await learner.use(wordSounds).play(word, pinyin);
     if (ending !== "missing") return;
     showNotice("This word can't be heard right now.");
@@ -14,5 +19,8 @@ export function WordSound({ word, pinyin }: { word: string; pinyin: string }) {
       learner.surroundings.reportError("word sound", new Error(`No sound for ${word}, ${pinyin}`));
     }
   };
-  return <SoundButton play={play} label={`Listen to ${word}`} />;
 }
+
+export const WordSound = (spoken: SpokenWord) => (
+  <SoundButton play={useWordSound(spoken)} label={`Listen to ${spoken.word}`} />
+);

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState, type ComponentProps } from "react";
-import { Bar, Button, Empty, Page as Frame, RoundButton, Spinner } from "../../controls/index.ts";
+import { Button, Empty, Page as Frame, ProgressHead, Spinner } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import type { ExerciseType } from "../../content/codes.ts";
 import type { WordDetails } from "../../content/words.ts";
@@ -15,7 +15,6 @@ import { speech } from "../speaking/speech.ts";
 import { loadTraining } from "./material.ts";
 import { Training } from "./training.ts";
 import { fetchStrokes } from "./writableWords.ts";
-import styles from "./TrainingPage.module.css";
 
 /** A session that begins while the eye is still on the last page startles. Its first sounds arrive meanwhile. */
 const OPENING = 1000;
@@ -133,10 +132,7 @@ const Session = observer(function Session({ training, parameters }: SessionProps
   }
   return (
     <Frame>
-      <header className={styles.head}>
-        <RoundButton icon="x" label="Close" onClick={leave} />
-        <Bar done={share} label="Progress of this training" />
-      </header>
+      <ProgressHead done={share} label="Progress of this training" onClose={leave} />
       <Exercise key={exercise.number} exercise={exercise} training={training} />
     </Frame>
   );
