@@ -23,6 +23,7 @@ import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journey
 import * as accounts from "../accounts/pages.ts";
 import * as articles from "../articles/pages.ts";
 import * as authoring from "../authoring/pages.ts";
+import * as courses from "../courses/pages.ts";
 import * as dictionary from "../dictionary/pages.ts";
 import * as exercises from "../exercises/pages.ts";
 import * as support from "../modules/support/pages.ts";
@@ -37,6 +38,7 @@ export const pages: SubjectPages = {
   ...dictionary.pages,
   ...reader.pages,
   ...people.pages,
+  ...courses.pages,
   ...exercises.pages,
   ...words.pages,
   ...progress.pages,

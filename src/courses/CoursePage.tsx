@@ -1,0 +1,85 @@
+import { useEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
+import { Empty, Page as Frame, ProgressHead } from "../controls/index.ts";
+import { useLearner, type Learner } from "../data/learner.ts";
+import { wordSounds } from "../data/sound/wordSounds.ts";
+import { wordRepository } from "../data/words/wordRepository.ts";
+import { journeys } from "../journeys/journeys.ts";
+import type { PageProps } from "../journeys/pages.ts";
+import { COURSES, type Course } from "./courses.tsx";
+import { GoOnContext } from "./parts.tsx";
+import css from "./CoursePage.module.css";
+
+export function Page({ parameters }: PageProps) {
+  const course = COURSES[parameters.course ?? ""];
+  if (course) return <CoursePlayer course={course} />;
+  return (
+    <Frame onBack={journeys().goBack} landscape="foot">
+      <Empty title="No lesson found" />
+    </Frame>
+  );
+}
+
+/** A second tap within this time meant the page that is gone. */
+const TURNING = 500;
+
+/** One page after the other, forward only. */
+function CoursePlayer({ course }: { course: Course }) {
+  const learner = useLearner();
+  const [place, setPlace] = useState(0);
+  const isTurning = useRef(false);
+  useEffect(() => void fetchAhead(learner, course), [learner, course]);
+  useEffect(() => {
+    const sounds = learner.use(wordSounds);
+    return () => sounds.stop();
+  }, [learner, place]);
+
+  const once = (turn: () => void) => {
+    if (isTurning.current) return;
+    isTurning.current = true;
+    setTimeout(() => (isTurning.current = false), TURNING);
+    turn();
+  };
+  const close = () => once(journeys().goBack);
+  const goOn = () => {
+    if (place === course.pages.length - 1) return close();
+    once(() => crossFade(() => setPlace(place + 1)));
+  };
+  return (
+    <Frame landscape="foot" className={css.course}>
+      <ProgressHead
+        done={(place + 1) / course.pages.length}
+        label="Progress of this course"
+        onClose={close}
+      />
+      <GoOnContext value={goOn}>
+        <div key={place} ref={showTop} className={css.page}>
+          {course.pages[place]}
+        </div>
+      </GoOnContext>
+    </Frame>
+  );
+}
+
+/** Where a page is higher than the screen, the next one begins at its top all the same. */
+const showTop = (page: HTMLElement | null) => page?.scrollIntoView({ block: "start" });
+
+function crossFade(change: () => void) {
+  // Older browsers change at once.
+  if (!("startViewTransition" in document) || matchMedia("(prefers-reduced-motion: reduce)").matches) {
+    return change();
+  }
+  const fading = document.startViewTransition(() => flushSync(change));
+  // A page in the background doesn't fade. It changes all the same.
+  fading.ready.catch(() => {});
+}
+
+/** What the course needs until its end, which may be in a tunnel. Nothing waits for it. */
+async function fetchAhead(learner: Learner, { words, characters }: Course) {
+  const repository = learner.use(wordRepository);
+  for (const character of characters) await repository.strokes(character).catch(() => {});
+  for (const { word, pinyin } of words) {
+    await learner.use(wordSounds).prepare(word, pinyin);
+    await repository.complete(word);
+  }
+}

@@ -1,0 +1,32 @@
+import { useState } from "react";
+import { SyllableCard } from "./SyllableCard.tsx";
+import type { Syllable } from "./tones.ts";
+import css from "./pages/tones.module.css";
+
+interface SyllableGridProps {
+  syllables: readonly Syllable[];
+  onAllPlayed: () => void;
+  onCharacter?: (character: string) => void;
+}
+
+/** Syllables to compare, until each has been heard. */
+export function SyllableGrid({ syllables, onAllPlayed, onCharacter }: SyllableGridProps) {
+  const [played, setPlayed] = useState<ReadonlySet<Syllable>>(new Set());
+  const play = (syllable: Syllable) => {
+    const after = new Set(played).add(syllable);
+    setPlayed(after);
+    if (after.size === syllables.length) onAllPlayed();
+  };
+  return (
+    <div className={css.four}>
+      {syllables.map((syllable) => (
+        <SyllableCard
+          key={syllable.word}
+          syllable={syllable}
+          onHeard={() => play(syllable)}
+          {...(onCharacter && { onCharacter })}
+        />
+      ))}
+    </div>
+  );
+}

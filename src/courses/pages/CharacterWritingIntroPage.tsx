@@ -1,0 +1,26 @@
+import type { ReactNode } from "react";
+import { MOMENTS } from "../moments.ts";
+import { HighlightedText, LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+
+/** Why writing is practised. */
+export function CharacterWritingIntroPage({ picture }: { picture: ReactNode }) {
+  const at = MOMENTS.writingIntro;
+  return (
+    <>
+      <LessonTitle at={at.title}>Character writing</LessonTitle>
+      <Part above at={at.picture}>
+        {picture}
+      </Part>
+      <LessonText at={at.text}>
+        Practicing writing characters is a{" "}
+        <HighlightedText>highly effective method for learning</HighlightedText> and retaining them, as it
+        actively engages you in each stroke
+      </LessonText>
+      <LessonText at={at.choice}>
+        <HighlightedText>Vexilo enables character writing practice by default</HighlightedText>, allowing you
+        to practice any character. If desired, you can still disable this feature in settings
+      </LessonText>
+      <StepContinueButton at={at.button} />
+    </>
+  );
+}

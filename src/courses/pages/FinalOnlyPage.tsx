@@ -1,0 +1,27 @@
+import { useState } from "react";
+import { WordSheet } from "../../dictionary/index.ts";
+import { MOMENTS } from "../moments.ts";
+import { HighlightedText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { SyllableGrid } from "../SyllableGrid.tsx";
+import type { Syllable } from "../tones.ts";
+
+/** Syllables without an initial. */
+export function FinalOnlyPage({ syllables }: { syllables: readonly Syllable[] }) {
+  const [isHeard, setIsHeard] = useState(false);
+  const [word, setWord] = useState<string>();
+  const at = MOMENTS.listening;
+  return (
+    <>
+      <LessonTitle plain at={at.top}>
+        Note, some syllables are only made of a <HighlightedText colour="final">final</HighlightedText> and a{" "}
+        <HighlightedText colour="tone">tone</HighlightedText>. They don't have an{" "}
+        <HighlightedText colour="initial">initial</HighlightedText>. Some examples are listed below:
+      </LessonTitle>
+      <Part at={at.next}>
+        <SyllableGrid syllables={syllables} onAllPlayed={() => setIsHeard(true)} onCharacter={setWord} />
+      </Part>
+      <StepContinueButton at={at.button} disabled={!isHeard} />
+      <WordSheet word={word} onClose={() => setWord(undefined)} />
+    </>
+  );
+}

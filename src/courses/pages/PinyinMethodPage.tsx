@@ -1,0 +1,20 @@
+import type { ReactNode } from "react";
+import { MOMENTS } from "../moments.ts";
+import { LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+
+/** How pinyin is learnt here. */
+export function PinyinMethodPage({ picture }: { picture: ReactNode }) {
+  const at = MOMENTS.method;
+  return (
+    <>
+      <LessonTitle at={at.title}>How to learn Pinyin?</LessonTitle>
+      <LessonText at={at.text}>
+        In our Pinyin exercises you can view characters and select the corresponding Pinyin or vice versa,
+        enabling faster Pinyin acquisition
+      </LessonText>
+      <LessonText at={at.closing}>With consistent practice, you'll soon become a Pinyin master!</LessonText>
+      <Part at={at.picture}>{picture}</Part>
+      <StepContinueButton at={at.button} />
+    </>
+  );
+}

@@ -1,0 +1,22 @@
+import type { ReactNode } from "react";
+import { MOMENTS } from "../moments.ts";
+import { HighlightedText, LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+
+/** That there are tones. */
+export function TonalLanguagePage({ picture }: { picture: ReactNode }) {
+  const at = MOMENTS.tonal;
+  return (
+    <>
+      <LessonTitle plain at={at.text}>
+        Chinese is a tonal language, and there are{" "}
+        <HighlightedText>4 tones and 1 neutral tone</HighlightedText>
+      </LessonTitle>
+      <Part at={at.picture}>{picture}</Part>
+      <LessonText at={at.closing}>
+        That is why when Chinese people talk, it sounds like singing, with ups and downs{"\n\n"}Let's look at
+        them
+      </LessonText>
+      <StepContinueButton at={at.button} />
+    </>
+  );
+}

@@ -1,0 +1,44 @@
+import { useState, type ReactNode } from "react";
+import { WordSheet } from "../../dictionary/index.ts";
+import { MOMENTS } from "../moments.ts";
+import { LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { SyllableCard } from "../SyllableCard.tsx";
+import type { Syllable } from "../tones.ts";
+
+interface TonePageProps {
+  syllable: Syllable;
+  name: string;
+  picture: ReactNode;
+  meaning: string;
+  /** Tells how to see more of the character. */
+  isFirst?: boolean;
+}
+
+/** One tone, with a word that has it. */
+export function TonePage({ syllable, name, picture, meaning, isFirst = false }: TonePageProps) {
+  const [isHeard, setIsHeard] = useState(false);
+  const [word, setWord] = useState<string>();
+  const [wasTapped, setWasTapped] = useState(false);
+  const at = MOMENTS.tone;
+  const show = (character: string) => {
+    setWord(character);
+    setWasTapped(true);
+  };
+  return (
+    <>
+      <LessonTitle at={at.name}>{name}</LessonTitle>
+      <Part above at={at.syllable}>
+        <SyllableCard
+          syllable={syllable}
+          onHeard={() => setIsHeard(true)}
+          onCharacter={show}
+          showHint={isFirst && !wasTapped}
+        />
+      </Part>
+      <Part at={at.picture}>{picture}</Part>
+      <LessonText at={at.meaning}>{meaning}</LessonText>
+      <StepContinueButton at={at.button} disabled={!isHeard} />
+      <WordSheet word={word} onClose={() => setWord(undefined)} />
+    </>
+  );
+}

@@ -1,0 +1,22 @@
+import { useState } from "react";
+import { MOMENTS } from "../moments.ts";
+import { LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { SyllableGrid } from "../SyllableGrid.tsx";
+import type { Syllable } from "../tones.ts";
+
+/** The same syllable in all four tones. */
+export function ToneQuizPage({ syllables }: { syllables: readonly Syllable[] }) {
+  const [isHeard, setIsHeard] = useState(false);
+  const at = MOMENTS.listening;
+  return (
+    <>
+      <LessonTitle plain at={at.next}>
+        Play the audio again for these four characters and try to tell the difference
+      </LessonTitle>
+      <Part above at={at.top}>
+        <SyllableGrid syllables={syllables} onAllPlayed={() => setIsHeard(true)} />
+      </Part>
+      <StepContinueButton at={at.button} disabled={!isHeard} />
+    </>
+  );
+}
