@@ -33,8 +33,8 @@ function fill(who: Person, place = "school", isPicture = false) {
 
 test("pictures end before progress does, and what is removed makes room", async () => {
   const ann = person("ann");
-  expect(fill(ann, "home", true)).toEqual([100, "resource-exhausted"]);
-  expect(fill(ann)).toEqual([100, "resource-exhausted"]);
+  expect(fill(ann, "home", true)).toEqual([25, "resource-exhausted"]);
+  expect(fill(ann)).toEqual([25, "resource-exhausted"]);
   await new Promise(setImmediate);
   shares.giveBack("ann", 3 * MEGABYTE);
   expect(fill(ann)).toEqual([3, "resource-exhausted"]);
@@ -42,13 +42,13 @@ test("pictures end before progress does, and what is removed makes room", async 
 });
 
 test("guests of one place end together, for a day, and their phones keep what they have", async () => {
-  const all = Array.from({ length: 26 }, (_, n) => fill(person(`guest ${n}`, { guest: true })));
+  const all = Array.from({ length: 51 }, (_, n) => fill(person(`guest ${n}`, { guest: true })));
   expect(all.slice(-2)).toEqual([
-    [20, "resource-exhausted"],
+    [10, "resource-exhausted"],
     [0, "unavailable"],
   ]);
-  expect(fill(person("elsewhere", { guest: true }), "home")).toEqual([20, "resource-exhausted"]);
+  expect(fill(person("elsewhere", { guest: true }), "home")).toEqual([10, "resource-exhausted"]);
   await new Promise(setImmediate);
   now += DAY + 1;
-  expect(fill(person("late", { guest: true }))).toEqual([20, "resource-exhausted"]);
+  expect(fill(person("late", { guest: true }))).toEqual([10, "resource-exhausted"]);
 });

@@ -8,7 +8,7 @@ const TABLE = `
   CREATE TABLE IF NOT EXISTS shares(who TEXT PRIMARY KEY, size INTEGER NOT NULL, until INTEGER) WITHOUT ROWID`;
 
 /** How much a person may keep here, in bytes. Who learns every day for years needs a tenth of it. */
-const MOST = { guest: 20_000_000, person: 200_000_000 };
+const MOST = { guest: 10_000_000, person: 50_000_000 };
 /** Pictures end here, so that there is always room for progress. */
 const PART_FOR_PICTURES = 0.5;
 /** How much the guests of one place may add within a day: a new guest costs nothing and brings a share along. */

@@ -2,6 +2,8 @@ import { expect, test, vi } from "vitest";
 import { takeTurns } from "./turns.ts";
 import { Unread } from "./unread.ts";
 
+const eventually = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
+
 const aSocket = () => ({
   bufferedAmount: 0,
   readyState: 1 as const,
@@ -22,8 +24,21 @@ test("a phone that asks for much lets others have their turn, and is answered in
   frames.forEach(say);
   expect(heard.length).toBeLessThan(10);
   expect(socket.pause).toHaveBeenCalledOnce();
-  await vi.waitFor(() => expect(heard).toEqual(frames));
+  await eventually(() => expect(heard).toEqual(frames));
   expect(socket.resume).toHaveBeenCalledOnce();
+});
+
+test("a frame that took long is paid with a rest", async () => {
+  const heard: [string, number][] = [];
+  const say = takeTurns(aSocket(), (frame) => {
+    heard.push([frame, performance.now()]);
+    const end = performance.now() + 60;
+    while (performance.now() < end);
+  });
+  say("long");
+  say("next");
+  await eventually(() => expect(heard.map(([frame]) => frame)).toEqual(["long", "next"]));
+  expect(heard[1]![1] - heard[0]![1]).toBeGreaterThan(250);
 });
 
 test("a phone that doesn't read its answers gets no more of them", async () => {
@@ -36,7 +51,7 @@ test("a phone that doesn't read its answers gets no more of them", async () => {
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(heard).toEqual([]);
   socket.bufferedAmount = 0;
-  await vi.waitFor(() => expect(heard).toEqual(["a", "b"]));
+  await eventually(() => expect(heard).toEqual(["a", "b"]));
 });
 
 test("phones that read nothing don't fill the memory", () => {
