@@ -54,7 +54,7 @@ export class Connection {
   readonly #rights: Rights;
   readonly #wire: Wire;
   readonly #following = new Map<Ticket, Following>();
-  #late: string[] = [];
+  #late: (() => string | false)[] = [];
   #hasSaidHello = false;
   #isOpen = true;
   #outbox: Outbox | null = null;
@@ -86,8 +86,8 @@ export class Connection {
     if (this.#isOpen) this.#wire.send(frame);
   }
 
-  /** Goes out with the next frame, or before. */
-  later(frame: string) {
+  /** Goes out before the next frame, or sooner. False: there is nothing to say after all. */
+  later(frame: () => string | false) {
     this.#late.push(frame);
   }
 
@@ -95,7 +95,10 @@ export class Connection {
     const frames = this.#late;
     if (frames.length === 0) return;
     this.#late = [];
-    for (const frame of frames) if (this.#isOpen) this.#wire.send(frame);
+    for (const frame of frames) {
+      const text = this.#isOpen && frame();
+      if (text) this.#wire.send(text);
+    }
   }
 
   end(reason: string) {

@@ -1,7 +1,7 @@
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { closingReason } from "../../cloud/protocol.ts";
-import { Listeners, type Commit } from "../documents/index.ts";
+import { Listeners, type Commit, type Heard } from "../documents/index.ts";
 import type { Connection, Following } from "./connection.ts";
 
 /** A change that all phones follow goes out bit by bit, with a pause after so many milliseconds. */
@@ -40,24 +40,30 @@ export class Connections {
 
   /** One frame for each connection, whatever number of its listeners is concerned. */
   tell = ({ v, changes }: Commit) => {
+    const concerned = new Map<Connection, (readonly [Following, Heard])[]>();
+    for (const entry of this.listeners.heard(changes)) {
+      const { connection } = entry[0];
+      const others = concerned.get(connection);
+      if (others) others.push(entry);
+      else concerned.set(connection, [entry]);
+    }
+    // A list that all phones follow is put into words once.
     const texts = new Map<Data, string>();
     const textOf = ({ path, data }: FoundDocument) => {
       const text = texts.get(data) ?? JSON.stringify(data);
       texts.set(data, text);
       return `{"path":${JSON.stringify(path)},"data":${text}}`;
     };
-    const frames = new Map<Connection, string[]>();
-    for (const [following, heard] of this.listeners.heard(changes)) {
-      const { connection, ticket } = following;
-      if (!connection.mayStillHear(following, heard)) continue;
-      const changed = heard.changed.map((found) => textOf(connection.shown(found)));
-      const part = `[${ticket},[${changed.join()}],${JSON.stringify(heard.removed)}]`;
-      const others = frames.get(connection);
-      if (others) others.push(part);
-      else frames.set(connection, [part]);
-    }
-    for (const [connection, parts] of frames) {
-      connection.later(`["changes",${v},[${parts.join()}]]`);
+    for (const [connection, entries] of concerned) {
+      connection.later(() => {
+        const parts = entries
+          .filter((entry) => connection.mayStillHear(...entry))
+          .map(([{ ticket }, { changed, removed }]) => {
+            const found = changed.map((one) => textOf(connection.shown(one)));
+            return `[${ticket},[${found.join()}],${JSON.stringify(removed)}]`;
+          });
+        return parts.length > 0 && `["changes",${v},[${parts.join()}]]`;
+      });
       this.#told.add(connection);
     }
     if (!this.#isTelling) this.#tellSome();
