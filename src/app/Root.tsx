@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { AccountPrompt, type AccountQuestion } from "../accounts/index.ts";
 import { INTERFACE_TEXTS } from "../content/interfaceTexts.ts";
+import type { Parameters } from "../journeys/journeys.ts";
 import { ENTRANCES, type EntranceName } from "../journeys/pages.ts";
 import { Look } from "../controls/index.ts";
 import { LearnerContext } from "../data/learner.ts";
@@ -26,7 +27,7 @@ interface RootProps {
 
 export const Root = observer(function Root({ session, navigation, question }: RootProps) {
   const { state } = session;
-  const { entrance } = navigation.place;
+  const { entrance, parameters } = navigation.place;
   const retry = () => void session.start();
   switch (state.step) {
     case "starting":
@@ -56,7 +57,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
         <LearnerContext key={state.learner.uid} value={state.learner}>
           <LearnerLook>
             {entrance && !isWayIn(entrance) ? (
-              <Entrance name={entrance} />
+              <Entrance name={entrance} parameters={parameters} />
             ) : (
               <TabShell navigation={navigation} />
             )}
@@ -74,12 +75,12 @@ const PlainLook = ({ children }: { children: ReactNode }) => (
   </Look>
 );
 
-function Entrance({ name }: { name: EntranceName }) {
+function Entrance({ name, parameters = {} }: { name: EntranceName; parameters?: Parameters | undefined }) {
   const definition = entrances[name];
   return (
     <Screen key={name} opens>
       {definition ? (
-        <Loaded load={definition.load} part="Page" props={{ parameters: {} }} />
+        <Loaded load={definition.load} part="Page" props={{ parameters }} />
       ) : (
         <NotBuilt name={INTERFACE_TEXTS[ENTRANCES[name].code]} closable />
       )}

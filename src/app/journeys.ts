@@ -24,6 +24,7 @@ export function journeysThrough(
     goBack: navigation.goBack,
     openAddress: navigation.openAddress,
     openEntrance: navigation.openEntrance,
+    replaceEntrance: navigation.replaceEntrance,
     arrive: navigation.arrive,
     startSession: session.startAgain,
     startAsGuest: session.startAsGuest,

@@ -18,7 +18,9 @@ export interface Journeys {
   /** Follows an address of the app, as a notice or a mail has it. */
   openAddress(address: string): void;
   /** Opens a page that stands alone, such as "login". */
-  openEntrance(name: EntranceName): void;
+  openEntrance(name: EntranceName, parameters?: Parameters): void;
+  /** Puts it in place of what is in view; "back" then skips that. */
+  replaceEntrance(name: EntranceName, parameters?: Parameters): void;
   /** The first questions are answered: leads to what the person came for. */
   arrive(): void;
   /** Starts again for the person who is signed in now: after signing in and signing up. */

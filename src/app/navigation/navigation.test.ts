@@ -234,3 +234,20 @@ test("a tab comes back with the section it was left with", () => {
   navigation.showTab("lessons");
   expect(addressOf(navigation.place)).toBe("/lessons/list");
 });
+
+test("the teacher's house keeps in its address what it shows, and a lesson's steps leave none behind", () => {
+  const browser = aBrowser("/teacher?class=c1&page=students");
+  const navigation = aNavigation(browser);
+  navigation.arrive();
+  expect(navigation.place.parameters).toEqual({ class: "c1", page: "students" });
+  navigation.replaceEntrance("teacher", { class: "c1", page: "lessons" });
+  navigation.openEntrance("teacher", { class: "c1", step: "new" });
+  navigation.replacePage("newArticle", { class: "c1" });
+  expect(addressOf(navigation.place)).toBe("/write?class=c1");
+  navigation.replaceEntrance("teacher", { class: "c1", give: "t1" });
+  expect(addressOf(navigation.place)).toBe("/teacher?class=c1&give=t1");
+  navigation.goBack();
+  expect(addressOf(navigation.place)).toBe("/teacher?class=c1&page=lessons");
+  navigation.goBack();
+  expect(addressOf(navigation.place)).toBe("/teacher");
+});

@@ -64,21 +64,22 @@ export class Navigation implements BackSteps {
   place: Place;
 
   openPage(name: PageName, parameters: Parameters = {}) {
-    const { entrance: _, ...tabs } = this.place;
+    const { entrance: _, parameters: __, ...tabs } = this.place;
     const page = { key: this.#step.number + 1, name, parameters };
     this.#goTo(withPages(tabs, [...tabs.pages[tabs.tab], page]), { opensPage: true });
   }
 
   replacePage(name: PageName, parameters: Parameters = {}) {
     const page = { key: this.#step.number + 0.5, name, parameters };
-    const below = this.place.pages[this.place.tab].slice(0, -1);
-    this.#replace(withPages(this.place, [...below, page]));
+    const below = this.#withoutTopPage();
+    this.#replace(withPages(below, [...below.pages[below.tab], page]));
   }
 
   /** Closes the page on top, or the page that stands alone. */
   goBack() {
     if (this.#step.opensPage) this.#browser.history.back();
     else if (isWayIn(this.place.entrance)) this.openEntrance("start");
+    else if (Object.keys(this.place.parameters ?? {}).length > 0) this.replaceEntrance(this.place.entrance!);
     else if (this.place.entrance) this.arrive();
     else if (topPage(this.place)) this.#replace(withoutTopPage(this.place));
   }
@@ -98,7 +99,7 @@ export class Navigation implements BackSteps {
     const chosen = isSectionOf(tab, section) ? section : this.#sections.get(tab);
     this.#sections.set(tab, chosen);
     const closesPage = topPage(this.place) !== undefined;
-    const { entrance: _, ...left } = closesPage ? withoutTopPage(this.place) : this.place;
+    const { entrance: _, parameters: __, ...left } = closesPage ? withoutTopPage(this.place) : this.place;
     // The section must be seen, so pages that still lie on its tab are closed too.
     const place: Place = { ...left, tab, section: chosen, pages: { ...left.pages, [tab]: [] } };
     if (closesPage) this.#replace(place);
@@ -115,14 +116,19 @@ export class Navigation implements BackSteps {
     if (page) this.openPage(page.name, page.parameters);
   }
 
-  openEntrance(entrance: EntranceName) {
-    const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance };
+  openEntrance(entrance: EntranceName, parameters: Parameters = {}) {
+    const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance, parameters };
     // From one entrance to the next, "back" returns, and from the teacher's house to the tabs. From the others
     // it must not lead into the app: newcomers and anyone who has just signed out leave everything behind.
     if (entrance === "teacher") this.#goTo(place, { opensPage: true });
     else if (entrance === "aboutYou" || !this.place.entrance) this.#begin(place);
     else if (entrance !== "start") this.#goTo(place, { opensPage: true });
     else this.#replace(place);
+  }
+
+  /** The page that stands alone shows something else; "back" skips what it showed before. */
+  replaceEntrance(entrance: EntranceName, parameters: Parameters = {}) {
+    this.#replace({ ...this.#withoutTopPage(), entrance, parameters });
   }
 
   /** The session ended by itself: the next sign-in leads back here, as it does after a followed link. */
@@ -182,6 +188,12 @@ export class Navigation implements BackSteps {
     this.#sections.set(step.place.tab, step.place.section);
   }
 
+  /** What lies below the page in view, or below the one that stands alone. */
+  #withoutTopPage(): Place {
+    const { entrance, parameters: _, ...tabs } = this.place;
+    return entrance ? tabs : withoutTopPage(tabs);
+  }
+
   #livingSheets() {
     return this.#step.sheets.filter((id) => this.#openSheets.has(id));
   }
@@ -194,7 +206,8 @@ export class Navigation implements BackSteps {
   }
 
   #replace(place: Place) {
-    this.#step = { ...this.#step, place, opensPage: this.#step.opensPage && topPage(place) !== undefined };
+    const isPage = topPage(place) !== undefined || place.entrance === "teacher";
+    this.#step = { ...this.#step, place, opensPage: this.#step.opensPage && isPage };
     this.#browser.history.replaceState(this.#step, "", addressOf(place));
     this.place = place;
   }

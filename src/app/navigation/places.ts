@@ -24,6 +24,8 @@ export interface Place {
   readonly pages: Readonly<Record<Tab, readonly OpenPage[]>>;
   /** A page that stands alone covers the tabs. */
   readonly entrance?: EntranceName;
+  /** What it shows, such as a class. */
+  readonly parameters?: Parameters;
 }
 
 /** The pages for people who are not signed in. */
@@ -62,6 +64,7 @@ const HOME_TABS: Partial<Record<PageName, Tab>> = {
   sharedProfile: "user",
   family: "user",
   joinFamily: "user",
+  joinClass: "user",
   inbox: "user",
   chat: "user",
   feedback: "user",
@@ -96,19 +99,24 @@ export const withPages = (place: Place, pages: readonly OpenPage[]): Place => ({
 export const withoutTopPage = (place: Place): Place => withPages(place, place.pages[place.tab].slice(0, -1));
 
 export function addressOf(place: Place): string {
-  if (place.entrance) return `/${ENTRANCES[place.entrance].address}`;
+  if (place.entrance) return withQuery(ENTRANCES[place.entrance].address, place.parameters);
   const page = topPage(place);
   if (page) return pageAddress(page.name, page.parameters);
   return `/${place.tab}/${place.section}`;
 }
 
 export function pageAddress(page: PageName, parameters: Parameters): string {
-  const rest = new URLSearchParams(parameters);
+  const rest = { ...parameters };
   const path = PAGES[page].address.replace(/:(\w+)/g, (_, name: string) => {
-    rest.delete(name);
+    delete rest[name];
     return encodeURIComponent(parameters[name] ?? "");
   });
-  return rest.size > 0 ? `/${path}?${rest}` : `/${path}`;
+  return withQuery(path, rest);
+}
+
+function withQuery(path: string, parameters: Parameters = {}) {
+  const query = new URLSearchParams(parameters);
+  return query.size > 0 ? `/${path}?${query}` : `/${path}`;
 }
 
 /** The address of a text in links that people send each other. */
@@ -122,7 +130,10 @@ export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Pla
     return tabPlace(tab, isSectionOf(tab, path[1]) ? path[1] : sectionOf(tab));
   }
   const entrance = ALL_ENTRANCES.find((name) => ENTRANCES[name].address === path.join("/"));
-  if (entrance) return { ...tabPlace("lessons", sectionOf("lessons")), entrance };
+  if (entrance) {
+    const parameters = Object.fromEntries(address.searchParams);
+    return { ...tabPlace("lessons", sectionOf("lessons")), entrance, parameters };
+  }
   const sent = matched(SENT_TEXT, path);
   if (sent) {
     const page = { key: 0, name: "text", parameters: { ...sent, from: "link" } } as const;
