@@ -26,6 +26,7 @@ export * from "./icons/Icon.tsx";
 export * from "./icons/topics.ts";
 export { LevelTheme, useLevel, type Level } from "./look/LevelTheme.tsx";
 export * from "./look/Look.tsx";
+export { useWide } from "./look/useWide.ts";
 export * from "./marks/marks.tsx";
 export { LeaderboardStandingBadge, StatTile } from "./marks/statistics.tsx";
 export {

@@ -67,6 +67,7 @@ import {
   Switch,
   TabBar,
   Tile,
+  Tally,
   WordLevelBadge,
   type SaveProgress,
   type Theme,
@@ -324,6 +325,12 @@ function Marks() {
         <AnswerMark right />
         <AnswerMark right={false} />
       </div>
+      <div className="line wrap">
+        <Chip kind="right">Completed</Chip>
+        <Chip kind="late">Late submitted</Chip>
+        <Chip kind="wrong">Not completed</Chip>
+      </div>
+      <Tally marks={["right", "right", "late", "wrong", undefined]} label="3 of 5" />
       <div className="line wrap">
         {[0, 1, 2, 3, 4].map((stage) => (
           <WordLevelBadge key={stage} wordLevel={stage} />

@@ -6,8 +6,8 @@ import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
 
 interface ChipProps {
   children: ReactNode;
-  /** on: chosen · new: unread · gold: words due */
-  kind?: "rest" | "on" | "new" | "gold";
+  /** on: chosen · new: unread · gold: words due · right, late, wrong: what became of a lesson */
+  kind?: "rest" | "on" | "new" | "gold" | "right" | "late" | "wrong";
   icon?: IconName;
   /** Makes it a button that can be switched on and off. */
   onClick?: () => void;
@@ -27,6 +27,22 @@ export function Chip({ children, kind = "rest", icon, onClick }: ChipProps) {
     </button>
   );
 }
+
+interface TallyProps {
+  /** One for each; undefined: not yet. */
+  marks: readonly ("right" | "late" | "wrong" | undefined)[];
+  /** Read aloud: "6 of 8". */
+  label: string;
+}
+
+/** A stroke for each student of a lesson, or for each lesson of a student. */
+export const Tally = ({ marks, label }: TallyProps) => (
+  <div className="tally" role="img" aria-label={label}>
+    {marks.map((mark, place) => (
+      <i key={place} className={mark} />
+    ))}
+  </div>
+);
 
 /** A number on the corner of a round button or tab; nothing at 0. */
 export function CountBadge({ count }: { count: number }) {

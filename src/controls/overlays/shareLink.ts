@@ -1,13 +1,16 @@
 import { showInfoDialog } from "./appDialogs.ts";
 import { showNotice } from "./notices.ts";
 
-/** Opens the phone's share sheet with a link; where there is none, copies the link. `subject` serves mails. */
-export async function shareLink(link: string, subject: string) {
+/**
+ * Opens the phone's share sheet with a link; where there is none, copies the link. `subject` serves mails, `text`
+ * stands before the link.
+ */
+export async function shareLink(link: string, subject: string, text?: string) {
   // Browsers on some computers have no share sheet.
   const { share } = navigator as Partial<Navigator>;
   if (!share) return copyLink(link);
   try {
-    await share.call(navigator, { title: subject, url: link });
+    await share.call(navigator, { title: subject, url: link, ...(text && { text }) });
   } catch (error) {
     const { name } = error as DOMException;
     // The person closed the sheet, or tapped twice and has it open already.

@@ -4,6 +4,7 @@ import { RoundButton } from "../buttons/RoundButton.tsx";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { CountBadge } from "../marks/marks.tsx";
 import { Bar } from "../progress/progress.tsx";
+import { TourStep } from "../tour/TourStep.tsx";
 import { Horizon, Scene } from "../pictures/landscape.tsx";
 
 interface PageProps {
@@ -116,6 +117,8 @@ export interface BarItem<Key extends string> {
   icon: IconName;
   label: string;
   count?: number;
+  /** Makes it the step `tab-<key>` of a guided tour. */
+  explained?: { readonly title: string; readonly description: string };
 }
 
 interface BarProps<Key extends string> {
@@ -141,7 +144,7 @@ function IconBar<Key extends string>({
 }: BarProps<Key> & { kind: string }) {
   return (
     <nav className={kind} aria-label={label}>
-      {items.map(({ key, icon, label: name, count = 0 }) => (
+      {items.map(({ key, icon, label: name, count = 0, explained }) => (
         <button
           type="button"
           key={key}
@@ -149,7 +152,13 @@ function IconBar<Key extends string>({
           aria-current={key === current ? "page" : undefined}
           onClick={() => onChoose(key)}
         >
-          <Icon name={icon} filled={key === current} />
+          {explained ? (
+            <TourStep tourKey={`tab-${key}`} targetRadius={25} {...explained}>
+              <Icon name={icon} filled={key === current} />
+            </TourStep>
+          ) : (
+            <Icon name={icon} filled={key === current} />
+          )}
           <CountBadge count={count} />
         </button>
       ))}

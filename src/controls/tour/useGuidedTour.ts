@@ -14,6 +14,11 @@ const TOURS = {
   training: "b7s2",
   answer: "b8v2",
   ownWords: "ljo8",
+  selectClass: "select_class",
+  classHome: "home",
+  classMenu: "menu_drawer",
+  classStudents: "students",
+  classLessons: "lessons",
 } as const;
 
 /** The screen has settled by then. */

@@ -9,6 +9,7 @@ import {
   Page as Frame,
   RoundButton,
   Sheet,
+  useWide,
 } from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -18,7 +19,6 @@ import { Nothing } from "../Nothing.tsx";
 import { shortDay, timeOfDay } from "../times.ts";
 import { supportChats, type InboxChat } from "./chats.ts";
 import { Conversation } from "./Conversation.tsx";
-import { useWide } from "./useWide.ts";
 import pageStyles from "./ChatPage.module.css";
 import styles from "./InboxPage.module.css";
 

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react";
 
-/** From here on list, chat and person stand side by side. */
+/** From here on a list stands beside what is chosen in it; below, that is a page of its own. */
 const wide = matchMedia("(min-width: 1000px)");
 
 function listen(changed: () => void) {
