@@ -1,6 +1,6 @@
 import { expect, test, type Page } from "@playwright/test";
 import { callAccount } from "./support/account.ts";
-import { follow, mailTo } from "./support/mail.ts";
+import { signInAsAdministrator } from "./support/administrator.ts";
 import { openApp } from "./support/visitor.ts";
 
 const PASSWORD = "correct horse";
@@ -15,20 +15,6 @@ async function say(page: Page, text: string) {
   await page.getByRole("button", { name: "Send", exact: true }).click();
 }
 
-/** Who chooses the password over a mail to this address is administrator. An earlier run may have done it. */
-async function openAsSupport(page: Page) {
-  const email = "root@example.org";
-  const signIn = () => callAccount(page, "signIn", { email, password: PASSWORD });
-  await page.goto("/app.webmanifest");
-  if ((await signIn()).error) {
-    const guest = await openApp(page, "/app.webmanifest", { name: "Root Hu" });
-    await callAccount(page, "signUp", { email, password: "of a stranger", guest });
-    await follow(page, await mailTo(page, email, /password/), "Save password", PASSWORD);
-    await signIn();
-  }
-  await page.goto("/feedback");
-}
-
 test("a report with its picture is answered, fixed and asked about again; a chat bridges a tunnel", async ({
   page: mila,
   browser,
@@ -39,7 +25,8 @@ test("a report with its picture is answered, fixed and asked about again; a chat
   await callAccount(mila, "signUp", { email, password: PASSWORD, guest: uid });
   const support = await browser.newContext();
   const root = await support.newPage();
-  await openAsSupport(root);
+  await signInAsAdministrator(root);
+  await root.goto("/feedback");
 
   // Two taps and the text.
   await mila.goto("/user/settings");

@@ -22,6 +22,27 @@ const ANSWERED = {
   favorite_categories: ["food", "travel"],
 };
 
+/** Sends the server one frame as the app would, and waits until it is done. */
+export const tellServer = (page: Page, uid: string, frame: readonly unknown[]) =>
+  page.evaluate(
+    ([socketPath, who, sent]: readonly [string, string, string]) =>
+      new Promise<void>((resolve, reject) => {
+        const socket = new WebSocket(new URL(socketPath, location.href.replace(/^http/, "ws")));
+        socket.onerror = () => reject(new Error("No socket"));
+        socket.onopen = () => socket.send(JSON.stringify(["hello", crypto.randomUUID(), 1, who]));
+        socket.onmessage = ({ data }) => {
+          const [kind, , answer] = JSON.parse(String(data)) as [string, number, unknown];
+          if (kind === "hello") socket.send(sent);
+          if (!["ack", "result", "error"].includes(kind)) return;
+          socket.close();
+          if (kind !== "result" && answer)
+            reject(new Error(`The server refused it: ${JSON.stringify(answer)}`));
+          else resolve();
+        };
+      }),
+    [SOCKET_PATH, uid, JSON.stringify(frame)] as const,
+  );
+
 /** Signs a new guest in, who has answered the first questions, and opens the app: `await openApp(page)`. */
 export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
   // A page of the same server that starts no app.
@@ -62,23 +83,7 @@ export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
     data,
     at: Date.now(),
   }));
-  await page.evaluate(
-    ([socketPath, who, frame]: readonly [string, string, string]) =>
-      new Promise<void>((resolve, reject) => {
-        const socket = new WebSocket(new URL(socketPath, location.href.replace(/^http/, "ws")));
-        socket.onerror = () => reject(new Error("No socket"));
-        socket.onopen = () => socket.send(JSON.stringify(["hello", crypto.randomUUID(), 1, who]));
-        socket.onmessage = ({ data }) => {
-          const [kind, , error] = JSON.parse(String(data)) as [string, number, string | null];
-          if (kind === "hello") socket.send(frame);
-          if (kind !== "ack") return;
-          socket.close();
-          if (error) reject(new Error(`The server refused the learner's documents: ${error}`));
-          else resolve();
-        };
-      }),
-    [SOCKET_PATH, uid, JSON.stringify(["write", 1, writes])] as const,
-  );
+  await tellServer(page, uid, ["write", 1, writes]);
   await page.goto(address);
   return uid;
 }
