@@ -27,6 +27,7 @@ import * as courses from "../courses/pages.ts";
 import * as dictionary from "../dictionary/pages.ts";
 import * as exercises from "../exercises/pages.ts";
 import * as support from "../modules/support/pages.ts";
+import * as teacher from "../modules/teacher/pages.ts";
 import * as people from "../people/pages.ts";
 import * as progress from "../progress/pages.ts";
 import * as reader from "../reader/pages.ts";
@@ -44,6 +45,7 @@ export const pages: SubjectPages = {
   ...progress.pages,
   ...authoring.pages,
   ...support.pages,
+  ...teacher.pages,
   web: { fullScreen: true, load: () => import("./web/WebPage.tsx") },
 };
 
@@ -57,4 +59,4 @@ export const sections: SubjectSections = {
   ...settings.sections,
 };
 
-export const entrances: SubjectEntrances = { ...accounts.entrances };
+export const entrances: SubjectEntrances = { ...accounts.entrances, ...teacher.entrances };

@@ -2,7 +2,7 @@
 import { articleFromText } from "./articles.ts";
 import { addDays, type Day, dayOf, weekday } from "./calendar.ts";
 import { articleFeatures, LEARNING_TEXT_TYPES, type TimeFilter } from "./codes.ts";
-import { type Kind, list, mapOf, moment, type Of, oneOf, orNull, text, whole } from "./kinds.ts";
+import { flag, type Kind, list, mapOf, moment, type Of, oneOf, orNull, text, whole } from "./kinds.ts";
 import { field, record, required } from "./record.ts";
 import type { LearningText } from "./texts.ts";
 
@@ -102,12 +102,17 @@ export const teacherStudent = record("TeacherStudent", {
   wordsStudied: field("wordsStudiedProgress", wordsByDay, {}),
   wordsLeveled: field("wordsLeveledProgress", wordsByDay, {}),
   completed: field("completedLessons", completions, {}),
+  /** Otherwise nobody knows yet what they did. */
+  hasFigures: field("hasFigures", flag, false),
 });
 export interface TeacherStudent extends Of<typeof teacherStudent> {}
 
 export type LessonOutcome = "inTime" | "late" | "missing";
 
-export function outcomeOf({ completed }: TeacherStudent, { textId, deadline }: ClassLessonArticle) {
+export function outcomeOf(
+  { completed }: TeacherStudent,
+  { textId, deadline }: ClassLessonArticle,
+): LessonOutcome {
   const date = Object.hasOwn(completed, textId) ? completed[textId] : null;
   if (typeof date !== "number") return "missing";
   return date < deadline ? "inTime" : "late";

@@ -93,6 +93,8 @@ export const INTERFACE_TEXTS = {
   s4pf: "Shared profile",
   "6v4f": "Family group",
   j6fm: "Join a family",
+  j7tc: "Join a class",
+  d4ln: "Lesson configuration",
   n874: "Delete account",
 
   // Help and news

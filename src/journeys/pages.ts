@@ -43,6 +43,9 @@ export const PAGES = {
   sharedProfile: { code: "s4pf", address: "profile/:link" },
   family: { code: "6v4f", address: "family" },
   joinFamily: { code: "j6fm", address: "joinfamily" },
+  joinClass: { code: "j7tc", address: "teaching" },
+  /** When a lesson of a class begins and ends. */
+  lessonDates: { code: "d4ln", address: "lesson-dates/:class/:text" },
   inbox: { code: "vj73", address: "messages" },
   chat: { code: "gd37", address: "support" },
   feedback: { code: "0s8r", address: "feedback" },

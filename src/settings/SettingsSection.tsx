@@ -59,6 +59,11 @@ export const Section = observer(function SettingsSection() {
             Delete
           </Button>
           {learner.account.role === "admin" && <RolesButton />}
+          {["teacher", "admin"].includes(learner.account.role) && (
+            <Button kind="quiet" short onClick={() => journeys().openEntrance("teacher")}>
+              Classes
+            </Button>
+          )}
         </div>
       </Group>
       <Group title="Notifications" note="Manage notifications & emails">

@@ -11,6 +11,8 @@ export interface AreaContents {
   profiles: Data;
   /** Seconds of use of one day, by the start of the half hour. */
   usage: Readonly<Record<string, number>>;
+  /** What teachers last saw of the students of their classes, by class. */
+  classes: Value;
   lessons: Data;
   /** Words that were opened, with the examples and corrections that only the server has. */
   words: Data;
@@ -46,6 +48,7 @@ export const AREAS: { readonly [Name in AreaName]: AreaPlace } = {
   profiles: { code: "fv873idkjsjgbn2n9csjs3", group: "person", blocks: 16 },
   usage: { code: "hfpofzjg331x37h4d8fga1", group: "person", blocks: 1 },
   drafts: { code: "q1m8xk30vd7s5ghr2tn6wb", group: "person", blocks: 256, outlastsSignOut: true },
+  classes: { code: "k4vd8ws1zq7hm3xt9rb5nc", group: "person", blocks: 16 },
   lessons: { code: "930hibs98j4lfp91ba96nb", group: "texts", blocks: 65_536 },
   words: { code: "c7p2yq94vnt6hx1mdk8e3s", group: "texts", blocks: 65_536 },
   documents: { code: "w6z3rk9bq0tc4pm7yx1hvd", group: "cloud", blocks: 128 },

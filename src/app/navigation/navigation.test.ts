@@ -244,8 +244,8 @@ test("the teacher's house keeps in its address what it shows, and a lesson's ste
   navigation.openEntrance("teacher", { class: "c1", step: "new" });
   navigation.replacePage("newArticle", { class: "c1" });
   expect(addressOf(navigation.place)).toBe("/write?class=c1");
-  navigation.replaceEntrance("teacher", { class: "c1", give: "t1" });
-  expect(addressOf(navigation.place)).toBe("/teacher?class=c1&give=t1");
+  navigation.replacePage("lessonDates", { class: "c1", text: "t1" });
+  expect(addressOf(navigation.place)).toBe("/lesson-dates/c1/t1");
   navigation.goBack();
   expect(addressOf(navigation.place)).toBe("/teacher?class=c1&page=lessons");
   navigation.goBack();

@@ -1,0 +1,94 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import {
+  Bone,
+  Button,
+  Dialog,
+  Empty,
+  Field,
+  Loading,
+  Page as Frame,
+  RoundButton,
+  TourStep,
+  useGuidedTour,
+} from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { openInHouse } from "./house.ts";
+import { useServer } from "./parts.tsx";
+import { teacherClasses } from "./teacherClasses.ts";
+import styles from "./teacher.module.css";
+
+export const ClassSelection = observer(function ClassSelection() {
+  const learner = useLearner();
+  const { records, knowledge } = learner.use(teacherClasses);
+  const [naming, setNaming] = useState(false);
+  const isKnown = knowledge === "known";
+  useGuidedTour(isKnown && !naming ? "selectClass" : undefined, "add-class");
+  return (
+    <Frame title="Classes" landscape="foot" onBack={() => journeys().goBack()}>
+      {knowledge === "loading" && (
+        <Loading>
+          <Bone height={120} />
+        </Loading>
+      )}
+      {knowledge === "unreachable" && (
+        <Empty title="No connection" text="Your classes come as soon as you are online.">
+          <Button onClick={() => learner.cloud.hurry()}>Try again</Button>
+        </Empty>
+      )}
+      {isKnown && (
+        <div className={styles.classes}>
+          <h2>{records.size === 0 ? "Add a new class below:" : "Choose a class to enter to:"}</h2>
+          {[...records.values()].map(({ id, name }) => (
+            <Button key={id} kind="quiet" wide onClick={() => openInHouse({ class: id })}>
+              {name}
+            </Button>
+          ))}
+          <TourStep tourKey="add-class" title="New class" description="Click here to add a new class">
+            <RoundButton kind="filled" icon="plus" label="Add a class" big onClick={() => setNaming(true)} />
+          </TourStep>
+        </div>
+      )}
+      {naming && <ClassName onClose={() => setNaming(false)} />}
+    </Frame>
+  );
+});
+
+function ClassName({ onClose }: { onClose: () => void }) {
+  const classes = useLearner().use(teacherClasses);
+  const [name, setName] = useState("");
+  const { busy, run } = useServer("The class could not be created.");
+  const add = () =>
+    run(async () => {
+      const id = await classes.add(name);
+      onClose();
+      openInHouse({ class: id, isNew: "yes" });
+    });
+  return (
+    <Dialog
+      open
+      onClose={onClose}
+      title="Name for the class:"
+      buttons={
+        <>
+          <Button short kind="quiet" onClick={onClose}>
+            Back
+          </Button>
+          <Button short disabled={name === ""} busy={busy} onClick={add}>
+            Next
+          </Button>
+        </>
+      }
+    >
+      <Field
+        label="Enter the name of the class here"
+        value={name}
+        onChange={setName}
+        maxLength={200}
+        onEnter={() => name !== "" && add()}
+        begins
+      />
+    </Dialog>
+  );
+}

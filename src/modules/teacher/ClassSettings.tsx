@@ -1,0 +1,30 @@
+import { Button } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { confirmRemoval, useServer } from "./parts.tsx";
+import type { OpenClass } from "./teacherClasses.ts";
+import styles from "./teacher.module.css";
+
+export function ClassSettings({ found }: { found: OpenClass }) {
+  const { busy, run } = useServer("The class could not be deleted.");
+  const remove = async () => {
+    const isSure = await confirmRemoval(
+      "Are you sure you want to remove this class?",
+      "All data will be removed and you will not be able to access to it anymore",
+    );
+    if (!isSure) return;
+    run(async () => {
+      await found.delete();
+      journeys().goBack();
+    });
+  };
+  return (
+    <div className={styles.settings}>
+      <Button kind="quiet" icon="trash" busy={busy} onClick={() => void remove()}>
+        Delete class
+      </Button>
+      <Button kind="quiet" icon="sign-out" onClick={() => void journeys().endSession()}>
+        Sign out
+      </Button>
+    </div>
+  );
+}

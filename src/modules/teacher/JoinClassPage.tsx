@@ -1,0 +1,63 @@
+import { useCallback, useEffect, useRef, useState } from "react";
+import { readInvitation } from "../../content/classes.ts";
+import { Bear, Button, Loading, Page as Frame, showInfoDialog, Spinner } from "../../controls/index.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import styles from "./teacher.module.css";
+
+/** Enters the person into the class to which they were invited. False: they don't want an account. */
+async function join({ cloud, uid }: Learner, key: string): Promise<boolean> {
+  const link = key && (await cloud.read(`invitation_links/${key}`));
+  const invitation = link ? readInvitation(link.original_link) : undefined;
+  if (invitation?.teacherId === uid) {
+    journeys().replaceEntrance("teacher", { class: invitation.classId });
+    return true;
+  }
+  if (invitation && !(await journeys().needAccount("To join a class, create an account first"))) return false;
+  const { success } = invitation ? await cloud.call("joinClass", invitation) : { success: false };
+  journeys().requestTab("articles", "shared");
+  await showInfoDialog(
+    success
+      ? {
+          title: "Joined to new class",
+          message: `You are now part of the class ${invitation!.className}. You can now access the lessons shared by your teacher.`,
+        }
+      : { title: "Joining to class not possible", message: "The class is full or no longer available." },
+  );
+  return true;
+}
+
+/** Behind the link that a teacher sends. */
+export function Page({ parameters: { key = "" } }: PageProps) {
+  const learner = useLearner();
+  const [hasStopped, setStopped] = useState(false);
+  const hasBegun = useRef(false);
+  const begin = useCallback(async () => {
+    setStopped(false);
+    try {
+      setStopped(!(await join(learner, key)));
+    } catch {
+      journeys().tell("You could not join. Check your connection and try again.");
+      setStopped(true);
+    }
+  }, [learner, key]);
+  useEffect(() => {
+    if (!hasBegun.current) void begin();
+    hasBegun.current = true;
+  }, [begin]);
+  return (
+    <Frame title="Join a class" landscape="foot" onBack={() => journeys().goBack()}>
+      {hasStopped ? (
+        <div className={styles.invited}>
+          <Bear pose="waving" />
+          <Button onClick={() => void begin()}>Join</Button>
+        </div>
+      ) : (
+        <Loading>
+          <Spinner />
+        </Loading>
+      )}
+    </Frame>
+  );
+}

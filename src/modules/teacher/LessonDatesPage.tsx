@@ -1,0 +1,178 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { dayOf } from "../../content/calendar.ts";
+import {
+  assignmentState,
+  faultOfDates,
+  hasBegun,
+  type ClassLessonArticle,
+  type LessonDates as Dates,
+} from "../../content/classes.ts";
+import {
+  Bone,
+  Button,
+  CheckRow,
+  Field,
+  Loading,
+  Page as Frame,
+  showAppDialog,
+} from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import { StateChip, timeText, useNow, useServer } from "./parts.tsx";
+import { teacherClasses, type OpenClass } from "./teacherClasses.ts";
+import styles from "./teacher.module.css";
+
+const WEEK = 7 * 86_400_000;
+
+const EXPLANATIONS = {
+  updated:
+    "Private article updated. Below you can change the starting date if the status of the lesson is 'inactive', and change the deadline if the lesson is not 'closed'.",
+  written:
+    "New private article created. To assign it to your students select the date to make it visible to students and set a deadline for the lesson:",
+  picked:
+    "To assign the lesson selected to your students choose a starting date and deadline for the new lesson:",
+} as const;
+
+/** The last step of giving an article to a class, and what follows when its article was edited. */
+export const Page = observer(function LessonDatesPage({ parameters }: PageProps) {
+  const { class: id = "", text: textId = "", from } = parameters;
+  const learner = useLearner();
+  const found = learner.use(teacherClasses).of(id);
+  const before = found.records.get(textId);
+  // One that was just written comes into the list when the server has finished it.
+  const article = learner.articles.own?.find((entry) => entry.id === textId);
+  const title = article?.titleWords.join("") ?? before?.title;
+  const isKnown = found.knowledge !== "loading" && title !== undefined && article?.state !== "inProgress";
+  return (
+    <Frame title="Lesson configuration" landscape="foot" onBack={() => journeys().goBack()} backIcon="close">
+      {isKnown ? (
+        <DatesForm found={found} textId={textId} title={title} lesson={before} isPicked={from === "list"} />
+      ) : (
+        <Loading>
+          <p>Your article is being prepared...</p>
+          <Bone height={300} />
+        </Loading>
+      )}
+    </Frame>
+  );
+});
+
+interface DatesFormProps {
+  found: OpenClass;
+  textId: string;
+  title: string;
+  lesson: ClassLessonArticle | undefined;
+  isPicked: boolean;
+}
+
+const DatesForm = observer(function DatesForm({ found, textId, title, lesson, isPicked }: DatesFormProps) {
+  const now = useNow();
+  // As it was when the teacher came here: it changes as soon as the server has taken the dates.
+  const [before] = useState(lesson);
+  const [dates, setDates] = useState<Dates>(() => {
+    const start = Math.floor(now / 60_000) * 60_000;
+    return before ?? { startingDate: start, deadline: start + WEEK };
+  });
+  const [keeps, setKeeps] = useState(false);
+  const { busy, run } = useServer("The lesson could not be saved.");
+
+  const chosen = keeps && before ? before : dates;
+  const { startingDate, deadline } = chosen;
+  const isTyping = Number.isNaN(startingDate + deadline);
+  const fault = isTyping ? "Choose a date and a time" : faultOfDates(chosen, before, now);
+  const isClosed = before !== undefined && assignmentState(before, now) === "closed";
+  const save = async () => {
+    const { success } = await found.assign({ textId, startingDate, deadline, isNew: before === undefined });
+    const [title, message] = success
+      ? [
+          before ? "Article updated successfully" : "Lesson assigned to your students!",
+          "You can follow in the lessons tab the progress of each student.",
+        ]
+      : [
+          before ? "Lesson could not be updated" : "Lesson could not be assigned to students",
+          "The lesson is already assigned or an error happened, please try again later",
+        ];
+    await showAppDialog({ title, message, primaryLabel: "Accept", onPrimary: () => {} });
+    if (success) journeys().goBack();
+  };
+
+  return (
+    <div className={styles.step}>
+      <p>{EXPLANATIONS[before ? "updated" : isPicked ? "picked" : "written"]}</p>
+      <section className="card">
+        <p className="small dim">Article title:</p>
+        <h2 lang="zh-Hans" className="zh">
+          {title}
+        </h2>
+        {before && <StateChip lesson={before} />}
+      </section>
+      <MomentField
+        label="Starting Date"
+        value={startingDate}
+        locked={keeps || (before !== undefined && hasBegun(before, now))}
+        onChange={(moment) => setDates({ ...dates, startingDate: moment })}
+      />
+      <MomentField
+        label="Deadline Date"
+        value={deadline}
+        locked={keeps || isClosed}
+        onChange={(moment) => setDates({ ...dates, deadline: moment })}
+      />
+      {before && (
+        <CheckRow ticked={keeps} onToggle={setKeeps}>
+          Keep previous dates
+        </CheckRow>
+      )}
+      {fault && (
+        <p className={styles.fault} role="status">
+          {fault}
+        </p>
+      )}
+      <Button wide disabled={fault !== undefined} busy={busy} onClick={() => run(save)}>
+        Set configuration
+      </Button>
+    </div>
+  );
+});
+
+interface MomentFieldProps {
+  label: string;
+  value: number;
+  locked: boolean;
+  /** NaN while something is missing. */
+  onChange: (moment: number) => void;
+}
+
+/** A day and a time. What is typed stays as it is, also while it makes no date yet. */
+function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
+  const [typed, setTyped] = useState(() => ({ day: dayOf(value), time: timeText(value) }));
+  const shown = locked ? { day: dayOf(value), time: timeText(value) } : typed;
+  const change = (part: Partial<typeof typed>) => {
+    const next = { ...typed, ...part };
+    setTyped(next);
+    onChange(Date.parse(`${next.day}T${next.time}`));
+  };
+  return (
+    <fieldset className={styles.moment} disabled={locked}>
+      <legend>{label}</legend>
+      <Field
+        label={`${label}, day`}
+        type="date"
+        raised={!locked}
+        disabled={locked}
+        value={shown.day}
+        onChange={(day) => change({ day })}
+      />
+      <Field
+        label={`${label}, time`}
+        type="time"
+        raised={!locked}
+        disabled={locked}
+        value={shown.time}
+        onChange={(time) => change({ time })}
+      />
+    </fieldset>
+  );
+}

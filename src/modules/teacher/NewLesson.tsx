@@ -1,0 +1,111 @@
+import { observer } from "mobx-react-lite";
+import { useState, type ReactNode } from "react";
+import { Bone, Button, Icon, Loading, Page as Frame, topicIcon } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { turnTo } from "./house.ts";
+import { Hint } from "./parts.tsx";
+import { teacherClasses } from "./teacherClasses.ts";
+import styles from "./teacher.module.css";
+
+const leave = () => journeys().goBack();
+
+/** Which article the class gets: one that is written, or a new one. */
+export const NewLesson = ({ id, isPicking }: { id: string; isPicking: boolean }) =>
+  isPicking ? <ArticlePickList id={id} /> : <SourceChoice id={id} />;
+
+const SOURCES = {
+  existing: "Select an existing private article",
+  new: "Create a new private article",
+} as const;
+
+function SourceChoice({ id }: { id: string }) {
+  const [source, setSource] = useState<keyof typeof SOURCES>("existing");
+  const goOn = () => {
+    if (source === "existing") turnTo({ class: id, step: "pick" });
+    else journeys().replacePage("newArticle", { next: "lessonDates", class: id });
+  };
+  return (
+    <Step onNext={goOn} next="Continue">
+      <p>
+        Select an existing private article from previous classrooms or create a completely new article for the
+        lesson:
+      </p>
+      <div className="card" role="radiogroup" aria-label="Article">
+        {(Object.keys(SOURCES) as (keyof typeof SOURCES)[]).map((value) => (
+          <label key={value} className={styles.source}>
+            <input type="radio" name="source" checked={source === value} onChange={() => setSource(value)} />
+            {SOURCES[value]}
+          </label>
+        ))}
+      </div>
+    </Step>
+  );
+}
+
+/** The teacher's own articles that this class doesn't have yet. Unfinished ones are not in the list. */
+const ArticlePickList = observer(function ArticlePickList({ id }: { id: string }) {
+  const learner = useLearner();
+  const given = learner.use(teacherClasses).of(id);
+  const [chosen, setChosen] = useState<string>();
+  const isKnown = given.knowledge === "known" && learner.articles.own !== null;
+  const articles = (learner.articles.own ?? []).filter(
+    ({ id: text, state }) => state !== "inProgress" && !given.records.has(text),
+  );
+  const isEmpty = isKnown && articles.length === 0;
+  const goOn = () => journeys().replacePage("lessonDates", { class: id, text: chosen!, from: "list" });
+  return (
+    <Step
+      onNext={isEmpty ? leave : goOn}
+      next={isEmpty ? "Back" : "Next"}
+      disabled={!isEmpty && chosen === undefined}
+    >
+      <p>Choose below a private article you have created in other classrooms:</p>
+      {!isKnown && (
+        <Loading>
+          <Bone height={200} />
+        </Loading>
+      )}
+      {isEmpty && <Hint>No private articles available</Hint>}
+      {articles.length > 0 && (
+        <ul className={`card ${styles.articles}`}>
+          {articles.map((article) => (
+            <li key={article.id}>
+              <button
+                type="button"
+                aria-pressed={article.id === chosen}
+                onClick={() => setChosen(article.id === chosen ? undefined : article.id)}
+              >
+                <Icon name={topicIcon(article.category)} />
+                <span>
+                  <span lang="zh-Hans" className="zh card-size">
+                    {article.titleWords.join("") || "No Title"}
+                  </span>
+                  <small className="dim">{article.category}</small>
+                </span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </Step>
+  );
+});
+
+interface StepProps {
+  next: string;
+  onNext: () => void;
+  disabled?: boolean;
+  children: ReactNode;
+}
+
+const Step = ({ next, onNext, disabled = false, children }: StepProps) => (
+  <Frame title="Create new lesson" landscape="foot" onBack={leave} backIcon="close">
+    <div className={styles.step}>
+      {children}
+      <Button wide disabled={disabled} onClick={onNext}>
+        {next}
+      </Button>
+    </div>
+  </Frame>
+);

@@ -1,0 +1,71 @@
+import { observer } from "mobx-react-lite";
+import { useLayoutEffect, useRef, type ReactNode } from "react";
+import { Bone, Button, Empty, Loading, Page as Frame } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import { ClassHome } from "./ClassHome.tsx";
+import { ClassSelection } from "./ClassSelection.tsx";
+import { NewLesson } from "./NewLesson.tsx";
+import { teacherClasses } from "./teacherClasses.ts";
+
+/** The teachers' house. Its address says which class, which page of it, and what is chosen there. */
+export const Page = observer(function TeacherPage({ parameters }: PageProps) {
+  const { class: id, page, step } = parameters;
+  const place = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    // The house is one page to the app, so nobody else brings it back to its top.
+    place.current?.parentElement?.scrollTo(0, 0);
+  }, [id, page, step]);
+  return (
+    <div ref={place}>
+      <Room {...parameters} />
+    </div>
+  );
+});
+
+const Room = observer(function Room(parameters: PageProps["parameters"]) {
+  const learner = useLearner();
+  const { class: id, step } = parameters;
+  if (!["teacher", "admin"].includes(learner.account.role)) {
+    return (
+      <Notice
+        title="Classes are for teachers"
+        text="Ask us if you teach Chinese and want a class of your own."
+      >
+        <Button onClick={() => journeys().requestTab("lessons")}>To the lessons</Button>
+      </Notice>
+    );
+  }
+  if (id === undefined) return <ClassSelection />;
+  const classes = learner.use(teacherClasses);
+  const shown = classes.records.get(id);
+  if (!shown) {
+    if (classes.knowledge === "loading") {
+      return (
+        <Frame>
+          <Loading>
+            <Bone height={300} />
+          </Loading>
+        </Frame>
+      );
+    }
+    const isGone = classes.knowledge === "known";
+    return (
+      <Notice
+        title={isGone ? "There is no such class" : "No connection"}
+        text={isGone ? "It may have been deleted." : "Your classes come as soon as you are online."}
+      />
+    );
+  }
+  if (step !== undefined) return <NewLesson id={id} isPicking={step === "pick"} />;
+  return <ClassHome key={id} id={id} shown={shown} parameters={parameters} />;
+});
+
+const Notice = ({ title, text, children }: { title: string; text: string; children?: ReactNode }) => (
+  <Frame onBack={() => journeys().goBack()} landscape="foot">
+    <Empty title={title} text={text}>
+      {children}
+    </Empty>
+  </Frame>
+);

@@ -1,0 +1,29 @@
+import { journeys, type Parameters } from "../../journeys/journeys.ts";
+
+/** The pages of a class, by their names in the address. */
+export const CLASS_PAGES = {
+  overview: { name: "Overview", icon: "path" },
+  students: { name: "Students", icon: "student" },
+  lessons: { name: "Lessons", icon: "book-open" },
+  settings: { name: "Settings", icon: "gear-six" },
+} as const;
+export type ClassPage = keyof typeof CLASS_PAGES;
+
+export const classPageIn = ({ page = "" }: Parameters): ClassPage =>
+  Object.hasOwn(CLASS_PAGES, page) ? (page as ClassPage) : "overview";
+
+/** Class, page and what is chosen there stand in the address of the house, so they survive a reload. */
+export const openInHouse = (parameters?: Parameters) => journeys().openEntrance("teacher", parameters);
+
+/** "Back" skips what was in view before. */
+export const turnTo = (parameters: Parameters) => journeys().replaceEntrance("teacher", parameters);
+
+/** When the lesson has its dates, or isn't given after all, "back" leads to the lessons. */
+export function openNewLesson(id: string) {
+  turnTo({ class: id, page: "lessons" });
+  openInHouse({ class: id, step: "new" });
+}
+
+/** Its article first; the editor then hands it on to the page of dates. */
+export const editLesson = (id: string, text: string) =>
+  journeys().openPage("editArticle", { text, next: "lessonDates", class: id });

@@ -1,0 +1,174 @@
+import { computed, makeObservable, observable, observableRef, runInAction } from "mobx";
+import { lastSegment } from "../../cloud/documents.ts";
+import { isCloudError } from "../../cloud/errors.ts";
+import type { Argument } from "../../cloud/functions.ts";
+import {
+  classLessonArticle,
+  inClassOrder,
+  teacherClass,
+  teacherStudent,
+  type ClassLessonArticle,
+  type TeacherClass,
+  type TeacherStudent,
+} from "../../content/classes.ts";
+import { list } from "../../content/kinds.ts";
+import { FollowedRecords } from "../../data/followedRecords.ts";
+import type { Knowledge } from "../../data/knowledge.ts";
+import type { Learner } from "../../data/learner.ts";
+import type { Surroundings } from "../../data/surroundings.ts";
+
+interface KnownClass extends TeacherClass {
+  readonly id: string;
+}
+
+/** Lessons begin and end while the app is open. */
+const LOOK_AT_CLOCK = 20_000;
+
+/** The classes of a teacher. All changes are made by the server: a failed one rejects and changes nothing. */
+export class TeacherClasses extends FollowedRecords<KnownClass> {
+  now: number;
+  readonly #open = new Map<string, OpenClass>();
+  readonly #clock: ReturnType<typeof setInterval>;
+
+  constructor(surroundings: Surroundings) {
+    super(surroundings, {
+      name: "TeacherClass",
+      query: { collection: `users/${surroundings.uid}/private/teaching/classes` },
+      read: (data, report, path) => ({ id: lastSegment(path), ...teacherClass.fromCloud(data, report) }),
+      keyOf: ({ id }) => id,
+    });
+    this.now = surroundings.now();
+    makeObservable(this, { now: observable });
+    this.#clock = setInterval(() => runInAction(() => (this.now = surroundings.now())), LOOK_AT_CLOCK);
+  }
+
+  /** With its lessons and students. */
+  of(id: string): OpenClass {
+    const known = this.#open.get(id) ?? new OpenClass(this.surroundings, this, id);
+    this.#open.set(id, known);
+    return known;
+  }
+
+  /** Resolves to the id of the new class. */
+  async add(name: string): Promise<string> {
+    const classId = crypto.randomUUID().replaceAll("-", "");
+    await this.surroundings.cloud.call("openClass", { classId, name });
+    return classId;
+  }
+
+  override close() {
+    clearInterval(this.#clock);
+    for (const one of this.#open.values()) one.close();
+    super.close();
+  }
+}
+
+export const teacherClasses = ({ surroundings }: Learner) => new TeacherClasses(surroundings);
+
+const students = list(teacherStudent);
+
+/** The lessons of a class, and its students with what they did lately. */
+export class OpenClass extends FollowedRecords<ClassLessonArticle> {
+  readonly id: string;
+  students: readonly TeacherStudent[] = [];
+  studentsKnowledge: Knowledge = "loading";
+  readonly #classes: TeacherClasses;
+  #turn = 0;
+
+  constructor(surroundings: Surroundings, classes: TeacherClasses, id: string) {
+    super(surroundings, {
+      name: "ClassLessonArticle",
+      query: { collection: `users/${surroundings.uid}/private/teaching/classes/${id}/lessons` },
+      read: (data, report) => classLessonArticle.fromCloud(data, report),
+      keyOf: ({ textId }) => textId,
+    });
+    this.id = id;
+    this.#classes = classes;
+    makeObservable(this, { students: observableRef, studentsKnowledge: observable, lessons: computed });
+    void this.#remember();
+  }
+
+  get lessons(): readonly ClassLessonArticle[] {
+    return inClassOrder(this.records.values(), this.#classes.now);
+  }
+
+  /** Names stand as soon as they are known; then all are asked for at once, and a failure costs only its own. */
+  async load() {
+    const { cloud } = this.surroundings;
+    const turn = ++this.#turn;
+    try {
+      const found = await cloud.call("studentsOfClass", { classId: this.id });
+      const named = found.map((student) => ({ ...(this.#student(student.userId) ?? UNKNOWN), ...student }));
+      this.#show(named);
+      const complete = await Promise.all(named.map((student) => this.#withFigures(student)));
+      if (this.#turn !== turn) return;
+      this.#show(complete);
+      await this.surroundings.area("classes").put([[this.id, students.write(complete, "phone")]]);
+    } catch (error) {
+      if (this.studentsKnowledge === "loading") runInAction(() => (this.studentsKnowledge = "unreachable"));
+      this.#report(error);
+    }
+  }
+
+  async assign(lesson: Omit<Argument<"assignLesson">, "classId">) {
+    return this.surroundings.cloud.call("assignLesson", { classId: this.id, ...lesson });
+  }
+
+  async removeLesson(textId: string) {
+    await this.surroundings.cloud.call("removeLesson", { classId: this.id, textId });
+  }
+
+  async removeStudent(studentId: string) {
+    const { cloud, uid: teacherId } = this.surroundings;
+    await cloud.call("removeStudent", { classId: this.id, teacherId, studentId });
+    this.#show(this.students.filter(({ userId }) => userId !== studentId));
+  }
+
+  async delete() {
+    await this.surroundings.cloud.call("deleteClass", { classId: this.id });
+    await this.surroundings.area("classes").delete([this.id]);
+  }
+
+  #student = (uid: string) => this.students.find(({ userId }) => userId === uid);
+
+  #show(shown: readonly TeacherStudent[]) {
+    runInAction(() => {
+      this.students = shown.toSorted((one, other) => (one.name < other.name ? 1 : -1));
+      this.studentsKnowledge = "known";
+    });
+  }
+
+  /** As they were last seen, until the server answers. */
+  async #remember() {
+    const kept = await this.surroundings.area("classes").get(this.id);
+    const known = students.read(kept, "phone", this.#report);
+    if (known && this.studentsKnowledge !== "known") this.#show(known);
+  }
+
+  async #withFigures(student: TeacherStudent): Promise<TeacherStudent> {
+    const { cloud } = this.surroundings;
+    const asked = { studentId: student.userId };
+    try {
+      const [days, completions] = await Promise.all([
+        cloud.call("daysOfStudent", asked),
+        cloud.call("completionsOfStudent", asked),
+      ]);
+      return {
+        ...student,
+        wordsStudied: days.wordsStudiedProgress,
+        wordsLeveled: days.wordsLeveledProgress,
+        completed: Object.fromEntries(completions.map((one) => [one.textId, one.completedDate])),
+        hasFigures: true,
+      };
+    } catch (error) {
+      this.#report(error);
+      return student;
+    }
+  }
+
+  #report = (error: unknown) => {
+    if (!isCloudError(error, "unavailable")) this.surroundings.reportError("students", error);
+  };
+}
+
+const UNKNOWN = teacherStudent.fromCloud({ userId: "" }, () => {})!;

@@ -1,0 +1,98 @@
+import { expect, test, type Page } from "@playwright/test";
+import { signInAsAdministrator } from "./support/administrator.ts";
+import { answerFirstQuestions, openApp, press, tellServer } from "./support/visitor.ts";
+
+const DAY = 86_400_000;
+
+/** A new article of the teacher, which the server has finished. */
+async function writeArticle(page: Page, uid: string, title: string) {
+  const id = Array.from({ length: 20 }, () => "abcdefghij"[Math.floor(Math.random() * 10)]).join("");
+  const article = { title, text: "你好！我喝茶。", category: "food", date: "2027-01-31" };
+  await tellServer(page, uid, ["call", 1, "create_article", { id, ...article, isDialogue: false }]);
+  return id;
+}
+
+/** As the phone of a student notes it when the last exercise is done. */
+const finish = (page: Page, uid: string, text: string, completed_date: number) => {
+  const data = { text_id: text, user_id: uid, level: 1, completion: 1, words: ["茶"], completed_date };
+  const path = `cn_articles_user_progress/${uid}_${text}`;
+  return tellServer(page, uid, ["write", 1, [{ do: "merge", path, data, at: Date.now() }]]);
+};
+
+test("a class: its link, a lesson, one student in time, one late, and one who has to leave", async ({
+  page: teacher,
+  browser,
+}) => {
+  test.slow();
+  await teacher.context().grantPermissions(["notifications", "clipboard-read", "clipboard-write"]);
+  const root = await signInAsAdministrator(teacher);
+  // Earlier runs have left articles, too.
+  const number = String(Date.now()).slice(-6);
+  const title = `你好${number}`;
+  const text = await writeArticle(teacher, root, title);
+  await teacher.goto("/teacher");
+  const skip = teacher.getByRole("button", { name: "Skip" });
+  await teacher.addLocatorHandler(skip, () => skip.click());
+
+  await press(teacher, "Add a class");
+  const name = `Panda ${Date.now()}`;
+  await teacher.getByLabel("Enter the name of the class here").fill(name);
+  await press(teacher, "Next");
+  await expect(teacher.getByText(`Welcome to your new "${name}" class!`)).toBeVisible();
+  await press(teacher, "Ok");
+  await press(teacher, "Add lesson or student");
+  await press(teacher, "Add Student");
+  const link = await teacher.getByText(/teaching\/\?key=/).innerText();
+  await press(teacher, "Close");
+
+  // From the home of the class to a lesson that is given: seven taps.
+  await press(teacher, "Add lesson or student");
+  await press(teacher, "Add Lesson");
+  await press(teacher, "Continue");
+  await teacher.getByRole("button", { name: title }).click();
+  await press(teacher, "Next");
+  await press(teacher, "Set configuration");
+  await press(teacher, "Accept");
+  await expect(teacher.getByText("0/0")).toBeVisible();
+
+  // One student signs up for it, the other has an account.
+  const phones = await Promise.all([browser.newContext(), browser.newContext()]);
+  const [tom, mila] = (await Promise.all(phones.map((phone) => phone.newPage()))) as [Page, Page];
+  await tom.goto(link);
+  await press(tom, "Get started");
+  await answerFirstQuestions(tom, "Tom");
+  await tom.getByLabel("Email").fill(`tom${Date.now()}@example.org`);
+  await tom.getByLabel("Password", { exact: true }).fill("correct horse");
+  await press(tom, "Create account");
+  const uid = await openApp(mila, link, { name: "Mila", email: `mila${Date.now()}@example.org` });
+  const lesson = (student: Page) => student.getByRole("button", { name: number });
+  for (const student of [tom, mila]) {
+    await expect(student.getByText("Joined to new class")).toBeVisible();
+    await press(student, "Ok");
+    await expect(lesson(student)).toBeVisible();
+  }
+  const tomsUid = await tom.evaluate(() => localStorage.getItem("vexilo.person") ?? "");
+  await finish(tom, tomsUid, text, Date.now());
+  await finish(mila, uid, text, Date.now() + 8 * DAY);
+
+  await press(teacher, "Students");
+  await teacher.getByRole("button", { name: /^Mila/ }).click();
+  await expect(teacher.locator("main")).toContainText("1 of 1Late delivered");
+  await teacher.goBack();
+  await press(teacher, "Lessons");
+  await expect(teacher.getByText("2/2")).toBeVisible();
+  await teacher.getByRole("button", { name: title, exact: true }).click();
+  const row = (student: string) => teacher.getByRole("listitem").filter({ hasText: student });
+  await expect(row("Tom")).toContainText("Completed1 words studied茶");
+  await expect(row("Mila")).toContainText("Late submitted");
+
+  await teacher.goBack();
+  await press(teacher, "Students");
+  await press(teacher, "Remove Tom");
+  await press(teacher, "Remove");
+  await expect(teacher.getByRole("heading", { name: "1 student" })).toBeVisible();
+  await expect(lesson(tom)).toHaveCount(0);
+  await tom.goto(`/read/${text}`);
+  await expect(tom.getByRole("heading", { name: "Article not shared" })).toBeVisible();
+  await expect(lesson(mila)).toBeVisible();
+});
