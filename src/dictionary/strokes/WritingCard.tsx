@@ -158,7 +158,10 @@ export function WritingCard({
           onClick={beginAgain}
         >
           {invitesAgain && (
-            <span className={isDone && !isGood(writing) ? `${css.invitation} ${css.on}` : css.invitation}>
+            <span
+              className={isDone && !isGood(writing) ? `${css.invitation} ${css.on}` : css.invitation}
+              aria-hidden="true"
+            >
               Tap to try again
               <Icon name="arrow-down" size="small" />
             </span>

@@ -142,6 +142,7 @@ test.each<[string, Parameters<typeof hear>[0], object]>([
     ],
     { kind: "unavailable", seconds: 6 },
   ],
+  ["one that ends before it begins", [[50, end]], { kind: "unavailable" }],
   ["one that never begins", [], { kind: "unavailable", seconds: 5 }],
   [
     "a learner who leaves",

@@ -140,7 +140,7 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   on("error", (event) =>
     finish({ kind: FAULTS[(event as SpeechRecognitionErrorEvent).error] ?? "unavailable" }),
   );
-  on("end", () => finish(answer()));
+  on("end", () => finish(times.start === undefined ? { kind: "unavailable" } : answer()));
 
   finishAfter(mayAsk ? PATIENCE_FOR_QUESTIONS : PATIENCE, () => ({ kind: "unavailable" }));
   try {

@@ -72,6 +72,7 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
         cancel: "Not now",
         risky: false,
       });
+      if (!isHere.current) return;
       if (!isAllowed) return onDecline();
       voices.allow();
     }
@@ -93,6 +94,7 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
     void recording?.stop().then(setOwnVoice);
     if (!isHere.current) return;
     if (hearing.kind === "heard") {
+      setPhase("judging");
       learner.preferences.addSpoken(hearing.length);
       const assessment = await judge(learner, said, hearing.guesses);
       if (isHere.current) onJudged(assessment);
