@@ -46,8 +46,11 @@ test("a text of one's own: written, corrected, read by a friend, taken back", as
   await press(page, "Manage access");
   await page.getByLabel("Name or email").fill(friend);
   await press(page, "Share");
-  await press(page, "Save changes");
-  await expect(other.getByText('Ada shares "Having tea" with you')).toBeVisible();
+  // A notice shows for a few seconds only.
+  await Promise.all([
+    expect(other.getByText('Ada shares "Having tea" with you')).toBeVisible(),
+    press(page, "Save changes"),
+  ]);
   await press(other, "Having tea");
   await expect(other.getByText("Grandma loves tea.")).toBeVisible();
 

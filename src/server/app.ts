@@ -72,7 +72,7 @@ export async function createApp(settings = readSettings(process.env)) {
   });
 
   const { dictionary } = openContent(app);
-  openSound(app, { folder: data, documents, dictionary, reportError });
+  openSound(app, { folder: data, documents, dictionary, personOf, reportError });
   documents.compute("words", wordDocuments({ dictionary, examples: openExamples(documents) }));
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
   addReports(app, reports);

@@ -22,11 +22,17 @@ const lesson = {
   speakers: { 2: { id: "2", gender: "male" } },
   sentences: [line("8031_a", "你 好 ！", "nǐ hǎo ！"), line("8031_b", "不 是", "bù shì", "2")],
 };
+const article = { ...lesson, creator: "ann", users: ["bob"], sentences: [line("abc_a", "好", "hǎo")] };
 const said: (readonly SpokenLine[])[] = [];
 const app = Fastify();
 openSound(app, {
   folder,
-  documents: { read: (path) => (path === "cn_articles_lessons/8031" ? lesson : null) },
+  documents: {
+    read: (path) =>
+      ({ "cn_articles_lessons/8031": lesson, "cn_articles_private/abc": article })[path] ?? null,
+  },
+  personOf: ({ headers }) =>
+    headers.cookie ? { uid: headers.cookie, guest: false, verified: true, role: "user" } : null,
   dictionary: () => ({
     find: (word) => (word === "行" ? 0 : undefined),
     readings: () =>
@@ -65,6 +71,14 @@ test("a word is said in each of its readings, and only if the dictionary has it"
     expect((await get(`cn_audio_words/${path}.mp3`)).statusCode).toBe(404);
   }
   expect(said).toEqual([]);
+});
+
+test("lines of an article are said to its readers only, and not kept", async () => {
+  const path = "cn_audio_sentences/abc_a.mp3";
+  const heard = await get(path, { cookie: "bob" });
+  expect([heard.statusCode, heard.headers["cache-control"]]).toEqual([200, "private, no-store"]);
+  for (const headers of [{}, { cookie: "eve" }]) expect((await get(path, headers)).statusCode).toBe(404);
+  expect(said.splice(0)).toEqual([[{ voice: "M", words: ["hao3"] }]]);
 });
 
 test("a recording goes before the program", async () => {

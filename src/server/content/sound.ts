@@ -2,7 +2,7 @@
  * What learners hear. A recording laid into the server's storage goes first; otherwise the speech program reads
  * the words from their pinyin, once, and the result is kept.
  */
-import type { FastifyInstance } from "fastify";
+import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import { createHash } from "node:crypto";
 import { existsSync } from "node:fs";
 import { access, mkdir, readFile, rename, writeFile } from "node:fs/promises";
@@ -11,7 +11,9 @@ import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import { pinyinAudioKey, pinyinNumbersToMarks } from "../../content/pinyin.ts";
 import { type DialogueLine, type LearningText, learningTextFromDocument } from "../../content/texts.ts";
+import type { PersonOf } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
+import { Rights } from "../rights/rights.ts";
 import { type Speech, SpeechProgram, type SpokenLine } from "./speech.ts";
 import { spokenWords } from "./spoken.ts";
 
@@ -21,6 +23,7 @@ interface SoundNeeds {
   readonly documents: Pick<Documents, "read">;
   /** Called when a word is to be heard: only words of the dictionary are read aloud. */
   readonly dictionary: () => Pick<Dictionary, "find" | "readings">;
+  readonly personOf: PersonOf;
   readonly reportError: (tag: string, error: unknown) => void;
   readonly program?: Pick<SpeechProgram, "speak" | "stop">;
 }
@@ -31,6 +34,8 @@ const DAY = 24 * 3600 * 1000;
 const WORD_FILE = /^cn_audio_words\/([^/_]+)_([^/_]+)_([FM])\.mp3$/;
 /** The id of a line begins with the id of its lesson. */
 const LINE_FILE = /^cn_audio_sentences\/((\d+)_\w+)\.mp3$/;
+/** So does that of an article, whose lines only its readers hear. */
+const PRIVATE_LINE_FILE = /^cn_audio_sentences\/(([A-Za-z]\w*?)_\w+)\.mp3$/;
 const ARTICLE_FILE = /^cn_audio_articles\/(\d+)\.mp3$/;
 
 export function openSound(app: FastifyInstance, needs: SoundNeeds) {
@@ -57,10 +62,18 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
     const lesson = id === undefined ? undefined : lessonOf(id);
     return (lesson?.sentences ?? [])
       .filter((line) => articleId !== undefined || line.id === lineId)
-      .map((line) => ({
-        voice: voiceOf(line, lesson!),
-        words: spokenWords(line.tSimplified, line.tPinyin),
-      }));
+      .map((line) => spoken(line, lesson!));
+  }
+
+  /** A line of an article that this person may open. */
+  function privateLine(path: string, request: FastifyRequest): SpokenLine | undefined {
+    const [, lineId, id = ""] = PRIVATE_LINE_FILE.exec(path) ?? [];
+    const document = id ? documents.read(`cn_articles_private/${id}`) : null;
+    if (!document || !new Rights(needs.personOf(request)).canRead(`cn_articles_private/${id}`, document))
+      return undefined;
+    const text = learningTextFromDocument(id, "private", document, (fault) => reportError("sound", fault));
+    const line = text?.sentences.find((one) => one.id === lineId);
+    return line && spoken(line, text!);
   }
 
   /** The same words are said once, however many ask for them and under whichever path. */
@@ -91,6 +104,29 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
     }
   }
 
+  /** Nothing of it stays here: the article may be deleted any day. The phone keeps what it has heard. */
+  async function sayPrivately(line: SpokenLine, reply: FastifyReply) {
+    try {
+      if (!program) throw new CloudError("not-found");
+      const { mp3, starts } = await program.speak([line]);
+      return await reply
+        .headers({
+          "content-type": "audio/mpeg",
+          "cache-control": "private, no-store",
+          "x-synthesised": "1",
+          "x-word-starts": starts.join(),
+        })
+        .send(mp3);
+    } catch (error) {
+      return notSaid(error, reply);
+    }
+  }
+
+  function notSaid(error: unknown, reply: FastifyReply) {
+    if (!isCloudError(error, "not-found")) reportError("speech", error);
+    return reply.code(404).send({ error: "not-found" });
+  }
+
   /** `?recorded` asks for recordings alone. */
   app.get<{ Params: { "*": string }; Querystring: { recorded?: string } }>(
     "/api/sound/*",
@@ -99,21 +135,28 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
       if (await isRecorded(recordings, path)) {
         return reply.sendFile(path, recordings, { cacheControl: true, maxAge: YEAR });
       }
-      const lines = request.query.recorded === undefined ? linesOf(path) : [];
+      const isAsked = request.query.recorded === undefined;
+      const own = isAsked ? privateLine(path, request) : undefined;
+      const lines = isAsked && !own ? linesOf(path) : [];
+      if (own) return sayPrivately(own, reply);
       if (lines.length === 0) return reply.code(404).send({ error: "not-found" });
       const name = createHash("sha256").update(JSON.stringify(lines)).digest("hex").slice(0, 32);
       let starts: Speech["starts"];
       try {
         starts = await sayOnce(name, lines);
       } catch (error) {
-        if (!isCloudError(error, "not-found")) reportError("speech", error);
-        return reply.code(404).send({ error: "not-found" });
+        return notSaid(error, reply);
       }
       void reply.headers({ "x-synthesised": "1", "x-word-starts": starts.join() });
       return reply.sendFile(`${name}.mp3`, kept, { cacheControl: true, maxAge: DAY });
     },
   );
 }
+
+const spoken = (line: DialogueLine, text: LearningText): SpokenLine => ({
+  voice: voiceOf(line, text),
+  words: spokenWords(line.tSimplified, line.tPinyin),
+});
 
 /** Its packages are installed apart, and may be missing: then phones read aloud themselves. */
 function speechProgram() {
@@ -143,5 +186,5 @@ function voiceOf(line: DialogueLine, lesson: LearningText) {
   const speaker = line.speaker === undefined ? undefined : lesson.speakers?.[line.speaker];
   if (speaker) return speaker.gender === "male" ? "M" : "F";
   // Stories are told by both voices in turn.
-  return Number(lesson.textId) % 2 === 0 ? "F" : "M";
+  return lesson.textId.charCodeAt(lesson.textId.length - 1) % 2 === 0 ? "F" : "M";
 }

@@ -34,10 +34,6 @@ function lineOf({ documents, person }: FunctionContext, id: string): DialogueLin
   const type = typeOfTextId(textId);
   const path = `cn_articles_${type === "lesson" ? "lessons" : "private"}/${textId}`;
   const data = documents.read(path);
-  try {
-    new Rights(person).mayRead(path, data);
-  } catch {
-    return undefined;
-  }
+  if (!new Rights(person).canRead(path, data)) return undefined;
   return learningTextFromDocument(textId, type, data, () => {})?.sentences.find((line) => line.id === id);
 }

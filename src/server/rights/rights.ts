@@ -56,6 +56,16 @@ export class Rights {
     demand(found.rule.read, this.#question(found, path, data, data));
   }
 
+  /** The same as an answer, for those who go on without the document. */
+  canRead(path: string, data: Data | null): boolean {
+    try {
+      this.mayRead(path, data);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
   mayList(query: Query) {
     const path = pathIn(query);
     const found = ruleFor(path);
