@@ -9,6 +9,7 @@ import { SignedIn } from "../data/signedIn.ts";
 import { fillBackSteps } from "../journeys/backStep.ts";
 import { fillJourneys } from "../journeys/journeys.ts";
 import { journeysThrough } from "./journeys.ts";
+import { linksFor } from "./navigation/links.ts";
 import { Navigation } from "./navigation/navigation.ts";
 import { sectionMemory } from "./navigation/sectionMemory.ts";
 import { keepAppOnPhone } from "./offline.ts";
@@ -46,6 +47,7 @@ function startApp() {
   const navigation = new Navigation(
     window,
     sectionMemory(() => session.learner),
+    linksFor(() => session.learner),
   );
   fillBackSteps(navigation);
   fillJourneys(journeysThrough(navigation, session, question, events));

@@ -4,6 +4,8 @@
  * Each version has a cache of its own. A new one is fetched in the background and shown at the next start;
  * pages that are still open find their files in the version before, which is kept until then.
  */
+import { noticeLink } from "../content/campaigns.ts";
+
 declare const __FILES__: readonly string[];
 declare const __VERSION__: string;
 
@@ -71,18 +73,11 @@ async function font(request: Request) {
 }
 
 /** What the server sends when something happens while the app is closed. */
-interface Notice {
-  readonly title: string;
-  readonly body?: string;
-  /** Where a tap leads: an address of the app. */
-  readonly address?: string;
-}
-
 worker.addEventListener("push", (event) => {
-  const notice = event.data?.json() as Notice | undefined;
+  const notice = event.data?.json() as { readonly title: string; readonly body?: string } | undefined;
   if (!notice) return;
   event.waitUntil(
-    worker.registration.showNotification(notice.title, { body: notice.body, data: notice.address }),
+    worker.registration.showNotification(notice.title, { body: notice.body, data: noticeLink(notice) }),
   );
 });
 

@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
+import { linksFor } from "./links.ts";
 import { Navigation, type Browser } from "./navigation.ts";
 import { addressOf, FIRST_SECTIONS, pageAddress, placeAt, topPage } from "./places.ts";
 
@@ -8,6 +9,7 @@ function aBrowser(address = "/") {
   const steps: { state: unknown; href: string }[] = [{ state: null, href: `https://vexilo.test${address}` }];
   let at = 0;
   let listener = () => {};
+  const kept = new Map<string, string>();
   const entry = (state: unknown, path: string) => ({
     state: structuredClone(state),
     href: `https://vexilo.test${path}`,
@@ -34,6 +36,11 @@ function aBrowser(address = "/") {
         }
       },
     },
+    sessionStorage: {
+      getItem: (key: string) => kept.get(key) ?? null,
+      setItem: (key: string, value: string) => void kept.set(key, value),
+      removeItem: (key: string) => void kept.delete(key),
+    },
     addEventListener: (_: string, added: () => void) => void (listener = added),
   };
   return browser satisfies Browser;
@@ -41,10 +48,14 @@ function aBrowser(address = "/") {
 
 function aNavigation(browser = aBrowser()) {
   const sections = new Map<Tab, SectionName>();
-  return new Navigation(browser, {
-    get: (tab) => sections.get(tab) ?? FIRST_SECTIONS[tab],
-    set: (tab, section) => void sections.set(tab, section),
-  });
+  return new Navigation(
+    browser,
+    {
+      get: (tab) => sections.get(tab) ?? FIRST_SECTIONS[tab],
+      set: (tab, section) => void sections.set(tab, section),
+    },
+    linksFor(() => undefined),
+  );
 }
 
 describe("addresses", () => {
@@ -65,11 +76,6 @@ describe("addresses", () => {
     const parameters = { text: "a/b?c", from: "你 好&=" };
     const place = placeAt(new URL(pageAddress("text", parameters), "https://vexilo.test"), () => "path");
     expect(topPage(place!)?.parameters).toEqual(parameters);
-  });
-
-  test("of a text that somebody sent open it among the shared ones", () => {
-    const place = placeAt(new URL("https://vexilo.test/share/article/k7"), () => "path")!;
-    expect([place.section, addressOf(place)]).toEqual(["shared", "/read/k7?from=link"]);
   });
 });
 
@@ -152,8 +158,10 @@ test.each([
   ["/read/8031", "/read/8031", "/lessons/path"],
 ])("a notice leads to %s, whether the app was open or not", (address, shown, below) => {
   const open = aNavigation(aBrowser("/practice/review"));
+  open.arrive();
   open.openAddress(address);
   const started = aNavigation(aBrowser(address));
+  started.arrive();
   expect([open, started].map(({ place }) => addressOf(place))).toEqual([shown, shown]);
   open.goBack();
   expect(addressOf(open.place)).toBe(below);
@@ -213,6 +221,22 @@ test("after a session that ended by itself the link still leads where it pointed
   expect(addressOf(navigation.place)).toBe("/start");
   navigation.arrive();
   expect(addressOf(navigation.place)).toBe("/word/%E5%A5%BD");
+});
+
+test("a link waits at the door, also while another service signs the person in", () => {
+  const browser = aBrowser("/share/article/k7");
+  aNavigation(browser).openEntrance("login");
+  browser.history.replaceState(null, "", "/start");
+  const returned = aNavigation(browser);
+  returned.arrive();
+  expect(addressOf(returned.place)).toBe("/read/k7?from=link");
+  returned.openEntrance("start");
+  returned.openAddress("/word/a");
+  returned.arrive();
+  expect(addressOf(returned.place)).toBe("/word/a");
+  returned.openEntrance("start");
+  returned.arrive();
+  expect(addressOf(returned.place)).toBe("/lessons/path");
 });
 
 test("back never leads to the door through which somebody came to what they asked for", () => {

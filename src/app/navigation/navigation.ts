@@ -30,8 +30,12 @@ interface Step {
 export interface Browser {
   readonly location: { readonly href: string };
   readonly history: Pick<History, "state" | "pushState" | "replaceState" | "back">;
+  readonly sessionStorage: Pick<Storage, "getItem" | "setItem" | "removeItem">;
   addEventListener(type: "popstate", listener: () => void): void;
 }
+
+/** Kept by the tab: signing in with another service leaves the app and comes back. */
+const ASKED_FOR = "vexilo.askedFor";
 
 /** Which section a tab shows when it is opened without naming one. */
 export interface RememberedSections {
@@ -40,20 +44,27 @@ export interface RememberedSections {
 }
 
 export class Navigation implements BackSteps {
-  /** What the address named when the app was opened, until it was shown; undefined for its plain address. */
-  #askedFor: Place | undefined;
+  /** After a reload everything lies where it was. */
+  #reloaded: Place | undefined;
+  /** Before that, and at the ways in, links wait. */
+  #hasArrived = false;
   #step: Step;
   readonly #browser: Browser;
   readonly #sections: RememberedSections;
+  readonly #follow: (address: URL) => URL;
   readonly #openSheets = new Map<string, () => void>();
 
-  constructor(browser: Browser, sections: RememberedSections) {
+  /** `follow` is told each link that leads somebody in, and answers with the page or section that it names. */
+  constructor(browser: Browser, sections: RememberedSections, follow = (address: URL) => address) {
     this.#browser = browser;
     this.#sections = sections;
+    this.#follow = follow;
+    const isReload = readStep(browser.history.state) !== undefined;
     this.#step = this.#firstStep();
     const { place } = this.#step;
     const isPage = !place.entrance || place.entrance === "teacher";
-    if (isPage && new URL(browser.location.href).pathname !== "/") this.#askedFor = place;
+    if (isPage && isReload) this.#reloaded = place;
+    else if (isPage && new URL(browser.location.href).pathname !== "/") this.#askFor(browser.location.href);
     // The private field is out of MobX' reach: `place` carries what screens observe.
     this.place = this.#step.place;
     makeAutoObservable(this, { place: observableRef }, { autoBind: true });
@@ -108,7 +119,10 @@ export class Navigation implements BackSteps {
 
   /** Follows a link into the app: from a notice, a mail or another app. */
   openAddress(address: string) {
-    const place = placeAt(new URL(address, this.#browser.location.href), this.#sections.get);
+    const link = new URL(address, this.#browser.location.href);
+    const isOutside = this.place.entrance && this.place.entrance !== "teacher";
+    if (!this.#hasArrived || isOutside) return this.#askFor(link.href);
+    const place = placeAt(this.#follow(link), this.#sections.get);
     const page = place && topPage(place);
     // Below a text lies the list that it belongs to.
     if (place && !place.entrance && (!page || page.name === "text"))
@@ -133,17 +147,25 @@ export class Navigation implements BackSteps {
 
   /** The session ended by itself: the next sign-in leads back here, as it does after a followed link. */
   interrupt() {
-    this.#askedFor = placeAt(new URL(this.#browser.location.href), this.#sections.get);
+    this.#askFor(this.#browser.location.href);
     this.openEntrance("start");
   }
 
   /** Somebody is in: shows what was asked for, otherwise the first tab. The ways in lie behind the person. */
   arrive() {
-    const place = this.#askedFor ?? this.#home();
-    // After a reload the steps before are the same person's.
-    if (this.place.entrance || !this.#askedFor) this.#begin(place);
-    else this.#replace(place);
-    this.#askedFor = undefined;
+    const { sessionStorage } = this.#browser;
+    const askedFor = sessionStorage.getItem(ASKED_FOR);
+    sessionStorage.removeItem(ASKED_FOR);
+    const isBack = this.place === this.#reloaded;
+    this.#reloaded = undefined;
+    this.#hasArrived = true;
+    if (askedFor === null && isBack) return;
+    const place = askedFor && placeAt(this.#follow(new URL(askedFor)), this.#sections.get);
+    this.#begin(place || this.#home());
+  }
+
+  #askFor(address: string) {
+    this.#browser.sessionStorage.setItem(ASKED_FOR, address);
   }
 
   /** What lies before this step is out of reach for "back". */

@@ -120,12 +120,9 @@ function withQuery(path: string, parameters: Parameters = {}) {
   return query.size > 0 ? `/${path}?${query}` : `/${path}`;
 }
 
-/** The address of a text in links that people send each other. */
-const SENT_TEXT = ["share", "article", ":text"];
-
 /** What an address names, or undefined when the app has no such place. */
 export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Place | undefined {
-  const path = address.pathname.split("/").filter(Boolean).map(decoded);
+  const path = address.pathname.split("/").filter(Boolean);
   const tab = ALL_TABS.find((name) => name === path[0]);
   if (tab && path.length <= 2) {
     return tabPlace(tab, isSectionOf(tab, path[1]) ? path[1] : sectionOf(tab));
@@ -135,27 +132,25 @@ export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Pla
     const parameters = Object.fromEntries(address.searchParams);
     return { ...tabPlace("lessons", sectionOf("lessons")), entrance, parameters };
   }
-  const sent = matched(SENT_TEXT, path);
-  if (sent) {
-    const page = { key: 0, name: "text", parameters: { ...sent, from: "link" } } as const;
-    return withPages(tabPlace("articles", "shared"), [page]);
-  }
   for (const name of ALL_PAGES) {
     const found = matched(PAGES[name].address.split("/"), path);
     if (!found) continue;
     const parameters = { ...Object.fromEntries(address.searchParams), ...found };
     const isLesson = name === "text" && typeOfTextId(found.text ?? "") === "lesson";
     const home = HOME_TABS[name] ?? (name === "text" && !isLesson ? "articles" : "lessons");
-    return withPages(tabPlace(home, isLesson ? "path" : sectionOf(home)), [{ key: 0, name, parameters }]);
+    // Below a text lies the list that it belongs to.
+    const section = isLesson ? "path" : parameters.from === "link" ? "shared" : sectionOf(home);
+    return withPages(tabPlace(home, section), [{ key: 0, name, parameters }]);
   }
   return undefined;
 }
 
-function matched(pattern: readonly string[], path: readonly string[]): Parameters | undefined {
+/** What stands in a path at the places of a pattern like "read/:text"; undefined when it has another form. */
+export function matched(pattern: readonly string[], path: readonly string[]): Parameters | undefined {
   if (pattern.length !== path.length) return undefined;
   const found: Record<string, string> = {};
   for (const [index, part] of pattern.entries()) {
-    const given = path[index]!;
+    const given = decoded(path[index]!);
     if (part.startsWith(":")) found[part.slice(1)] = given;
     else if (part !== given) return undefined;
   }

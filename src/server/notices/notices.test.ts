@@ -2,11 +2,12 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
+import type { Data } from "../../cloud/documents.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Mail } from "../mail/index.ts";
 import { momentAt, nextAt } from "./localTime.ts";
-import { Notices, type Notice } from "./notices.ts";
+import { Notices } from "./notices.ts";
 import { isPushAddress, openPush, type PushResult } from "./push.ts";
 import { Reminders } from "./reminders.ts";
 
@@ -28,8 +29,8 @@ async function aServer({ settings = {}, isOpen = false, pushed = "sent" as PushR
     showNow: (_, notice) => isOpen && told.push(`now: ${notice.title as string}`) > 0,
     push: {
       publicKey: "key",
-      async send(token: string, { title }: Notice) {
-        told.push(`${token}: ${title}`);
+      async send(token: string, { title }: Data) {
+        told.push(`${token}: ${title as string}`);
         return pushed;
       },
     },

@@ -1,11 +1,15 @@
 import type { Data } from "../../cloud/documents.ts";
+import { campaignData, campaignLink, type Campaign } from "../../content/campaigns.ts";
 import { noticeList, type Notice as KeptNotice } from "../../content/notices.ts";
 import type { Accounts } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
 import type { Push } from "./push.ts";
 
-export type Notice = Omit<KeptNotice, "date">;
+export type Notice = Omit<KeptNotice, "date"> & {
+  /** For what calls people back: each click is noted there. */
+  readonly campaign?: Campaign;
+};
 
 export interface NoticesNeeds {
   readonly accounts: Accounts;
@@ -41,7 +45,10 @@ export class Notices {
   async tell(uid: string, notice: Notice, [device, mail]: Ways) {
     if (!device && !mail) return;
     await this.#keep(uid, notice);
-    const isSeen = device && (this.#needs.showNow(uid, { ...notice }) || (await this.#push(uid, notice)));
+    const { campaign, ...words } = notice;
+    // Phones change hands: the app shows it only to the person it is for.
+    const data = { ...words, user_id: uid, ...(campaign && campaignData(campaign, this.#second())) };
+    const isSeen = device && (this.#needs.showNow(uid, data) || (await this.#push(uid, data)));
     if (mail && !isSeen) await this.mail(uid, notice);
   }
 
@@ -60,16 +67,21 @@ export class Notices {
   }
 
   /** Only to addresses that their owner has confirmed. */
-  async mail(uid: string, { title, body, address }: Notice) {
+  async mail(uid: string, { title, body, address, campaign }: Notice) {
     const { accounts, publicUrl, sendMail } = this.#needs;
     const account = accounts.get(uid);
     if (!account?.email || !account.emailVerified) return;
     const text = `${body}\n\nYou can change what we send you in the settings of the app.`;
-    const button = { label: "Open Vexilo", address: publicUrl + address };
+    const link = campaign ? campaignLink(campaign, this.#second()) : address;
+    const button = { label: "Open Vexilo", address: publicUrl + link };
     await sendMail({ to: account.email, subject: title, text, button });
   }
 
-  async #push(uid: string, notice: Notice): Promise<boolean> {
+  #second() {
+    return Math.floor(this.#needs.now() / 1000);
+  }
+
+  async #push(uid: string, notice: Data): Promise<boolean> {
     const { documents, push } = this.#needs;
     const path = `users/${uid}/private/data_access`;
     const tokens = documents.read(path)?.tokens;

@@ -1,6 +1,6 @@
 import { readFileSync, writeFileSync } from "node:fs";
 import { generateVAPIDKeys, sendNotification, type PushSubscription, type VapidKeys } from "web-push";
-import type { Notice } from "./notices.ts";
+import type { Data } from "../../cloud/documents.ts";
 
 /** Where browsers let notices be delivered. Any other address could lead this server into its own network. */
 const PUSH_SERVICES = [
@@ -16,7 +16,7 @@ export type PushResult = "sent" | "failed" | "gone";
 export interface Push {
   /** Browsers ask for it when they register. */
   readonly publicKey: string;
-  send(token: string, notice: Notice): Promise<PushResult>;
+  send(token: string, notice: Data): Promise<PushResult>;
 }
 
 export function isPushAddress(address: unknown): boolean {

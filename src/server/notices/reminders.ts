@@ -164,16 +164,19 @@ const DAILY: Notice = {
   title: "Time for some Chinese",
   body: "A few minutes today keep your words fresh.",
   address: "/practice/review",
+  campaign: { name: "practice" },
 };
 const ABSENCE: Notice = {
   title: "Your words are waiting",
   body: "It has been a few days. One short lesson brings you back in.",
   address: "/lessons/path",
+  campaign: { name: "absence", key: "reminder" },
 };
 const streakNotice = (days: number): Notice => ({
   title: `Keep your streak of ${days} ${days === 1 ? "day" : "days"}`,
   body: "Ten words today are enough. There is still time!",
   address: "/practice/review",
+  campaign: { name: "streak", key: "reminder" },
 });
 
 function progressReport(
@@ -185,5 +188,10 @@ function progressReport(
     `Lessons and articles completed: ${sumCounts(articlesCountByCategory)}`,
     `Days in a row: ${streak?.streak ?? 0}`,
   ];
-  return { title: `Your ${span} with Vexilo`, body: lines.join("\n\n"), address: "/user/statistics" };
+  return {
+    title: `Your ${span} with Vexilo`,
+    body: lines.join("\n\n"),
+    address: "/user/statistics",
+    campaign: { name: "report", key: span },
+  };
 }

@@ -1,0 +1,107 @@
+import { CAMPAIGNS } from "../../content/campaigns.ts";
+import type { Learner } from "../../data/learner.ts";
+import type { Parameters } from "../../journeys/journeys.ts";
+import { matched } from "./places.ts";
+
+/** A tap on a link or a notice that is worth a note. */
+interface Click {
+  readonly channel: "email" | "notification";
+  readonly document: string;
+  readonly key: string;
+  /** Tells it from other messages of the same kind. */
+  readonly id: string;
+  readonly text?: string | undefined;
+  readonly content?: string | undefined;
+}
+
+interface Link {
+  /** An address of a page or section. */
+  readonly leadsTo: string;
+  readonly click?: Click;
+  /** Only this person may see where it leads. */
+  readonly uid?: string | undefined;
+}
+
+const HOME = "/";
+
+/**
+ * All links into the app beside the addresses of its pages and sections, which stand in `src/journeys/pages.ts`.
+ * What a link names is asked for by the page to which it leads: there people can try again.
+ */
+const LINKS: Readonly<Record<string, (parts: Parameters) => Link>> = {
+  welcome: () => ({ leadsTo: "/lessons/path" }),
+  "share/article/:text": ({ text }) => ({ leadsTo: `/read/${encodeURIComponent(text!)}?from=link` }),
+  notice: readNotice,
+  ...Object.fromEntries(
+    Object.values(CAMPAIGNS).map(({ link, document, leadsTo, ...known }) => [
+      `services/${link}`,
+      (parts: Parameters): Link => {
+        const { key = "", click: id = "", text, content }: Parameters = { ...known, ...parts };
+        return {
+          leadsTo: text ? `/read/${encodeURIComponent(text)}` : leadsTo,
+          click: { channel: "email", document, key, id, text, content },
+        };
+      },
+    ]),
+  ),
+};
+
+function readNotice(data: Parameters): Link {
+  const { address = HOME, user_id: uid, article_id: text, content_id: content } = data;
+  const { analytics_doc_name: document = "", analytics_key: key, epoch_time_str: id } = data;
+  if (!URL.canParse(address, "https://here.test") || (id && !isSecond(id))) return { leadsTo: HOME };
+  const link = { leadsTo: address, uid };
+  // Anybody can make up a link: it must not write into other documents of the person.
+  if (!/^analytics_\w+$/.test(document) || !key || !id) return link;
+  return { ...link, click: { channel: "notification", document, key, id, text, content } };
+}
+
+const isSecond = (text: string) => /^-?\d+$/.test(text) && Math.abs(Number(text)) <= 8.64e12;
+
+/** Where an address of another form leads; undefined for those of pages and sections. */
+export function readLink({ pathname, searchParams }: URL): Link | undefined {
+  // An empty part counts: a campaign may have nothing to say there.
+  const path = pathname.split("/").slice(1);
+  for (const [pattern, read] of Object.entries(LINKS)) {
+    const parts = pattern.split("/");
+    const isShort = parts.at(-1) === ":content" && path.length === parts.length - 1;
+    const found = matched(parts, isShort ? [...path, ""] : path);
+    if (found) return read({ ...Object.fromEntries(searchParams), ...found });
+  }
+  return undefined;
+}
+
+/** Notes that a message has reached the person. Nobody waits for it. */
+export function noteClick({ cloud, uid }: Learner, click: Click, alreadyInUse = false) {
+  const { channel, document, key, id, text, content } = click;
+  const place = channel === "email" ? [key, "clicks", id] : [key, id];
+  const record = {
+    channel,
+    // The only name that the readers of these notes know.
+    device: "android",
+    ...(text && { article_id: text }),
+    ...(content && { content_id: content }),
+    ...(alreadyInUse && { already_in_use: true }),
+  };
+  cloud.write({
+    do: "merge",
+    path: `users/${uid}/private/${document}`,
+    changes: [
+      [place, "set", record],
+      [[...place, "clicked_at"], "now"],
+    ],
+  });
+}
+
+/** Follows links for the person who is in: notes the click, and says which page or section it names. */
+export const linksFor =
+  (whoIsHere: () => Learner | undefined) =>
+  (address: URL): URL => {
+    const link = readLink(address);
+    if (!link) return address;
+    const learner = whoIsHere();
+    // A notice for the person who had this phone before.
+    if (link.uid !== undefined && link.uid !== learner?.uid) return new URL(HOME, address);
+    if (link.click && learner) noteClick(learner, link.click);
+    return new URL(link.leadsTo, address);
+  };
