@@ -9,6 +9,7 @@ import { LearnerContext } from "../data/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";
 import { FeedbackForm } from "../modules/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
+import { openingSheet } from "./news/openingSheet.ts";
 import { isWayIn } from "./navigation/places.ts";
 import { entrances } from "./pages.ts";
 import { PartingWords } from "./session/PartingWords.tsx";
@@ -62,6 +63,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
               <TabShell navigation={navigation} />
             )}
             <FeedbackForm />
+            {state.learner.use(openingSheet).sheet}
             <AccountPrompt question={question} />
           </LearnerLook>
         </LearnerContext>

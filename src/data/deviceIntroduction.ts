@@ -1,7 +1,7 @@
 import { compareStructural, reaction } from "mobx";
 import { DEVICE_FIELDS } from "../cloud/functions.ts";
 import type { Learner } from "./learner.ts";
-import { APP_BUILD, APP_VERSION } from "./version.ts";
+import { APP_BUILD, APP_VERSION } from "../content/version.ts";
 import type { LearnerStore } from "./surroundings.ts";
 
 /** Told by Chromium only. */

@@ -6,6 +6,10 @@ export const LOCAL_KEYS = {
   remindedOn: "absenceReminder",
   /** This person was asked here whether notices may be shown. */
   askedForNotices: "askedForNotices",
+  /** When a newer version was last offered here. */
+  updateOfferedAt: "42",
+  /** The build whose news this person has seen here. */
+  seenBuild: "seenBuild",
   /** What is known of this phone's recogniser of speech. */
   speech: "speech",
   /** Words opened from the dictionary's search, newest first. */

@@ -1,7 +1,7 @@
 import { AccountError } from "../cloud/accounts.ts";
 import { isCloudError } from "../cloud/errors.ts";
 import { LARGEST_REPORT, type Report, REPORTS_ADDRESS, withoutSecrets } from "../cloud/reports.ts";
-import { APP_VERSION } from "./version.ts";
+import { APP_VERSION } from "../content/version.ts";
 
 const STEPS_KEPT = 30;
 const LONGEST_STACK = 4000;

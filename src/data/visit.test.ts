@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { aLearner } from "./testing/index.ts";
-import { buildNumber } from "./version.ts";
+import { buildNumber } from "../content/version.ts";
 import { announceVisit } from "./visit.ts";
 
 test("each visit is announced, a reminder is asked for once a day", async () => {

@@ -12,6 +12,7 @@ import { functionCaller } from "./functions/index.ts";
 import { keepLessonStarts } from "./lessonStarts.ts";
 import { openMail } from "./mail/index.ts";
 import { openNotices, openPush } from "./notices/index.ts";
+import { noteVersion } from "./noteVersion.ts";
 import { openPage } from "./page.ts";
 import { startReactions } from "./reactions/index.ts";
 import { DayLog } from "./reports/dayLog.ts";
@@ -75,6 +76,7 @@ export async function createApp(settings = readSettings(process.env)) {
   openSound(app, { folder: data, documents, dictionary, personOf, reportError });
   documents.compute("words", wordDocuments({ dictionary, examples: openExamples(documents) }));
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
+  await noteVersion(documents, now());
   addReports(app, reports);
   openStandings(app, { documents, reportError });
   addUsage(app, new DayLog(join(data, "usage"), now));

@@ -69,7 +69,7 @@ export const AccountCard = observer(function AccountCard() {
           Family
         </Button>
         {update.available && (
-          <Button short onClick={update.install}>
+          <Button short onClick={() => void update.install()}>
             Update
           </Button>
         )}

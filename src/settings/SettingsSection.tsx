@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { useRef, useState, type ReactNode } from "react";
 import { RolesSheet } from "../accounts/index.ts";
 import { Button, Card, Page, SettingsRow } from "../controls/index.ts";
-import { APP_VERSION } from "../data/version.ts";
+import { APP_VERSION } from "../content/version.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { PRIVACY, TERMS } from "../journeys/webPages.ts";

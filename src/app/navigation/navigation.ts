@@ -74,6 +74,11 @@ export class Navigation implements BackSteps {
 
   place: Place;
 
+  /** A section is in view, and nothing lies over it. */
+  get isAtRest() {
+    return !this.place.entrance && !topPage(this.place) && this.#openSheets.size === 0;
+  }
+
   openPage(name: PageName, parameters: Parameters = {}) {
     const { entrance: _, parameters: __, ...tabs } = this.place;
     const page = { key: this.#step.number + 1, name, parameters };

@@ -1,12 +1,20 @@
-import { reaction, when } from "mobx";
+import { reaction } from "mobx";
 import type { Navigation } from "../navigation/navigation.ts";
-import { topPage } from "../navigation/places.ts";
+import { offerUpdate, tellNews, updateArrives } from "../news/questions.tsx";
 import { showArrivingNotices } from "./arrivingNotices.ts";
 import { fetchScreensAhead } from "../shell/fetchAhead.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
 import type { Session } from "./session.ts";
 import { askForNotices } from "./noticesQuestion.ts";
 import { beginBehindFirstScreen } from "./welcome.ts";
+
+const QUIET = 1_000;
+
+/** Nobody wants to be asked in the middle of a text or an exercise, nor two things at once. */
+async function rest(navigation: Navigation) {
+  do await new Promise((resolve) => setTimeout(resolve, QUIET));
+  while (!navigation.isAtRest);
+}
 
 /**
  * Leads people to the right page whenever a session begins or ends: newcomers to the first questions, and
@@ -30,9 +38,12 @@ export function leadTheWay(session: Session, navigation: Navigation) {
         .then(async (lacking) => {
           if (session.state !== state) return;
           if (lacking) return navigation.openEntrance("aboutYou");
-          // Nobody wants to be asked in the middle of a text or an exercise.
-          await when(() => !topPage(navigation.place));
-          if (session.state === state) await askForNotices(state.learner);
+          for (const ask of [askForNotices, tellNews, offerUpdate]) {
+            if (ask === offerUpdate) await updateArrives(state.learner);
+            await rest(navigation);
+            if (session.state !== state) return;
+            await ask(state.learner);
+          }
         })
         .catch((error: unknown) => state.learner.surroundings.reportError("arrival", error));
     },

@@ -4,7 +4,7 @@ import type { ReactNode } from "react";
 import type { FeedbackThread } from "../../../content/feedback.ts";
 import { Card, Chip, HanRunText, RoundButton } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
-import { APP_VERSION } from "../../../data/version.ts";
+import { APP_VERSION } from "../../../content/version.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { KINDS, STATUSES } from "../kinds.ts";
 import { longDay } from "../times.ts";

@@ -2,7 +2,7 @@ import { makeObservable, observable, runInAction } from "mobx";
 import { isData } from "../../../content/kinds.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
-import { APP_VERSION } from "../../../data/version.ts";
+import { APP_VERSION } from "../../../content/version.ts";
 
 const partsOf = (version: string) => version.split(".").map((part) => Number.parseInt(part, 10) || 0);
 

@@ -1,0 +1,103 @@
+import { expect, test } from "@playwright/test";
+import { spawn, type ChildProcess } from "node:child_process";
+import {
+  cpSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from "node:fs";
+import { join, resolve } from "node:path";
+import { openApp, press } from "./support/visitor.ts";
+
+const port = Number(process.env.TEST_PORT ?? 8093) + 1000;
+const address = `http://127.0.0.1:${port}`;
+const folder = resolve(`build/versions-${port}`);
+const old = join(folder, "old");
+
+test.use({ baseURL: address });
+
+/** The built app as a version before: with a lower number, and other names for all its files. */
+function makeOldVersion() {
+  rmSync(folder, { recursive: true, force: true });
+  mkdirSync(old, { recursive: true });
+  symlinkSync(resolve("data"), join(old, "data"));
+  cpSync("build/server", join(old, "build/server"), { recursive: true });
+  cpSync("build/web", join(old, "build/web"), {
+    recursive: true,
+    filter: (name) => !/\.(br|gz)$/.test(name),
+  });
+  renameSync(join(old, "build/web/assets"), join(old, "build/web/before"));
+  const { version } = JSON.parse(readFileSync("package.json", "utf8")) as { version: string };
+  for (const name of readdirSync(join(old, "build"), { recursive: true, encoding: "utf8" })) {
+    if (!/\.(js|html|css)$/.test(name)) continue;
+    const file = join(old, "build", name);
+    let text = readFileSync(file, "utf8").replaceAll(version, "0.0.900").replaceAll("assets/", "before/");
+    if (name.endsWith("offline.js")) text = text.replace(/\b[0-9a-f]{12}\b/g, "0".repeat(12));
+    writeFileSync(file, text);
+  }
+}
+
+let server: ChildProcess | undefined;
+
+async function serve(cwd: string) {
+  if (server) {
+    const ended = new Promise((resolve) => server!.once("exit", resolve));
+    server.kill();
+    await ended;
+  }
+  const env = { ...process.env, PORT: String(port), DATA: join(folder, "data") };
+  server = spawn(process.execPath, ["build/server/main.js"], { cwd, env, stdio: "inherit" });
+  await expect
+    .poll(() =>
+      fetch(address).then(
+        ({ ok }) => ok,
+        () => false,
+      ),
+    )
+    .toBe(true);
+}
+
+test.afterAll(() => {
+  server?.kill();
+  rmSync(folder, { recursive: true, force: true });
+});
+
+test("a running app offers the next version, keeps what was unsent, and tells its news once", async ({
+  page,
+  browser,
+}) => {
+  test.slow();
+  makeOldVersion();
+  await serve(old);
+  await openApp(page, "/user/settings");
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  const reminder = page.getByRole("switch", { name: "Daily reminder" });
+  await expect(reminder).toBeChecked();
+  await page.waitForTimeout(3_000);
+
+  server!.kill();
+  await reminder.click();
+  await serve(".");
+  await page.evaluate(async () => (await navigator.serviceWorker.ready).update());
+  const offer = page.getByRole("dialog", { name: "Update available" });
+  await offer.getByRole("button", { name: "Update" }).click();
+
+  const news = page.getByRole("dialog", { name: "What is new in Vexilo" });
+  await expect(news).toContainText("Your Own Texts");
+  await expect(news).not.toContainText("Edge-to-Edge");
+  await news.getByRole("button", { name: "Continue" }).click();
+  await expect(reminder).not.toBeChecked();
+  await page.reload();
+
+  const newcomer = await (await browser.newContext({ baseURL: address })).newPage();
+  await openApp(newcomer);
+  await expect(newcomer.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await newcomer.waitForTimeout(5_000);
+  for (const one of [page, newcomer])
+    await expect(one.getByRole("dialog", { name: /new|Update/ })).toHaveCount(0);
+  await press(page, "Lessons");
+});
