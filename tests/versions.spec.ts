@@ -43,26 +43,28 @@ function makeOldVersion() {
 
 let server: ChildProcess | undefined;
 
-async function serve(cwd: string) {
-  if (server) {
-    const ended = new Promise((resolve) => server!.once("exit", resolve));
-    server.kill();
-    await ended;
-  }
-  const env = { ...process.env, PORT: String(port), DATA: join(folder, "data") };
-  server = spawn(process.execPath, ["build/server/main.js"], { cwd, env, stdio: "inherit" });
-  await expect
-    .poll(() =>
-      fetch(address).then(
-        ({ ok }) => ok,
-        () => false,
-      ),
-    )
-    .toBe(true);
+async function stop() {
+  const ending = server;
+  server = undefined;
+  if (!ending) return;
+  const ended = new Promise((resolve) => ending.once("exit", resolve));
+  ending.kill();
+  await ended;
 }
 
-test.afterAll(() => {
-  server?.kill();
+async function serve(cwd: string) {
+  const env = { ...process.env, PORT: String(port), DATA: join(folder, "data") };
+  server = spawn(process.execPath, ["build/server/main.js"], { cwd, env, stdio: "ignore" });
+  const answers = () =>
+    fetch(address).then(
+      ({ ok }) => ok,
+      () => false,
+    );
+  await expect.poll(answers).toBe(true);
+}
+
+test.afterAll(async () => {
+  await stop();
   rmSync(folder, { recursive: true, force: true });
 });
 
@@ -75,11 +77,11 @@ test("a running app offers the next version, keeps what was unsent, and tells it
   await serve(old);
   await openApp(page, "/user/settings");
   await page.evaluate(() => navigator.serviceWorker.ready);
-  const reminder = page.getByRole("switch", { name: "Daily reminder" });
+  const reminder = page.getByRole("switch", { name: "Daily reminder", exact: true });
   await expect(reminder).toBeChecked();
   await page.waitForTimeout(3_000);
 
-  server!.kill();
+  await stop();
   await reminder.click();
   await serve(".");
   await page.evaluate(async () => (await navigator.serviceWorker.ready).update());

@@ -14,7 +14,9 @@ export class OpeningSheet implements LearnerStore {
   /** Resolves when the person has closed it. */
   show(sheet: (close: () => void) => ReactNode): Promise<void> {
     return new Promise((closed) => {
-      runInAction(() => (this.sheet = sheet(closed)));
+      runInAction(() => {
+        this.sheet = sheet(closed);
+      });
     });
   }
 
