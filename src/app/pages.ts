@@ -26,6 +26,7 @@ import * as authoring from "../authoring/pages.ts";
 import * as courses from "../courses/pages.ts";
 import * as dictionary from "../dictionary/pages.ts";
 import * as exercises from "../exercises/pages.ts";
+import * as icons from "../modules/icons/pages.ts";
 import * as support from "../modules/support/pages.ts";
 import * as teacher from "../modules/teacher/pages.ts";
 import * as people from "../people/pages.ts";
@@ -44,6 +45,7 @@ export const pages: SubjectPages = {
   ...words.pages,
   ...progress.pages,
   ...authoring.pages,
+  ...icons.pages,
   ...support.pages,
   ...teacher.pages,
   web: { fullScreen: true, load: () => import("./web/WebPage.tsx") },

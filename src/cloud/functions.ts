@@ -192,6 +192,8 @@ export const CLOUD_FUNCTIONS = {
   >("fetchUserDataSummary"),
   /** For administrators: what support needs to know of a person, as `supportUserDetails` reads it. */
   describePerson: coded<[uid: string, reply: Data]>("charites"),
+  /** For administrators: the last place holds the bytes that open the drawings of the icon tool. */
+  iconKey: coded<[argument: null, reply: readonly [null, null, null, key: readonly number[]]]>("icons"),
   /** For administrators: deletes a thread of feedback with all its pictures. */
   deleteFeedback: coded<[id: string, reply: null]>("delete_feedback"),
 } as const;
@@ -206,6 +208,9 @@ export interface CloudFunctionsClient {
   /** Rejects with a `CloudError`; "unavailable" and "deadline-exceeded" mean that another try may help. */
   call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>>;
 }
+
+/** All drawings for words, sealed. */
+export const DRAWINGS_ADDRESS = "/api/drawings";
 
 /** What `introduceDevice` is told of a device, in this order. */
 export const DEVICE_FIELDS = [

@@ -6,6 +6,7 @@ import { openArticles } from "./articles/index.ts";
 import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
 import { Documents, lockFolder, openDatabase, Outboxes, plant, Shares } from "./documents/index.ts";
 import { watchDisk } from "./disk.ts";
+import { addDrawings, drawingsKey } from "./drawings.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
@@ -106,7 +107,10 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
     reportError,
   });
+  const iconKey = drawingsKey(join(data, "icon-key"), settings.iconKey);
+  addDrawings(app, iconKey);
   const callFunction = functionCaller({
+    drawingsKey: iconKey,
     accounts,
     documents,
     files,

@@ -17,6 +17,8 @@ export interface Settings {
   readonly pushContact: string | undefined;
   /** Translates articles for authors whose browser can't. Their texts then leave this machine. */
   readonly translationServer: { readonly address: string; readonly key: string | undefined } | null;
+  /** 32 bytes, written as 64 digits: seals the drawings of the icon tool. Without it the server makes one. */
+  readonly iconKey: string | undefined;
   /** The one folder of everything that the server keeps. */
   readonly data: string;
   /** Texts of the files, for HTTPS without a proxy in front. */
@@ -89,6 +91,7 @@ export function readSettings(environment: Environment): Settings {
     translationServer: translationAddress
       ? { address: translationAddress, key: read("TRANSLATION_KEY", undefined, String, "") }
       : null,
+    iconKey: read("ICON_KEY", undefined, parseKey, "64 digits from 0 to f"),
     data: resolve(read("DATA", ".vexilo", String, "")),
     https: certificate !== null && key !== null ? { cert: certificate, key } : null,
     behindProxy: read("BEHIND_PROXY", false, parseSwitch, '"yes" or "no"'),
@@ -124,6 +127,11 @@ function parseSmtp(text: string): string {
 function parseEmail(text: string): string {
   if (!/^[^@\s]+@[^@\s]+$/.test(text)) throw new RangeError();
   return text.toLowerCase();
+}
+
+function parseKey(text: string): string {
+  if (!/^[0-9a-f]{64}$/i.test(text)) throw new RangeError();
+  return text;
 }
 
 function parseContact(text: string): string {

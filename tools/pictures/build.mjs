@@ -1,10 +1,17 @@
-/** Draws the words of words.txt into data/pictures.json: npm ci --ignore-scripts, then node build.mjs */
+/**
+ * Draws the words of words.txt into data/pictures.json, and packs all drawings for the icon tool into
+ * data/drawings.gz: npm ci --ignore-scripts, then node build.mjs
+ */
 import { readFileSync, writeFileSync } from "node:fs";
+import { gzipSync } from "node:zlib";
 
 const beside = (path) => new URL(path, import.meta.url);
 const { icons } = JSON.parse(
   readFileSync(beside("node_modules/@iconify-json/fluent-emoji-flat/icons.json"), "utf8"),
 );
+
+// A hundredth of a pixel is more than anybody sees. Only cut: "01.5" in a path is three numbers.
+const drawingOf = (name) => icons[name].body.replace(/(\.\d\d)\d+/g, "$1");
 
 const drawings = [];
 const words = {};
@@ -16,8 +23,15 @@ for (const line of readFileSync(beside("words.txt"), "utf8").split("\n")) {
     if (word in words) throw new Error(`${word} has two drawings`);
     words[word] = drawings.length;
   }
-  // A hundredth of a pixel is more than anybody sees. Only cut: "01.5" in a path is three numbers.
-  drawings.push(icons[name].body.replace(/(\.\d\d)\d+/g, "$1"));
+  drawings.push(drawingOf(name));
 }
 writeFileSync(beside("../../data/pictures.json"), JSON.stringify({ words, drawings }));
-console.log(`${Object.keys(words).length} words, ${drawings.length} drawings`);
+
+// "fluent_apple_red apple_<path …>": the set, what it shows, its whole name, the drawing.
+const lines = Object.keys(icons).map((name) => {
+  const parts = name.split("-");
+  const thing = parts.findLast((part) => !["light", "medium", "dark"].includes(part));
+  return `fluent_${thing}_${parts.join(" ")}_${drawingOf(name)}\n`;
+});
+writeFileSync(beside("../../data/drawings.gz"), gzipSync(lines.join(""), { level: 9 }));
+console.log(`${Object.keys(words).length} words, ${drawings.length} of ${lines.length} drawings`);

@@ -14,7 +14,7 @@ interface LevelFilterSelectorProps {
   selection: readonly boolean[];
   /** Runs at every tick with the whole selection. */
   onChange: (selection: boolean[]) => void;
-  /** The last tick can't be taken away. */
+  /** Taking the last tick away ticks all. */
   keepsOne?: boolean;
   /** Shows the ticked entries, such as word levels, instead of the label. */
   showsEntries?: boolean;
@@ -25,8 +25,8 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
   const { label, entries, selection, onChange, keepsOne, showsEntries } = props;
   const ticked = entries.flatMap((_, place) => (selection[place] ? [place] : []));
   const tick = (places: readonly number[]) => {
-    if (places.length === 0 && keepsOne) return;
-    onChange(entries.map((_, place) => places.includes(place)));
+    const all = places.length === 0 && keepsOne;
+    onChange(entries.map((_, place) => all || places.includes(place)));
   };
   const list = useOpenList();
   return (

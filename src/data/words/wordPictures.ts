@@ -1,5 +1,8 @@
-import type { WordDetails } from "../../content/words.ts";
+import { makeObservable, observableRef, runInAction } from "mobx";
+import { isData } from "../../content/kinds.ts";
+import { wordIcon, type WordDetails } from "../../content/words.ts";
 import address from "../../../data/pictures.json?url";
+import type { Surroundings } from "../surroundings.ts";
 
 interface PictureFile {
   /** The place of each word's drawing. */
@@ -7,30 +10,73 @@ interface PictureFile {
   readonly drawings: readonly string[];
 }
 
-/** Drawings of some 400 concrete words. They come with the app, so they show without a connection too. */
-export class WordPictures {
-  readonly #fetch: () => Promise<PictureFile>;
-  #file: Promise<PictureFile> | undefined;
+/** Which words got a picture from an administrator, with its key; "" where none is wanted. */
+export const CHOSEN_PICTURES = "app_info/word_icons";
 
-  constructor(load: () => Promise<PictureFile> = fetchFile) {
+const pictureOf = (drawing: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${drawing}</svg>`;
+
+/**
+ * Drawings of some 400 concrete words come with the app, so they show without a connection too. Administrators
+ * choose others.
+ */
+export class WordPictures {
+  chosen: Readonly<Record<string, unknown>> = {};
+
+  readonly #surroundings: Surroundings;
+  readonly #fetch: () => Promise<PictureFile>;
+  readonly #unfollow: () => void;
+  #builtIn: Promise<ReadonlyMap<string, string>> | undefined;
+
+  constructor(surroundings: Surroundings, load: () => Promise<PictureFile> = fetchFile) {
+    this.#surroundings = surroundings;
     this.#fetch = load;
+    makeObservable(this, { chosen: observableRef });
+    this.#unfollow = surroundings.cloud.follow(CHOSEN_PICTURES, {
+      changed: ({ data }) => runInAction(() => (this.chosen = data ?? {})),
+      failed: (error) => surroundings.reportError("follow pictures", error),
+    });
   }
 
   /** The word with its picture; as it is when it has one already or can't be drawn. */
   async illustrate(details: WordDetails): Promise<WordDetails> {
     if (details.icon) return details;
+    const { word } = details;
     try {
-      const { words, drawings } = await (this.#file ??= this.#fetch());
-      const drawing = Object.hasOwn(words, details.word) ? drawings[words[details.word]!] : undefined;
-      if (!drawing) return details;
+      if (Object.hasOwn(this.chosen, word)) {
+        const document =
+          this.chosen[word] === "" ? null : await this.#surroundings.cloud.read(`words/${word}`);
+        const icon = isData(document?.icon) ? wordIcon.fromCloud(document.icon, () => {}) : undefined;
+        return icon ? { ...details, icon } : details;
+      }
+      const svg = (await this.builtIn()).get(word);
+      if (!svg) return details;
       const { english: definition = "", pinyin = "" } = details.primary;
-      const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${drawing}</svg>`;
       return { ...details, icon: { definition, pinyin, svg } };
     } catch {
-      // Words are understood without pictures. The next one tries again.
-      this.#file = undefined;
+      // Words are understood without pictures.
       return details;
     }
+  }
+
+  /** The pictures that come with the app, by word. */
+  async builtIn(): Promise<ReadonlyMap<string, string>> {
+    try {
+      return await (this.#builtIn ??= this.#read());
+    } catch (error) {
+      // The next one tries again.
+      this.#builtIn = undefined;
+      throw error;
+    }
+  }
+
+  async #read() {
+    const { words, drawings } = await this.#fetch();
+    return new Map(Object.entries(words).map(([word, place]) => [word, pictureOf(drawings[place]!)]));
+  }
+
+  close() {
+    this.#unfollow();
   }
 }
 

@@ -25,7 +25,7 @@ export class WordRepository implements LearnerStore {
 
   readonly #dictionary: DictionaryOnPhone;
   readonly #strokes: Pick<StrokeFiles, "load">;
-  readonly #pictures = new WordPictures();
+  readonly pictures: WordPictures;
   readonly #surroundings: Surroundings;
   readonly #opening: ReturnType<typeof setTimeout>;
 
@@ -38,6 +38,7 @@ export class WordRepository implements LearnerStore {
     this.#surroundings = surroundings;
     this.#dictionary = dictionary;
     this.#strokes = strokes;
+    this.pictures = new WordPictures(surroundings);
     makeObservable(this, { levels: observableRef, levelWordCounts: observableRef });
     this.#opening = setTimeout(() => void this.#loadLevels(), openAfter);
   }
@@ -72,7 +73,7 @@ export class WordRepository implements LearnerStore {
   async details(word: string): Promise<WordDetails | undefined> {
     try {
       const details = await this.#dictionary.details(word);
-      return details && this.#pictures.illustrate(details);
+      return details && this.pictures.illustrate(details);
     } catch {
       return this.#fromServer(word);
     }
@@ -95,6 +96,7 @@ export class WordRepository implements LearnerStore {
   close() {
     clearTimeout(this.#opening);
     this.#dictionary.close();
+    this.pictures.close();
   }
 
   /** As the server tells it, or told it when the word was last opened here. */
@@ -112,7 +114,7 @@ export class WordRepository implements LearnerStore {
       const kept = await opened.get(word).catch(() => undefined);
       details = kept && wordDetails.fromPhone(kept, report);
     }
-    return details && this.#pictures.illustrate(details);
+    return details && this.pictures.illustrate(details);
   }
 
   async #loadLevels() {

@@ -65,7 +65,7 @@ test("a word gets its picture, and does without when there is none to be had", a
   const file = { words: { 茶: 0 }, drawings: ["<path/>"] };
   const load = vi.fn<() => Promise<typeof file>>().mockRejectedValueOnce(new Error("no connection"));
   load.mockResolvedValue(file);
-  const pictures = new WordPictures(load);
+  const pictures = new WordPictures(aLearner().learner.surroundings, load);
   const tea = aWord("茶", "chá", "tea");
   expect(await pictures.illustrate(tea)).toBe(tea);
   expect((await pictures.illustrate(tea)).icon).toMatchObject({ definition: "tea", pinyin: "chá" });

@@ -8,8 +8,8 @@ import { wordRepository } from "../../data/words/wordRepository.ts";
 /** undefined: not known yet; null: there is no such word, or it can't be had now. */
 export type Found<T> = T | null | undefined;
 
-/** A word as the phone knows it, at once, then with what the server adds. */
-export function useWord(word: string): Found<WordDetails> {
+/** A word as the phone knows it, at once, then with what the server adds. Another `version` asks again. */
+export function useWord(word: string, version?: unknown): Found<WordDetails> {
   const learner = useLearner();
   const [found, setFound] = useState<{ word: string; details: Found<WordDetails> }>();
   useEffect(() => {
@@ -24,7 +24,7 @@ export function useWord(word: string): Found<WordDetails> {
     void words.details(word).then((details) => details && show(details, false));
     void words.complete(word).then((details) => show(details, true));
     return () => void (shown = false);
-  }, [learner, word]);
+  }, [learner, word, version]);
   return found?.word === word ? found.details : undefined;
 }
 

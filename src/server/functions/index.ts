@@ -17,6 +17,7 @@ import { deleteFeedback } from "./deleteFeedback.ts";
 import { describePerson } from "./describePerson.ts";
 import { followAndUnfollow } from "./followAndUnfollow.ts";
 import { followUser } from "./followUser.ts";
+import { iconKey } from "./iconKey.ts";
 import { introduceDevice } from "./introduceDevice.ts";
 import { joinClass } from "./joinClass.ts";
 import { joinFamily } from "./joinFamily.ts";
@@ -48,6 +49,7 @@ export interface FunctionNeeds {
   /** Parsed at the first call. */
   readonly dictionary: () => Dictionary;
   readonly wordBook: () => WordBook;
+  readonly drawingsKey: Uint8Array;
   readonly now: () => number;
 }
 
@@ -74,6 +76,7 @@ const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   describePerson,
   followAndUnfollow,
   followUser,
+  iconKey,
   introduceDevice,
   joinClass,
   joinFamily,

@@ -46,6 +46,7 @@ export function aServer() {
     },
   } as unknown as Files;
   const callByCode = functionCaller({
+    drawingsKey: new Uint8Array(32),
     accounts,
     documents,
     files,

@@ -62,7 +62,9 @@ test.each<[string, Data | null, Data | null, string[]]>([
   [`users/${ANN}/private/meta`, {}, { create_remaining: 99 }, []],
   [`users/${ANN}/private/data_summary`, {}, { days_used: [] }, ["ann"]],
   [`users/${ANN}/private/data_summary`, {}, { articles_count_by_category: {} }, []],
-  ["words/好", {}, { icon: {} }, ["editor", "admin"]],
+  ["words/好", {}, { hsk: 2 }, ["editor", "admin"]],
+  ["words/好", {}, { icon: {} }, ["admin"]],
+  ["app_info/word_icons", {}, { 好: "" }, ["admin"]],
   ["cn_articles_lessons/1", {}, null, ["editor", "admin"]],
   ["cn_articles_private/t", shared, { ...shared, users: [] }, ["ann", "admin"]],
   [

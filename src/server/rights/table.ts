@@ -157,8 +157,10 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
   },
 
   // Content for everybody
+  // Which word has which picture: editors correct words, administrators choose the pictures.
+  "app_info/word_icons": { read: anyone, write: admins, owner: null },
   "app_info/{document}": content,
-  "words/{word}": content,
+  "words/{word}": { ...content, write: either(admins, both(editors, not("icon"))) },
   "characters/{character}": content,
   "icons/{key}": content,
   "stats/{region}": { read: signedIn, owner: null },

@@ -1,0 +1,60 @@
+import { observer } from "mobx-react-lite";
+import { Button, CountBadge, Field } from "../../controls/index.ts";
+import type { IconTool } from "./iconTool.ts";
+import { ToolWord } from "./ToolWord.tsx";
+import styles from "./icons.module.css";
+
+/** More than anybody looks through: another word finds it sooner. */
+const MOST = 150;
+
+/** Finds a drawing for the word that was chosen. */
+export const DrawingSearch = observer(function DrawingSearch({ tool }: { tool: IconTool }) {
+  const { selection, picked, found, uses, drawingQuery, saving } = tool;
+  return (
+    <section className={styles.search} aria-label="Icons">
+      {selection && <ToolWord tool={tool} word={selection.word} />}
+      <Field
+        type="search"
+        label="Search icons"
+        value={drawingQuery}
+        onChange={tool.searchDrawings}
+        begins={selection !== undefined}
+      />
+      {picked && (
+        <Button busy={saving} onClick={() => void tool.finish()}>
+          Save
+        </Button>
+      )}
+      {found.length === 0 && (
+        <p className={styles.nothing}>
+          {drawingQuery ? (
+            "No icons found for this query"
+          ) : (
+            <>
+              Words that match your query
+              <br />
+              will be listed here
+            </>
+          )}
+        </p>
+      )}
+      <div className={styles.drawings}>
+        {found.slice(0, MOST).map((drawing) => {
+          const { key, name, svg } = drawing;
+          return (
+            <button
+              key={key}
+              type="button"
+              aria-pressed={picked?.key === key}
+              disabled={!selection || saving}
+              onClick={() => tool.pick(drawing)}
+            >
+              <img src={`data:image/svg+xml,${encodeURIComponent(svg)}`} alt={name} />
+              <CountBadge count={uses.get(key) ?? 0} />
+            </button>
+          );
+        })}
+      </div>
+    </section>
+  );
+});

@@ -1,0 +1,185 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import type { NewWrite } from "../../cloud/documents.ts";
+import { confirmed } from "../../data/cloud/confirmed.ts";
+import type { Learner } from "../../data/learner.ts";
+import { articleRepository } from "../../data/texts/articleRepository.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+import { CHOSEN_PICTURES } from "../../data/words/wordPictures.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { findDrawings, loadDrawings, type Drawing } from "./drawings.ts";
+
+/** HSK 1 to 6, the band 7-9, and words outside HSK. */
+const LEVELS = 8;
+const AT_ONCE = 40;
+
+/** The word that gets a picture, and the meaning for which it stands. */
+interface Selection {
+  readonly word: string;
+  readonly definition: string;
+  readonly pinyin: string;
+}
+
+/** Where administrators give words their pictures. */
+export class IconTool {
+  state: "loading" | "ready" | "failed" = "loading";
+  drawings: ReadonlyMap<string, Drawing> = new Map();
+  /** The words of the text from which somebody came. */
+  given: readonly string[] = [];
+  givenOnly = false;
+  levels: readonly boolean[] = Array.from({ length: LEVELS }, () => true);
+  wordQuery = "";
+  drawn = AT_ONCE;
+  selection: Selection | undefined;
+  picked: Drawing | undefined;
+  drawingQuery = "";
+  saving = false;
+
+  #builtIn: Readonly<Record<string, string>> = {};
+  readonly #learner: Learner;
+  readonly #load: typeof loadDrawings;
+
+  constructor(learner: Learner, load = loadDrawings) {
+    this.#learner = learner;
+    this.#load = load;
+    makeAutoObservable(
+      this,
+      {
+        drawings: observableRef,
+        given: observableRef,
+        levels: observableRef,
+        selection: observableRef,
+        picked: observableRef,
+      },
+      { autoBind: true },
+    );
+  }
+
+  async start(textId: string) {
+    this.state = "loading";
+    try {
+      const [drawings, text, builtIn] = await Promise.all([
+        this.#load(this.#learner.cloud),
+        this.#learner.use(articleRepository).find(textId),
+        this.#learner.use(wordRepository).pictures.builtIn(),
+      ]);
+      const keys = new Map([...drawings.values()].map(({ key, svg }) => [svg, key]));
+      runInAction(() => {
+        this.drawings = drawings;
+        this.#builtIn = Object.fromEntries([...builtIn].map(([word, svg]) => [word, keys.get(svg) ?? ""]));
+        this.given = typeof text === "object" ? [...new Set(text.words)] : [];
+        this.givenOnly = this.given.length > 0;
+        this.state = "ready";
+      });
+    } catch (error) {
+      this.#learner.surroundings.reportError("icon tool", error);
+      runInAction(() => (this.state = "failed"));
+    }
+  }
+
+  get words(): readonly string[] {
+    const { levels } = this.#learner.use(wordRepository);
+    const all = this.givenOnly ? this.given : new Set([...this.given, ...levels.keys()]);
+    const wanted = this.wordQuery.trim();
+    const found = [...all].filter(
+      (word) => this.levels[(levels.get(word) || LEVELS) - 1] && word.includes(wanted),
+    );
+    return wanted ? found.toSorted((one, other) => one.length - other.length) : found;
+  }
+
+  get found(): readonly Drawing[] {
+    return findDrawings(this.drawings.values(), this.drawingQuery);
+  }
+
+  /** How many words have each drawing. */
+  get uses(): ReadonlyMap<string, number> {
+    const uses = new Map<string, number>();
+    const { chosen } = this.#learner.use(wordRepository).pictures;
+    for (const key of Object.values({ ...this.#builtIn, ...chosen })) {
+      if (typeof key === "string") uses.set(key, (uses.get(key) ?? 0) + 1);
+    }
+    return uses;
+  }
+
+  /** Changes with the word's picture. */
+  versionOf(word: string) {
+    return this.#learner.use(wordRepository).pictures.chosen[word];
+  }
+
+  filter(changes: Partial<Pick<IconTool, "givenOnly" | "levels" | "wordQuery">>) {
+    Object.assign(this, changes, { drawn: AT_ONCE });
+  }
+
+  drawMore() {
+    this.drawn += AT_ONCE;
+  }
+
+  searchDrawings(query: string) {
+    this.drawingQuery = query;
+  }
+
+  /** A second tap on the same meaning takes it back. */
+  select(chosen: Selection) {
+    const isSame = this.selection?.word === chosen.word && this.selection.definition === chosen.definition;
+    this.selection = isSame ? undefined : chosen;
+    this.picked = undefined;
+  }
+
+  pick(drawing: Drawing) {
+    this.picked = this.picked?.key === drawing.key ? undefined : drawing;
+  }
+
+  /** Leaves the word. A picture that was picked for it is saved first; false when that failed. */
+  async finish(): Promise<boolean> {
+    const { selection, picked } = this;
+    if (selection && picked && !(await this.#save(selection, picked))) return false;
+    runInAction(() => {
+      this.selection = undefined;
+      this.picked = undefined;
+      this.drawingQuery = "";
+    });
+    return true;
+  }
+
+  /** False when the server did not take it: the picture stays. */
+  remove(word: string): Promise<boolean> {
+    return this.#change(
+      { do: "merge", path: `words/${word}`, changes: [[["icon"], "delete"]] },
+      // Empty, since the picture that comes with the app is not wanted either.
+      { do: "merge", path: CHOSEN_PICTURES, data: { [word]: "" } },
+    );
+  }
+
+  async #save({ word, definition, pinyin }: Selection, { key, svg }: Drawing): Promise<boolean> {
+    const { cloud } = this.#learner;
+    const isNew = (await cloud.read(`words/${word}`).catch(() => undefined)) === null;
+    const icon = { key, pinyin, definition, svg };
+    const isSaved = await this.#change(
+      {
+        do: "merge",
+        path: `words/${word}`,
+        changes: [[["icon"], "set", icon]],
+        ...(isNew && { data: { simplified: word } }),
+      },
+      { do: "merge", path: CHOSEN_PICTURES, data: { [word]: key } },
+    );
+    const { tell } = journeys();
+    if (!isSaved) tell("The picture was not saved. Check your connection and try again.");
+    else if (isNew) tell("Match saved after creating this new word to the database!");
+    else tell("Match successfully saved!");
+    return isSaved;
+  }
+
+  async #change(...writes: NewWrite[]): Promise<boolean> {
+    if (this.saving) return false;
+    this.saving = true;
+    try {
+      await confirmed(this.#learner.cloud, ...writes);
+      return true;
+    } catch (error) {
+      this.#learner.surroundings.reportError("word icon", error);
+      return false;
+    } finally {
+      runInAction(() => (this.saving = false));
+    }
+  }
+}

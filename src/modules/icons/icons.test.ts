@@ -1,0 +1,62 @@
+import { expect, test, vi } from "vitest";
+import { CloudError } from "../../cloud/errors.ts";
+import { aLearner } from "../../data/testing/index.ts";
+import { fillJourneys, type Journeys } from "../../journeys/journeys.ts";
+import { findDrawings, readDrawings } from "./drawings.ts";
+import { IconTool } from "./iconTool.ts";
+
+const drawings = readDrawings(
+  ["cat_cat", "cat_black cat", "category_category", "tree_045-oak tree"]
+    .map((line) => `fluent_${line}_<path id="a_b"/>\n`)
+    .join("\nfluent_broken\n"),
+);
+
+test.each([
+  ["Cat", ["fluent_cat", "fluent_black cat"]],
+  ["categ", ["fluent_category"]],
+  ["oak", []],
+  ["tree", ["fluent_045-oak tree"]],
+  ["", []],
+])('"%s" finds %j', (query, keys) => {
+  expect(findDrawings(drawings.values(), query).map(({ key }) => key)).toEqual(keys);
+});
+
+test("a drawing keeps its whole markup, and a line without one is none", () => {
+  expect(drawings.size).toBe(4);
+  expect(drawings.get("fluent_045-oak tree")).toMatchObject({
+    name: "oak tree",
+    label: "tree",
+    svg: expect.stringContaining('<path id="a_b"/>'),
+  });
+});
+
+test("a picture is saved for the meaning that was chosen, counted, and taken away; a failure frees the screen", async () => {
+  const told: string[] = [];
+  fillJourneys({ tell: (sentence) => void told.push(sentence) } as Partial<Journeys> as Journeys);
+  const { learner, cloud } = aLearner({ documents: { "words/猫": { simplified: "猫", rank: 7 } } });
+  vi.stubGlobal("fetch", async () => Response.json({ words: {}, drawings: [] }));
+  vi.stubGlobal("Worker", EventTarget);
+  const tool = new IconTool(learner, async () => drawings);
+  await tool.start("8031");
+  const cat = drawings.get("fluent_cat")!;
+  const choose = () => {
+    tool.select({ word: "猫", definition: "cat", pinyin: "māo" });
+    tool.pick(cat);
+  };
+
+  choose();
+  cloud.refusal = new CloudError("permission-denied");
+  expect([await tool.finish(), tool.saving, tool.picked]).toEqual([false, false, cat]);
+  cloud.refusal = null;
+  expect(await tool.finish()).toBe(true);
+  expect(cloud.documents.get("words/猫")).toMatchObject({
+    rank: 7,
+    icon: { key: "fluent_cat", definition: "cat", svg: cat.svg },
+  });
+  expect([tool.uses.get("fluent_cat"), tool.selection]).toEqual([1, undefined]);
+
+  expect(await tool.remove("猫")).toBe(true);
+  expect(cloud.documents.get("words/猫")).toEqual({ simplified: "猫", rank: 7 });
+  expect(tool.uses.get("fluent_cat")).toBeUndefined();
+  expect(told).toEqual([expect.stringContaining("not saved"), "Match successfully saved!"]);
+});

@@ -1,0 +1,30 @@
+import type { FastifyInstance } from "fastify";
+import { createCipheriv, randomBytes } from "node:crypto";
+import { readFileSync, writeFileSync } from "node:fs";
+import { readFile } from "node:fs/promises";
+import { DRAWINGS_ADDRESS } from "../cloud/functions.ts";
+
+/** Made once and kept, unless a setting names one. */
+export function drawingsKey(file: string, chosen: string | undefined): Buffer {
+  if (chosen) return Buffer.from(chosen, "hex");
+  try {
+    return readFileSync(file);
+  } catch {
+    const key = randomBytes(32);
+    writeFileSync(file, key, { mode: 0o600 });
+    return key;
+  }
+}
+
+/**
+ * Hands out the drawings from which administrators choose pictures for words, sealed: only they get the key. The
+ * first 16 bytes are not used, the next 16 begin the cipher.
+ */
+export function addDrawings(app: FastifyInstance, key: Buffer) {
+  app.get(DRAWINGS_ADDRESS, async (_, reply) => {
+    const start = randomBytes(32);
+    const cipher = createCipheriv("aes-256-cbc", key, start.subarray(16));
+    const sealed = [start, cipher.update(await readFile("data/drawings.gz")), cipher.final()];
+    return reply.type("application/octet-stream").send(Buffer.concat(sealed));
+  });
+}

@@ -1,0 +1,7 @@
+import { CloudError } from "../../cloud/errors.ts";
+import type { CloudFunction } from "./index.ts";
+
+export const iconKey: CloudFunction<"iconKey"> = (_, { person, drawingsKey }) => {
+  if (person.role !== "admin") throw new CloudError("permission-denied");
+  return [null, null, null, [...drawingsKey]];
+};
