@@ -127,7 +127,8 @@ export class DocumentTable {
     this.#latest.set(path, found);
   }
 
-  write(path: string, before: Value | undefined, { value, text, dated }: Draft, v: number) {
+  write(path: string, before: Value | undefined, draft: Draft, v: number) {
+    const { value, text, dated } = draft;
     const collection = collectionOf(path);
     for (const [name, field] of INDEXED_LISTS) {
       if (name !== collection) continue;
@@ -158,6 +159,7 @@ export class DocumentTable {
       dated,
       v,
     );
+    this.#remember(path, { ...draft, value: value as Data, text, v });
   }
 
   /** With `since` only what changed after that commit. */
