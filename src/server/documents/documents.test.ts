@@ -241,3 +241,14 @@ test("a full disk is told, and later writes go on", async () => {
   await documents.write([write("set", "a/1", 50, { text: "short" })]);
   expect(documents.v).toBe(1);
 });
+
+test("what a message adds is counted once, also when several change a document in one turn", async () => {
+  let size = 0;
+  const say = (...writes: Write[]) => documents.write(writes, undefined, (more) => (size += more));
+  void say(write("set", "a/1", 50, { text: "x".repeat(1000) }));
+  await say(write("merge", "a/1", 60, { n: 1 }));
+  expect(size).toBeGreaterThan(1000);
+  expect(size).toBeLessThan(1300);
+  await say(write("delete", "a/1", 70));
+  expect(size).toBeLessThan(100);
+});

@@ -169,6 +169,7 @@ export class Documents {
     const now = this.#now();
     const drafts = new Map<string, ChangedDraft>();
     let work = 0;
+    let growth = 0;
     for (const write of writes) {
       const { path } = write;
       const draft = drafts.get(path) ?? this.#draft(path);
@@ -183,14 +184,11 @@ export class Documents {
       const text = after.value === undefined ? null : JSON.stringify(after.value);
       if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
       work += text?.length ?? 0;
-      drafts.set(path, { before: draft.before, after: asDraft(after, text) });
+      const changed = asDraft(after, text);
+      growth += sizeOf(path, changed) - sizeOf(path, draft.after);
+      drafts.set(path, { before: draft.before, after: changed });
     }
-    if (grow) {
-      const sizes = [...drafts].map(
-        ([path, { before, after }]) => sizeOf(path, after) - sizeOf(path, before),
-      );
-      grow(sizes.reduce((sum, size) => sum + size, 0));
-    }
+    grow?.(growth);
     const saving = this.#startSaving();
     for (const [path, draft] of drafts) saving.changed.set(path, draft);
     return saving.done;
