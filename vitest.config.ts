@@ -26,6 +26,7 @@ export default defineConfig({
           include: ["src/**/*.test.tsx"],
           browser: {
             enabled: true,
+            connectTimeout: 180_000,
             headless: true,
             screenshotFailures: false,
             provider: playwright({ launchOptions }),
