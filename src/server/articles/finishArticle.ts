@@ -44,12 +44,16 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
   await needs.pause();
   const { levels, ...summary } = summaryOf(sentences, book);
   const hsk = typeof document.hsk === "number" ? document.hsk : levelOfText(levels);
+  await needs.pause();
   const questions = Array.isArray(document.choice_questions)
     ? document.choice_questions
     : wordQuestions(sentences.slice(1), hsk, book).map(choiceQuestion.toCloud);
+  await needs.pause();
+  const lines = sentences.map(dialogueLine.toCloud);
+  await needs.pause();
   return {
     ...summary,
-    sentences: sentences.map(dialogueLine.toCloud),
+    sentences: lines,
     speakers: Object.fromEntries(Object.entries(speakers).map(([key, one]) => [key, speaker.toCloud(one)])),
     is_dialogue: sentences.some((line) => line.speaker !== undefined),
     hsk,

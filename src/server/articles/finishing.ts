@@ -34,7 +34,7 @@ export function finishing({ dictionary, wordBook, translate, reportError }: Fini
       try {
         const simplify = await (simplifier ??= openSimplifier(dictionary(), pause));
         fields = await finishArticle(id, document, {
-          language: { dictionary: dictionary(), book: wordBook(), simplify },
+          language: { dictionary: dictionary(), book: remembering(wordBook()), simplify },
           translate,
           pause,
           random: Math.random,
@@ -54,6 +54,18 @@ export function finishing({ dictionary, wordBook, translate, reportError }: Fini
       const isOut = path.startsWith("cn_articles_private/") || isPast(document.date, documents.now);
       if (isOut) changes.push([["updated"], "now"]);
       await documents.put({ do: "update", path, changes: [...changes, [["section_states"], "delete"]] });
+    },
+  };
+}
+
+/** The words of one text come up again and again. */
+function remembering({ find, levelOf }: WordBook): WordBook {
+  const known = new Map<string, ReturnType<typeof find>>();
+  return {
+    levelOf,
+    find(word) {
+      if (!known.has(word)) known.set(word, find(word));
+      return known.get(word);
     },
   };
 }
