@@ -94,3 +94,26 @@ test("a page whose code can't be fetched says so and offers another try", async 
   await page.getByRole("button", { name: "Try again" }).click();
   await expect(page.getByRole("heading", { name: "General" })).toBeVisible();
 });
+
+for (const [what, files] of [
+  ["code", "**/assets/index-*.js"],
+  ["style sheet", "**/assets/index-*.css"],
+] as const) {
+  test(`a first visit whose ${what} doesn't arrive offers another try`, async ({ page }) => {
+    await page.route(files, (route) => route.abort());
+    await page.goto("/");
+    const again = page.getByRole("button", { name: "Try again" });
+    await expect(again).toBeVisible();
+    await page.unroute(files);
+    await again.click();
+    await expect(page.getByRole("button", { name: "Get started" })).toBeVisible();
+  });
+}
+
+test("dialogs come once the connection is back, without a reload", async ({ page }) => {
+  await page.route("**/assets/Hosts*", (route) => route.abort());
+  await openApp(page, "/user/settings");
+  await page.getByRole("button", { name: "Sign out" }).click();
+  await page.unroute("**/assets/Hosts*");
+  await expect(page.getByRole("button", { name: "Yes" })).toBeVisible();
+});

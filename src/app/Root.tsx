@@ -33,7 +33,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
   switch (state.step) {
     case "starting":
       // Still in the look of the last visit, which index.html has set.
-      return <StartingPage />;
+      return <StartingPage onRetry={retry} />;
     case "no-connection":
       return (
         <PlainLook>

@@ -1,10 +1,14 @@
-import { Bear, Button, Empty } from "../../controls/index.ts";
+import { useEffect } from "react";
+import { Bear, Button, Empty, TakesLong } from "../../controls/index.ts";
 import { SUPPORT_EMAIL, supportMail } from "../support.ts";
 
 /** While stores open. It looks like the page that index.html shows before any code runs. */
-export const StartingPage = () => (
-  <div className="splash" role="status" aria-label="Vexilo is starting">
-    <Bear pose="sitting" />
+export const StartingPage = ({ onRetry }: { onRetry: () => void }) => (
+  <div className="splash">
+    <div role="status" aria-label="Vexilo is starting">
+      <Bear pose="sitting" />
+    </div>
+    <TakesLong onRetry={onRetry} />
   </div>
 );
 
@@ -27,13 +31,19 @@ const Trouble = ({ title, text, onRetry }: TroubleProps) => (
   </main>
 );
 
-export const NoConnectionPage = ({ onRetry }: { onRetry: () => void }) => (
-  <Trouble
-    title="Seems we lost internet"
-    text="Vexilo needs an internet connection to work. Please check your connection and try again 📡"
-    onRetry={onRetry}
-  />
-);
+export function NoConnectionPage({ onRetry }: { onRetry: () => void }) {
+  useEffect(() => {
+    window.addEventListener("online", onRetry);
+    return () => window.removeEventListener("online", onRetry);
+  }, [onRetry]);
+  return (
+    <Trouble
+      title="Seems we lost internet"
+      text="Vexilo needs an internet connection to work. Please check your connection and try again 📡"
+      onRetry={onRetry}
+    />
+  );
+}
 
 export const StartFailedPage = ({ onRetry }: { onRetry: () => void }) => (
   <Trouble

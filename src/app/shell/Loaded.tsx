@@ -7,8 +7,10 @@ import {
   type ComponentType,
   type ReactNode,
 } from "react";
-import { Loading, Spinner } from "../../controls/index.ts";
+import { Loading, Spinner, TakesLong } from "../../controls/index.ts";
+import { fetchCode as fetchAgain } from "../../data/fetchCode.ts";
 import { FailedPage } from "./FailedPage.tsx";
+import { startOver } from "./startOver.ts";
 
 type Load = () => Promise<object>;
 type Parts = Readonly<Record<string, ComponentType<object> | undefined>>;
@@ -18,7 +20,7 @@ const fetched = new WeakMap<Load, Parts>();
 
 /** Fetches the code of a page ahead, or again after a failure. */
 export async function fetchCode(load: Load): Promise<void> {
-  if (!fetched.has(load)) fetched.set(load, (await load()) as Parts);
+  if (!fetched.has(load)) fetched.set(load, (await fetchAgain(load)) as Parts);
 }
 
 interface LoadedProps<Props extends object> {
@@ -72,6 +74,7 @@ const Waiting = () => (
     <Loading>
       <Spinner />
     </Loading>
+    <TakesLong onRetry={() => void startOver()} />
   </div>
 );
 

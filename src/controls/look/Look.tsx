@@ -1,12 +1,16 @@
 import "./tokens.css";
 import "./ground.css";
 import { lazy, Suspense, useEffect, useLayoutEffect, type ReactNode } from "react";
+import { fetchCodeSurely } from "../../data/fetchCode.ts";
 import { ChineseWritingContext, type ChineseWriting } from "../chinese/writing.tsx";
 import { loadFurtherFonts } from "./fonts.ts";
 import { CurrentLevel, levelAttribute, type Level } from "./LevelTheme.tsx";
 import { colourSystemBars } from "./systemBars.ts";
 
-const Hosts = lazy(() => import("./Hosts.tsx").then((module) => ({ default: module.Hosts })));
+const Hosts = lazy(async () => {
+  const { Hosts: Shown } = await fetchCodeSurely(() => import("./Hosts.tsx"));
+  return { default: Shown };
+});
 
 export type Theme = "system" | "light" | "dark";
 
