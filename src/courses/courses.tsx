@@ -2,7 +2,6 @@
 import { createElement, type ComponentType, type ReactElement } from "react";
 import { Icon } from "../controls/index.ts";
 import type { SpokenWord } from "../dictionary/index.ts";
-import { MOMENTS } from "./moments.ts";
 import { CharactersIntroPage } from "./pages/CharactersIntroPage.tsx";
 import { CharacterWritingIntroPage } from "./pages/CharacterWritingIntroPage.tsx";
 import { FinalOnlyPage } from "./pages/FinalOnlyPage.tsx";
@@ -80,13 +79,11 @@ const basics: Course = {
       ),
       watchFirst: true,
       button: "Try to write it",
-      at: MOMENTS.watching,
     }),
     page(WritingIntroPage, {
       character: MOUTH.word,
       text: "Try to write 口 below",
       button: "Continue",
-      at: MOMENTS.writing,
     }),
     page(CharacterWritingIntroPage, { picture: <WordDrawing word="写" /> }),
     page(LessonCompletePage, {

@@ -6,10 +6,10 @@ import { useEffect, useState } from "react";
 export const MOMENTS = {
   character: { title: 0.25, text: 0.75, word: 1.5, button: 2 },
   combination: { text: 0.5, first: 1, plus: 2, second: 2.5, word: 3.5, button: 5 },
-  /** `praise` and `goOn` count from the right answer. */
+  /** `followUp` and `goOn` count from the right answer. */
   check: { top: 0.5, character: 1, prompt: 2, answers: 2.5, hint: 3, button: 4, followUp: 2, goOn: 3 },
   watching: { title: 0.5, text: 1, tip: 1.5, paper: 2, button: 3.5 },
-  writing: { text: 0.5, paper: 1, button: 2.25 },
+  writing: { title: 0.5, text: 0.5, tip: 0.5, paper: 1, button: 2.25 },
   writingIntro: { picture: 0.5, title: 1, text: 1.5, choice: 2, button: 3.5 },
   complete: { bear: 0.5, title: 1, text: 1.5, button: 3 },
   pronunciation: { title: 0.25, text: 0.75, word: 1, button: 2 },

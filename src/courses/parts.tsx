@@ -1,6 +1,6 @@
 /** What the pages of both courses are made of. */
 import { createContext, use, type ReactNode } from "react";
-import { Button, Dock, Icon, usePlaying, type ButtonProps } from "../controls/index.ts";
+import { Button, Dock, HanRunText, Icon, usePlaying, type ButtonProps } from "../controls/index.ts";
 import { useWord, useWordSound, WordPicture, type SpokenWord } from "../dictionary/index.ts";
 import css from "./parts.module.css";
 
@@ -30,6 +30,9 @@ function readFrom(heading: HTMLElement | null) {
   if (heading && document.activeElement?.contains(heading)) heading.focus({ preventScroll: true });
 }
 
+/** Chinese in a plain text stands in the learner's font. */
+const written = (text: ReactNode) => (typeof text === "string" ? <HanRunText text={text} /> : text);
+
 /** The heading of a page. `plain`: a sentence that says what to do, where the page has no title. */
 export const LessonTitle = ({ at, children, plain }: Omit<PartProps, "above"> & { plain?: boolean }) => (
   <h1
@@ -40,11 +43,15 @@ export const LessonTitle = ({ at, children, plain }: Omit<PartProps, "above"> & 
     className={`${css.part} ${plain ? css.text : css.title}`}
     style={{ "--at": `${at}s` }}
   >
-    {children}
+    {written(children)}
   </h1>
 );
 
-export const LessonText = (part: PartProps) => <Part {...part} className={css.text} />;
+export const LessonText = ({ at, children }: Pick<PartProps, "at" | "children">) => (
+  <Part at={at} className={css.text}>
+    {written(children)}
+  </Part>
+);
 
 /** The words that matter, in the colour of the level or of a part of a syllable. */
 export const HighlightedText = ({
@@ -112,13 +119,14 @@ export const BigCharacters = ({ children }: { children: string }) => (
 export function StepContinueButton({
   at,
   children = "Continue",
+  onClick,
   ...button
 }: Omit<ButtonProps, "children"> & { at: number; children?: ReactNode }) {
   const goOn = use(GoOnContext);
   return (
     <Dock>
       <Part at={at}>
-        <Button wide onClick={goOn} {...button}>
+        <Button wide onClick={onClick ?? goOn} {...button}>
           {children}
         </Button>
       </Part>

@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from "react";
-import { Confetti, HanRunText, Tile, type AnswerState } from "../../controls/index.ts";
+import { Confetti, Tile, type AnswerState } from "../../controls/index.ts";
 import type { SpokenWord } from "../../dictionary/index.ts";
 import { MOMENTS, useMoment } from "../moments.ts";
 import {
@@ -44,7 +44,6 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
     if (option !== chosen) return isAnswered ? "off" : "rest";
     return isAnswered ? "right" : isRefused ? "wrong" : "on";
   };
-  const isTapped = isAnswered ? undefined : choose;
   return (
     <>
       <LessonTitle plain at={picture ? at.prompt : at.top}>
@@ -62,7 +61,7 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
       </Part>
       <Part at={at.answers} className={css.answers}>
         {options.map((option) => (
-          <Tile key={option} state={stateOf(option)} onClick={isTapped && (() => isTapped(option))}>
+          <Tile key={option} state={stateOf(option)} onClick={isAnswered ? undefined : () => choose(option)}>
             {option}
           </Tile>
         ))}
@@ -71,7 +70,7 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
         {isRefused && !isAnswered && <p className={css.refused}>Almost! Try again</p>}
         {!isAnswered && !isRefused && !picture && (
           <LessonText at={at.hint}>
-            <HanRunText text={`Play the audio and guess the Pinyin of ${word.word}, left or right?`} />
+            {`Play the audio and guess the Pinyin of ${word.word}, left or right?`}
           </LessonText>
         )}
         {isAnswered && (
@@ -88,13 +87,15 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
         {isAnswered && followUp && <LessonText at={at.followUp}>{followUp}</LessonText>}
       </div>
       {isAnswered && <Confetti />}
-      {isAnswered ? (
-        <StepContinueButton key="button" at={at.button} kind="right" resting={!goesOn} />
-      ) : (
-        <StepContinueButton key="button" at={at.button} disabled={chosen === undefined} onClick={check}>
-          Check
-        </StepContinueButton>
-      )}
+      <StepContinueButton
+        at={at.button}
+        kind={isAnswered ? "right" : "main"}
+        disabled={chosen === undefined}
+        resting={isAnswered && !goesOn}
+        onClick={isAnswered ? undefined : check}
+      >
+        {isAnswered ? "Continue" : "Check"}
+      </StepContinueButton>
     </>
   );
 }

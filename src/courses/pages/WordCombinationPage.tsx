@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { HanRunText, Icon } from "../../controls/index.ts";
+import { Icon } from "../../controls/index.ts";
 import { MOMENTS } from "../moments.ts";
 import { BigCharacters, LessonTitle, Listen, Part, StepContinueButton } from "../parts.tsx";
 import type { TaughtWord } from "../taughtWord.ts";
@@ -14,9 +14,7 @@ export function WordCombinationPage({ characters, word }: { characters: Pair; wo
   return (
     <>
       <LessonTitle plain at={at.text}>
-        <HanRunText
-          text={`When some characters combine, it can become another word, such as '${word.word}' meaning '${word.meaning}'`}
-        />
+        {`When some characters combine, it can become another word, such as '${word.word}' meaning '${word.meaning}'`}
       </LessonTitle>
       <CharacterPairSample characters={characters} />
       <Part at={at.word}>
