@@ -7,6 +7,7 @@ import { wordRepository } from "../data/words/wordRepository.ts";
 import { journeys } from "../journeys/journeys.ts";
 import type { PageProps } from "../journeys/pages.ts";
 import { COURSES, type Course } from "./courses.tsx";
+import { isCalm } from "./moments.ts";
 import { GoOnContext } from "./parts.tsx";
 import css from "./CoursePage.module.css";
 
@@ -28,22 +29,24 @@ function CoursePlayer({ course }: { course: Course }) {
   const learner = useLearner();
   const [place, setPlace] = useState(0);
   const isTurning = useRef(false);
+  const hasLeft = useRef(false);
   useEffect(() => void fetchAhead(learner, course), [learner, course]);
   useEffect(() => {
     const sounds = learner.use(wordSounds);
     return () => sounds.stop();
   }, [learner, place]);
 
-  const once = (turn: () => void) => {
+  const close = () => {
+    if (hasLeft.current) return;
+    hasLeft.current = true;
+    journeys().goBack();
+  };
+  const goOn = () => {
     if (isTurning.current) return;
     isTurning.current = true;
     setTimeout(() => (isTurning.current = false), TURNING);
-    turn();
-  };
-  const close = () => once(journeys().goBack);
-  const goOn = () => {
-    if (place === course.pages.length - 1) return close();
-    once(() => crossFade(() => setPlace(place + 1)));
+    if (place === course.pages.length - 1) close();
+    else crossFade(() => setPlace(place + 1));
   };
   return (
     <Frame landscape="foot" className={css.course}>
@@ -66,9 +69,7 @@ const showTop = (page: HTMLElement | null) => page?.scrollIntoView({ block: "sta
 
 function crossFade(change: () => void) {
   // Older browsers change at once.
-  if (!("startViewTransition" in document) || matchMedia("(prefers-reduced-motion: reduce)").matches) {
-    return change();
-  }
+  if (!("startViewTransition" in document) || isCalm()) return change();
   const fading = document.startViewTransition(() => flushSync(change));
   // A page in the background doesn't fade. It changes all the same.
   fading.ready.catch(() => {});
@@ -76,10 +77,10 @@ function crossFade(change: () => void) {
 
 /** What the course needs until its end, which may be in a tunnel. Nothing waits for it. */
 async function fetchAhead(learner: Learner, { words, characters }: Course) {
+  const sounds = learner.use(wordSounds);
   const repository = learner.use(wordRepository);
-  for (const character of characters) await repository.strokes(character).catch(() => {});
-  for (const { word, pinyin } of words) {
-    await learner.use(wordSounds).prepare(word, pinyin);
-    await repository.complete(word);
-  }
+  for (const character of characters) repository.strokes(character).catch(() => {});
+  for (const { word, pinyin } of words) await sounds.prepare(word, pinyin);
+  // For taps on a character, and the pictures come along.
+  for (const { word } of words) await repository.complete(word);
 }

@@ -22,7 +22,7 @@ export const MOMENTS = {
   method: { title: 0.5, text: 1, closing: 2, picture: 3, button: 4.5 },
 } as const;
 
-const isCalm = () => matchMedia("(prefers-reduced-motion: reduce)").matches;
+export const isCalm = () => matchMedia("(prefers-reduced-motion: reduce)").matches;
 
 /** What can be tapped twice by mistake waits this long even then. */
 const AT_LEAST = 500;

@@ -1,6 +1,14 @@
 /** What the pages of both courses are made of. */
 import { createContext, use, type ReactNode } from "react";
-import { Button, Dock, HanRunText, Icon, usePlaying, type ButtonProps } from "../controls/index.ts";
+import {
+  Button,
+  Dock,
+  HanRunText,
+  Icon,
+  useChineseWriting,
+  usePlaying,
+  type ButtonProps,
+} from "../controls/index.ts";
 import { useWord, useWordSound, WordPicture, type SpokenWord } from "../dictionary/index.ts";
 import css from "./parts.module.css";
 
@@ -109,11 +117,15 @@ export function Listen({
   );
 }
 
-export const BigCharacters = ({ children }: { children: string }) => (
-  <span lang="zh-Hans" className={css.big}>
-    {children}
-  </span>
-);
+/** In the script that the learner reads. */
+export function BigCharacters({ children }: { children: string }) {
+  const { lang, toPreferredScript } = useChineseWriting();
+  return (
+    <span lang={lang} className={css.big}>
+      {toPreferredScript(children)}
+    </span>
+  );
+}
 
 /** The one button of a page. Disabled until the page's step is done. */
 export function StepContinueButton({
