@@ -3,6 +3,7 @@ import { newWordProgress } from "../content/wordProgress.ts";
 import type { LearningText } from "../content/texts.ts";
 import type { Ending, PlayOptions, Sound } from "../data/sound/soundPlayer.ts";
 import { aLearner, type LearnerWishes } from "../data/testing/index.ts";
+import { outlineOf } from "./outline.ts";
 import { Reader } from "./reader.ts";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -233,4 +234,18 @@ test("a text is read after half a minute; a double tap on the heart is one tap",
   await passes(30_000);
   expect(learner.texts.records.get("8031")?.read).toBe(true);
   reader.close();
+});
+
+test("only timings that exist and don't fit are reported, and missing translations aren't asked for", async () => {
+  const text = aText([undefined, undefined]);
+  const [title, timed, none] = text.sentences;
+  const sentences = [title!, { ...timed!, positions: { 0: ["你", 0, 10] } }, none!];
+  const { cloud } = await open({ ...text, sentences });
+  const reported = cloud.written.filter(({ path }) => path.startsWith("cn_articles_issues/"));
+  expect(reported).toMatchObject([
+    { path: "cn_articles_issues/8031_l1", data: { simp_length: 3, pos_length: 1 } },
+  ]);
+  const levels = new Map([["你", 1]]);
+  const glossed = sentences.map((line, place) => ({ ...line, failed: place === 1 }));
+  expect([...outlineOf({ sentences: glossed }, levels, 1).linesToArrange.values()]).toEqual([[2]]);
 });

@@ -30,7 +30,7 @@ import {
 } from "./flow.ts";
 import { Listening, type Place, type Player } from "./listening.ts";
 import { countLesson } from "../data/texts/lessonFigures.ts";
-import { wholeArticle } from "./recordings.ts";
+import { badlyTimed, wholeArticle } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 import { ReadingStyle } from "./readingStyle.ts";
 
@@ -142,6 +142,23 @@ export class Reader {
       path: `athena/${this.#learner.uid}`,
       data: { most_recent_article: this.text.textId },
     });
+    this.#reportTimings();
+  }
+
+  /** Editors hear of lines whose timing must be made again. Many readers make one report of a line. */
+  #reportTimings() {
+    const { textId } = this.text;
+    for (const { id, tSimplified, positions } of badlyTimed(this.text)) {
+      const data = {
+        article_id: textId,
+        sentence_id: id,
+        simplified: tSimplified.join(""),
+        simp_length: tSimplified.length,
+        pos_length: Object.keys(positions).length,
+      };
+      const path = `cn_articles_issues/${textId}_${id}`;
+      this.#learner.cloud.write({ do: "merge", path, data, changes: [[["created"], "now"]] });
+    }
   }
 
   /** The page is out of view: nothing sounds or moves there. */

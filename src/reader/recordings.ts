@@ -40,3 +40,10 @@ const startsOf = (positions: Readonly<Record<string, readonly unknown[]>>, eleme
 /** Entries that don't fit the words light up nothing. */
 const fitting = (wordStarts: readonly number[], words: number) =>
   wordStarts.length === words && wordStarts.every(Number.isFinite) ? { wordStarts } : {};
+
+/** Lines whose recording has been timed, but for other words: nothing can be lit up in them. */
+export const badlyTimed = ({ sentences }: Pick<LearningText, "sentences">) =>
+  sentences.filter(({ positions, tSimplified }) => {
+    const timed = Object.keys(positions).length;
+    return timed > 0 && timed !== tSimplified.length;
+  });
