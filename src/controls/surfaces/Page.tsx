@@ -17,6 +17,8 @@ interface PageProps {
   onBack?: () => void;
   /** "close" for pages that lie over others, such as the reader. */
   backIcon?: "back" | "close";
+  /** Makes the button the step "back" of a guided tour. */
+  backExplained?: string;
   /** Round buttons at the top right. */
   actions?: ReactNode;
   /** The head stays in view while people scroll: for long pages without a title. */
@@ -35,6 +37,7 @@ export function Page({
   names,
   onBack,
   backIcon = "back",
+  backExplained = "",
   actions,
   headStays = false,
   landscape = "none",
@@ -50,11 +53,13 @@ export function Page({
           <header className={headStays ? "page-head stays" : "page-head"}>
             <div>
               {onBack && (
-                <RoundButton
-                  icon={backIcon === "close" ? "x" : "arrow-left"}
-                  label={backIcon === "close" ? "Close" : "Back"}
-                  onClick={onBack}
-                />
+                <TourStep tourKey="back" title="Back" description={backExplained}>
+                  <RoundButton
+                    icon={backIcon === "close" ? "x" : "arrow-left"}
+                    label={backIcon === "close" ? "Close" : "Back"}
+                    onClick={onBack}
+                  />
+                </TourStep>
               )}
             </div>
             {names}

@@ -127,8 +127,7 @@ interface LayoutProps {
   children: ReactNode;
 }
 
-const HOME_TOUR =
-  "class-name class-back class-bar tab-overview tab-students tab-lessons tab-settings class-add";
+const HOME_TOUR = "class-name back class-bar tab-overview tab-students tab-lessons tab-settings class-add";
 const TABS = {
   overview: { label: "Home", title: "Home", description: "Check the class learning path here" },
   students: { label: "Students", title: "Students", description: "Check your students here" },
@@ -154,6 +153,7 @@ function Narrow({ id, name, page, onInvite, children }: LayoutProps) {
       }
       landscape="foot"
       onBack={() => journeys().goBack()}
+      backExplained="Here you go back to select a classroom"
       actions={<AvatarOf uid={uid} size={48} />}
       dock={
         <Dock>

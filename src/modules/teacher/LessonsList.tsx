@@ -72,32 +72,31 @@ export const LessonsList = observer(function LessonsList({
   return (
     <>
       <div className={styles.top}>
-        <h2>{counted(inState(ASSIGNMENT_STATES[0]).length, "active lesson")}</h2>
+        <TourStep
+          tourKey="lessons"
+          title="Lessons"
+          description="New lessons will be added here. You can click on a lesson to see the students' progress"
+        >
+          <h2>{counted(inState(ASSIGNMENT_STATES[0]).length, "active lesson")}</h2>
+        </TourStep>
         <TourStep tourKey="state" title="Filter" description="You can filter the lessons by the status here">
           <Select label="Status" choices={FILTERS} value={state} onChange={choose} />
         </TourStep>
       </div>
-      <TourStep
-        tourKey="lessons"
-        title="Lessons"
-        description="New lessons will be added here. You can click on a lesson to see the students' progress"
-        targetRadius={25}
-      >
-        {shown.length === 0 ? (
-          <Hint>Lessons created will be shown here...</Hint>
-        ) : (
-          <ul className={styles.lessons}>
-            {shown.map((lesson) => (
-              <LessonRow
-                key={lesson.textId}
-                found={found}
-                lesson={lesson}
-                isChosen={lesson.textId === chosen}
-              />
-            ))}
-          </ul>
-        )}
-      </TourStep>
+      {shown.length === 0 ? (
+        <Hint>Lessons created will be shown here...</Hint>
+      ) : (
+        <ul className={styles.lessons}>
+          {shown.map((lesson) => (
+            <LessonRow
+              key={lesson.textId}
+              found={found}
+              lesson={lesson}
+              isChosen={lesson.textId === chosen}
+            />
+          ))}
+        </ul>
+      )}
     </>
   );
 });

@@ -75,7 +75,13 @@ export const StudentsList = observer(function StudentsList({
   return (
     <>
       <div className={styles.top}>
-        <h2>{counted(students.length, "student")}</h2>
+        <TourStep
+          tourKey="students"
+          title="Students"
+          description="When you add a student you can follow their progress here. Click a student to get more information"
+        >
+          <h2>{counted(students.length, "student")}</h2>
+        </TourStep>
         <TourStep tourKey="span" title="Filter" description="You can filter the information by time period">
           <SpanSelect span={span} onSpan={onSpan} />
         </TourStep>
@@ -90,30 +96,22 @@ export const StudentsList = observer(function StudentsList({
           <Button onClick={() => void found.load()}>Try again</Button>
         </Empty>
       )}
-      {studentsKnowledge === "known" && (
-        <TourStep
-          tourKey="students"
-          title="Students"
-          description="When you add a student you can follow their progress here. Click a student to get more information"
-          targetRadius={25}
-        >
-          {students.length === 0 ? (
-            <Hint>Students enrolled will be shown here...</Hint>
-          ) : (
-            <ul className={`card ${styles.students}`}>
-              {students.map((student) => (
-                <StudentRow
-                  key={student.userId}
-                  found={found}
-                  student={student}
-                  span={span}
-                  isChosen={student.userId === chosen}
-                />
-              ))}
-            </ul>
-          )}
-        </TourStep>
-      )}
+      {studentsKnowledge === "known" &&
+        (students.length === 0 ? (
+          <Hint>Students enrolled will be shown here...</Hint>
+        ) : (
+          <ul className={`card ${styles.students}`}>
+            {students.map((student) => (
+              <StudentRow
+                key={student.userId}
+                found={found}
+                student={student}
+                span={span}
+                isChosen={student.userId === chosen}
+              />
+            ))}
+          </ul>
+        ))}
     </>
   );
 });

@@ -1,0 +1,72 @@
+import { expect, test, vi } from "vitest";
+import { CloudError } from "../../cloud/errors.ts";
+import { aLearner } from "../../data/testing/index.ts";
+import { teacherClasses } from "./teacherClasses.ts";
+
+const CLASS = "users/ada/private/teaching/classes/c1";
+const NOON = Date.parse("2027-01-31T12:00:00");
+const lesson = (text_id: string, starting_date: number, deadline: number) => ({
+  text_id,
+  starting_date,
+  deadline,
+});
+
+const person = (userId: string, name: string) => ({ userId, name, email: `${userId}@example.org`, hsk: 2 });
+
+/** A class with two students, of whom one can't be asked about. */
+function aClass() {
+  const all = aLearner({
+    documents: {
+      [CLASS]: { class_name: "Panda", students: ["tom", "mila"] },
+      [`${CLASS}/lessons/closed`]: lesson("closed", 1, 2),
+      [`${CLASS}/lessons/now`]: lesson("now", 1, NOON + 1),
+      [`${CLASS}/lessons/spoiled`]: { title: "?" },
+    },
+    answers: {
+      studentsOfClass: () => [person("mila", "Mila"), person("tom", "Tom")],
+      daysOfStudent({ studentId }) {
+        if (studentId === "mila") throw new CloudError("internal");
+        return { wordsStudiedProgress: { "2027-01-31": ["茶"] }, wordsLeveledProgress: {} };
+      },
+      completionsOfStudent: () => [{ textId: "now", completedDate: 5 }],
+    },
+  });
+  const classes = all.learner.use(teacherClasses);
+  return { ...all, classes, found: classes.of("c1") };
+}
+
+test("one student's missing figures cost only theirs, and a spoiled lesson only itself", async () => {
+  const { found, reported } = aClass();
+  await found.load();
+  await found.ready;
+  expect(found.lessons.map(({ textId }) => textId)).toEqual(["now", "closed"]);
+  expect(found.students).toMatchObject([
+    { name: "Tom", hasFigures: true, completed: { now: 5 }, wordsStudied: { "2027-01-31": ["茶"] } },
+    { name: "Mila", hasFigures: false },
+  ]);
+  expect(reported.map(({ tag }) => tag)).toContain("students");
+});
+
+test("without a connection a class shows as it was last seen, and a failed change changes nothing", async () => {
+  const { cloud, area, found, learner } = aClass();
+  await found.load();
+  cloud.online = false;
+  await found.load();
+  await expect(found.removeStudent("tom")).rejects.toThrow("No answer");
+  expect(found.students).toHaveLength(2);
+  await learner.close();
+
+  const kept = await area("classes").get("c1");
+  const later = aLearner();
+  await later.area("classes").put([["c1", kept!]]);
+  const again = later.learner.use(teacherClasses).of("c1");
+  await vi.waitFor(() => expect(again.students).toMatchObject([{ name: "Tom" }, { name: "Mila" }]));
+  expect(again.studentsKnowledge).toBe("known");
+});
+
+test("no answer is not an empty class", async () => {
+  const { learner } = aLearner();
+  const found = learner.use(teacherClasses).of("c1");
+  await found.load();
+  expect(found.studentsKnowledge).toBe("unreachable");
+});
