@@ -61,7 +61,11 @@ test("settings changed in a hurry all count, also on another device", async ({ p
 
   await page.getByRole("switch", { name: "English titles" }).click();
   await page.getByRole("switch", { name: "Sensitive words" }).click();
-  await page.getByRole("switch", { name: "Sound effects" }).dblclick();
+  // Both taps in one go: on a busy machine a slow second one would count for itself.
+  await page.getByRole("switch", { name: "Sound effects" }).evaluate((button: HTMLElement) => {
+    button.click();
+    button.click();
+  });
   await page.getByLabel("Daily reminder time").fill("21:35");
   await expect(other.getByLabel("Daily reminder time")).toHaveValue("21:35");
   await expect(other.getByRole("switch", { name: "English titles" })).not.toBeChecked();
