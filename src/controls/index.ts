@@ -59,6 +59,7 @@ export * from "./progress/progress.tsx";
 export * from "./progress/StartRing.tsx";
 export * from "./progress/StudiedLeveledChart.tsx";
 export * from "./sound/SoundButton.tsx";
+export * from "./surfaces/focus.ts";
 export * from "./surfaces/MoreBelow.tsx";
 export * from "./surfaces/Collapsible.tsx";
 export * from "./surfaces/Page.tsx";

@@ -1,6 +1,14 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Button, Dialog, Dock, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
+import {
+  Button,
+  Dialog,
+  Dock,
+  RoundButton,
+  TourStep,
+  useArrowKeys,
+  useGuidedTour,
+} from "../controls/index.ts";
 import { HSK_LEVELS } from "../content/levels.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
@@ -36,11 +44,12 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
 const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOpen: (what: Open) => void }) {
   const { listening, isFavourite } = reader;
   const { isInteractive } = reader.style;
+  const keys = useArrowKeys<HTMLDivElement>();
   const likeText = async () => {
     if (await journeys().needAccount()) reader.toggleFavourite();
   };
   return (
-    <div className={styles.tools} role="toolbar" aria-label="Reading tools">
+    <div {...keys} className={styles.tools} role="toolbar" aria-label="Reading tools">
       <RoundButton
         icon={isInteractive ? "list-bullets" : "chats"}
         label={isInteractive ? "Reading mode" : "Interactive mode"}

@@ -12,6 +12,7 @@ import {
   RoundButton,
   showInfoDialog,
   Spinner,
+  useArrowKeys,
 } from "../../controls/index.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import type { AvatarChoice } from "./avatarChoice.ts";
@@ -28,6 +29,7 @@ interface AvatarPickerProps {
 /** A drawn avatar, or a photo of one's own. Anyone who shows it saves the choice. */
 export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, name }: AvatarPickerProps) {
   const file = useRef<HTMLInputElement>(null);
+  const grid = useArrowKeys<HTMLDivElement>();
 
   async function takePhoto(chosen: File | undefined) {
     if (!chosen || (await choice.choosePhoto(chosen))) return;
@@ -63,7 +65,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
         }}
       />
       <Filter catalogue={catalogue} />
-      <div className={styles.grid}>
+      <div className={styles.grid} {...grid}>
         {catalogue.shown.map((id) => (
           <AvatarTile key={id} id={id} catalogue={catalogue} choice={choice} />
         ))}
@@ -81,13 +83,17 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
   );
 });
 
-/** The next avatars come when the end of the grid comes into view; a tap brings them, too. */
+/**
+ * The next avatars come when the end of the grid comes into view; a tap brings them, too. With the keyboard only
+ * that does: otherwise nobody would get past them.
+ */
 const MoreTile = observer(function MoreTile({ catalogue }: { catalogue: AvatarCatalogue }) {
   const tile = useRef<HTMLButtonElement>(null);
   const { count } = catalogue;
   useEffect(() => {
     const watcher = new IntersectionObserver((entries) => {
-      if (entries.some(({ isIntersecting }) => isIntersecting)) catalogue.showMore();
+      const hasKeyboard = tile.current?.parentElement?.querySelector(":focus-visible");
+      if (!hasKeyboard && entries.some(({ isIntersecting }) => isIntersecting)) catalogue.showMore();
     });
     watcher.observe(tile.current!);
     return () => watcher.disconnect();

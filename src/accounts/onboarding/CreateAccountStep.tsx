@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
+import { takeFocus } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { PersonAvatar } from "../profile/PersonAvatar.tsx";
 import { guestSignUp } from "../signIn/signInForm.ts";
@@ -19,7 +20,7 @@ export const CreateAccountStep = observer(function CreateAccountStep({
   return (
     <>
       <PersonAvatar profile={onboarding.profile.value} size={96} />
-      <h1>Create account to keep your progress saved</h1>
+      <h1 ref={takeFocus}>Create account to keep your progress saved</h1>
       <SignInPanel
         form={form}
         hint={onboarding.faults.createAccount}

@@ -1,6 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Page as Frame, PageMarkers, RoundButton, showConfirmDialog } from "../../controls/index.ts";
+import {
+  Page as Frame,
+  PageMarkers,
+  RoundButton,
+  showConfirmDialog,
+  takeFocus,
+} from "../../controls/index.ts";
 import { callAccount } from "../../cloud/accounts.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
@@ -41,7 +47,7 @@ const Step = observer(function Step({ onboarding }: { onboarding: Onboarding }) 
     case "avatar":
       return (
         <>
-          <h1>Choose your avatar</h1>
+          <h1 ref={takeFocus}>Choose your avatar</h1>
           <AvatarPicker choice={onboarding.avatar} catalogue={onboarding.catalogue} name={onboarding.name} />
           <p className={styles.fault} role="alert">
             {onboarding.faults.avatar}
@@ -95,6 +101,8 @@ async function leave({ account, cloud }: Learner) {
     title: "Exit Onboarding?",
     message:
       "It looks like you haven’t completed the onboarding process. Exiting now will discard any progress you’ve made. Would you like to continue with onboarding or exit?",
+    proceed: "Exit",
+    cancel: "Stay",
   });
   if (!leaves) return;
   journeys().logEvent("tutorial_complete", { completed: 0 });

@@ -10,6 +10,7 @@ import {
   LevelFlag,
   LevelTheme,
   Scene,
+  takeFocus,
   topicIcon,
 } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -34,7 +35,7 @@ const Fault = observer(function Fault({ onboarding, step }: StepProps & { step: 
 export const WelcomeStep = () => (
   <>
     <Bear pose="waving" height={220} />
-    <h1>Welcome!</h1>
+    <h1 ref={takeFocus}>Welcome!</h1>
     <p className={styles.note}>
       We will set up your profile and ask you a few questions to help us personalize your learning experience.
       Let’s get started!
@@ -51,7 +52,7 @@ export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
   return (
     <>
       <img className={styles.drawing} src={plant} alt="" />
-      <h1>What should we call you?</h1>
+      <h1 ref={takeFocus}>What should we call you?</h1>
       <div className={styles.name} ref={place}>
         <Field
           label="Your name"
@@ -73,7 +74,7 @@ export const BirthdayStep = observer(function BirthdayStep({ onboarding }: StepP
   return (
     <>
       <img className={styles.drawing} src={cake} alt="" />
-      <h1>What is your date of birth?</h1>
+      <h1 ref={takeFocus}>What is your date of birth?</h1>
       <DateParts value={onboarding.birthday} onChange={onboarding.typeBirthday} />
       <Fault onboarding={onboarding} step="birthday" />
       <div className={styles.calendar}>
@@ -104,7 +105,7 @@ export const BirthdayStep = observer(function BirthdayStep({ onboarding }: StepP
 export const TopicsStep = observer(function TopicsStep({ onboarding }: StepProps) {
   return (
     <>
-      <h1>Select topics you are interested in</h1>
+      <h1 ref={takeFocus}>Select topics you are interested in</h1>
       <div className={styles.topics}>
         {TOPICS_TO_ASK.map((topic, index) => (
           <LevelTheme key={topic} level={(index % 7) + 1}>
@@ -132,7 +133,7 @@ const GROUPS = [
 export const LevelStep = observer(function LevelStep({ onboarding }: StepProps) {
   return (
     <>
-      <h1>Choose your Chinese level</h1>
+      <h1 ref={takeFocus}>Choose your Chinese level</h1>
       <div className={styles.levels}>
         {GROUPS.map(({ name, levels }) => (
           <fieldset key={name} className={styles.group}>

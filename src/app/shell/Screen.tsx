@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, type ReactNode } from "react";
+import { takeFocus } from "../../controls/index.ts";
 
 interface ScreenProps {
   /** Comes in from the side, as pages do that open over others. */
@@ -7,21 +8,38 @@ interface ScreenProps {
   children: ReactNode;
 }
 
+const HEADING = "h1, [aria-level='1']";
 const OPENING = { duration: 220, easing: "cubic-bezier(.2, .8, .2, 1)" };
 
 /** The room of one page or section. It scrolls by itself, so it comes back where it was left. */
 export function Screen({ opens = false, className = "", children }: ScreenProps) {
   const room = useRef<HTMLDivElement>(null);
   const shown = useRef(false);
+  /** The control that led to another page. */
+  const left = useRef<HTMLElement>(null);
   useEffect(() => {
     const element = room.current!;
-    // Keyboards and screen readers begin on the page that has just come to the front. After the paint, since
-    // focusing makes the browser lay out the page at once.
+    // Keyboards and screen readers begin at the heading of the page that has just come to the front, as soon as
+    // there is one, and come back to where they left it.
+    const begin = () => {
+      const focused = document.activeElement;
+      // What the page has just covered keeps the focus for a moment longer.
+      const isElsewhere =
+        ![null, document.body, element].includes(focused as HTMLElement) && focused!.checkVisibility();
+      const place = left.current?.isConnected ? left.current : element.querySelector<HTMLElement>(HEADING);
+      if (isElsewhere || place) arriving.disconnect();
+      if (!isElsewhere) takeFocus(place ?? element);
+    };
+    const arriving = new MutationObserver(begin);
+    // After the paint, since focusing makes the browser lay out the page at once.
     const focusing = setTimeout(() => {
-      const isElsewhere = document.activeElement === null || document.activeElement === document.body;
-      if (isElsewhere) element.focus({ preventScroll: true });
+      arriving.observe(element, { childList: true, subtree: true });
+      begin();
     });
-    return () => clearTimeout(focusing);
+    return () => {
+      clearTimeout(focusing);
+      arriving.disconnect();
+    };
   }, []);
   useLayoutEffect(() => {
     if (!opens || shown.current) return;
@@ -30,7 +48,15 @@ export function Screen({ opens = false, className = "", children }: ScreenProps)
     room.current!.animate({ opacity: [0, 1], translate: ["28px 0", "0 0"] }, OPENING);
   }, [opens]);
   return (
-    <div ref={room} className={`page ${className}`} tabIndex={-1}>
+    <div
+      ref={room}
+      className={`page ${className}`}
+      tabIndex={-1}
+      onFocus={({ target }) => {
+        // A field would open the phone's keyboard, and sheets lie elsewhere.
+        if (room.current!.contains(target)) left.current = target.matches("a, button") ? target : null;
+      }}
+    >
       {children}
     </div>
   );

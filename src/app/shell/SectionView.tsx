@@ -21,6 +21,7 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
   const hasBar = neighbours.length > 1;
   return (
     <Screen className={hasBar ? "with-sections" : ""}>
+      <h1 className="unseen">{SECTION_SIGNS[section].label}</h1>
       {hasBar && (
         <div className="section-head">
           <Part section={section} of="TopLeft" />

@@ -27,7 +27,7 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
   }, [learner, isLast, hskLevel]);
   return (
     <Page landscape="top" className={styles.screen!}>
-      <h1>Section {place + 1}</h1>
+      <h2 className="title">Section {place + 1}</h2>
       <p className="small">
         {landmark && (
           <span lang="zh-Hans" className={styles.landmark}>
@@ -58,7 +58,7 @@ export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<Sectio
   const { entries, total, completed } = extras;
   return (
     <Page landscape="top" className={styles.screen!}>
-      <h1>Extra articles</h1>
+      <h2 className="title">Extra articles</h2>
       <p className="small">
         {completed} / {total} completed
       </p>
@@ -107,7 +107,7 @@ export const ShutSection = observer(function ShutSection({ path, place }: Sectio
   return (
     <Page landscape="top" className={styles.shut!}>
       <SectionBadge level={hskLevel} section={sections[place]!.number} locked size={120} />
-      <h1>{isFinal ? levelName(hskLevel) : `Section ${place + 1}`}</h1>
+      <h2 className="title">{isFinal ? levelName(hskLevel) : `Section ${place + 1}`}</h2>
       <p>{`Complete all articles in\nsection ${place} to access`}</p>
       <Icon name="lock-simple" size="large" />
     </Page>

@@ -1,5 +1,6 @@
 import "./chinese.css";
 import { levelAttribute } from "../look/LevelTheme.tsx";
+import { useArrowKeys } from "../surfaces/focus.ts";
 import { sentenceUnits, type SentenceWord } from "./sentenceUnits.ts";
 import { useChineseWriting } from "./writing.tsx";
 
@@ -39,10 +40,11 @@ interface AnnotatedSentenceProps {
 export function AnnotatedSentence(props: AnnotatedSentenceProps) {
   const { tokens, pinyin, translation, showPinyin = true, size = "text", scale = 1, scores } = props;
   const { traditionalOf, lang } = useChineseWriting();
+  const words = useArrowKeys<HTMLParagraphElement>();
   const classes = `zh sentence ${size} ${showPinyin ? "" : "bare"} ${scores ? "said" : ""}`;
   return (
     <>
-      <p className={classes} lang={lang} style={{ "--scale": scale }}>
+      <p className={classes} lang={lang} style={{ "--scale": scale }} {...(props.onWordTap && words)}>
         {sentenceUnits(tokens, pinyin, traditionalOf).map(({ before, word, after }, place) => (
           <span className="unit" key={place}>
             {before && <span>{before}</span>}

@@ -1,6 +1,7 @@
 import "./chinese.css";
 import { Tile, type AnswerState } from "./answers.tsx";
 import { cleanDefinition, splitParenthesised } from "./definitionText.ts";
+import { useArrowKeys } from "../surfaces/focus.ts";
 import { useChineseWriting } from "./writing.tsx";
 
 interface ChoiceGridProps {
@@ -31,6 +32,7 @@ export function ChoiceGrid({
   onTap,
 }: ChoiceGridProps) {
   const { toPreferredScript } = useChineseWriting();
+  const keys = useArrowKeys<HTMLDivElement>();
   const stateOf = (place: number): AnswerState => {
     const chosen = selected.includes(place);
     if (correct) return correct.has(place) ? "right" : chosen ? "wrong" : "off";
@@ -43,7 +45,7 @@ export function ChoiceGrid({
     return aside ? <i>{text}</i> : text;
   };
   return (
-    <div className="choices" style={{ "--columns": columns }}>
+    <div className="choices" style={{ "--columns": columns }} {...keys}>
       {options.map((option, place) => {
         const open = !locked && (correct !== undefined || !full || selected.includes(place));
         return (

@@ -64,7 +64,7 @@ export function Dialog({
               <div className="buttons">{buttons}</div>
             ) : (
               // Where there is no Escape key and no "beside": on a phone that reads the screen aloud.
-              <Base.Close className="unseen">Close</Base.Close>
+              <Base.Close className="close-by-key">Close</Base.Close>
             )}
           </Base.Popup>
         </Base.Viewport>

@@ -1,8 +1,9 @@
 import "./overlays.css";
 import { Drawer } from "@base-ui/react/drawer";
-import { useState, type ReactNode } from "react";
+import { useRef, useState, type ReactNode } from "react";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
+import { backTo } from "./useFocusBefore.ts";
 
 interface SheetProps {
   open: boolean;
@@ -42,6 +43,8 @@ export function Sheet({
   children,
 }: SheetProps) {
   const level = useLevel();
+  const footer = useRef<HTMLDivElement>(null);
+  const before = useRef<Element>(null);
   const [stop, setStop] = useState<Drawer.Root.SnapPoint | null>(stops?.[0] ?? null);
   useBackStep(open && dismissible && !openBehind, onClose);
   const snapping = stops
@@ -68,13 +71,25 @@ export function Sheet({
           <Drawer.Popup
             className={["sheet", answer, stops && "tall"].filter(Boolean).join(" ")}
             data-level={levelAttribute(level)}
+            // The way on, where it is open at once; not a field's keyboard.
+            initialFocus={() => {
+              before.current = document.activeElement;
+              return footer.current?.querySelector<HTMLElement>("button:enabled") ?? true;
+            }}
+            finalFocus={() => backTo(before.current)}
           >
             <div className={titleHidden ? "unseen" : "sheet-head"}>
               <Drawer.Title>{title}</Drawer.Title>
               {!titleHidden && actions}
             </div>
             <Drawer.Content className="sheet-body">{children}</Drawer.Content>
-            {foot && <div className="sheet-foot">{foot}</div>}
+            {foot && (
+              <div ref={footer} className="sheet-foot">
+                {foot}
+              </div>
+            )}
+            {/* For those who can neither drag it down nor tap beside it. */}
+            {dismissible && <Drawer.Close className="close-by-key">Close</Drawer.Close>}
           </Drawer.Popup>
         </Drawer.Viewport>
       </Drawer.Portal>

@@ -13,6 +13,8 @@ interface PageProps {
   title?: ReactNode;
   /** A `NameBar` that stands in place of the title; the title is then only read aloud. */
   names?: ReactNode;
+  /** What the page is called for those who hear it, where no title stands in its head. */
+  heading?: string;
   /** Shows the round button at the top left. */
   onBack?: () => void;
   /** "close" for pages that lie over others, such as the reader. */
@@ -35,6 +37,7 @@ export function Page({
   children,
   title,
   names,
+  heading,
   onBack,
   backIcon = "back",
   backExplained = "",
@@ -47,6 +50,7 @@ export function Page({
   return (
     <>
       <main className={`screen ${landscape === "foot" ? "footed" : ""} ${className}`}>
+        {heading && <h1 className="unseen">{heading}</h1>}
         {landscape === "top" && <Scene />}
         {landscape === "foot" && <Horizon />}
         {(title || onBack || actions) && (

@@ -10,7 +10,7 @@ import { WordEntryView } from "./WordEntryView.tsx";
 /** "word/你好" */
 export function Page({ parameters: { word = "" } }: PageProps) {
   return (
-    <Frame onBack={journeys().goBack} backIcon="close" landscape="foot">
+    <Frame heading={word} onBack={journeys().goBack} backIcon="close" landscape="foot">
       <WordEntryView key={word} word={word} />
     </Frame>
   );

@@ -107,7 +107,7 @@ const Results = observer(function Results({ hint }: { hint: string }) {
   if (search.isWaiting) return <ArticleRowsPlaceholder />;
   return (
     <>
-      {search.isEmpty && <h1 className={css.title}>Recent searches</h1>}
+      {search.isEmpty && <h2 className={css.title}>Recent searches</h2>}
       <WordList entries={search.shown} recent={search.isEmpty} />
     </>
   );
@@ -126,11 +126,11 @@ const WordList = ({ entries, recent }: { entries: readonly DictionaryEntry[]; re
 const Introduction = ({ hint }: { hint: string }) => (
   <section className={css.introduction}>
     <Bear pose="book" />
-    <h1>
+    <h2>
       Dictionary
       <br />
       search
-    </h1>
+    </h2>
     <p>
       Search for {hint.replace(", english", ",")}
       <br />

@@ -1,5 +1,5 @@
 import { useRef, useState, type PointerEvent } from "react";
-import { AnswerMark, Card, RoundButton } from "../../controls/index.ts";
+import { AnswerMark, Card, RoundButton, takeFocus, useArrowKeys } from "../../controls/index.ts";
 import { compare, placeTile, takeBack, type Arranging } from "./arranging.ts";
 import styles from "./ArrangeCard.module.css";
 
@@ -32,7 +32,8 @@ const DRAG_FROM = 8;
 /** Words to tap or drag into the answer line. */
 export function ArrangeCard({ translation, arranging, onChange, hints }: ArrangeCardProps) {
   const { tiles, placed, verdict, sentence } = arranging;
-  const line = useRef<HTMLDivElement>(null);
+  const answerKeys = useArrowKeys<HTMLDivElement>();
+  const bankKeys = useArrowKeys<HTMLDivElement>();
   const start = useRef({ x: 0, y: 0 });
   const [drag, setDrag] = useState<Drag | null>(null);
   const [showsAllHints, setShowsAllHints] = useState(false);
@@ -42,9 +43,10 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
   );
 
   const placeBelow = (x: number, y: number) => {
-    const box = line.current!.getBoundingClientRect();
+    const line = answerKeys.ref.current!;
+    const box = line.getBoundingClientRect();
     if (x < box.left || x > box.right || y < box.top - 20 || y > box.bottom + 20) return null;
-    const others = [...line.current!.querySelectorAll<HTMLElement>("[data-place]")];
+    const others = [...line.querySelectorAll<HTMLElement>("[data-place]")];
     const before = others.findIndex((other) => {
       const { left, width, top, bottom } = other.getBoundingClientRect();
       return y < top || (y <= bottom && x < left + width / 2);
@@ -90,7 +92,9 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
     <Card>
       <div className={styles.task}>
         <div className="grow">
-          <p className="small dim">{translation ? "Translate this sentence" : "Match sentence to audio"}</p>
+          <p ref={takeFocus} className="small dim">
+            {translation ? "Translate this sentence" : "Match sentence to audio"}
+          </p>
           {translation && <p className={styles.translation}>{translation}</p>}
         </div>
         {hints && !verdict && (
@@ -103,7 +107,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
           />
         )}
       </div>
-      <div ref={line} className={styles.line} lang="zh-Hans" aria-label="Your answer" role="group">
+      <div {...answerKeys} className={styles.line} lang="zh-Hans" aria-label="Your answer" role="group">
         {placed.map((tile, place) => (
           <button
             type="button"
@@ -134,7 +138,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
         <p className="small dim">We could not judge this answer, so it does not count.</p>
       )}
       {!verdict && (
-        <div className={styles.bank} lang="zh-Hans" aria-label="Words" role="group">
+        <div {...bankKeys} className={styles.bank} lang="zh-Hans" aria-label="Words" role="group">
           {bank.map((tile) => {
             const { text, word } = tiles[tile]!;
             const hint = showsAllHints || !isFamiliar(tile) ? hints?.meaningOf(word) : undefined;

@@ -1,4 +1,4 @@
-import { Card, Tile, type AnswerState } from "../../controls/index.ts";
+import { Card, takeFocus, Tile, useArrowKeys, type AnswerState } from "../../controls/index.ts";
 import { noHan } from "../../content/chineseText.ts";
 import { choose, type Choosing } from "./choosing.ts";
 
@@ -12,10 +12,12 @@ const isChinese = (text: string) => !noHan(text);
 
 /** A question with a few answers. Who shows it keeps the answer and decides when it is checked. */
 export function QuestionCard({ question, choosing, onChange }: QuestionCardProps) {
+  const keys = useArrowKeys<HTMLFieldSetElement>();
   return (
     <Card>
-      <fieldset className="stack" disabled={choosing.checked}>
+      <fieldset {...keys} className="stack" disabled={choosing.checked}>
         <legend
+          ref={takeFocus}
           className={isChinese(question) ? "zh card-size" : "strong"}
           lang={isChinese(question) ? "zh-Hans" : undefined}
         >

@@ -5,6 +5,7 @@ import {
   Dock,
   RoundButton,
   Sheet,
+  takeFocus,
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
@@ -50,7 +51,9 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
   return (
     <>
       <div className={styles.exercise} role="presentation" onClick={tap}>
-        {task && <p className="dim">{task}</p>}
+        <h1 ref={takeFocus} className={task ? styles.task : "unseen"}>
+          {task ?? "Put the words in order"}
+        </h1>
         {children}
       </div>
       {verdict ? (

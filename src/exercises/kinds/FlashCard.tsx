@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Button, Card, CharacterBox, Dock, useChineseWriting } from "../../controls/index.ts";
+import { Button, Card, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../controls/index.ts";
 import { WordCard, WordSound } from "../../dictionary/index.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import frame from "./ExerciseFrame.module.css";
@@ -19,7 +19,9 @@ export function FlashCard({ exercise: { word, prompt }, training }: ExerciseProp
   return (
     <>
       <div className={frame.exercise}>
-        <p className="dim">{isTurned ? "Did you know it?" : "Do you know this word?"}</p>
+        <h1 key={String(isTurned)} ref={takeFocus} className={frame.task}>
+          {isTurned ? "Did you know it?" : "Do you know this word?"}
+        </h1>
         <Card className={styles.card}>
           <div className={choice.places}>
             {characters.map((character, place) => (

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { Button, CharacterBox, Dock, useChineseWriting } from "../../controls/index.ts";
+import { Button, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { characterProgressStore } from "../../data/progress/characterProgressStore.ts";
 import { useStrokes, WritingCard } from "../../dictionary/index.ts";
@@ -62,7 +62,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
             </span>
           ))}
         </div>
-        <h1>{prompt.english}</h1>
+        <h1 ref={takeFocus}>{prompt.english}</h1>
         {strokes ? (
           <WritingCard
             key={place}

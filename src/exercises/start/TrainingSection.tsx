@@ -15,7 +15,7 @@ export const Section = observer(function TrainingSection() {
   useGuidedTour("training", "skills");
   return (
     <Page className={styles.page} landscape="foot">
-      <h1>Select skills for spaced repetition training</h1>
+      <h2>Select skills for spaced repetition training</h2>
       <TourStep
         tourKey="skills"
         title="Your own training"

@@ -4,7 +4,7 @@ import type { PageProps } from "../../journeys/pages.ts";
 import { PersonView } from "./PersonView.tsx";
 
 export const Page = ({ parameters: { uid = "" } }: PageProps) => (
-  <Frame landscape="top" onBack={() => journeys().goBack()}>
+  <Frame heading="Profile" landscape="top" onBack={() => journeys().goBack()}>
     <PersonView uid={uid} />
   </Frame>
 );

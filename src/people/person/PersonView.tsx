@@ -23,7 +23,7 @@ const Profile = observer(function Profile({ uid, profile }: { uid: string; profi
     <>
       <header className={styles.who}>
         <PersonAvatar profile={profile} size={124} />
-        <h1>{profile.name || "New user"}</h1>
+        <h2 className="title">{profile.name || "New user"}</h2>
       </header>
       <div className={styles.counts}>
         <Count uid={uid} list="following" people={profile.following} />

@@ -22,7 +22,7 @@ export function Page({ parameters: { link = "" } }: PageProps) {
   );
   const found = useAnswer(finding);
   return (
-    <Frame landscape="top" onBack={() => journeys().goBack()}>
+    <Frame heading="Profile" landscape="top" onBack={() => journeys().goBack()}>
       {found === undefined ? (
         <Loading>
           <Bone height={300} />

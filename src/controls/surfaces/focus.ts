@@ -1,0 +1,59 @@
+import { useLayoutEffect, useRef, type FocusEvent, type KeyboardEvent } from "react";
+
+/** The `ref` of a heading or task that comes by itself: keyboards and screen readers go on from there. */
+export function takeFocus(element: HTMLElement | null) {
+  if (!element) return;
+  // A heading becomes reachable by code, and a control stays so by Tab.
+  if (element.tabIndex < 0) element.tabIndex = -1;
+  element.focus({ preventScroll: true });
+}
+
+/** The last control at the foot of the page in view: "Check", "Continue". */
+export function focusMainButton() {
+  const buttons = [...document.querySelectorAll<HTMLElement>(".dock .btn")];
+  buttons.findLast((button) => button.checkVisibility())?.focus();
+}
+
+const STEPS: Readonly<Record<string, number>> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 };
+
+const buttonsIn = (group: HTMLElement) => [...group.querySelectorAll<HTMLElement>("button:enabled")];
+
+/**
+ * Buttons that belong together lie behind one Tab, and the arrow keys lead from one to the next:
+ * `<div {...useArrowKeys()}>`.
+ */
+export function useArrowKeys<Group extends HTMLElement>() {
+  const ref = useRef<Group>(null);
+  const last = useRef({ button: null as HTMLElement | null, place: 0 });
+  const layTab = (buttons: readonly HTMLElement[]) => {
+    const stop = buttons.find((button) => button === last.current.button) ?? buttons[0];
+    for (const button of buttons) button.tabIndex = button === stop ? 0 : -1;
+  };
+  useLayoutEffect(() => {
+    if (!ref.current) return;
+    const buttons = buttonsIn(ref.current);
+    const { button, place } = last.current;
+    layTab(buttons);
+    // A word that was put into its place is gone: the next one takes the focus, after the last one "Check".
+    if (!button || button.isConnected || document.activeElement !== document.body) return;
+    last.current = { button: null, place: 0 };
+    if (buttons.length > 0) (buttons[place] ?? buttons[0])!.focus();
+    else focusMainButton();
+  });
+  return {
+    ref,
+    onFocus({ currentTarget, target }: FocusEvent<Group, HTMLElement>) {
+      const buttons = buttonsIn(currentTarget);
+      last.current = { button: target, place: buttons.indexOf(target) };
+      layTab(buttons);
+    },
+    onKeyDown(event: KeyboardEvent<Group>) {
+      const step = STEPS[event.key];
+      const buttons = buttonsIn(event.currentTarget);
+      const place = buttons.indexOf(event.target as HTMLElement);
+      if (!step || place < 0) return;
+      event.preventDefault();
+      buttons.at((place + step) % buttons.length)?.focus();
+    },
+  };
+}
