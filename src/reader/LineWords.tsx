@@ -98,7 +98,9 @@ const Card = observer(function Card({ reader, line, word, isFirst, isShown }: Ca
   const { toPreferredScript, lang } = useChineseWriting();
   const details = useWord(word);
   const isNew = (learner.words.records.get(word)?.userWordLevel ?? -2) < 0;
-  const pinyin = details?.primary.pinyin;
+  const { tSimplified, tPinyin, words } = reader.text.sentences[line]!;
+  // As it is read here, and at once, also when the dictionary has to come first.
+  const pinyin = tPinyin[tSimplified.indexOf(word)] || details?.primary.pinyin;
   const say = () => {
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);
   };
@@ -114,7 +116,7 @@ const Card = observer(function Card({ reader, line, word, isFirst, isShown }: Ca
       sounds.stop();
     };
   }, [learner, word, pinyin, isShown, isFirst]);
-  const [here = ""] = reader.text.sentences[line]!.words[word]?.[0]?.split("/") ?? [];
+  const [here = ""] = words[word]?.[0]?.split("/") ?? [];
   return (
     <section className={styles.card} inert={!isShown}>
       {details?.icon && <WordPicture icon={details.icon} size={65} />}

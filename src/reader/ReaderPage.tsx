@@ -1,6 +1,14 @@
 import { useEffect, useMemo, useState } from "react";
 import type { LearningText } from "../content/texts.ts";
-import { Bone, Button, Empty, Loading, Page as Frame, useChineseWriting } from "../controls/index.ts";
+import {
+  Bone,
+  Button,
+  Empty,
+  Loading,
+  Page as Frame,
+  TakesLong,
+  useChineseWriting,
+} from "../controls/index.ts";
 import { useLearner, type Learner } from "../data/learner.ts";
 import { playCue } from "../data/sound/cues.ts";
 import { isRecorded, SoundFiles } from "../data/sound/soundFiles.ts";
@@ -47,14 +55,13 @@ export function Page({ parameters }: PageProps) {
     [learner, textId, attempt],
   );
   const found = useAnswer(finding);
-  if (found === undefined) return <Waiting />;
+  const retry = () => setAttempt(attempt + 1);
+  if (found === undefined) return <Waiting key={attempt} onRetry={retry} />;
   if (typeof found === "object") return <OpenText key={textId} text={found} />;
   const problem = isSent && found !== "unreachable" ? NOT_FOR_ALL : PROBLEMS[found];
   return (
     <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
-      <Empty {...problem}>
-        {found === "unreachable" && <Button onClick={() => setAttempt(attempt + 1)}>Try again</Button>}
-      </Empty>
+      <Empty {...problem}>{found === "unreachable" && <Button onClick={retry}>Try again</Button>}</Empty>
     </Frame>
   );
 }
@@ -69,7 +76,7 @@ async function findText(learner: Learner, textId: string, isSent: boolean) {
   return typeof found === "object" ? learner.use(translations).completed(found) : found;
 }
 
-const Waiting = () => (
+const Waiting = ({ onRetry }: { onRetry: () => void }) => (
   <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
     <Loading>
       <div className="stack">
@@ -77,6 +84,7 @@ const Waiting = () => (
         <Bone width="80%" height={90} />
       </div>
     </Loading>
+    <TakesLong onRetry={onRetry} />
   </Frame>
 );
 

@@ -9,12 +9,13 @@ import type { Reader } from "./reader.ts";
 /** What lies over the text: the tapped word, and the words of a line. */
 export const ReaderSheets = observer(function ReaderSheets({ reader }: { reader: Reader }) {
   const { tapped } = reader;
-  const word = tapped ? reader.text.sentences[tapped.line]?.tSimplified[tapped.word] : undefined;
+  const sentence = tapped ? reader.text.sentences[tapped.line] : undefined;
   useOpenWord(reader);
   return (
     <>
       <WordSheet
-        word={word}
+        word={sentence?.tSimplified[tapped!.word]}
+        pinyin={sentence?.tPinyin[tapped!.word]}
         onClose={reader.closeWord}
         openBehind
         foot={reader.listening.wasOn && <ListenOn reader={reader} />}

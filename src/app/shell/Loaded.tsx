@@ -7,7 +7,7 @@ import {
   type ComponentType,
   type ReactNode,
 } from "react";
-import { Loading, Spinner, TakesLong } from "../../controls/index.ts";
+import { Loading, Page, Spinner, TakesLong } from "../../controls/index.ts";
 import { fetchCode as fetchAgain } from "../../data/fetchCode.ts";
 import { FailedPage } from "./FailedPage.tsx";
 import { startOver } from "./startOver.ts";
@@ -30,13 +30,21 @@ interface LoadedProps<Props extends object> {
   props: Props;
   /** For small parts: shows nothing while it loads or when it fails. */
   quiet?: boolean;
+  /** The way out of a page while its code is missing. */
+  onClose?: () => void;
 }
 
 /** Shows a component whose code is fetched when it is first needed. A failure stays inside its own place. */
-export function Loaded<Props extends object>({ load, part, props, quiet = false }: LoadedProps<Props>) {
-  const waiting = quiet ? null : <Waiting />;
+export function Loaded<Props extends object>({
+  load,
+  part,
+  props,
+  quiet = false,
+  onClose,
+}: LoadedProps<Props>) {
+  const waiting = quiet ? null : <Waiting onClose={onClose} />;
   return (
-    <Guard instead={quiet ? null : <FailedPage />}>
+    <Guard instead={quiet ? null : <FailedPage onClose={onClose} />}>
       <Suspense fallback={waiting}>
         <Part load={load} name={part} props={props} waiting={waiting} />
       </Suspense>
@@ -69,13 +77,15 @@ function Part({ load, name, props, waiting }: PartProps) {
   return component ? createElement(component, props) : null;
 }
 
-const Waiting = () => (
-  <div className="notice-page">
-    <Loading>
-      <Spinner />
-    </Loading>
-    <TakesLong onRetry={() => void startOver()} />
-  </div>
+const Waiting = ({ onClose }: { onClose?: () => void }) => (
+  <Page onBack={onClose} backIcon="close">
+    <div className="notice-page">
+      <Loading>
+        <Spinner />
+      </Loading>
+      <TakesLong onRetry={() => void startOver()} />
+    </div>
+  </Page>
 );
 
 /** Keeps a fault in one page from taking the others along. */

@@ -1,4 +1,5 @@
 import { INTERFACE_TEXTS } from "../../content/interfaceTexts.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { PAGES } from "../../journeys/pages.ts";
 import type { OpenPage } from "../navigation/places.ts";
 import { pages } from "../pages.ts";
@@ -11,7 +12,12 @@ export function PageView({ page }: { page: OpenPage }) {
   return (
     <Screen opens>
       {definition ? (
-        <Loaded load={definition.load} part="Page" props={{ parameters: page.parameters }} />
+        <Loaded
+          load={definition.load}
+          part="Page"
+          props={{ parameters: page.parameters }}
+          onClose={journeys().goBack}
+        />
       ) : (
         <NotBuilt name={INTERFACE_TEXTS[PAGES[page.name].code]} closable />
       )}

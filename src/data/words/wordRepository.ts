@@ -43,6 +43,11 @@ export class WordRepository implements LearnerStore {
     this.#opening = setTimeout(() => void this.#loadLevels(), openAfter);
   }
 
+  /** How much of the dictionary has come to this phone, from 0 to 1; 0 also where it has been for long. */
+  loadedShare(): Promise<number> {
+    return this.#dictionary.share();
+  }
+
   /** Best first, at most 61. Rejects while the dictionary can't be had. */
   search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]> {
     return this.#dictionary.search(text, showSensitive);

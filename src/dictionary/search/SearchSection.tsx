@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import {
   ArticleRowsPlaceholder,
+  Bar,
   Bear,
   Button,
   Empty,
@@ -13,13 +14,14 @@ import {
 } from "../../controls/index.ts";
 import type { DictionaryEntry } from "../../content/dictionary/index.ts";
 import { useLearner } from "../../data/learner.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { wordFromEntry } from "../words/shownWord.ts";
 import { SaveStar } from "../words/SaveStar.tsx";
 import { WordRow } from "../words/WordRow.tsx";
 import { recentWords } from "./recentWords.ts";
 import css from "./search.module.css";
-import { searchStore } from "./searchStore.ts";
+import { searchStore, type SearchStore } from "./searchStore.ts";
 
 /** Scrolling through the results puts the keyboard away. */
 const SCROLLED = 40;
@@ -49,7 +51,6 @@ export const Section = observer(function Section() {
       }}
     >
       <Horizon />
-      <Results hint={hint} />
       <TourStep
         tourKey="search"
         title="Dictionary search"
@@ -65,6 +66,10 @@ export const Section = observer(function Section() {
           onChange={(text) => void search.type(text)}
         />
       </TourStep>
+      <p className="unseen" role="status">
+        {foundCount(search)}
+      </p>
+      <Results hint={hint} />
     </main>
   );
 });
@@ -104,7 +109,14 @@ const Results = observer(function Results({ hint }: { hint: string }) {
     );
   }
   if (search.isNew) return <Introduction hint={hint} />;
-  if (search.isWaiting) return <ArticleRowsPlaceholder />;
+  if (search.isWaiting) {
+    return (
+      <>
+        <DictionaryComing />
+        <ArticleRowsPlaceholder />
+      </>
+    );
+  }
   return (
     <>
       {search.isEmpty && <h2 className={css.title}>Recent searches</h2>}
@@ -112,6 +124,30 @@ const Results = observer(function Results({ hint }: { hint: string }) {
     </>
   );
 });
+
+function foundCount({ isEmpty, answered, text, found }: SearchStore) {
+  if (isEmpty || answered !== text) return "";
+  return found.length === 1 ? "1 word found" : `${found.length || "No"} words found`;
+}
+
+const LOOKS_EVERY = 300;
+
+/** On the very first day a search waits for the whole dictionary. */
+function DictionaryComing() {
+  const words = useLearner().use(wordRepository);
+  const [share, setShare] = useState(0);
+  useEffect(() => {
+    const looking = setInterval(() => void words.loadedShare().then(setShare, () => {}), LOOKS_EVERY);
+    return () => clearInterval(looking);
+  }, [words]);
+  if (share === 0 || share === 1) return null;
+  return (
+    <div className={css.coming}>
+      <p>The dictionary is on its way to your phone: {Math.round(100 * share)} %</p>
+      <Bar done={share} label="Dictionary" />
+    </div>
+  );
+}
 
 const WordList = ({ entries, recent }: { entries: readonly DictionaryEntry[]; recent?: boolean }) => (
   <ul className={css.list}>

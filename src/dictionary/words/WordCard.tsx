@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { Bone, Loading, Sheet } from "../../controls/index.ts";
+import { AnnotatedSentence, Bone, Loading, Sheet } from "../../controls/index.ts";
 import { isStudied } from "../../content/wordProgress.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -42,6 +42,8 @@ interface WordSheetProps {
   /** In simplified characters; undefined closes the sheet. */
   word: string | undefined;
   onClose: () => void;
+  /** How it is read in the text: stands there until the rest has come. */
+  pinyin?: string;
   /** The text behind stays in use. Then the page closes the sheet on a tap elsewhere and on the phone's back. */
   openBehind?: boolean;
   /** What can be done with the word where it was tapped. */
@@ -49,7 +51,7 @@ interface WordSheetProps {
 }
 
 /** The word that was tapped in a text. */
-export function WordSheet({ word, onClose, openBehind = false, foot }: WordSheetProps) {
+export function WordSheet({ word, pinyin, onClose, openBehind = false, foot }: WordSheetProps) {
   return (
     <Sheet
       open={word !== undefined}
@@ -60,18 +62,21 @@ export function WordSheet({ word, onClose, openBehind = false, foot }: WordSheet
       openBehind={openBehind}
       foot={foot}
     >
-      {word !== undefined && <SheetWord key={word} word={word} />}
+      {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} />}
     </Sheet>
   );
 }
 
-function SheetWord({ word }: { word: string }) {
+function SheetWord({ word, pinyin = "" }: { word: string; pinyin?: string }) {
   const details = useWord(word);
   if (details) return <WordCard details={details} />;
   if (details === null) return <p className="dim">“{word}” is not in the dictionary.</p>;
   return (
-    <Loading>
-      <Bone height={130} />
-    </Loading>
+    <>
+      {pinyin && <AnnotatedSentence tokens={[word]} pinyin={[pinyin]} />}
+      <Loading>
+        <Bone height={130} />
+      </Loading>
+    </>
   );
 }

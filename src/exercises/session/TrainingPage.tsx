@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState, type ComponentProps } from "react";
-import { Button, Empty, Page as Frame, ProgressHead, Spinner } from "../../controls/index.ts";
+import { Button, Empty, Page as Frame, ProgressHead, Spinner, TakesLong } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import type { ExerciseType } from "../../content/codes.ts";
 import type { WordDetails } from "../../content/words.ts";
@@ -30,16 +30,26 @@ export function Page({ parameters }: PageProps) {
     // Once for each attempt: anyone who looks something up comes back to the same exercise.
     if (begun.current === attempt) return;
     begun.current = attempt;
-    void begin(learner, parameters).then(setTraining);
+    void begin(learner, parameters).then((found) => begun.current === attempt && setTraining(found));
   }, [learner, parameters, attempt]);
   if (training) return <Session training={training} parameters={parameters} />;
-  if (training === undefined) return <Message bear="sitting" title="Here come your words" />;
+  const retry = () => {
+    setTraining(undefined);
+    setAttempt(attempt + 1);
+  };
+  if (training === undefined) {
+    return (
+      <Message bear="sitting" title="Here come your words">
+        <TakesLong key={attempt} onRetry={retry} />
+      </Message>
+    );
+  }
   return (
     <Message
       title="No connection"
       text="These words are not on your phone yet. Try again when you are online."
     >
-      <Button onClick={() => setAttempt(attempt + 1)}>Try again</Button>
+      <Button onClick={retry}>Try again</Button>
     </Message>
   );
 }

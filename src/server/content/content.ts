@@ -27,8 +27,14 @@ export function openContent(app: FastifyInstance, folder = "data/dictionary"): C
   /** Packed once, and beside the others' work. */
   const gzipped = () => (gzip ??= promisify(brotliDecompress)(packed).then(promisify(toGzip)));
 
-  app.get("/api/dictionary", (_, reply) =>
-    reply.header("cache-control", "no-cache").send({ file: `/api/dictionary/${hash}.txt` }),
+  /** Unpacked, for those who want to know how far they are. */
+  let size: Promise<number> | undefined;
+  const measured = () => (size ??= promisify(brotliDecompress)(packed).then(({ length }) => length));
+
+  app.get("/api/dictionary", async (_, reply) =>
+    reply
+      .header("cache-control", "no-cache")
+      .send({ file: `/api/dictionary/${hash}.txt`, size: await measured() }),
   );
   app.get<{ Params: { name: string } }>("/api/dictionary/:name", (request, reply) => {
     if (request.params.name !== `${hash}.txt`) return reply.code(404).send({ error: "not-found" });

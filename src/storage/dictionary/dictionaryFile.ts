@@ -5,6 +5,14 @@ export interface FileSource {
   fetch: typeof fetch;
   /** Missing on insecure connections; then the browser's own cache has to do. */
   caches?: CacheStorage;
+  /** Hears how much of the file has come, from 0 to 1. */
+  loaded?: (share: number) => void;
+}
+
+interface Current {
+  readonly file: string;
+  /** In bytes, unpacked. */
+  readonly size?: number;
 }
 
 /**
@@ -18,16 +26,16 @@ export async function openDictionaryFile(
   const cache = await source.caches?.open(CACHE).catch(() => undefined);
   const [kept] = (await cache?.keys()) ?? [];
   const known = kept && (await cache!.match(kept));
-  if (!known) return download(source, cache, await currentName(source));
+  if (!known) return download(source, cache, await currentFile(source));
   void renew(source, cache!, kept, renewed);
   return bytesOf(known);
 }
 
 async function renew(source: FileSource, cache: Cache, kept: Request, renewed: (file: Uint8Array) => void) {
   try {
-    const name = await currentName(source);
-    if (new URL(kept.url).pathname === name) return;
-    const file = await download(source, cache, name);
+    const current = await currentFile(source);
+    if (new URL(kept.url).pathname === current.file) return;
+    const file = await download(source, cache, current);
     await cache.delete(kept);
     renewed(file);
   } catch {
@@ -35,16 +43,24 @@ async function renew(source: FileSource, cache: Cache, kept: Request, renewed: (
   }
 }
 
-async function currentName(source: FileSource) {
+async function currentFile(source: FileSource) {
   const answer = await source.fetch("/api/dictionary");
   if (!answer.ok) throw new Error(`The dictionary's name could not be had: ${answer.status}`);
-  return ((await answer.json()) as { file: string }).file;
+  return (await answer.json()) as Current;
 }
 
-async function download(source: FileSource, cache: Cache | undefined, name: string) {
+async function download(source: FileSource, cache: Cache | undefined, { file: name, size = 0 }: Current) {
   const answer = await source.fetch(name);
   if (!answer.ok) throw new Error(`The dictionary could not be loaded: ${answer.status}`);
-  const file = await bytesOf(answer);
+  let length = 0;
+  const counted = new TransformStream<Uint8Array, Uint8Array>({
+    transform(part, line) {
+      length += part.length;
+      if (size > 0) source.loaded?.(Math.min(1, length / size));
+      line.enqueue(part);
+    },
+  });
+  const file = await bytesOf(new Response(answer.body?.pipeThrough(counted)));
   // What is kept is unpacked: without a header that says otherwise. A full phone only loads it again next time.
   await cache?.put(name, new Response(file)).catch(() => {});
   return file;

@@ -23,13 +23,19 @@ const opened = (file: Uint8Array): Opened => {
 export class DictionaryShelf {
   readonly #source: FileSource;
   #opening: Promise<Opened> | undefined;
+  #loaded = 0;
 
   constructor(source: FileSource) {
-    this.#source = source;
+    this.#source = { ...source, loaded: (share) => (this.#loaded = share) };
   }
 
   async prepare(): Promise<void> {
     await this.#open();
+  }
+
+  /** How much of the dictionary has come over the line, from 0 to 1. */
+  async share(): Promise<number> {
+    return this.#loaded;
   }
 
   async search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]> {

@@ -14,6 +14,7 @@ export function openDictionary(): DictionaryOnPhone {
   const shelf = remote<DictionaryShelf>(port1);
   return {
     prepare: () => shelf.prepare(),
+    share: () => shelf.share(),
     search: (text, showSensitive) => shelf.search(text, showSensitive),
     wordsIn: (sentence) => shelf.wordsIn(sentence),
     details: (word) => shelf.details(word),
