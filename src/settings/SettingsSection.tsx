@@ -1,6 +1,6 @@
 import styles from "./SettingsSection.module.css";
 import { observer } from "mobx-react-lite";
-import { useRef, useState, type ReactNode } from "react";
+import { useRef, useState, type ComponentType, type ReactNode } from "react";
 import { RolesSheet } from "../accounts/index.ts";
 import { Button, Card, Page, SettingsRow } from "../controls/index.ts";
 import { APP_VERSION } from "../content/version.ts";
@@ -13,6 +13,7 @@ import { LatestNotices } from "./LatestNotices.tsx";
 import { NotificationHints } from "./NotificationHints.tsx";
 import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type Change, type SettingRow } from "./rows.ts";
 import { signOut } from "./signOut.ts";
+import { TestingSheet } from "./TestingSheet.tsx";
 
 /** A second tap on the same control this soon was meant for the first one. */
 const CHANGE_LOCK = 500;
@@ -58,7 +59,10 @@ export const Section = observer(function SettingsSection() {
           <Button kind="quiet" short onClick={() => journeys().openPage("deleteAccount")}>
             Delete
           </Button>
-          {learner.account.role === "admin" && <RolesButton />}
+          {learner.account.role === "admin" && <SheetButton label="Roles" Sheet={RolesSheet} />}
+          {["developer", "admin"].includes(learner.account.role) && (
+            <SheetButton label="Testing" Sheet={TestingSheet} />
+          )}
           {["teacher", "admin"].includes(learner.account.role) && (
             <Button kind="quiet" short onClick={() => journeys().openEntrance("teacher")}>
               Classes
@@ -93,14 +97,19 @@ export const Section = observer(function SettingsSection() {
   );
 });
 
-function RolesButton() {
+interface SheetButtonProps {
+  label: string;
+  Sheet: ComponentType<{ open: boolean; onClose: () => void }>;
+}
+
+function SheetButton({ label, Sheet }: SheetButtonProps) {
   const [open, setOpen] = useState(false);
   return (
     <>
       <Button kind="quiet" short onClick={() => setOpen(true)}>
-        Roles
+        {label}
       </Button>
-      <RolesSheet open={open} onClose={() => setOpen(false)} />
+      <Sheet open={open} onClose={() => setOpen(false)} />
     </>
   );
 }
