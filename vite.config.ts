@@ -5,6 +5,9 @@ import { join } from "node:path";
 import { build, defineConfig, type Plugin } from "vite";
 import { brotliCompressSync, gzipSync } from "node:zlib";
 
+/** Names of languages: large, and no learner needs them. */
+const FOR_SUPPORT = /\/registry-[^/]*\.json$/;
+
 /** Builds the service worker last: it holds the list of all files that the page needs. */
 function offlineWorker(): Plugin {
   return {
@@ -14,7 +17,7 @@ function offlineWorker(): Plugin {
       const files = [
         "/index.html",
         ...Object.keys(bundle)
-          .filter((file) => !file.endsWith(".html"))
+          .filter((file) => !file.endsWith(".html") && !FOR_SUPPORT.test(file))
           .map((file) => `/${file}`),
       ];
       const hash = createHash("sha256");

@@ -24,6 +24,7 @@ export function Page({ parameters }: PageProps) {
       className={styles.page}
       title={parameters.title ?? address.host}
       onBack={back}
+      backIcon="close"
       actions={
         <RoundButton
           icon="arrow-square-out"

@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import { useMemo, useState, type ReactNode } from "react";
 import { supportUserDetails, type SupportUserDetails } from "../../../content/supportDetails.ts";
 import {
@@ -14,6 +15,7 @@ import {
 import { useLearner } from "../../../data/learner.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
 import { elapsedText, timeAt } from "./clock.ts";
+import { languageSubtags } from "./languageSubtags.ts";
 import { localeNames } from "./localeNames.ts";
 import { Location } from "./Location.tsx";
 import { Usage } from "./Usage.tsx";
@@ -95,7 +97,8 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
 
 const LONGEST_NAME = 27;
 
-function Device({ details }: { details: SupportUserDetails }) {
+const Device = observer(function Device({ details }: { details: SupportUserDetails }) {
+  const names = useLearner().use(languageSubtags).descriptions;
   const {
     deviceMaker,
     deviceModel = "",
@@ -105,7 +108,7 @@ function Device({ details }: { details: SupportUserDetails }) {
     appVersion,
     appBuild,
   } = details;
-  const [language, region] = localeNames(details.systemLocale);
+  const [language, region] = localeNames(details.systemLocale, names);
   const isLong = deviceName !== undefined && deviceName.length > LONGEST_NAME;
   const rows = {
     os: [deviceMaker, systemName, systemVersion].map((part) => part ?? UNKNOWN).join(" "),
@@ -119,7 +122,7 @@ function Device({ details }: { details: SupportUserDetails }) {
       <Rows rows={rows} />
     </Section>
   );
-}
+});
 
 /** In words; undefined stays unknown. */
 const inWords = (value: boolean | undefined, yes = "on", no = "off") =>

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { barsOf, formatUsageDuration, mostActiveDay, mostActiveHours, usageFigures } from "./figures.ts";
+import { descriptionsIn } from "./languageSubtags.ts";
 import { localeNames } from "./localeNames.ts";
 
 test("usage counts calendar days on the person's own clock, in both forms of stored times", () => {
@@ -57,4 +58,13 @@ test.each([
   ["", undefined, undefined],
 ])("%s names its language and region", (locale, language, region) => {
   expect(localeNames(locale)).toEqual([language, region]);
+});
+
+test("of several names the first counts, whole", () => {
+  const names = descriptionsIn([
+    { Type: "language", Subtag: "es", Description: ["Spanish: all of it", "Castilian"] },
+    { Type: "region", Subtag: "ES", Description: ["Spain"] },
+    { Type: "redundant", Description: ["Anything"] },
+  ]);
+  expect(localeNames("es_ES", names)).toEqual(["Spanish: all of it", "Spain"]);
 });

@@ -8,13 +8,18 @@ function nameOf(kind: "language" | "region", code: string | undefined): string |
   }
 }
 
-/** The names in "en-US" or "zh_Hant_TW"; a language alone stands for its region, too. */
+/**
+ * The names in "en-US" or "zh_Hant_TW"; a language alone stands for its region, too. What `names` doesn't have the
+ * browser may know.
+ */
 export function localeNames(
   locale = "",
+  names: ReadonlyMap<string, string> = new Map(),
 ): readonly [language: string | undefined, region: string | undefined] {
   const parts = locale.split(/[-_]/);
-  const language = nameOf("language", parts[0]);
-  return [language, parts.length > 1 ? nameOf("region", parts.at(-1)) : language];
+  const [first = "", last = ""] = [parts[0], parts.at(-1)];
+  const language = names.get(first) ?? nameOf("language", first);
+  return [language, parts.length > 1 ? (names.get(last) ?? nameOf("region", last)) : language];
 }
 
 /** "ES" is Spain; a name stays as it is. */

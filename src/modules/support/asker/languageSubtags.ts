@@ -1,0 +1,41 @@
+import { makeObservable, observableRef, runInAction } from "mobx";
+import address from "language-subtag-registry/data/json/registry.json?url";
+import type { Learner } from "../../../data/learner.ts";
+import type { LearnerStore } from "../../../data/surroundings.ts";
+
+interface Subtag {
+  readonly Type: string;
+  /** Missing where a whole tag is registered. */
+  readonly Subtag?: string;
+  readonly Description: readonly string[];
+}
+
+/** Names of languages and regions by their codes. Of several the first counts. */
+export const descriptionsIn = (registry: readonly Subtag[]): ReadonlyMap<string, string> =>
+  new Map(
+    registry.flatMap(({ Type: type, Subtag: code, Description: [name] }) =>
+      code && name && ["language", "region"].includes(type) ? [[code, name] as const] : [],
+    ),
+  );
+
+/** The official list, a megabyte: only support loads it. Until then the browser's own names serve. */
+export class LanguageSubtags implements LearnerStore {
+  descriptions: ReadonlyMap<string, string> = new Map();
+  readonly ready: Promise<void>;
+
+  constructor({ surroundings }: Learner) {
+    makeObservable(this, { descriptions: observableRef });
+    this.ready = this.#load().catch((error: unknown) => surroundings.reportError("language names", error));
+  }
+
+  close() {}
+
+  async #load() {
+    const answer = await fetch(address);
+    if (!answer.ok) throw new Error(`The names of languages could not be loaded: ${answer.status}`);
+    const descriptions = descriptionsIn((await answer.json()) as Subtag[]);
+    runInAction(() => (this.descriptions = descriptions));
+  }
+}
+
+export const languageSubtags = (learner: Learner) => new LanguageSubtags(learner);
