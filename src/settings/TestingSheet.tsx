@@ -40,9 +40,9 @@ export function TestingSheet({ open, onClose }: { open: boolean; onClose: () => 
         {answer && <span>Sent</span>}
         {answer === "waiting" ? <Spinner size={20} /> : <span>{answer}</span>}
       </p>
-      <div className={styles.buttons}>
+      <div className="stack">
         {KINDS.map((kind) => (
-          <Button key={kind} kind="quiet" short onClick={() => void send(kind)}>
+          <Button key={kind} kind="quiet" onClick={() => void send(kind)}>
             test_{kind}
           </Button>
         ))}

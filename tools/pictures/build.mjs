@@ -27,11 +27,13 @@ for (const line of readFileSync(beside("words.txt"), "utf8").split("\n")) {
 }
 writeFileSync(beside("../../data/pictures.json"), JSON.stringify({ words, drawings }));
 
-// "fluent_apple_red apple_<path …>": the set, what it shows, its whole name, the drawing.
-const lines = Object.keys(icons).map((name) => {
-  const parts = name.split("-");
-  const thing = parts.findLast((part) => !["light", "medium", "dark"].includes(part));
-  return `fluent_${thing}_${parts.join(" ")}_${drawingOf(name)}\n`;
+// "fluent_apple_red apple_<path …>": the set, what it shows, its whole name, the drawing. Other colours of skin
+// come last, otherwise a search for hands shows little else.
+const TONE = /-(medium-light|medium-dark|light|medium|dark)$/;
+const names = Object.keys(icons).sort((one, other) => TONE.test(one) - TONE.test(other));
+const lines = names.map((name) => {
+  const thing = name.replace(TONE, "").split("-").at(-1);
+  return `fluent_${thing}_${name.replaceAll("-", " ")}_${drawingOf(name)}\n`;
 });
 writeFileSync(beside("../../data/drawings.gz"), gzipSync(lines.join(""), { level: 9 }));
 console.log(`${Object.keys(words).length} words, ${drawings.length} of ${lines.length} drawings`);

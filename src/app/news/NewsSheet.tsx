@@ -22,7 +22,11 @@ export function NewsSheet({ news: { features, fixes }, random, onClose }: NewsSh
       onClose={close}
       title="What is new in Vexilo"
       titleHidden
-      foot={<Button onClick={close}>Continue</Button>}
+      foot={
+        <Button wide onClick={close}>
+          Continue
+        </Button>
+      }
     >
       <h2 className={styles.title}>
         What is new in

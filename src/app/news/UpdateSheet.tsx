@@ -33,7 +33,7 @@ export function UpdateSheet({ needed, onUpdate, onClose }: UpdateSheetProps) {
           {needed &&
             " To continue using the app you will need to upgrade, as this version of the app is no longer supported"}
         </p>
-        <Button busy={busy} onClick={update}>
+        <Button wide busy={busy} onClick={update}>
           Update
         </Button>
       </div>

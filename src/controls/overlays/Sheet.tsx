@@ -69,7 +69,9 @@ export function Sheet({
         {!openBehind && <Drawer.Backdrop className={stops ? "veil half" : "veil"} />}
         <Drawer.Viewport className={openBehind ? "sheet-place open-behind" : "sheet-place"}>
           <Drawer.Popup
-            className={["sheet", answer, stops && "tall"].filter(Boolean).join(" ")}
+            className={["sheet", answer, stops && "tall", !dismissible && !openBehind && "firm"]
+              .filter(Boolean)
+              .join(" ")}
             data-level={levelAttribute(level)}
             // The way on, where it is open at once; not a field's keyboard.
             initialFocus={() => {

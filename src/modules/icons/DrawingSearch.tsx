@@ -50,7 +50,9 @@ export const DrawingSearch = observer(function DrawingSearch({ tool }: { tool: I
               onClick={() => tool.pick(drawing)}
             >
               <img src={`data:image/svg+xml,${encodeURIComponent(svg)}`} alt={name} />
-              <CountBadge count={uses.get(key) ?? 0} />
+              <span className={styles.uses}>
+                <CountBadge count={uses.get(key) ?? 0} />
+              </span>
             </button>
           );
         })}

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import {
   Button,
   Card,
@@ -27,6 +27,13 @@ export const ToolWord = observer(function ToolWord({ tool, word }: { tool: IconT
   const [showsAll, setShowsAll] = useState(false);
   const { selection, picked, saving } = tool;
   const isSelected = selection?.word === word;
+  const place = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (!isSelected) return;
+    // On a phone the list comes back after the search: where it was left.
+    const here = place.current;
+    return () => void setTimeout(() => here?.scrollIntoView({ block: "center" }));
+  }, [isSelected]);
   const icon = details?.icon;
   const svg = (isSelected && picked?.svg) || icon?.svg;
   const pinyin = details?.primary.pinyin ?? "";
@@ -52,7 +59,7 @@ export const ToolWord = observer(function ToolWord({ tool, word }: { tool: IconT
           <Icon name="paint-brush" />
         </span>
       )}
-      <div>
+      <div ref={place}>
         <p className={styles.name}>
           <span lang="zh-Hans" className="zh card-size">
             {word}
