@@ -24,6 +24,7 @@ async function startServer() {
     env: { ...process.env, PORT, DATA: folder, BEHIND_PROXY: "yes" },
     stdio: ["ignore", "pipe", "inherit"],
   });
+  process.once("exit", () => server.kill());
   await new Promise((resolve, reject) => {
     server.stdout.on("data", (text) => String(text).includes("ready") && resolve());
     server.on("exit", () => reject(new Error("The server did not start.")));
@@ -152,7 +153,7 @@ async function measurePhones(count) {
   show(`${title}: memory for 1,000`, `${Math.round(each)} MB`, "");
 
   const person = await signIn();
-  const [phone, tablet] = [await connect(person, "bench-phone"), await connect(person, "bench-tablet")];
+  const [phone, tablet] = [await connect(person, "crowd-phone"), await connect(person, "crowd-tablet")];
   await tablet.answer("listen", 1, `users/${person.uid}/private/seen`, null);
   const delays = [];
   for (let n = 0; n < 1000; n++) {
@@ -198,7 +199,7 @@ try {
   await perSecond(2000, 10, (i) => phone.write(word(person.uid, `warm ${i}`)));
   const single = await perSecond(5000, 1, (i) => phone.write(word(person.uid, i)));
   show("Through the socket, one at a time", times(single), "aim: 0.3 times bare");
-  const many = await perSecond(50_000, 100, (i) => phone.write(word(person.uid, i)));
+  const many = await perSecond(50_000, 100, (i) => phone.write(word(person.uid, i % 5000)));
   show("Through the socket, 100 under way", times(many), "aim: 3 times bare");
 
   const tablets = [];
@@ -222,9 +223,15 @@ try {
   delays.sort((a, b) => a - b);
   show("One concerned among 1,000 listeners, 95th percentile", `${delays[950].toFixed(2)} ms`, "aim: 2 ms");
 
-  await perSecond(400, 4, (i) =>
-    phone.write(...Array.from({ length: 500 }, (_, j) => word(person.uid, `many ${i} ${j}`))),
-  );
+  // Each person may keep only so much here.
+  await perSecond(40, 4, async (i) => {
+    const learner = await signIn();
+    const app = await connect(learner, `bench-learner-${i}`);
+    for (let j = 0; j < 10; j++) {
+      await app.write(...Array.from({ length: 500 }, (_, k) => word(learner.uid, `${j} ${k}`)));
+    }
+    app.close();
+  });
   show("Memory after all this, with 200,000 documents", `${megabytes(server.pid)} MB`, "aim: 160 MB");
   await stopServer(server);
   const again = await startServer();

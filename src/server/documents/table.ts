@@ -28,7 +28,7 @@ const textsIn = (data: Value | undefined, field: string) => {
 
 const STATEMENTS_KEPT = 500;
 /** In characters; taken apart they need several times as much memory. */
-const MOST_REMEMBERED = 10_000_000;
+const MOST_REMEMBERED = 3_000_000;
 
 interface Found extends Draft {
   readonly value: Data;
