@@ -12,6 +12,7 @@ import {
 } from "../content/standings.ts";
 import { type UsageSummary, usageSummary, userStatistics } from "../content/statistics.ts";
 import type { Documents } from "./documents/index.ts";
+import { takingPauses } from "./pause.ts";
 
 const DAY = 86_400_000;
 const LOOK_EVERY = 3_600_000;
@@ -19,8 +20,6 @@ const LOOK_EVERY = 3_600_000;
 const FEWEST = 20;
 /** A streak that nobody went on with ends after three days. */
 const STREAK_LASTS = 3 * DAY;
-/** After so many milliseconds others have their turn. */
-const TURN = 4;
 /** With one of these: the list of all learners at once would hold up the others. */
 const IDS_BEGIN = Array.from("-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz");
 
@@ -48,7 +47,7 @@ export function openStandings(app: FastifyInstance, { documents, reportError }: 
 }
 
 export async function computeStandings(documents: Documents, closed?: AbortSignal) {
-  const pause = turns();
+  const pause = takingPauses();
   const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
   for (const beginning of IDS_BEGIN) {
     for (const path of documents.pathsFrom(`athena/${beginning}`)) {
@@ -113,14 +112,4 @@ function tableOf(figures: readonly number[]) {
     for (; next < 100 && before >= (next * sorted.length) / 100; next++) percentiles[next] = figure;
   });
   return { percentiles, top100: Array.from(sorted.slice(-100)).toReversed() };
-}
-
-/** Gives way to everything else that waits, once its turn is over. */
-function turns() {
-  let began = performance.now();
-  return async () => {
-    if (performance.now() - began < TURN) return;
-    await new Promise(setImmediate);
-    began = performance.now();
-  };
 }

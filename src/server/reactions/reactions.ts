@@ -1,4 +1,5 @@
 import { pathPattern, type ChangedDocument, type Documents } from "../documents/index.ts";
+import { takingPauses } from "../pause.ts";
 
 /** What follows from a change of documents. One file each. */
 export interface Reaction {
@@ -17,8 +18,6 @@ interface Known {
 }
 
 const MET_AT_ONCE = 1000;
-/** Some reactions never wait: others get their turn after so many milliseconds. */
-const AT_ONCE = 5;
 /** How often it is noted which commits were handled. After a crash the rest runs again. */
 const NOTE_EVERY = 1000;
 
@@ -114,7 +113,7 @@ export class Reactions {
   async #run() {
     // Never inside the commit that it follows from.
     await new Promise(setImmediate);
-    let end = performance.now() + AT_ONCE;
+    const pause = takingPauses();
     for (const [key, react] of this.#waiting) {
       this.#waiting.delete(key);
       try {
@@ -122,9 +121,8 @@ export class Reactions {
       } catch (error) {
         this.#reportError(`reaction ${key.split(" ")[0]}`, error);
       }
-      if (performance.now() < end) continue;
-      await new Promise(setImmediate);
-      end = performance.now() + AT_ONCE;
+      // Some reactions never wait.
+      await pause();
     }
     this.#running = null;
     this.#noteSoon();

@@ -1,5 +1,5 @@
 /** So long this work may keep the server from others, in milliseconds. */
-const TURN = 8;
+const TURN = 5;
 
 /** For long work: `await pause()` now and then lets everybody else go first. */
 export function takingPauses(): () => Promise<void> {
