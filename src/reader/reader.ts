@@ -82,8 +82,9 @@ export class Reader {
   readonly #words: Pick<WordRepository, "levels">;
   readonly #playCue: (cue: Cue) => void;
   readonly #prepareWord: (word: string, pinyin: string) => void;
-  /** Lines whose new words were shown. */
+  /** Lines whose new words were shown, and the words: nobody wants 你好 explained twice in a row. */
   readonly #introduced = new Set<number>();
+  readonly #explained = new Set<string>();
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #known: { levels: ReadonlyMap<string, number>; hskLevel: number; outline: Outline } | undefined;
   #favouriteTappedAt = -Infinity;
@@ -377,8 +378,9 @@ export class Reader {
     // Before the levels are known, every word looks new. In texts for beginners it is.
     if (this.levels.size === 0 && this.text.hskLevel > 1) return false;
     this.#introduced.add(line);
-    const words = this.wordsOf(line).filter((word) => this.#isNew(word));
+    const words = this.wordsOf(line).filter((word) => this.#isNew(word) && !this.#explained.has(word));
     if (words.length === 0) return false;
+    for (const word of words) this.#explained.add(word);
     this.#showCards(line, words);
     return true;
   }

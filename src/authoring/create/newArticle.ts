@@ -133,10 +133,12 @@ export class NewArticle implements LearnerStore {
         creatorId: uid,
       });
       void isPrepared.then(() => translator.fill(id));
-      this.discard();
+      // The words stay in view until the article opens, though the phone needn't keep them any more.
+      void surroundings.area("drafts").delete([DRAFT]);
       await shown;
       runInAction(() => (this.progress = "completed"));
       await rest(this.#shownFor);
+      this.discard();
       return { id, tokens };
     } finally {
       runInAction(() => (this.progress = "waiting"));
