@@ -259,6 +259,20 @@ test("a tab comes back with the section it was left with", () => {
   expect(addressOf(navigation.place)).toBe("/lessons/list");
 });
 
+test("back skips a page that another took the place of, also when a question lay over it", () => {
+  const navigation = aNavigation();
+  navigation.openPage("newArticle");
+  navigation.add("save?", () => {});
+  navigation.remove("save?");
+  navigation.replacePage("editArticle", { text: "t1" });
+  navigation.goBack();
+  expect(addressOf(navigation.place)).toBe("/lessons/path");
+  navigation.openPage("newArticle");
+  navigation.openPage("word", { word: "a" });
+  navigation.goBack();
+  expect(addressOf(navigation.place)).toBe("/write");
+});
+
 test("the teacher's house keeps in its address what it shows, and a lesson's steps leave none behind", () => {
   const browser = aBrowser("/teacher?class=c1&page=students");
   const navigation = aNavigation(browser);

@@ -53,6 +53,8 @@ export class Navigation implements BackSteps {
   readonly #sections: RememberedSections;
   readonly #follow: (address: URL) => URL;
   readonly #openSheets = new Map<string, () => void>();
+  /** Keys of pages that others took the place of. A page with sheets lies in several steps; "back" skips them all. */
+  readonly #replacedPages = new Set<number>();
 
   /** `follow` is told each link that leads somebody in, and answers with the page or section that it names. */
   constructor(browser: Browser, sections: RememberedSections, follow = (address: URL) => address) {
@@ -82,11 +84,14 @@ export class Navigation implements BackSteps {
   openPage(name: PageName, parameters: Parameters = {}) {
     const { entrance: _, parameters: __, ...tabs } = this.place;
     const page = { key: this.#step.number + 1, name, parameters };
+    this.#replacedPages.delete(page.key);
     this.#goTo(withPages(tabs, [...tabs.pages[tabs.tab], page]), { opensPage: true });
   }
 
   replacePage(name: PageName, parameters: Parameters = {}) {
     const page = { key: this.#step.number + 0.5, name, parameters };
+    const replaced = this.place.entrance ? undefined : topPage(this.place);
+    if (replaced) this.#replacedPages.add(replaced.key);
     const below = this.#withoutTopPage();
     this.#replace(withPages(below, [...below.pages[below.tab], page]));
   }
@@ -207,7 +212,8 @@ export class Navigation implements BackSteps {
     }
     // A sheet that closed by itself leaves its step behind. Going back over it changes nothing, so go on.
     const nothingChanged = closing.length === 0 && samePlace(before.place, step.place);
-    if (nothingChanged && step.number < before.number) {
+    const isReplaced = !step.place.entrance && this.#replacedPages.has(topPage(step.place)?.key ?? -1);
+    if ((nothingChanged || isReplaced) && step.number < before.number) {
       this.#browser.history.back();
       return;
     }
