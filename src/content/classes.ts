@@ -15,9 +15,6 @@ export const teacherClass = record("TeacherClass", {
 });
 export interface TeacherClass extends Of<typeof teacherClass> {}
 
-/** So many fit into a class. */
-export const MOST_STUDENTS = 60;
-
 /** An article that was given to a class. */
 export const classLessonArticle = record("ClassLessonArticle", {
   textId: required("text_id", text),

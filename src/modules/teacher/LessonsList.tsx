@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
 import {
-  ASSIGNMENT_STATES,
   assignmentState,
   outcomeOf,
   type AssignmentState,
@@ -77,7 +76,7 @@ export const LessonsList = observer(function LessonsList({
           title="Lessons"
           description="New lessons will be added here. You can click on a lesson to see the students' progress"
         >
-          <h2>{counted(inState(ASSIGNMENT_STATES[0]).length, "active lesson")}</h2>
+          <h2>{counted(inState("active").length, "active lesson")}</h2>
         </TourStep>
         <TourStep tourKey="state" title="Filter" description="You can filter the lessons by the status here">
           <Select label="Status" choices={FILTERS} value={state} onChange={choose} />

@@ -73,7 +73,8 @@ export class OpenClass extends FollowedRecords<ClassLessonArticle> {
   students: readonly TeacherStudent[] = [];
   studentsKnowledge: Knowledge = "loading";
   readonly #classes: TeacherClasses;
-  #turn = 0;
+  #isWanted = false;
+  #isLoading = false;
 
   constructor(surroundings: Surroundings, classes: TeacherClasses, id: string) {
     super(surroundings, {
@@ -92,22 +93,16 @@ export class OpenClass extends FollowedRecords<ClassLessonArticle> {
     return inClassOrder(this.records.values(), this.#classes.now);
   }
 
-  /** Names stand as soon as they are known; then all are asked for at once, and a failure costs only its own. */
+  /** Anyone who asks while figures are on their way gets newer ones right after them. */
   async load() {
-    const { cloud } = this.surroundings;
-    const turn = ++this.#turn;
-    try {
-      const found = await cloud.call("studentsOfClass", { classId: this.id });
-      const named = found.map((student) => ({ ...(this.#student(student.userId) ?? UNKNOWN), ...student }));
-      this.#show(named);
-      const complete = await Promise.all(named.map((student) => this.#withFigures(student)));
-      if (this.#turn !== turn) return;
-      this.#show(complete);
-      await this.surroundings.area("classes").put([[this.id, students.write(complete, "phone")]]);
-    } catch (error) {
-      if (this.studentsKnowledge === "loading") runInAction(() => (this.studentsKnowledge = "unreachable"));
-      this.#report(error);
+    this.#isWanted = true;
+    if (this.#isLoading) return;
+    this.#isLoading = true;
+    while (this.#isWanted) {
+      this.#isWanted = false;
+      await this.#load();
     }
+    this.#isLoading = false;
   }
 
   async assign(lesson: Omit<Argument<"assignLesson">, "classId">) {
@@ -127,6 +122,22 @@ export class OpenClass extends FollowedRecords<ClassLessonArticle> {
   async delete() {
     await this.surroundings.cloud.call("deleteClass", { classId: this.id });
     await this.surroundings.area("classes").delete([this.id]);
+  }
+
+  /** Names stand as soon as they are known; then all are asked for at once, and a failure costs only its own. */
+  async #load() {
+    const { cloud } = this.surroundings;
+    try {
+      const found = await cloud.call("studentsOfClass", { classId: this.id });
+      const named = found.map((student) => ({ ...(this.#student(student.userId) ?? UNKNOWN), ...student }));
+      this.#show(named);
+      const complete = await Promise.all(named.map((student) => this.#withFigures(student)));
+      this.#show(complete);
+      await this.surroundings.area("classes").put([[this.id, students.write(complete, "phone")]]);
+    } catch (error) {
+      if (this.studentsKnowledge === "loading") runInAction(() => (this.studentsKnowledge = "unreachable"));
+      this.#report(error);
+    }
   }
 
   #student = (uid: string) => this.students.find(({ userId }) => userId === uid);

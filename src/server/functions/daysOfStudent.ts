@@ -1,10 +1,15 @@
 import { addDays, dayOf } from "../../content/calendar.ts";
-import { list, text } from "../../content/kinds.ts";
-import { mapIn, ownStudent } from "../people/classes.ts";
+import { isData, list, text } from "../../content/kinds.ts";
+import { ownStudent } from "../people/classes.ts";
 import type { CloudFunction } from "./index.ts";
 
 /** The last week began at most this many days ago, and where the student is, tomorrow may have come. */
 const DAYS = [-14, 1];
+
+const mapIn = (data: unknown, field: string) => {
+  const map = isData(data) ? data[field] : undefined;
+  return isData(map) ? map : {};
+};
 
 /** From the months that the learner's phone keeps: "hsk2", then "studied" or "leveled", then the day, "31". */
 export const daysOfStudent: CloudFunction<"daysOfStudent"> = (argument, context) => {

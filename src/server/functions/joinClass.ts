@@ -1,7 +1,9 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { MOST_STUDENTS } from "../../content/classes.ts";
 import { enter, findClass, idIn } from "../people/classes.ts";
 import type { CloudFunction } from "./index.ts";
+
+/** So many fit into a class. */
+const MOST_STUDENTS = 60;
 
 /** By the link that the teacher sent: who is to be in the class is the person who asks. */
 export const joinClass: CloudFunction<"joinClass"> = async (argument, { person, documents }) => {

@@ -7,7 +7,6 @@ import {
   teacherClass,
   type ClassLessonArticle,
 } from "../../content/classes.ts";
-import { isData } from "../../content/kinds.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functions/index.ts";
@@ -140,8 +139,3 @@ export function startDueLessons(documents: Documents) {
 
 export const isTeacher = ({ person }: FunctionContext) =>
   person.role === "teacher" || person.role === "admin";
-
-export const mapIn = (data: unknown, field: string) => {
-  const map = isData(data) ? data[field] : undefined;
-  return isData(map) ? map : {};
-};
