@@ -1,6 +1,6 @@
 import { reaction } from "mobx";
+import type { Learner } from "../../data/learner.ts";
 import type { Navigation } from "../navigation/navigation.ts";
-import { offerUpdate, tellNews, updateArrives } from "../news/questions.tsx";
 import { showArrivingNotices } from "./arrivingNotices.ts";
 import { fetchScreensAhead } from "../shell/fetchAhead.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
@@ -38,12 +38,15 @@ export function leadTheWay(session: Session, navigation: Navigation) {
         .then(async (lacking) => {
           if (session.state !== state) return;
           if (lacking) return navigation.openEntrance("aboutYou");
-          for (const ask of [askForNotices, tellNews, offerUpdate]) {
-            if (ask === offerUpdate) await updateArrives(state.learner);
+          const ask = async (question: (learner: Learner) => Promise<void>) => {
             await rest(navigation);
-            if (session.state !== state) return;
-            await ask(state.learner);
-          }
+            if (session.state === state) await question(state.learner);
+          };
+          await ask(askForNotices);
+          const { offerUpdate, tellNews, updateArrives } = await import("../news/questions.tsx");
+          await ask(tellNews);
+          await updateArrives(state.learner);
+          await ask(offerUpdate);
         })
         .catch((error: unknown) => state.learner.surroundings.reportError("arrival", error));
     },
