@@ -60,7 +60,8 @@ async function serve(cwd: string) {
       ({ ok }) => ok,
       () => false,
     );
-  await expect.poll(answers).toBe(true);
+  // Beside other tests a server takes its time to start.
+  await expect.poll(answers, { timeout: 120_000 }).toBe(true);
 }
 
 test.afterAll(async () => {
