@@ -8,7 +8,7 @@ import { Documents, lockFolder, openDatabase, Outboxes, plant, Shares } from "./
 import { watchDisk } from "./disk.ts";
 import { addDrawings, drawingsKey } from "./drawings.ts";
 import { openFiles } from "./files/index.ts";
-import { forgetPerson } from "./forgetPerson.ts";
+import { forgetPerson, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { keepLessonStarts } from "./lessonStarts.ts";
 import { openMail } from "./mail/index.ts";
@@ -41,6 +41,9 @@ export async function createApp(settings = readSettings(process.env)) {
   const documents = new Documents(database, now);
   const outboxes = new Outboxes(database, documents);
   const shares = new Shares(database, documents, now);
+  const storage = { documents, outboxes, shares };
+  const notForgotten = (error: unknown) => reportError("forget-person", error);
+  forgetRest(storage).catch(notForgotten);
   const reactions = startReactions(documents, reportError);
   app.addHook("onClose", async () => {
     await reactions.close();
@@ -66,9 +69,7 @@ export async function createApp(settings = readSettings(process.env)) {
     },
     forgetPerson(uid) {
       connections.end(uid);
-      forgetPerson(uid, { documents, outboxes, shares }).catch((error: unknown) =>
-        reportError("forget-person", error),
-      );
+      forgetPerson(uid, storage).catch(notForgotten);
       files.forgetPerson(uid).catch((error: unknown) => reportError("forget-files", error));
     },
   });

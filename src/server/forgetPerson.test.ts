@@ -1,6 +1,6 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { Documents, openDatabase, Outboxes, Shares, type Database } from "./documents/index.ts";
-import { forgetPerson } from "./forgetPerson.ts";
+import { forgetPerson, forgetRest } from "./forgetPerson.ts";
 import { startReactions } from "./reactions/index.ts";
 import { RIGHTS } from "./rights/table.ts";
 
@@ -64,4 +64,15 @@ test("of a forgotten person nothing stays, others keep theirs", async () => {
 
   expect(tracesOfAnn(database)).toEqual([]);
   expect(documents.read("users/anna")).toEqual({ user_id: "anna", following: ["bob"] });
+});
+
+test("a server that stopped while it forgot somebody goes on", async () => {
+  const { database, ...storage } = aStorage();
+  const words = Array.from({ length: 120 }, (_, n) => `learning_words/ann | ${n}`);
+  await storage.documents.put(...words.map((path) => ({ do: "set", path, data: {} }) as const));
+  const erase = vi.spyOn(storage.documents, "erase").mockRejectedValue(new Error("stopped"));
+  await expect(forgetPerson("ann", storage)).rejects.toThrow("stopped");
+  erase.mockRestore();
+  await forgetRest(storage);
+  expect(tracesOfAnn(database)).toEqual([]);
 });

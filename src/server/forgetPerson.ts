@@ -1,3 +1,4 @@
+import { lastSegment } from "../cloud/documents.ts";
 import { pathPattern, type Documents, type Outboxes, type Shares } from "./documents/index.ts";
 import { leaveAllClasses } from "./people/classes.ts";
 import { RIGHTS } from "./rights/table.ts";
@@ -12,24 +13,42 @@ type Names = Readonly<Record<string, string>>;
 
 const ALL = Object.entries(RIGHTS);
 
+/** Somebody may have written thousands of documents, and all others go on meanwhile. */
+const AT_ONCE = 50;
+
 /** Removes everything the server keeps of a person whose account is gone, as the table of rights says. */
-export async function forgetPerson(uid: string, { documents, outboxes, shares }: Storage) {
+export async function forgetPerson(uid: string, storage: Storage) {
+  const { documents, outboxes, shares } = storage;
+  const note = `leaving/${uid}`;
+  await documents.put({ do: "set", path: note, data: {} });
   await leaveAllClasses(documents, uid);
   const own = ALL.flatMap(([pattern, { owner }]) => [
     ...pathsNamed(documents, pattern, { uid }),
     ...(owner ? pathsOwned(documents, pattern, owner, uid) : []),
   ]);
-  await documents.erase([...new Set(own)]);
+  await inPortions([...new Set(own)], (paths) => documents.erase(paths.filter((path) => path !== note)));
   outboxes.forget(uid);
   shares.forget(uid);
   for (const [pattern, { people = [] }] of ALL) {
     for (const field of people) {
-      const naming = documents.find({ collection: collectionIn(pattern), where: [[field, "has", uid]] });
-      await documents.put(
-        ...naming.map(({ path }) => ({ do: "merge", path, changes: [[[field], "remove", [uid]]] }) as const),
+      const naming = documents.findPaths({ collection: collectionIn(pattern), where: [[field, "has", uid]] });
+      const change = [[field], "remove", [uid]] as const;
+      await inPortions(naming, (paths) =>
+        documents.put(...paths.map((path) => ({ do: "merge", path, changes: [change] }) as const)),
       );
     }
   }
+  await documents.erase([note]);
+}
+
+/** Goes on with those whose documents were being removed when the server stopped. */
+export async function forgetRest(storage: Storage) {
+  const leaving = storage.documents.findPaths({ collection: "leaving" });
+  for (const path of leaving) await forgetPerson(lastSegment(path), storage);
+}
+
+async function inPortions(paths: readonly string[], work: (some: readonly string[]) => Promise<void>) {
+  for (let next = 0; next < paths.length; next += AT_ONCE) await work(paths.slice(next, next + AT_ONCE));
 }
 
 const collectionIn = (pattern: string) => pattern.slice(0, pattern.lastIndexOf("/"));
@@ -38,8 +57,8 @@ const collectionIn = (pattern: string) => pattern.slice(0, pattern.lastIndexOf("
 function pathsOwned(documents: Documents, pattern: string, owner: string, uid: string): string[] {
   const fits = pathPattern(pattern);
   const parts = ALL.filter(([, { partOf }]) => partOf === pattern);
-  const owned = documents.find({ collection: collectionIn(pattern), where: [[owner, "==", uid]] });
-  return owned.flatMap(({ path }) => {
+  const owned = documents.findPaths({ collection: collectionIn(pattern), where: [[owner, "==", uid]] });
+  return owned.flatMap((path) => {
     const names = fits.exec(path)?.groups ?? {};
     const others = parts.flatMap(([part]) => pathsNamed(documents, part, names));
     return [path, ...documents.pathsFrom(`${path}/`), ...others];

@@ -135,6 +135,11 @@ export class Documents {
     return arranged(query, found);
   }
 
+  findPaths(query: Query): string[] {
+    this.saveNow();
+    return this.#table.listPaths(query);
+  }
+
   count(query: Query): number {
     return this.isComputed(query.collection) ? this.find(query).length : this.#table.count(query);
   }

@@ -187,6 +187,12 @@ export class DocumentTable {
     return rows as unknown as Row[];
   }
 
+  listPaths(query: Query): string[] {
+    const { text, values } = selection(query);
+    const rows = this.#statement(`SELECT path FROM docs ${text}`).all(...values) as unknown as Row[];
+    return rows.map(({ path }) => path);
+  }
+
   count(query: Query): number {
     const { text, values }: Sql = selection(query);
     return this.#row<{ matches: number }>(`SELECT count(*) AS matches FROM docs ${text}`, ...values)!.matches;

@@ -104,6 +104,8 @@ export const RIGHTS: Readonly<Record<string, Rule>> = {
   // Who was told already that these people follow them.
   "told_follows/{uid}": { people: ["followers"] },
   "device_keys/{uid}": {},
+  // Whose documents are being removed.
+  "leaving/{uid}": {},
   "reminders/{uid} {kind}": { indexed: ["due"] },
 
   // What a person learned
