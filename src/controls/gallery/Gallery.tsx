@@ -91,7 +91,7 @@ export function Gallery() {
   const [theme, setTheme] = useState<Theme>("system");
   const [level, setLevel] = useState(1);
   return (
-    <Look level={level} theme={theme}>
+    <Look level={level} theme={theme} writing={{ font: "kaiti" }}>
       <Page
         title="Gallery"
         landscape="top"

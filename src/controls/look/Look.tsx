@@ -18,6 +18,7 @@ interface LookProps {
   level: Level;
   /** "system" follows the phone. */
   theme: Theme;
+  /** Of the learner; before the sign-in nobody reads Chinese. */
   writing?: ChineseWriting;
   children: ReactNode;
 }
@@ -28,7 +29,9 @@ const KAITI: ChineseWriting = { font: "kaiti" };
  * Around the whole app: level, theme and Chinese font of the learner, set on <html> so that sheets and dialogs
  * have them too, and the places where dialogs and notices appear.
  */
-export function Look({ level, theme, writing = KAITI, children }: LookProps) {
+export function Look({ level, theme, writing: chosen, children }: LookProps) {
+  const writing = chosen ?? KAITI;
+  const chinese = chosen !== undefined;
   useLayoutEffect(() => {
     const page = document.documentElement;
     page.dataset.level = levelAttribute(level);
@@ -37,7 +40,7 @@ export function Look({ level, theme, writing = KAITI, children }: LookProps) {
     else page.dataset.theme = theme;
   }, [level, theme, writing.font]);
   useEffect(colourSystemBars, [level, theme]);
-  useEffect(loadFurtherFonts, []);
+  useEffect(() => loadFurtherFonts({ chinese }), [chinese]);
   return (
     <CurrentLevel value={level}>
       <ChineseWritingContext value={writing}>
