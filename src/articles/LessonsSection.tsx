@@ -1,6 +1,9 @@
 import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
+import type { ArticleListEntry } from "../content/articles.ts";
 import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../controls/index.ts";
 import { useLearner, type Learner } from "../data/learner.ts";
+import { articleRepository } from "../data/texts/articleRepository.ts";
 import { pick } from "../content/chance.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { ArticleList } from "./ArticleList.tsx";
@@ -10,11 +13,31 @@ import styles from "./LessonsSection.module.css";
 
 export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../progress/index.ts";
 
+/** What most people open next is on the phone before the next tunnel. */
+const AHEAD = 4;
+const AFTER_FIRST_SCREEN = 3_000;
+
+function useFetchedAhead(lessons: readonly ArticleListEntry[] | null) {
+  const learner = useLearner();
+  const left = lessons?.filter(({ id }) => (learner.texts.records.get(id)?.completion ?? 0) < 1) ?? [];
+  const next = left
+    .slice(0, AHEAD)
+    .map(({ id }) => id)
+    .join();
+  useEffect(() => {
+    const soon = setTimeout(() => {
+      for (const id of next.split(",").filter(Boolean)) void learner.use(articleRepository).find(id);
+    }, AFTER_FIRST_SCREEN);
+    return () => clearTimeout(soon);
+  }, [learner, next]);
+}
+
 /** The lessons of the learner's level, by topic. */
 export const Section = observer(function Section() {
   const { articles, preferences, settings } = useLearner();
   const { selectedTopics } = preferences.value;
   const shown = articles.lessons?.filter(({ category }) => selectedTopics.includes(category)) ?? null;
+  useFetchedAhead(shown);
   return (
     <Page landscape="top">
       <div className={styles.head}>

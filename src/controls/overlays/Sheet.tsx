@@ -73,10 +73,10 @@ export function Sheet({
               .filter(Boolean)
               .join(" ")}
             data-level={levelAttribute(level)}
-            // The way on, where it is open at once; not a field's keyboard.
+            // The one way on, where it is open at once; otherwise the first control.
             initialFocus={() => {
               before.current = document.activeElement;
-              return footer.current?.querySelector<HTMLElement>("button:enabled") ?? true;
+              return footer.current?.querySelector<HTMLElement>(":scope > .btn:enabled:not(.quiet)") ?? true;
             }}
             finalFocus={() => backTo(before.current)}
           >

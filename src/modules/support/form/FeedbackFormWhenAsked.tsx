@@ -1,9 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { lazy, Suspense, useState } from "react";
+import { fetchCodeSurely } from "../../../data/fetchCode.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { feedbackForm } from "./feedbackForm.ts";
 
-const FeedbackSheet = lazy(async () => ({ default: (await import("./FeedbackSheet.tsx")).FeedbackSheet }));
+const FeedbackSheet = lazy(async () => ({
+  default: (await fetchCodeSurely(() => import("./FeedbackSheet.tsx"))).FeedbackSheet,
+}));
 
 /** Stands once in the app, over every page; its screen loads when somebody first has something to say. */
 export const FeedbackFormWhenAsked = observer(function FeedbackFormWhenAsked() {
