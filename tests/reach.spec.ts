@@ -14,15 +14,12 @@ const SCREENS = [
   "/user/settings",
 ];
 
-test("the main screens can be read aloud and used without a mouse", async ({ page }) => {
-  await silence(page);
-  await openApp(page, SCREENS[0], { known: ["茶"], settings: { hsk: 1 } });
-  const found: string[] = [];
-  for (const screen of SCREENS) {
-    await page.goto(screen);
-    const heading = page.getByRole("heading", { level: 1 });
-    await expect(heading, screen).toHaveCount(1);
-    await expect(page.locator(".late:visible, .splash"), screen).toHaveCount(0);
+for (const screen of SCREENS) {
+  test(`${screen} can be read aloud and used without a mouse`, async ({ page }) => {
+    await silence(page);
+    await openApp(page, screen, { known: ["茶"], settings: { hsk: 1 } });
+    await expect(page.getByRole("heading", { level: 1 })).toHaveCount(1);
+    await expect(page.locator(".late:visible, .splash")).toHaveCount(0);
     await page.addScriptTag({ content: axe.source });
     const { violations } = await page.evaluate(() =>
       axe.run({
@@ -31,12 +28,11 @@ test("the main screens can be read aloud and used without a mouse", async ({ pag
         rules: { "label-content-name-mismatch": { enabled: false } },
       }),
     );
-    for (const { id, nodes } of violations) found.push(`${screen} ${id}: ${nodes[0]?.html}`);
-  }
-  expect(found).toEqual([]);
-});
+    expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
+  });
+}
 
-test("the keyboard goes on with the next word, and comes back to the lesson it opened", async ({ page }) => {
+test("the keyboard begins at the title of a lesson, and comes back to its card", async ({ page }) => {
   await silence(page);
   await openApp(page, "/lessons/list", { settings: { hsk: 1 } });
   const lesson = page.getByRole("article").first().getByRole("button").first();
