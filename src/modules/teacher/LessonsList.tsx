@@ -19,7 +19,7 @@ import {
 } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { useAnswer } from "../../data/useAnswer.ts";
-import { editLesson, openInHouse, turnTo } from "./house.ts";
+import { chooseRow, editLesson, turnTo } from "./house.ts";
 import { Panel } from "./Panel.tsx";
 import {
   confirmRemoval,
@@ -113,11 +113,8 @@ const LessonRow = observer(function LessonRow({ found, lesson, isChosen }: Lesso
   const done = students.filter((student) => outcomeOf(student, lesson) !== "missing").length;
   const isKnown = students.length === 0 || students.some(({ hasFigures }) => hasFigures);
 
-  const choose = () => {
-    const here = { class: found.id, page: "lessons" };
-    if (!isWide) openInHouse({ ...here, lesson: lesson.textId });
-    else turnTo(isChosen ? here : { ...here, lesson: lesson.textId });
-  };
+  const choose = () =>
+    chooseRow({ class: found.id, page: "lessons" }, { lesson: lesson.textId }, { isWide, isChosen });
   const remove = async () => {
     const isSure = await confirmRemoval(
       `Are you sure you want to remove ${lesson.title} from the class?`,

@@ -27,7 +27,7 @@ import {
 } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { useAnswer } from "../../data/useAnswer.ts";
-import { openInHouse, turnTo } from "./house.ts";
+import { chooseRow, turnTo } from "./house.ts";
 import { Panel } from "./Panel.tsx";
 import {
   confirmRemoval,
@@ -131,11 +131,8 @@ const StudentRow = observer(function StudentRow({ found, student, span, isChosen
   const active = found.lessons.filter((lesson) => assignmentState(lesson, now) === "active");
   const done = active.filter((lesson) => outcomeOf(student, lesson) !== "missing").length;
 
-  const choose = () => {
-    const here = { class: found.id, page: "students" };
-    if (!isWide) openInHouse({ ...here, student: student.userId });
-    else turnTo(isChosen ? here : { ...here, student: student.userId });
-  };
+  const choose = () =>
+    chooseRow({ class: found.id, page: "students" }, { student: student.userId }, { isWide, isChosen });
   const remove = async () => {
     const isSure = await confirmRemoval(
       `Are you sure you want to remove ${student.name} from the class?`,

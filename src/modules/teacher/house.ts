@@ -18,6 +18,19 @@ export const openInHouse = (parameters?: Parameters) => journeys().openEntrance(
 /** "Back" skips what was in view before. */
 export const turnTo = (parameters: Parameters) => journeys().replaceEntrance("teacher", parameters);
 
+/**
+ * A row of a list was tapped. What it holds shows beside the list, where there is room, until the next tap; on a
+ * phone it is a page of its own.
+ */
+export function chooseRow(
+  here: Parameters,
+  chosen: Parameters,
+  { isWide, isChosen }: Readonly<Record<"isWide" | "isChosen", boolean>>,
+) {
+  if (isWide) turnTo(isChosen ? here : { ...here, ...chosen });
+  else openInHouse({ ...here, ...chosen });
+}
+
 /** When the lesson has its dates, or isn't given after all, "back" leads to the lessons. */
 export function openNewLesson(id: string) {
   turnTo({ class: id, page: "lessons" });
