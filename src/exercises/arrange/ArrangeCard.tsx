@@ -38,9 +38,12 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
   const [drag, setDrag] = useState<Drag | null>(null);
   const [showsAllHints, setShowsAllHints] = useState(false);
   const isFamiliar = (tile: number) => hints?.isFamiliar(tiles[tile]!.word) ?? true;
-  const bank = [...tiles.keys()].toSorted(
-    (one, other) => Number(isFamiliar(other)) - Number(isFamiliar(one)),
-  );
+  const familiarFirst = (order: readonly number[]) =>
+    order.toSorted((one, other) => Number(isFamiliar(other)) - Number(isFamiliar(one)));
+  const textOf = (order: readonly number[]) => order.map((tile) => tiles[tile]!.text).join("");
+  const shuffled = familiarFirst([...tiles.keys()]);
+  // Chance may leave the words as they stand in the sentence, and then there is nothing to do.
+  const bank = textOf(shuffled) === sentence ? familiarFirst([...tiles.keys()].toReversed()) : shuffled;
 
   const placeBelow = (x: number, y: number) => {
     const line = answerKeys.ref.current!;
@@ -129,6 +132,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
         ))}
         {isJudged && <AnswerMark right={verdict !== "wrong"} />}
       </div>
+      {verdict === "wrong" && <p className="small dim">The words in red stand elsewhere in the sentence:</p>}
       {(verdict === "wrong" || verdict === "notJudged") && (
         <p className="zh card-size" lang="zh-Hans">
           {sentence}

@@ -95,4 +95,5 @@ test("the comparison keeps as many words as possible in their order", () => {
       .join(" ");
   expect(marked("我 去 明天 学校")).toMatch(/^我 (-去 明天|去 -明天) 学校$/);
   expect(marked("学校 我 明天 去")).toBe("-学校 我 明天 去");
+  expect(marked("学校 去 明天 我")).toBe("-学校 去 -明天 -我");
 });

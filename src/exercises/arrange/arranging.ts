@@ -70,21 +70,27 @@ export function compare(answer: readonly string[], sentence: string): Piece[] {
   return answer.map((text, index) => ({ text, fits: right.has(index) }));
 }
 
-/** The most words of the answer that occur one after the other in the sentence. */
+/** For each character that a word stands away from its place. Never outweighs a word. */
+const AWAY = 0.001;
+
+/**
+ * The most words of the answer that occur one after the other in the sentence. Of equally many, those that stand
+ * nearest to their place.
+ */
 function longestInOrder(answer: readonly string[], sentence: string): ReadonlySet<number> {
-  let best: { end: number; words: readonly number[] }[] = [{ end: 0, words: [] }];
+  /** The best way to each place in the sentence. */
+  const ways = new Map([[0, { score: 0, words: [] as readonly number[] }]]);
+  let start = 0;
   for (const [index, text] of answer.entries()) {
-    const longer = best.flatMap(({ end, words }) => {
-      const found = sentence.indexOf(text, end);
-      return found < 0 ? [] : [{ end: found + text.length, words: [...words, index] }];
-    });
-    // Of equally many words only the way that ends first can still win.
-    const byLength = new Map<number, { end: number; words: readonly number[] }>();
-    for (const way of [...best, ...longer]) {
-      const known = byLength.get(way.words.length);
-      if (!known || way.end < known.end) byLength.set(way.words.length, way);
+    const waysBefore = [...ways];
+    for (const [from, { score, words }] of waysBefore) {
+      const found = sentence.indexOf(text, from);
+      if (found < 0) continue;
+      const end = found + text.length;
+      const better = score + 1 - AWAY * Math.abs(found - start);
+      if (better > (ways.get(end)?.score ?? 0)) ways.set(end, { score: better, words: [...words, index] });
     }
-    best = [...byLength.values()];
+    start += text.length;
   }
-  return new Set(best.reduce((one, other) => (other.words.length > one.words.length ? other : one)).words);
+  return new Set([...ways.values()].reduce((one, other) => (other.score > one.score ? other : one)).words);
 }
