@@ -96,7 +96,7 @@ export class Training {
 
   /** Passes over this exercise, and over all speaking for an hour. */
   pauseSpeaking() {
-    this.#learner.use(speech).pausedUntil = this.#learner.surroundings.now() + SPEAKING_PAUSE;
+    this.#learner.use(speech).pauseUntil(this.#learner.surroundings.now() + SPEAKING_PAUSE);
     this.next();
   }
 

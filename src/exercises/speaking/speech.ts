@@ -22,6 +22,8 @@ interface Known {
   /** How often it failed before it ever worked, and in which browser: a newer one may do better. */
   readonly failures?: number;
   readonly browser?: string;
+  /** Somebody sits in a train: no speaking exercises until then, also after a reload. */
+  readonly pausedUntil?: number;
 }
 
 const MOST_FAILURES = 3;
@@ -33,8 +35,6 @@ export class Speech implements LearnerStore {
   readonly ready: Promise<void>;
   /** refused: the learner can still allow the microphone. missing: speaking doesn't come. */
   state: "ready" | "refused" | "missing" = "missing";
-  /** Somebody sits in a train: no speaking exercises for an hour, also in the next sessions. */
-  pausedUntil = 0;
 
   readonly #surroundings: Surroundings;
   readonly #Recogniser: RecognitionClass | undefined;
@@ -60,6 +60,14 @@ export class Speech implements LearnerStore {
 
   allow() {
     this.#keep({ allowed: true });
+  }
+
+  get pausedUntil() {
+    return this.#known.pausedUntil ?? 0;
+  }
+
+  pauseUntil(pausedUntil: number) {
+    this.#keep({ pausedUntil });
   }
 
   listen(options: Pick<TurnOptions, "limits" | "onStart" | "onStop">): Turn {
