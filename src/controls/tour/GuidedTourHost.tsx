@@ -1,11 +1,11 @@
 import "./tour.css";
 import { Dialog } from "@base-ui/react/dialog";
-import { useEffect, useLayoutEffect, useState } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { Button } from "../buttons/Button.tsx";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
 import { useFocusBefore } from "../overlays/useFocusBefore.ts";
-import { tours, type Tour } from "./tours.ts";
+import { isInView, tours, type Tour } from "./tours.ts";
 
 interface Running extends Tour {
   readonly step: number;
@@ -21,23 +21,29 @@ export function GuidedTourHost() {
     running.ended();
   };
   const next = () => {
-    if (running.step + 1 < running.targets.length) setRunning({ ...running, step: running.step + 1 });
+    const step = running.targets.findIndex(({ element }, at) => at > running.step && isInView(element));
+    if (step > 0) setRunning({ ...running, step });
     else end();
   };
   return <Step {...running} next={next} end={end} />;
 }
 
+/** Room between the words and the edge of the screen, px. */
+const EDGE = 16;
+
 function Step({ targets, step, next, end }: Running & { next: () => void; end: () => void }) {
   const target = targets[step]!;
   const level = useLevel();
   const focusBefore = useFocusBefore();
-  const box = useBox(target.element);
+  const box = useBox(target.element, end);
   useBackStep(true, end);
   const last = step + 1 === targets.length;
   // The words stand where there is more room.
   const below = box.top + box.height / 2 < window.innerHeight / 2;
   const gap = target.padding + 14;
-  const place = below ? { top: box.bottom + gap } : { bottom: window.innerHeight - box.top + gap };
+  const top = below ? `${box.bottom + gap}px` : `${box.top - gap}px - 100%`;
+  // Beside a tall control there is too little room: the words then lie over it, whole.
+  const place = { translate: `0 clamp(${EDGE}px, ${top}, ${window.innerHeight - EDGE}px - 100%)` };
   return (
     <Dialog.Root open onOpenChange={(open) => open || end()}>
       <Dialog.Portal>
@@ -77,14 +83,24 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
 }
 
 /** Where the control is now: it is brought into view first, and may move when the phone is turned. */
-function useBox(element: Element): DOMRect {
+function useBox(element: Element, onGone: () => void): DOMRect {
   const [box, setBox] = useState(() => element.getBoundingClientRect());
+  const gone = useEffectEvent(onGone);
   useLayoutEffect(() => {
     element.scrollIntoView({ block: "center" });
-    const measure = () => setBox(element.getBoundingClientRect());
+    const measure = () => {
+      // Another page or tab has taken its place.
+      if (!isInView(element)) gone();
+      else setBox(element.getBoundingClientRect());
+    };
     measure();
+    const resizing = new ResizeObserver(measure);
+    resizing.observe(element);
     window.addEventListener("resize", measure);
-    return () => window.removeEventListener("resize", measure);
+    return () => {
+      resizing.disconnect();
+      window.removeEventListener("resize", measure);
+    };
   }, [element]);
   return box;
 }

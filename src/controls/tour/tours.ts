@@ -26,12 +26,15 @@ export async function startGuidedTour(keys: readonly string[]): Promise<boolean>
   return true;
 }
 
+/** False for what lies on a page or tab that is covered, and for what is gone. */
+export const isInView = (element: Element) => element.getClientRects().length > 0;
+
 /** The steps of these keys that are in view somewhere: a tab kept in the background has the same keys. */
 export function tourTargets(keys: readonly string[]): TourTarget[] {
   return keys.flatMap((key) => {
     for (const step of document.querySelectorAll<HTMLElement>(`[data-tour="${CSS.escape(key)}"]`)) {
       const element = step.firstElementChild;
-      if (element && element.getClientRects().length > 0) {
+      if (element && isInView(element)) {
         const { tourTitle: title = "", tourText: text = "", tourRadius, tourPadding } = step.dataset;
         return [{ element, title, text, radius: Number(tourRadius), padding: Number(tourPadding) }];
       }
