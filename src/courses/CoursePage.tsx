@@ -12,8 +12,9 @@ import { GoOnContext } from "./parts.tsx";
 import css from "./CoursePage.module.css";
 
 export function Page({ parameters }: PageProps) {
-  const course = COURSES[parameters.course ?? ""];
-  if (course) return <CoursePlayer course={course} />;
+  const { course: id = "" } = parameters;
+  const course = COURSES[id];
+  if (course) return <CoursePlayer id={id} course={course} />;
   return (
     <Frame onBack={journeys().goBack} landscape="foot">
       <Empty title="No lesson found" />
@@ -25,9 +26,9 @@ export function Page({ parameters }: PageProps) {
 const TURNING = 500;
 
 /** One page after the other, forward only. */
-function CoursePlayer({ course }: { course: Course }) {
+function CoursePlayer({ id, course }: { id: string; course: Course }) {
   const learner = useLearner();
-  const [place, setPlace] = useState(0);
+  const [place, setPlace] = useReloadedPlace(id, course.pages.length);
   const isTurning = useRef(false);
   const hasLeft = useRef(false);
   useEffect(() => void fetchAhead(learner, course), [learner, course]);
@@ -62,6 +63,22 @@ function CoursePlayer({ course }: { course: Course }) {
       </GoOnContext>
     </Frame>
   );
+}
+
+const KEPT_PLACE = "vexilo.course";
+
+/** A reload shows the same page again. Anyone who leaves the course begins at the first next time. */
+function useReloadedPlace(id: string, pages: number) {
+  const [place, setPlace] = useState(() => {
+    const [course, kept] = (sessionStorage.getItem(KEPT_PLACE) ?? "").split(" ");
+    return course === id ? Math.min(Number(kept), pages - 1) : 0;
+  });
+  useEffect(() => {
+    sessionStorage.setItem(KEPT_PLACE, `${id} ${place}`);
+    // A reload doesn't come by here.
+    return () => sessionStorage.removeItem(KEPT_PLACE);
+  }, [id, place]);
+  return [place, setPlace] as const;
 }
 
 /** Where a page is higher than the screen, the next one begins at its top all the same. */

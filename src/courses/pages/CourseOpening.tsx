@@ -25,7 +25,7 @@ export function CourseOpening({ title, text, word, at, children }: CourseOpening
           {children}
         </Listen>
       </Part>
-      <StepContinueButton at={at.button} disabled={!isHeard} />
+      <StepContinueButton at={at.button} isHeard={isHeard} />
     </>
   );
 }

@@ -20,7 +20,7 @@ export function FinalOnlyPage({ syllables }: { syllables: readonly Syllable[] })
       <Part at={at.next}>
         <SyllableGrid syllables={syllables} onAllPlayed={() => setIsHeard(true)} onCharacter={setWord} />
       </Part>
-      <StepContinueButton at={at.button} disabled={!isHeard} />
+      <StepContinueButton at={at.button} several isHeard={isHeard} />
       <WordSheet word={word} onClose={() => setWord(undefined)} />
     </>
   );

@@ -33,7 +33,7 @@ export function ToneMapPage({ syllables }: { syllables: readonly Syllable[] }) {
           );
         })}
       </Part>
-      <StepContinueButton at={at.button} disabled={heard.size < syllables.length}>
+      <StepContinueButton at={at.button} several isHeard={heard.size === syllables.length}>
         Practice with 'ma'
       </StepContinueButton>
     </>

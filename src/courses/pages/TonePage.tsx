@@ -37,7 +37,7 @@ export function TonePage({ syllable, name, picture, meaning, isFirst = false }: 
       </Part>
       <Part at={at.picture}>{picture}</Part>
       <LessonText at={at.meaning}>{meaning}</LessonText>
-      <StepContinueButton at={at.button} disabled={!isHeard} />
+      <StepContinueButton at={at.button} isHeard={isHeard} />
       <WordSheet word={word} onClose={() => setWord(undefined)} />
     </>
   );

@@ -16,7 +16,7 @@ export function ToneQuizPage({ syllables }: { syllables: readonly Syllable[] }) 
       <Part above at={at.top}>
         <SyllableGrid syllables={syllables} onAllPlayed={() => setIsHeard(true)} />
       </Part>
-      <StepContinueButton at={at.button} disabled={!isHeard} />
+      <StepContinueButton at={at.button} several isHeard={isHeard} />
     </>
   );
 }

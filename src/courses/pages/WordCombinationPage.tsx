@@ -23,7 +23,7 @@ export function WordCombinationPage({ characters, word }: { characters: Pair; wo
           {word.meaning}
         </Listen>
       </Part>
-      <StepContinueButton at={at.button} disabled={!isHeard} />
+      <StepContinueButton at={at.button} isHeard={isHeard} />
     </>
   );
 }
