@@ -26,6 +26,8 @@ export const characterDecomposition = record("CharacterDecomposition", {
 });
 export interface CharacterDecomposition extends Of<typeof characterDecomposition> {}
 
+const matchStatus = oneOf(["toDo", "done"], { cloud: ["0", "1"], phone: ["0", "1"], unknown: "toDo" });
+
 /** One line of a text: a sentence, what a speaker says, or the title. */
 export const dialogueLine = record(
   "DialogueLine",
@@ -54,6 +56,8 @@ export const dialogueLine = record(
     tSimplifiedAlt: optional(["t_simplified_alt", "13"], list(text)),
     possibleMatchesIds: optional(["possible_matches_ids", "14"], list(text)),
     matches: optional(["matches", "15"], list(characterDecomposition)),
+    /** Whether an editor has looked through them. */
+    matchStatus: optional(["match_status", "16"], matchStatus),
   },
   (line, { exercise }) =>
     // Older documents hold a list of which only the first counts.

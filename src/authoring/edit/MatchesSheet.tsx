@@ -55,6 +55,7 @@ function Matches({ request, onSave }: MatchesProps) {
     <div className="stack">
       <p lang="zh-Hans">{request.words.join(" ")}</p>
       <p className="small dim">{request.translation}</p>
+      <p className="small">{request.status === "done" ? "Looked through" : "Still to be looked through"}</p>
       {request.possibleMatchIds.length > 0 && (
         <p className="small dim">May match: {request.possibleMatchIds.join(", ")}</p>
       )}

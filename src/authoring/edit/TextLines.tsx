@@ -1,5 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { memo } from "react";
 import { AnnotatedSentence, Button, Card } from "../../controls/index.ts";
+import type { DialogueLine, LearningText } from "../../content/texts.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
 import { LineCard } from "./LineCard.tsx";
@@ -39,12 +41,7 @@ export const TextLines = observer(function TextLines({ editor, view }: TextLines
       <h2 className={styles.label}>Article</h2>
       <div className={styles.paragraphs}>
         {paragraphs.map((lines) => (
-          <div key={lines[0]!.section.key}>
-            {view.addsSections && <AddLine onClick={() => editor.addLine(lines[0]!.place)} />}
-            <Speaker editor={editor} place={lines[0]!.place} />
-            <Lines editor={editor} view={view} lines={lines} />
-            {view.showsQuestions && <Questions editor={editor} groupId={lines[0]!.section.line.groupId} />}
-          </div>
+          <Paragraph key={lines[0]!.section.key} editor={editor} view={view} lines={lines} />
         ))}
         {view.addsSections && <AddLine onClick={() => editor.addLine(editor.sections.length)} />}
       </div>
@@ -52,7 +49,31 @@ export const TextLines = observer(function TextLines({ editor, view }: TextLines
   );
 });
 
-const Lines = ({ editor, view, lines }: TextLinesProps & { lines: readonly Placed[] }) => (
+type ParagraphProps = TextLinesProps & { lines: readonly Placed[] };
+
+const isSame = (one: ParagraphProps, other: ParagraphProps) =>
+  one.lines.length === other.lines.length &&
+  one.lines.every(
+    ({ section, place }, at) => section === other.lines[at]!.section && place === other.lines[at]!.place,
+  );
+
+/** Of a long text only the paragraph is drawn again in which somebody types. */
+const Paragraph = memo(
+  observer(function Paragraph({ editor, view, lines }: ParagraphProps) {
+    const [{ place, section }] = lines as [Placed];
+    return (
+      <div>
+        {view.addsSections && <AddLine onClick={() => editor.addLine(place)} />}
+        <Speaker text={editor.text} section={section} before={editor.text.sentences[section.key - 1]} />
+        <Lines editor={editor} view={view} lines={lines} />
+        {view.showsQuestions && <Questions editor={editor} groupId={section.line.groupId} />}
+      </div>
+    );
+  }),
+  isSame,
+);
+
+const Lines = ({ editor, view, lines }: ParagraphProps) => (
   <Card className={styles.lines!}>
     {lines.map(({ section }) => (
       <LineCard key={section.key} editor={editor} view={view} section={section} />
@@ -66,11 +87,17 @@ const AddLine = ({ onClick }: { onClick: () => void }) => (
   </Button>
 );
 
+interface SpeakerProps {
+  text: LearningText;
+  section: EditorSection;
+  before: DialogueLine | undefined;
+}
+
 /** Who speaks, where somebody else begins. */
-function Speaker({ editor: { sections, text }, place }: { editor: ArticleEditor; place: number }) {
-  const { speaker } = sections[place]!.line;
+function Speaker({ text, section, before }: SpeakerProps) {
+  const { speaker } = section.line;
   const named = speaker === undefined ? undefined : text.speakers?.[speaker];
-  if (!named || (place > 1 && sections[place - 1]!.line.speaker === speaker)) return null;
+  if (!named || before?.speaker === speaker) return null;
   return (
     <div className={styles.speaker}>
       <AnnotatedSentence tokens={named.simplified} pinyin={named.pinyin} size="in-card" scale={0.8} />

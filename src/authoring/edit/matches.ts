@@ -10,6 +10,7 @@ export interface SentenceMatchRequest {
   readonly translation: string;
   readonly possibleMatchIds: readonly string[];
   readonly matches: readonly Match[];
+  readonly status: NonNullable<DialogueLine["matchStatus"]>;
 }
 
 export const requestFrom = (line: DialogueLine): SentenceMatchRequest => ({
@@ -19,6 +20,7 @@ export const requestFrom = (line: DialogueLine): SentenceMatchRequest => ({
   translation: line.translation,
   possibleMatchIds: line.possibleMatchesIds ?? [],
   matches: line.matches ?? [],
+  status: line.matchStatus ?? "toDo",
 });
 
 /** "subject: 我, verb: 喝" as people type it. */

@@ -119,7 +119,7 @@ export function rebuildLine(section: EditorSection, id: string): DialogueLine {
     translation: hasTranslation ? translation.trim() : line.failed ? line.translation : "",
     failed: !hasTranslation,
     ...(edited.training && { training: training.trim() }),
-    ...(section.matches && { matches: section.matches }),
+    ...(section.matches && { matches: section.matches, matchStatus: "done" }),
   };
   if (edited.chinese || section.isNew) {
     return {
@@ -135,6 +135,7 @@ export function rebuildLine(section: EditorSection, id: string): DialogueLine {
       tSimplifiedAlt: undefined,
       possibleMatchesIds: undefined,
       matches: undefined,
+      matchStatus: undefined,
     };
   }
   if (!edited.pinyin) return saved;
