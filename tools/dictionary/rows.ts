@@ -16,6 +16,9 @@ export interface Row {
 
 const COARSE =
   /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur|slang)\b|\b(?:prostitut\w*|brothel|porn\w*|anus|penis|vagina|genitals)\b|\b(?:fuck\w*|motherfuck\w*|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*)\b/i;
+/** Senses that nobody misses beside another: 奶奶 is "grandma". A word that means nothing else keeps them. */
+const DELICATE =
+  /\b(?:god)?damn(?:ed)?\b|\bpissed\b|^breasts$|^sex$|\berotic\b|\bsexual(?:ity)? (?:relations|intercourse|partner)\b|\borgasms?\b|\btesticles\b|\bobscene\b|\bsemen\b|\bdefecate\b|\bopium$/i;
 /** "(derog.)" also marks listed words that anybody may say, as in "so-called". */
 const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
 
@@ -69,7 +72,9 @@ export function mergeEntries(
 ): Row {
   const expected = knowledge.toTraditional(word);
   const isSensitive = (sense: string) =>
-    COARSE.test(sense) || (!knowledge.isListed(word) && DEROGATORY.test(sense));
+    COARSE.test(sense) ||
+    (gloss && DELICATE.test(sense)) ||
+    ((gloss || !knowledge.isListed(word)) && DEROGATORY.test(sense));
   const byPinyin = groupBy(entries, (entry) => entry.pinyin);
   if (gloss?.pinyin && !byPinyin.has(gloss.pinyin)) byPinyin.set(gloss.pinyin, []);
 

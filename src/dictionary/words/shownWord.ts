@@ -1,6 +1,7 @@
 import { cleanDefinition } from "../../controls/index.ts";
 import type { DictionaryEntry } from "../../content/dictionary/index.ts";
 import type { WordDetails, WordEntry } from "../../content/words.ts";
+import { isVulgar } from "../definitions/definition.ts";
 
 /** What a row or card shows of a word, wherever it comes from. */
 export interface ShownWord {
@@ -35,6 +36,6 @@ export function wordFromDetails({ word, traditional, primary, readings, hskLevel
   const { main = [], entries = [] } = readings[pinyin] ?? {};
   const textsOf = (senses: readonly WordEntry[]) =>
     senses.flatMap(({ english, detail = [] }) => (english ? [english] : detail));
-  const meanings = short(textsOf(main), textsOf(entries));
+  const meanings = short(textsOf(main), textsOf(entries.filter((sense) => !isVulgar(sense))));
   return { simplified: word, traditional, pinyin, hskLevel, meanings };
 }

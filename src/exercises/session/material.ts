@@ -61,8 +61,11 @@ export async function loadTraining(
     ? wordsOfList(isReview ? leftToReview(learner, request) : request.words, progressOf, request.own)
     : (ofText?.words ?? dueAndNewWords(words.records, levelWords, hskLevel, surroundings.now()));
 
+  const { sensitiveWords } = settings.value;
+  const isFit = (word: WordDetails) =>
+    canBeAsked(word) && (sensitiveWords || !askedEntry(word).type?.includes("vulgar"));
   const usable = async (from: readonly string[]) =>
-    (await repository.briefDetails(from.slice(0, CANDIDATES))).filter(canBeAsked);
+    (await repository.briefDetails(from.slice(0, CANDIDATES))).filter(isFit);
   const candidates = await usable(chosen);
   const asked = candidates.length > 0 ? candidates : await usable(anyWords(levelWords, chance));
   const inSession = asked.slice(0, WORDS_IN_SESSION).map(({ word }) => word);
@@ -76,7 +79,7 @@ export async function loadTraining(
     material: {
       words: details.filter((word) => word !== undefined),
       pool,
-      recent: recentDetails.filter(canBeAsked),
+      recent: recentDetails.filter(isFit),
       plan: {
         ...(request.skills && { skills: request.skills }),
         includePinyin: request.includePinyin ?? true,
