@@ -13,14 +13,19 @@ interface LineProps {
 
 /** What a speaker says, as a bubble on the speaker's side. Face and name follow the last bubble of a turn. */
 export const DialogueTurn = observer(function DialogueTurn({ reader, line }: LineProps) {
-  const { sentences } = reader.text;
+  const { sentences, speakers = {} } = reader.text;
   const id = sentences[line]!.speaker;
   const isOther = id !== sentences[1]!.speaker;
   const continues = sentences[line + 1]?.speaker === id && sentences[line + 1] !== undefined;
   const speaker = speakerOf(reader, line);
   return (
     <div
-      className={[styles.turn, isOther && styles.other, continues && styles.continues]
+      className={[
+        styles.turn,
+        isOther && styles.other,
+        continues && styles.continues,
+        Object.values(speakers).some(hasWideName) && styles.wide,
+      ]
         .filter(Boolean)
         .join(" ")}
     >
@@ -38,6 +43,10 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
     </div>
   );
 });
+
+/** 理发师, "Hairdresser": then all bubbles of the text leave more room, and stay in line. */
+const hasWideName = ({ simplified, translation }: Speaker) =>
+  simplified.join("").length > 2 || /\w{9}/.test(translation);
 
 const lineStyle = ({ style }: Reader) =>
   style.showsTranslation ? `${styles.line} ${styles.translated}` : styles.line!;
