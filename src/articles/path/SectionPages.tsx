@@ -1,7 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, type ReactNode } from "react";
 import { finalSection, landmarksOf, levelName } from "../../content/levels.ts";
-import { Bear, Button, Icon, LevelTheme, Page, SectionBadge } from "../../controls/index.ts";
+import {
+  Bear,
+  Button,
+  Icon,
+  LevelTheme,
+  Page,
+  SectionBadge,
+  useChineseWriting,
+} from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";
@@ -18,6 +26,7 @@ interface SectionProps {
 export const OpenSection = observer(function OpenSection({ path, place }: SectionProps) {
   const { hskLevel, sections } = path;
   const { number, entries, total, completed } = sections[place]!;
+  const { toPreferredScript, lang } = useChineseWriting();
   const landmark = landmarksOf(hskLevel)[number - 1];
   const isLast = place === sections.length - 1;
   const learner = useLearner();
@@ -30,8 +39,8 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
       <h2 className="title">Section {place + 1}</h2>
       <p className="small">
         {landmark && (
-          <span lang="zh-Hans" className={styles.landmark}>
-            {landmark}
+          <span lang={lang} className={styles.landmark}>
+            {toPreferredScript(landmark)}
           </span>
         )}
         {completed} / {total} completed

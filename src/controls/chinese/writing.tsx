@@ -5,6 +5,8 @@ export interface ChineseWriting {
   readonly font: "kaiti" | "heiti";
   /** Only for learners of traditional characters: the traditional form of a text, if the table has one. */
   readonly traditionalOf?: (simplified: string) => string | undefined;
+  /** The table will be there in a moment: Chinese text stays out of sight until then. */
+  readonly isComing?: boolean;
 }
 
 const WritingContext = createContext<ChineseWriting>({ font: "kaiti" });

@@ -36,9 +36,10 @@ export function Look({ level, theme, writing: chosen, children }: LookProps) {
     const page = document.documentElement;
     page.dataset.level = levelAttribute(level);
     page.dataset.font = writing.font;
+    page.toggleAttribute("data-script-comes", writing.isComing === true);
     if (theme === "system") delete page.dataset.theme;
     else page.dataset.theme = theme;
-  }, [level, theme, writing.font]);
+  }, [level, theme, writing.font, writing.isComing]);
   useEffect(colourSystemBars, [level, theme]);
   useEffect(() => loadFurtherFonts({ chinese }), [chinese]);
   return (

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Card, Collapsible, LevelFlag, MoreButton } from "../../controls/index.ts";
+import { Card, Collapsible, LevelFlag, MoreButton, useChineseWriting } from "../../controls/index.ts";
 import type { WordReading, WordVariant } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
@@ -61,9 +61,10 @@ const ReadingHead = observer(function ReadingHead({
   pinyin: string;
 }) {
   const wordText = useWordText();
+  const { lang } = useChineseWriting();
   return (
     <div className={css.head}>
-      <h3 lang="zh-Hans">{wordText(simplified, traditional)}</h3>
+      <h3 lang={lang}>{wordText(simplified, traditional)}</h3>
       <span className="dim">{pinyin}</span>
       <WordSound word={simplified} pinyin={pinyin} />
     </div>
@@ -72,6 +73,7 @@ const ReadingHead = observer(function ReadingHead({
 
 const Variants = observer(function Variants({ variants }: { variants: readonly WordVariant[] }) {
   const { levels } = useLearner().use(wordRepository);
+  const { traditionalOf, lang } = useChineseWriting();
   const [open, setOpen] = useState(false);
   return (
     <Collapsible title="Variants" open={open} onToggle={() => setOpen(!open)} inCard>
@@ -83,7 +85,7 @@ const Variants = observer(function Variants({ variants }: { variants: readonly W
             className={css.variant}
             onClick={() => journeys().openWordEntry(simplified)}
           >
-            <b lang="zh-Hans">{simplified}</b>
+            <b lang={lang}>{traditionalOf ? traditional : simplified}</b>
             {tag && <span className={css.tag}>{tag}</span>}
             <span className="dim">{pinyin}</span>
             {levels.has(simplified) && <LevelFlag level={levels.get(simplified)} />}

@@ -115,11 +115,16 @@ export function Classifiers({ words }: { words: readonly string[] }) {
 }
 
 export const SimilarWords = observer(function SimilarWords({ details }: { details: WordDetails }) {
-  const { toPreferredScript } = useChineseWriting();
+  const { toPreferredScript, lang } = useChineseWriting();
+  const withWord = (
+    <>
+      Words with <span lang={lang}>{toPreferredScript(details.word)}</span>
+    </>
+  );
   return (
     <>
       <RelatedWords title="Similar words" entries={details.similar} />
-      <RelatedWords title={`Words with ${toPreferredScript(details.word)}`} entries={details.wordsWith} />
+      <RelatedWords title={withWord} entries={details.wordsWith} />
     </>
   );
 });

@@ -102,7 +102,7 @@ const Results = observer(function Results({ hint }: { hint: string }) {
           <>
             any matches for <b>{search.text.trim()}</b>
             <br />
-            Please try another 汉字, pinyin, or english search term
+            Please try another {hint.replace(", english", ", or english")} search term
           </>
         }
       />

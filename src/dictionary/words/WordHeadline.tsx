@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { LevelFlag, TourStep, WordLevelBadge } from "../../controls/index.ts";
+import { LevelFlag, TourStep, useChineseWriting, WordLevelBadge } from "../../controls/index.ts";
 import type { WordDetails } from "../../content/words.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -19,9 +19,10 @@ export const WordHeadline = observer(function WordHeadline({ details, tourKey }:
   const { word, traditional, primary, hskLevel } = details;
   const progress = useLearner().words.records.get(word);
   const wordText = useWordText();
+  const { lang } = useChineseWriting();
   const open = () => journeys().openWordEntry(word);
   const name = (
-    <button type="button" className={css.name} lang="zh-Hans" onClick={open}>
+    <button type="button" className={css.name} lang={lang} onClick={open}>
       {wordText(word, traditional)}
     </button>
   );

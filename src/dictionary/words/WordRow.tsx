@@ -1,6 +1,12 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { LevelFlag, RoundButton, useSwipeAway, WordLevelBadge } from "../../controls/index.ts";
+import {
+  LevelFlag,
+  RoundButton,
+  useChineseWriting,
+  useSwipeAway,
+  WordLevelBadge,
+} from "../../controls/index.ts";
 import type { WordProgress } from "../../content/wordProgress.ts";
 import type { ShownWord } from "./shownWord.ts";
 import { useWordText } from "./useWordText.ts";
@@ -26,18 +32,21 @@ export const WordRow = observer(function WordRow({
   children,
 }: WordRowProps) {
   const wordText = useWordText();
+  const { toPreferredScript, lang } = useChineseWriting();
   const { simplified, traditional, pinyin, hskLevel, meanings } = word;
   const content = (
     <>
       <span className={css.head}>
-        <b lang="zh-Hans">{wordText(simplified, traditional)}</b>
+        <b lang={lang}>{wordText(simplified, traditional)}</b>
         <span className="small">{pinyin}</span>
         {hskLevel > 0 && <LevelFlag level={hskLevel} />}
         {progress && progress.userWordLevel >= 0 && (
           <WordLevelBadge wordLevel={progress.userWordLevel} size="small" />
         )}
       </span>
-      <span className={css.meanings}>{meanings.join(", ")}</span>
+      <span className={css.meanings}>
+        {meanings.join(", ").replace(/\p{Script=Han}+/gu, toPreferredScript)}
+      </span>
     </>
   );
   return (
