@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
 import { AvatarOf } from "../accounts/index.ts";
 import type { ArticleListEntry } from "../content/articles.ts";
 import { dayText } from "../content/calendar.ts";
@@ -13,6 +14,8 @@ import {
   useChineseWriting,
 } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
+import { textWordLists } from "../data/texts/textWordLists.ts";
+import { wordRepository } from "../data/words/wordRepository.ts";
 import { journeys } from "../journeys/journeys.ts";
 import { WORD_LISTS } from "../journeys/wordLists.ts";
 import styles from "./ArticleCard.module.css";
@@ -43,6 +46,7 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
         <div className={styles.marks}>
           {learner.articles.isNew(entry) && <Chip kind="new">New</Chip>}
           {completion === 1 && <DueWords id={entry.id} />}
+          {learner.account.role === "admin" && <NewWords entry={entry} />}
           <span className="tiny dim">
             {showLevel && `${levelName(entry.hskLevel)} · `}
             {isPreparing ? "Preparing lesson..." : dayText(entry.date)}
@@ -75,6 +79,24 @@ const DueWords = observer(function DueWords({ id }: { id: string }) {
     <button type="button" className={`chip gold ${styles.due}`} onClick={open}>
       <Icon name="repeat" size="small" />
       {due.length} to review
+    </button>
+  );
+});
+
+/** For administrators: the words of its level that a lesson still teaches them; a tap lists them. */
+const NewWords = observer(function NewWords({ entry: { id, hskLevel } }: { entry: ArticleListEntry }) {
+  const learner = useLearner();
+  const lists = learner.use(textWordLists);
+  const { levels } = learner.use(wordRepository);
+  useEffect(() => lists.follow(hskLevel), [lists, hskLevel]);
+  const isFresh = (word: string) => levels.get(word) === hskLevel && !learner.words.studied.has(word);
+  const fresh = lists.of(id)?.filter(isFresh) ?? [];
+  if (fresh.length === 0) return null;
+  const open = () => journeys().openPage("words", { words: fresh.join(), ...WORD_LISTS.ofText });
+  return (
+    <button type="button" className={`chip ${styles.due}`} onClick={open}>
+      <Icon name="cards" size="small" />
+      {fresh.length} new
     </button>
   );
 });
