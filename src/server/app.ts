@@ -7,6 +7,7 @@ import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from 
 import { Documents, lockFolder, openDatabase, Outboxes, plant, Shares } from "./documents/index.ts";
 import { watchDisk } from "./disk.ts";
 import { addDrawings, drawingsKey } from "./drawings.ts";
+import { shareConnections } from "./fairShare.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
@@ -35,6 +36,7 @@ export async function createApp(settings = readSettings(process.env)) {
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
   watchDisk(app, data, reportError);
+  if (!behindProxy) shareConnections(app.server);
 
   const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
