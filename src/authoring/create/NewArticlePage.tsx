@@ -23,6 +23,8 @@ export const Page = observer(function Page({ parameters }: PageProps) {
   const shown = hasTried ? faults : { title: "", text: "", properties: "" };
 
   const save = async () => {
+    // The address of this page is open to guests too.
+    if (!(await journeys().needAccount())) return;
     try {
       const saved = await article.save();
       if (!saved) return;
