@@ -5,7 +5,7 @@ import {
   figuresOf,
   inClassOrder,
   invitationLink,
-  lessonHistory,
+  outcomeOf,
   readInvitation,
   teacherStudent,
   windowOf,
@@ -44,8 +44,8 @@ test("what a student finished in time, late and not yet, whatever else they read
     },
     expect.fail,
   )!;
-  const lessons = ["a", "b", "c", "d"].map((id) => lesson(id, 10));
-  expect(lessonHistory(student, lessons)).toEqual({ inTime: 1, late: 1, missing: 2 });
+  const outcomes = ["a", "b", "c", "d"].map((id) => outcomeOf(student, lesson(id, 10)));
+  expect(outcomes).toEqual(["inTime", "late", "missing", "missing"]);
   const noon = new Date(2027, 1, 3, 12).getTime();
   expect(figuresOf(student, "currentWeek", noon)).toMatchObject({ wordsStudied: 3, wordsLeveled: 1 });
   expect(Object.keys(figuresOf(student, "currentWeek", noon).studied)).toEqual(["2027-02-01", "2027-02-07"]);

@@ -115,13 +115,6 @@ export function outcomeOf(
   return date < deadline ? "inTime" : "late";
 }
 
-/** How many of these lessons a student finished in time, late and not yet. */
-export function lessonHistory(student: TeacherStudent, lessons: readonly ClassLessonArticle[]) {
-  const counts: Record<LessonOutcome, number> = { inTime: 0, late: 0, missing: 0 };
-  for (const lesson of lessons) counts[outcomeOf(student, lesson)]++;
-  return counts;
-}
-
 /** The first and the last day of a time window; weeks begin on Monday. */
 export function windowOf(filter: TimeFilter, today: Day): readonly [from: Day, to: Day] {
   if (filter === "today") return [today, today];

@@ -14,14 +14,6 @@ export const learningTextType = oneOf(LEARNING_TEXT_TYPES, {
   unknown: "lesson",
 });
 
-/** The lists that texts are shown in. */
-export const ARTICLE_TYPES = ["lesson", "shared", "private", "favorite", "admin"] as const;
-export type ArticleType = (typeof ARTICLE_TYPES)[number];
-
-/** Favourites hold texts of every type, so that list has none. */
-export const textTypeOfList = (list: Exclude<ArticleType, "favorite">): LearningTextType =>
-  list === "admin" ? "lesson" : list;
-
 export const ARTICLE_VISIBILITIES = ["private", "privateShared", "shared", "public"] as const;
 export type ArticleVisibility = (typeof ARTICLE_VISIBILITIES)[number];
 export const articleVisibility = oneOf(ARTICLE_VISIBILITIES, { unknown: "private" });
@@ -32,9 +24,11 @@ export const visibilityCode = oneOf(ARTICLE_VISIBILITIES, {
   unknown: "private",
 });
 
-export const ARTICLE_FEATURES = ["basic", "premium", "complete"] as const;
-export type ArticleFeatures = (typeof ARTICLE_FEATURES)[number];
-export const articleFeatures = oneOf(ARTICLE_FEATURES, { cloud: PLACES, phone: PLACES, unknown: "basic" });
+export const articleFeatures = oneOf(["basic", "premium", "complete"], {
+  cloud: PLACES,
+  phone: PLACES,
+  unknown: "basic",
+});
 
 /** Each kind of exercise, with the code that the phone stores for it. */
 const EXERCISE_CODES = {

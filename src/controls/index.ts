@@ -24,18 +24,12 @@ export * from "./fields/SettingsRow.tsx";
 export * from "./fields/Switch.tsx";
 export * from "./icons/Icon.tsx";
 export * from "./icons/topics.ts";
-export { LevelTheme, useLevel, type Level } from "./look/LevelTheme.tsx";
+export { LevelTheme, type Level } from "./look/LevelTheme.tsx";
 export * from "./look/Look.tsx";
 export { useWide } from "./look/useWide.ts";
 export * from "./marks/marks.tsx";
 export { LeaderboardStandingBadge, StatTile } from "./marks/statistics.tsx";
-export {
-  showAppDialog,
-  showConfirmDialog,
-  showInfoDialog,
-  showLevelColoredDialog,
-  type AppDialogOptions,
-} from "./overlays/appDialogs.ts";
+export { showAppDialog, showConfirmDialog, showInfoDialog } from "./overlays/appDialogs.ts";
 export * from "./overlays/Dialog.tsx";
 export * from "./overlays/EditSheet.tsx";
 export * from "./overlays/Menu.tsx";
@@ -56,7 +50,6 @@ export * from "./pictures/placeholders.tsx";
 export * from "./pictures/SectionBadge.tsx";
 export { redraw } from "./pictures/redraw.ts";
 export * from "./progress/progress.tsx";
-export * from "./progress/StartRing.tsx";
 export * from "./progress/StudiedLeveledChart.tsx";
 export * from "./sound/SoundButton.tsx";
 export * from "./surfaces/focus.ts";

@@ -2,4 +2,3 @@
 export { AwardsStrip } from "./awards/AwardsStrip.tsx";
 export { StreakFigure } from "./StreakFigure.tsx";
 export { WordsFigure } from "./WordsFigure.tsx";
-export { WordLevelCard } from "./statistics/WordLevelCard.tsx";

@@ -3,8 +3,6 @@ import { AREAS, type AreaContents, type AreaGroup, type AreaName } from "./areas
 import { DeviceStore, type StoredOutbox } from "./deviceStore.ts";
 import { remote } from "./remote.ts";
 
-export type { StoredOutbox } from "./deviceStore.ts";
-
 /**
  * What stays on the phone. Areas are named in one table; a worker behind them encrypts what belongs to a
  * learner and writes it to IndexedDB in blocks.

@@ -1,6 +1,6 @@
 export { piecesOf, wordsIn } from "./cut.ts";
 export { briefDetailsOf, detailsOf } from "./details.ts";
-export { Dictionary, type DictionaryEntry, type DictionaryReading } from "./dictionary.ts";
+export { Dictionary, type DictionaryEntry } from "./dictionary.ts";
 export { briefly, isVocabulary, meaningHere } from "./meanings.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
 export { DictionarySearch } from "./search.ts";

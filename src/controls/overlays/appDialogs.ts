@@ -37,21 +37,6 @@ export const dialogRequests = new Requests<DialogRequest>();
 export const showAppDialog = (options: AppDialogOptions) =>
   new Promise<void>((closed) => dialogRequests.add({ ...options, closed }));
 
-/** Explains something in the colour of a level, with at most one way on. */
-export const showLevelColoredDialog = (options: LevelDialogOptions) => {
-  const { title, level, content, buttonLabel, onButton } = options;
-  const button = buttonLabel && onButton ? { primaryLabel: buttonLabel, onPrimary: onButton } : {};
-  return showAppDialog({ title, level, extraContent: content, dismissible: true, ...button });
-};
-
-interface LevelDialogOptions {
-  title: string;
-  level: Level;
-  content: ReactNode;
-  buttonLabel?: string;
-  onButton?: () => void;
-}
-
 /** Tells something that the person must have read. */
 export const showInfoDialog = ({ onOk, ...options }: InfoOptions) =>
   showAppDialog({ icon: "info", ...options, primaryLabel: "Ok", onPrimary: onOk });

@@ -77,16 +77,3 @@ export const DialoguePlaceholder = ({ mine }: { mine: readonly boolean[] }) => (
     </div>
   </Loading>
 );
-
-/** The figures and section buttons at the top of a tab. */
-export const ChipRowPlaceholder = () => (
-  <Loading>
-    <div className="line">
-      <Bone width={76} height={48} />
-      <span className="push" />
-      <Bone width={150} height={48} />
-      <span className="push" />
-      <Bone width={80} height={48} />
-    </div>
-  </Loading>
-);

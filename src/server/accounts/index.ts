@@ -10,7 +10,7 @@ export type { Accounts } from "./accounts.ts";
 export type { Person, PersonOf } from "./person.ts";
 export { placeOf } from "./place.ts";
 export { isOwnSite } from "./routes.ts";
-export { providersFrom, type ProviderSettings } from "./providers.ts";
+export { providersFrom } from "./providers.ts";
 
 export interface AccountServiceNeeds extends AccountsNeeds {
   /** Those without settings are refused, and the app says that they are not set up. */
