@@ -4,7 +4,7 @@ import { FollowedRecord } from "../data/followedRecord.ts";
 import type { Learner } from "../data/learner.ts";
 
 /** How many articles the learner may still have prepared this month. Only the server counts them. */
-export const tokenRecord = ({ surroundings }: Learner) =>
+const tokenRecord = ({ surroundings }: Learner) =>
   new FollowedRecord(surroundings, `users/${surroundings.uid}/private/meta`, articleTokens);
 
 export const tokensOf = (learner: Learner) => tokensLeft(learner.use(tokenRecord).value, learner.cloud.now());

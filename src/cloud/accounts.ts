@@ -53,7 +53,7 @@ export interface AccountCalls {
 
 export type AccountCall = keyof AccountCalls;
 
-export const ACCOUNT_ERRORS = [
+const ACCOUNT_ERRORS = [
   "wrong-password",
   "user-not-found",
   "invalid-credential",

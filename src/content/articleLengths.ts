@@ -8,7 +8,7 @@ const LETTERS = 8;
 
 export const articleLimit = (role: UserRole) => (role === "admin" || role === "editor" ? 5000 : 1000);
 
-export interface ArticleLengths {
+interface ArticleLengths {
   readonly title: number;
   readonly titleTranslation: number;
   readonly article: number;

@@ -14,7 +14,7 @@ export const articleTokens = record("ArticleTokens", {
   countedAt: optional("create_remaining_validity", moment),
   accountState: optional("account_state", whole),
 });
-export interface ArticleTokens extends Of<typeof articleTokens> {}
+interface ArticleTokens extends Of<typeof articleTokens> {}
 
 /** Months begin everywhere at once, so that app and server agree. */
 const monthOf = (time: number) => new Date(time).toISOString().slice(0, 7);

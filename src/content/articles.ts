@@ -27,7 +27,7 @@ export const articleListEntry = record("ArticleListEntry", {
 export interface ArticleListEntry extends Of<typeof articleListEntry> {}
 
 /** A row of a list document: head, English title, day, then the words of the title. */
-export type ArticleRow = readonly string[];
+type ArticleRow = readonly string[];
 
 /** Rows hold days without hyphens. As text they sort like the days. */
 const rowDay = (date: string) => date.replaceAll("-", "");
@@ -108,4 +108,3 @@ export const unreadArticles = record("UnreadArticles", {
   unreadPrivate: field("private", list(text), []),
   unreadShared: field("shared", list(text), []),
 });
-export interface UnreadArticles extends Of<typeof unreadArticles> {}

@@ -7,7 +7,7 @@ import { type AwardLevelProgress, awardProgress, type AwardProgress } from "./pr
 /** An award as one person has it; without progress, nothing counts for it yet. */
 export type PersonalAward = Award & Partial<AwardProgress>;
 
-export interface AwardLists {
+interface AwardLists {
   readonly withProgress: readonly PersonalAward[];
   readonly notStarted: readonly PersonalAward[];
 }

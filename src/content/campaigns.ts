@@ -9,7 +9,7 @@ interface CampaignForm {
   readonly leadsTo: string;
 }
 
-export type CampaignName = "streak" | "recommendation" | "practice" | "reading" | "report" | "absence";
+type CampaignName = "streak" | "recommendation" | "practice" | "reading" | "report" | "absence";
 
 /**
  * Reminders and reports that call people back. It is noted when somebody follows one: only that shows which of them

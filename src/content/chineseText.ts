@@ -28,7 +28,7 @@ export const closingPunctuation = whole("！？；：，、。…》〉）’】
 /** Stays with the word after it. */
 export const openingPunctuation = whole("《〈（‘【「『﹁“～—·");
 
-export interface Run {
+interface Run {
   readonly start: number;
   readonly end: number;
 }

@@ -54,7 +54,7 @@ export function lessonFromText(
   };
 }
 
-export const ASSIGNMENT_STATES = ["active", "inactive", "closed"] as const;
+const ASSIGNMENT_STATES = ["active", "inactive", "closed"] as const;
 export type AssignmentState = (typeof ASSIGNMENT_STATES)[number];
 
 export function assignmentState({ startingDate, deadline }: LessonDates, now: number): AssignmentState {
@@ -125,7 +125,7 @@ export function windowOf(filter: TimeFilter, today: Day): readonly [from: Day, t
 type WordsByDay = TeacherStudent["wordsStudied"];
 
 /** Only the days of the window, oldest first. */
-export function wordsWithin(words: WordsByDay, [from, to]: ReturnType<typeof windowOf>): WordsByDay {
+function wordsWithin(words: WordsByDay, [from, to]: ReturnType<typeof windowOf>): WordsByDay {
   const days = Object.entries(words).filter(([day]) => day >= from && day <= to);
   return Object.fromEntries(days.toSorted(([one], [other]) => one.localeCompare(other)));
 }

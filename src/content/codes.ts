@@ -53,7 +53,7 @@ const EXERCISE_CODES = {
   completed: "8de",
 } as const;
 export type ExerciseType = keyof typeof EXERCISE_CODES;
-export const EXERCISE_TYPES = Object.keys(EXERCISE_CODES) as readonly ExerciseType[];
+const EXERCISE_TYPES = Object.keys(EXERCISE_CODES) as readonly ExerciseType[];
 export const exerciseType = oneOf(EXERCISE_TYPES, { phone: Object.values(EXERCISE_CODES), unknown: "none" });
 
 export const CHAR_SELECTIONS = ["simplified", "traditional"] as const;

@@ -123,7 +123,7 @@ export const threadFrom = (id: string, data: Data, now: number, report: Report):
 });
 
 const SETTLED: readonly FeedbackStatus[] = ["fixed", "completed", "closed"];
-export const isSettled = ({ status: now }: Pick<FeedbackThread, "status">) => SETTLED.includes(now);
+const isSettled = ({ status: now }: Pick<FeedbackThread, "status">) => SETTLED.includes(now);
 
 const QUIET_DAYS = 7 * 86_400_000;
 

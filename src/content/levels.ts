@@ -6,7 +6,7 @@ export const levelName = (level: number) => {
   return level >= 7 ? "HSK 7-9" : `HSK ${level}`;
 };
 
-export interface LevelPalette {
+interface LevelPalette {
   readonly strongColour: string;
   readonly lightColour: string;
   readonly paleTint: string;

@@ -15,4 +15,3 @@ export const noticeList = record("NoticeList", {
   /** Newest first. */
   latest: field("latest", list(notice), []),
 });
-export interface NoticeList extends Of<typeof noticeList> {}

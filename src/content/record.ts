@@ -14,7 +14,7 @@
 import { type Data, type Form, isData, type Kind, type Report, type Value } from "./kinds.ts";
 
 /** One name for both forms, or the cloud's and the phone's. Null: the field is not kept there. */
-export type Keys = string | readonly [cloud: string | null, phone: string | null];
+type Keys = string | readonly [cloud: string | null, phone: string | null];
 
 type Need = "required" | "optional" | "defaulted";
 

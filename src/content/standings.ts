@@ -30,7 +30,7 @@ export const regionStandings = record("RegionStandings", {
   unlockedAwardsPercentiles: field("unlocked_awards_pth", percentiles, {}),
   unlockedAwardsTop100: field("unlocked_awards_top_100", top100, []),
 });
-export interface RegionStandings extends Of<typeof regionStandings> {}
+interface RegionStandings extends Of<typeof regionStandings> {}
 
 /** What everybody has one figure of. */
 export const FIGURES = [

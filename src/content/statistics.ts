@@ -14,7 +14,6 @@ const streakSnapshot = record("StreakSnapshot", {
   /** When it was counted. */
   streakDate: required("streak_date", moment),
 });
-export interface StreakSnapshot extends Of<typeof streakSnapshot> {}
 
 /** Lessons of a section of the learning path, stored as [studied, missing]. */
 const sectionProgress: Kind<AwardLevelProgress> = {

@@ -4,10 +4,10 @@
  */
 import { isPunctuation, withoutMarks } from "./chineseText.ts";
 
-export type OrderJudgement = "right" | "wrong" | "unsure";
+type OrderJudgement = "right" | "wrong" | "unsure";
 
 /** A sentence without its punctuation. Clauses are the places where it had some. */
-export interface Order {
+interface Order {
   readonly words: readonly string[];
   /** For each word the clause that it stands in. */
   readonly clauses: readonly number[];

@@ -3,7 +3,7 @@ import { flag, isData, type Kind, list, mapOf, type Of, text, whole } from "./ki
 import { field, optional, record, required, sparse } from "./record.ts";
 
 /** A word quoted inside a definition. */
-export const inlineWord = record("InlineWord", {
+const inlineWord = record("InlineWord", {
   simplified: required("simplified", text),
   pinyin: optional("pinyin", text),
   traditional: optional("traditional", text),
@@ -11,7 +11,7 @@ export const inlineWord = record("InlineWord", {
 export interface InlineWord extends Of<typeof inlineWord> {}
 
 /** One sense of a word. */
-export const wordEntry = record("WordEntry", {
+const wordEntry = record("WordEntry", {
   detail: optional("detail", list(text)),
   english: optional("english", text),
   id: optional("id", whole),
@@ -27,7 +27,7 @@ export const wordEntry = record("WordEntry", {
 });
 export interface WordEntry extends Of<typeof wordEntry> {}
 
-export const wordVariant = record(
+const wordVariant = record(
   "WordVariant",
   {
     simplified: required("simplified", text),
@@ -41,7 +41,7 @@ export const wordVariant = record(
 export interface WordVariant extends Of<typeof wordVariant> {}
 
 /** One reading of a word: 长 has cháng and zhǎng. */
-export const wordReading = record("WordReading", {
+const wordReading = record("WordReading", {
   pinyin: required("pinyin", text),
   entries: required("entries", list(wordEntry)),
   traditional: optional("traditional", list(text)),

@@ -4,7 +4,7 @@ import type { Report } from "../content/kinds.ts";
 import { KnowledgeOfStore } from "./knowledge.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
-export interface RecordsFrom<T> {
+interface RecordsFrom<T> {
   readonly name: string;
   readonly query: Query;
   /** Undefined for a document that makes no sense: it is reported and skipped. */

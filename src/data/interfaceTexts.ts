@@ -4,7 +4,7 @@ import type { Learner } from "./learner.ts";
 import type { LearnerStore } from "./surroundings.ts";
 
 /** The texts behind short keys: `learner.use(interfaceTexts).lookUp("b94s")`. */
-export class InterfaceTexts implements LearnerStore {
+class InterfaceTexts implements LearnerStore {
   /** The texts that ship with the app are always there. */
   readonly ready = Promise.resolve();
   table: TextTable = INTERFACE_TEXTS;

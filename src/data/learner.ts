@@ -12,7 +12,7 @@ import { rememberAccount } from "./rememberedAccount.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
 /** Makes a store that only one subject owns: `const awards = (learner: Learner) => new AwardsStore(learner)`. */
-export type StoreFactory<Store extends LearnerStore> = (learner: Learner) => Store;
+type StoreFactory<Store extends LearnerStore> = (learner: Learner) => Store;
 
 /**
  * The signed-in learner: all stores of one person hang on this object. Signing out closes it, and the next

@@ -25,7 +25,7 @@ async function register(publicKey: string): Promise<PushSubscription | undefined
  * Lets the server reach this phone while the app is closed. Starts when notices are allowed, now or later, and
  * is taken back when the person signs out: the next one must not read what was meant for them.
  */
-export class PushRegistration implements LearnerStore {
+class PushRegistration implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #learner: Learner;
   readonly #look = () => void this.#registerIfAllowed();

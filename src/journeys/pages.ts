@@ -71,7 +71,7 @@ export interface PageProps {
   readonly parameters: Readonly<Record<string, string>>;
 }
 
-export interface PageDefinition {
+interface PageDefinition {
   /** Full-screen pages hide the tab bar. */
   readonly fullScreen?: boolean;
   /** `Action` stands beside the tab bar, at the right: the page's one action. */
@@ -90,7 +90,7 @@ export interface SectionParts {
   readonly reportDetails?: (learner: Learner) => Data;
 }
 
-export interface SectionDefinition {
+interface SectionDefinition {
   load(): Promise<SectionParts>;
 }
 

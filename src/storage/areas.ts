@@ -29,7 +29,7 @@ export interface AreaContents {
 export type AreaName = keyof AreaContents;
 export type AreaGroup = "person" | "texts" | "cloud";
 
-export interface AreaPlace {
+interface AreaPlace {
   /** The name under which it lies on the phone: it tells a curious eye nothing. */
   readonly code: string;
   /** Areas of one group share a line to the worker, so a long read of texts holds up no other group. */

@@ -5,7 +5,7 @@ export interface Sealed {
 }
 
 const STORES = ["blocks", "keys", "outboxes", "writes"] as const;
-export type StoreName = (typeof STORES)[number];
+type StoreName = (typeof STORES)[number];
 
 const NAME = "vexilo";
 const VERSION = 1;

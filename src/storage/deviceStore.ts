@@ -4,7 +4,7 @@ import { AREAS, type AreaName } from "./areas.ts";
 import { importKey, seal, unseal } from "./cipher.ts";
 import { answer, Database, type Sealed } from "./database.ts";
 
-export type Entry = readonly [key: string, value: unknown];
+type Entry = readonly [key: string, value: unknown];
 
 interface Block extends Sealed {
   /** Rises with each change, so that two tabs can't overwrite each other's entries. */

@@ -11,7 +11,7 @@ const FOLDER = "lessons";
 /** What the server fills itself from: one lesson a line. */
 export const TARGET = "data/lessons/lessons.jsonl";
 
-export interface LessonFile extends Compiled {
+interface LessonFile extends Compiled {
   readonly file: string;
 }
 

@@ -33,7 +33,7 @@ export interface Question {
 }
 
 /** A question that the learner answers with a sentence of their own. */
-export interface WrittenOpenQuestion {
+interface WrittenOpenQuestion {
   readonly place: number;
   readonly question: WrittenLine;
   /** A model answer. */

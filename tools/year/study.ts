@@ -25,7 +25,7 @@ const WORDS = LEVELS.map((count, level) =>
 );
 const BY_NAME = new Map(WORDS.flat().map((word) => [word.word, word]));
 
-export interface Habits {
+interface Habits {
   readonly seed: number;
   readonly days: number;
   /** Share of right answers. */
@@ -36,7 +36,7 @@ export interface Habits {
   readonly daysOff: readonly number[];
 }
 
-export interface StudyDay {
+interface StudyDay {
   readonly day: number;
   readonly exercises: number;
   readonly words: number;

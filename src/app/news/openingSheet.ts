@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import type { LearnerStore } from "../../data/surroundings.ts";
 
 /** The sheet that opened by itself in this visit. `Root` shows it over every page. */
-export class OpeningSheet implements LearnerStore {
+class OpeningSheet implements LearnerStore {
   readonly ready = Promise.resolve();
   sheet: ReactNode = null;
 

@@ -89,7 +89,7 @@ const Waiting = ({ onClose }: { onClose?: () => void }) => (
 );
 
 /** Keeps a fault in one page from taking the others along. */
-export class Guard extends Component<{ instead: ReactNode; children: ReactNode }, { failed: boolean }> {
+class Guard extends Component<{ instead: ReactNode; children: ReactNode }, { failed: boolean }> {
   state = { failed: false };
 
   static getDerivedStateFromError() {

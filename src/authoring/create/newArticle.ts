@@ -26,7 +26,7 @@ const EMPTY: ArticleDraft = articleDraft.fromPhone({}, () => {}) as ArticleDraft
 const DRAFT = "new article";
 
 /** What is wrong with a typed text; empty when nothing is. */
-export function textFault(label: string, typed: string, limit: number): string {
+function textFault(label: string, typed: string, limit: number): string {
   const { length } = typed.trim();
   if (length === 0) return `${label} cannot be empty`;
   return length <= limit ? "" : `Length needs to be less than ${limit} characters`;

@@ -6,7 +6,7 @@ import { KEPT_AFTER } from "../saving.ts";
 import { ArticleEditor } from "./articleEditor.ts";
 
 /** Keeps what is typed in an open editor on the phone, which may close the app at any time. */
-export class OpenEditors implements LearnerStore {
+class OpenEditors implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #learner: Learner;
   #open: ArticleEditor | undefined;

@@ -8,7 +8,7 @@ import {
 } from "../../content/chineseText.ts";
 
 /** A character, or a run of Latin letters, with what is written above it. */
-export interface SentencePiece {
+interface SentencePiece {
   readonly text: string;
   readonly syllable: string;
   /** Place in the whole sentence, for colours by character. */
@@ -25,7 +25,7 @@ export interface SentenceWord {
 }
 
 /** A word with the punctuation that must not leave it at the end of a line. */
-export interface SentenceUnit {
+interface SentenceUnit {
   readonly before: string;
   readonly word?: SentenceWord;
   readonly after: string;

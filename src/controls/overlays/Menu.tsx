@@ -4,7 +4,7 @@ import { Icon, type IconName } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
 import { useOpenList } from "./useOpenList.ts";
 
-export interface MenuAction {
+interface MenuAction {
   readonly label: string;
   readonly icon?: IconName;
   readonly onClick: () => void;

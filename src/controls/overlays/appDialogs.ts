@@ -5,7 +5,7 @@ import { Requests } from "./requests.ts";
 
 export type DialogAction = (close: () => void) => void;
 
-export interface AppDialogOptions {
+interface AppDialogOptions {
   title: string;
   message?: ReactNode;
   icon?: IconName;

@@ -16,7 +16,7 @@ export const ArticleListPlaceholder = ({ rows = 6 }: { rows?: number }) => (
   </Loading>
 );
 
-export const ArticleCardPlaceholder = () => (
+const ArticleCardPlaceholder = () => (
   <Card className="line bones">
     <Bone width={84} height={84} round />
     <div className="grow stack">

@@ -113,7 +113,7 @@ export function Dock({ left, right, fade, children }: DockProps) {
   );
 }
 
-export interface DockButton {
+interface DockButton {
   icon: IconName;
   label: string;
   onClick: () => void;
@@ -121,7 +121,7 @@ export interface DockButton {
   pressed?: boolean;
 }
 
-export interface BarItem<Key extends string> {
+interface BarItem<Key extends string> {
   key: Key;
   icon: IconName;
   label: string;

@@ -9,7 +9,7 @@ export function takeFocus(element: HTMLElement | null) {
 }
 
 /** The last control at the foot of the page in view: "Check", "Continue". */
-export function focusMainButton() {
+function focusMainButton() {
   const buttons = [...document.querySelectorAll<HTMLElement>(".dock .btn")];
   buttons.findLast((button) => button.checkVisibility())?.focus();
 }

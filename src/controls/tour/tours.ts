@@ -1,6 +1,6 @@
 import { Requests } from "../overlays/requests.ts";
 
-export interface TourTarget {
+interface TourTarget {
   readonly element: Element;
   readonly title: string;
   readonly text: string;

@@ -16,7 +16,7 @@ import { Outbox } from "./outbox.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 import { ServerClock } from "./serverClock.ts";
 
-export interface CloudSurroundings {
+interface CloudSurroundings {
   readonly uid: string;
   readonly documents: Area<Data>;
   readonly followed: Area<Known>;

@@ -3,7 +3,7 @@ import { CloudError } from "../../cloud/errors.ts";
 
 export type HelloFromServer = Extract<FrameFromServer, readonly ["hello", ...unknown[]]>;
 
-export interface ConnectionUser {
+interface ConnectionUser {
   /** The first frame of each new socket. */
   hello(): FrameFromApp;
   /** Answered: frames may be sent from now on. */

@@ -8,7 +8,7 @@ import type { OutboxShelf } from "../../storage/phone.ts";
 const TIDY_AFTER = 300;
 
 /** Writes of one action, on their way. */
-export interface Parcel {
+interface Parcel {
   readonly writes: readonly Write[];
   /** Lies on the phone: only then it may go out, or a crash could send its number twice with other content. */
   stored: boolean;

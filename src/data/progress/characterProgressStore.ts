@@ -14,7 +14,7 @@ const DAY = 86_400_000;
 const TEN_MINUTES = 600_000;
 
 /** How well the learner writes each character: `learner.use(characterProgressStore)`. */
-export class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
+class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
   constructor(surroundings: Surroundings) {
     super(surroundings, {
       name: "CharacterProgress",

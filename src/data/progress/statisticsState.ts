@@ -5,7 +5,7 @@ import type { Learner } from "../learner.ts";
 import type { Surroundings } from "../surroundings.ts";
 
 /** What the cloud sums up of a learner's study, for statistics and awards: `learner.use(statisticsState)`. */
-export class StatisticsState extends FollowedRecord<UserStatistics> {
+class StatisticsState extends FollowedRecord<UserStatistics> {
   constructor(surroundings: Surroundings) {
     super(surroundings, `users/${surroundings.uid}/private/data_summary`, userStatistics);
     makeObservable(this, { totalExerciseSessions: computed });

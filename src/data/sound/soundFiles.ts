@@ -14,7 +14,7 @@ export const SOUND_KINDS = {
   cn_audio_articles: { limit: 1000 },
 } as const;
 
-export type SoundKind = keyof typeof SOUND_KINDS;
+type SoundKind = keyof typeof SOUND_KINDS;
 
 export interface SoundFile {
   readonly file: Blob;
@@ -30,7 +30,7 @@ interface KeptSound extends SoundFile {
   readonly usedAt: number;
 }
 
-export interface SoundSource {
+interface SoundSource {
   /** undefined: there is no such recording. Rejects when the connection is missing. */
   download(path: string): Promise<SoundFile | undefined>;
   now(): number;

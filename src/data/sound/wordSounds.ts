@@ -4,13 +4,13 @@ import type { LearnerStore, Surroundings } from "../surroundings.ts";
 import { SoundFiles } from "./soundFiles.ts";
 import { SoundPlayer, type Ending } from "./soundPlayer.ts";
 
-export type Voice = "F" | "M";
+type Voice = "F" | "M";
 
 const wordSoundPath = (word: string, pinyin: string, voice: Voice) =>
   `cn_audio_words/${word}_${pinyinAudioKey(pinyin).replaceAll(" ", "-")}_${voice}.mp3`;
 
 /** Single words, spoken by a woman or a man in turn of chance: `learner.use(wordSounds).play("你好", "nǐ hǎo")`. */
-export class WordSounds implements LearnerStore {
+class WordSounds implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #random: () => number;
   readonly #player: Pick<SoundPlayer, "play" | "prepare" | "stop">;

@@ -7,7 +7,7 @@ import type { LearnerStore } from "../surroundings.ts";
  * The words that each lesson teaches, known without opening it: `learner.use(textWordLists).of("8031")`.
  * Lessons of the learner's level come first; those of a level that was left stay known.
  */
-export class TextWordLists implements LearnerStore {
+class TextWordLists implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #words = observable.map<string, readonly string[]>([], { deep: false });
   readonly #known = observable.set<number>();

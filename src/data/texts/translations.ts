@@ -5,7 +5,7 @@ import type { LearnerStore } from "../surroundings.ts";
 import { articleRepository } from "./articleRepository.ts";
 
 /** The browser's own translator, which works on the device: new Chrome and Edge have it. */
-export interface BrowserTranslator {
+interface BrowserTranslator {
   availability(languages: object): Promise<"unavailable" | "downloadable" | "downloading" | "available">;
   create(
     options: object & { monitor?: (target: EventTarget) => void },

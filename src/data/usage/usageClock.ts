@@ -11,7 +11,7 @@ const COUNTED = "counted";
 export type Stretch = readonly [from: number, to: number];
 
 /** How long the app is used, from its coming to the front until it leaves. */
-export class UsageClock implements LearnerStore {
+class UsageClock implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #learner: Learner;
   #since: number | undefined;

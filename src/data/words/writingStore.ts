@@ -7,7 +7,7 @@ import { wordRepository } from "./wordRepository.ts";
 const PATIENCE = 8_000;
 
 /** How this learner reads Chinese. The table of traditional forms is only loaded for those who need it. */
-export class WritingStore implements LearnerStore {
+class WritingStore implements LearnerStore {
   readonly ready = Promise.resolve();
   forms: ReadonlyMap<string, string> | undefined;
   /** The table is on its way. */

@@ -2,7 +2,7 @@ import { isPunctuation, withoutMarks } from "../../content/chineseText.ts";
 import type { DialogueLine } from "../../content/texts.ts";
 import { shuffled, type Chance } from "../../content/chance.ts";
 
-export interface WordTile {
+interface WordTile {
   /** As the learner reads it, simplified or traditional. */
   readonly text: string;
   /** As records know it. */

@@ -22,7 +22,7 @@ export const poolWords = (
 ): string[] =>
   [...new Set([...candidates.slice(0, 15), ...shuffled(levelWords.filter(isShort), chance)])].slice(0, POOL);
 
-export type OptionKind = "characters" | "pinyin" | "english";
+type OptionKind = "characters" | "pinyin" | "english";
 
 const OPTIONS: Partial<Record<ExerciseType, OptionKind>> = {
   selectCharWithPinyin: "characters",

@@ -13,7 +13,7 @@ export interface TextIndex {
 }
 
 /** The pieces of a line without its punctuation. */
-export const wordsOfLine = (line: DialogueLine) => line.tSimplified.filter((token) => !isPunctuation(token));
+const wordsOfLine = (line: DialogueLine) => line.tSimplified.filter((token) => !isPunctuation(token));
 
 /** At least three pieces, and not too long for the phone and the memory. Latin letters take little room. */
 function isShortLine({ tSimplified }: DialogueLine, level: number) {

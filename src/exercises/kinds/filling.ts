@@ -5,7 +5,7 @@ import { canMean, shareMeaning, soundsLike } from "../engine/meanings.ts";
 import type { Exercise } from "../engine/session.ts";
 
 /** For each place to fill the option that lies there. */
-export type Filling = readonly (number | undefined)[];
+type Filling = readonly (number | undefined)[];
 
 export const emptyFilling = (places: number): Filling => Array.from({ length: places }, () => undefined);
 

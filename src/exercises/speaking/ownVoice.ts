@@ -1,5 +1,5 @@
 /** Records the learner beside the recogniser, so that they can hear themselves. */
-export interface OwnVoice {
+interface OwnVoice {
   /** An address to play; undefined when nothing came. */
   stop(): Promise<string | undefined>;
 }

@@ -7,7 +7,7 @@ import { foldDiacritics } from "../../content/pinyin.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 
 /** 4 excellent, 3 good, 2 okay, 1 mispronounced, 0 incorrect. */
-export type Score = 0 | 1 | 2 | 3 | 4;
+type Score = 0 | 1 | 2 | 3 | 4;
 
 export interface Assessment {
   /** doubtful: neither right nor wrong can be told, so it counts as nothing. */
@@ -22,7 +22,7 @@ interface Sound {
 }
 
 /** The readings of a character; none when the dictionary can't tell. */
-export type ReadingsOf = (character: string) => readonly string[];
+type ReadingsOf = (character: string) => readonly string[];
 
 /** One for each character of the sentence, undefined for punctuation. */
 function soundsOf(tokens: readonly string[], pinyin: readonly string[]) {

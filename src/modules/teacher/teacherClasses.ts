@@ -25,7 +25,7 @@ interface KnownClass extends TeacherClass {
 const LOOK_AT_CLOCK = 20_000;
 
 /** The classes of a teacher. All changes are made by the server: a failed one rejects and changes nothing. */
-export class TeacherClasses extends FollowedRecords<KnownClass> {
+class TeacherClasses extends FollowedRecords<KnownClass> {
   now: number;
   readonly #open = new Map<string, OpenClass>();
   readonly #clock: ReturnType<typeof setInterval>;

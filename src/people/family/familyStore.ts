@@ -9,7 +9,7 @@ interface KnownFamily extends Family {
 }
 
 /** The family that this learner belongs to. */
-export class FamilyStore extends FollowedRecords<KnownFamily> {
+class FamilyStore extends FollowedRecords<KnownFamily> {
   /** Undefined: there is none, or `knowledge` is not "known". */
   get family(): KnownFamily | undefined {
     return [...this.records.values()][0];

@@ -7,7 +7,7 @@ const SMALLEST = 20;
 /** Words that fill a bar, unless some day had more. */
 const SCALE = 2 * DAILY_GOAL;
 
-export interface DayBars {
+interface DayBars {
   readonly goal: number;
   readonly studied: number;
   readonly leveled: number;

@@ -12,7 +12,7 @@ export { placeOf } from "./place.ts";
 export { isOwnSite } from "./routes.ts";
 export { providersFrom } from "./providers.ts";
 
-export interface AccountServiceNeeds extends AccountsNeeds {
+interface AccountServiceNeeds extends AccountsNeeds {
   /** Those without settings are refused, and the app says that they are not set up. */
   readonly providers?: Readonly<Partial<Record<Provider, ProviderSettings>>>;
 }

@@ -41,7 +41,7 @@ interface Underway {
 const UNDERWAY = "vexilo_provider";
 const UNDERWAY_LASTS = 15 * 60_000;
 
-export interface ProviderRoutes {
+interface ProviderRoutes {
   readonly accounts: Accounts;
   readonly publicUrl: string;
   readonly settings: Readonly<Partial<Record<Provider, ProviderSettings>>>;

@@ -10,7 +10,7 @@ import { LOGIN_LASTS } from "./table.ts";
 const COOKIE = "vexilo_login";
 const DEVICE_COOKIE = "vexilo_device";
 
-export interface AccountRoutes {
+interface AccountRoutes {
   readonly accounts: Accounts;
   readonly publicUrl: string;
   readonly providers: readonly Provider[];

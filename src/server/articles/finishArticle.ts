@@ -18,7 +18,7 @@ import { type TypedLine, typedLines } from "./paragraphs.ts";
 import { wordQuestions } from "./questions.ts";
 import { speakersOf } from "./speakers.ts";
 
-export interface FinishingNeeds {
+interface FinishingNeeds {
   readonly language: Language;
   /** A translation for each sentence, undefined where there is none. */
   translate(sentences: readonly string[]): Promise<readonly (string | undefined)[]>;

@@ -35,7 +35,7 @@ export interface Commit {
 const MOST_WORK = 2.5 * LARGEST_DOCUMENT;
 
 /** Decides about one change of a message, before anything is written; throws a CloudError to refuse it. */
-export type Judge = (change: ChangedDocument) => void;
+type Judge = (change: ChangedDocument) => void;
 
 interface ChangedDraft {
   readonly before: Draft;

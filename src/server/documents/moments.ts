@@ -89,7 +89,7 @@ function asMap(old: Dated, at: number): Dated | null {
 }
 
 /** What becomes of one field, some steps below. */
-export interface FieldChange {
+interface FieldChange {
   readonly path: readonly string[];
   readonly change: (field: Dated) => Dated;
 }

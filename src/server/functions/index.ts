@@ -40,7 +40,7 @@ import { updateFamily } from "./updateFamily.ts";
 import { wordsOfStudent } from "./wordsOfStudent.ts";
 
 /** What a function can use beside its argument. */
-export interface FunctionNeeds {
+interface FunctionNeeds {
   readonly accounts: Accounts;
   readonly documents: Documents;
   readonly files: Files;

@@ -6,7 +6,7 @@ import { addOutboxPage, outboxPath } from "./outboxPage.ts";
 export { escapeHtml, type Mail, type SendMail } from "./mail.ts";
 export { outboxPath } from "./outboxPage.ts";
 
-export interface MailSettings {
+interface MailSettings {
   /** e.g. smtps://user:password@mail.example.org; without it mails wait on the outbox page. */
   readonly smtpUrl?: string | undefined;
   /** The sender, e.g. "Vexilo <hello@example.org>". */

@@ -27,7 +27,7 @@ export function findClass(documents: Documents, teacher: string, id: string) {
   const data = documents.read(path);
   return data ? { path, id, teacher, ...teacherClass.fromCloud(data, ignore) } : undefined;
 }
-export type FoundClass = NonNullable<ReturnType<typeof findClass>>;
+type FoundClass = NonNullable<ReturnType<typeof findClass>>;
 
 export function lessonsOf(documents: Documents, { path }: Pick<FoundClass, "path">): ClassLessonArticle[] {
   const found = documents.find({ collection: `${path}/lessons` });

@@ -19,7 +19,7 @@ import {
 import { Rights } from "../rights/rights.ts";
 import type { Connections } from "./connections.ts";
 
-export type CallFunction = (person: Person | null, name: string, argument: Value) => Promise<Value>;
+type CallFunction = (person: Person | null, name: string, argument: Value) => Promise<Value>;
 
 export interface SocketNeeds {
   readonly documents: Documents;
@@ -31,7 +31,7 @@ export interface SocketNeeds {
 }
 
 /** The browser's end of the wire. */
-export interface Wire {
+interface Wire {
   /** Where it leads, as far as the server can tell: a home, a school. */
   readonly place: string;
   send(text: string): void;

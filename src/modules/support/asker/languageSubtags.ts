@@ -19,7 +19,7 @@ export const descriptionsIn = (registry: readonly Subtag[]): ReadonlyMap<string,
   );
 
 /** The official list, a megabyte: only support loads it. Until then the browser's own names serve. */
-export class LanguageSubtags implements LearnerStore {
+class LanguageSubtags implements LearnerStore {
   descriptions: ReadonlyMap<string, string> = new Map();
   readonly ready: Promise<void>;
 

@@ -23,7 +23,7 @@ export function versionAfter(version: string): string {
 }
 
 /** The latest version that is served: `learner.use(latestVersion).version`. */
-export class LatestVersion implements LearnerStore {
+class LatestVersion implements LearnerStore {
   readonly ready = Promise.resolve();
   version = APP_VERSION;
   readonly close: () => void;

@@ -30,7 +30,7 @@ interface OpenedChat {
 }
 
 /** A learner's chat with support; for support the chats of everybody. */
-export class SupportChats implements LearnerStore {
+class SupportChats implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly isSupport: boolean;
   readonly #learner: Learner;
