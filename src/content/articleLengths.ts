@@ -1,5 +1,6 @@
 /** How long articles may be: what is typed, and its translations. */
 import type { UserRole } from "./codes.ts";
+import { sum } from "./lists.ts";
 import type { DialogueLine } from "./texts.ts";
 
 export const TITLE_LIMIT = 50;
@@ -31,7 +32,6 @@ export function lengthsOf(lines: readonly Measured[]): ArticleLengths {
   const english = lines.map(({ translation, failed }, place) =>
     failed ? Math.min(translation.length || 1, LETTERS * chinese[place]!) : translation.length,
   );
-  const sum = (lengths: readonly number[]) => lengths.reduce((all, length) => all + length, 0);
   return {
     title: chinese[0] ?? 0,
     titleTranslation: english[0] ?? 0,

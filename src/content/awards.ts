@@ -2,6 +2,7 @@
 import { AWARDS, type Award, type LevelCondition } from "./awardCatalogue.ts";
 import { ACHIEVED_STATUSES, type AchievedStatus } from "./codes.ts";
 import { finalSection } from "./levels.ts";
+import { sum } from "./lists.ts";
 import { type AwardLevelProgress, awardProgress, type AwardProgress } from "./profiles.ts";
 
 /** An award as one person has it; without progress, nothing counts for it yet. */
@@ -95,7 +96,7 @@ function countFor(condition: Exclude<LevelCondition, { condition: "steps" }>, fi
     case "articles": {
       if (condition.category === "topic") return Object.keys(counts).length;
       if (condition.category !== "all") return counts[condition.category] ?? 0;
-      return Object.values(counts).reduce((sum, count) => sum + count, 0);
+      return sum(Object.values(counts));
     }
     case "time":
       return hours;

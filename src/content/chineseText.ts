@@ -2,7 +2,7 @@
  * What a piece of a sentence is made of. The sentence on screen keeps punctuation with its neighbour and
  * sets Latin letters apart. Characters beyond U+FFFF count as no Han: fonts rarely have them.
  */
-const HAN = "\u2E80-\u2FD5\u3190-\u319F\u3400-\u4DBF\u4E00-\u9FFF\uF900-\uFAAD";
+export const HAN = "\u2E80-\u2FD5\u3190-\u319F\u3400-\u4DBF\u4E00-\u9FFF\uF900-\uFAAD";
 
 /** True when the whole text, which isn't empty, belongs to the class. */
 const whole = (members: string) => {

@@ -9,3 +9,5 @@ export function groupBy<Item, Key>(items: Iterable<Item>, keyOf: (item: Item) =>
   }
   return groups;
 }
+
+export const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0);

@@ -1,5 +1,6 @@
 /** What the cloud sums up of a learner's study. */
 import { day, flag, type Kind, list, mapOf, moment, type Of, text, whole } from "./kinds.ts";
+import { sum } from "./lists.ts";
 import type { AwardLevelProgress } from "./profiles.ts";
 import { field, optional, record, required } from "./record.ts";
 
@@ -41,14 +42,11 @@ export const userStatistics = record("UserStatistics", {
 });
 export interface UserStatistics extends Of<typeof userStatistics> {}
 
-export const sumCounts = (counts: Readonly<Record<string, number>> = {}) =>
-  Object.values(counts).reduce((sum, count) => sum + count, 0);
+export const sumCounts = (counts: Readonly<Record<string, number>> = {}) => sum(Object.values(counts));
 
 /** All words that were practised, at whatever level. */
 export const sumWords = (wordsStudied: Readonly<Record<string, readonly number[]>> = {}) =>
-  Object.values(wordsStudied)
-    .flat()
-    .reduce((sum, count) => sum + count, 0);
+  sum(Object.values(wordsStudied).flat());
 
 /** Sections of the learning path, "3_2" for the second of HSK 3, each in the week in which it was furthest. */
 export function sectionsOfPath({ learningPathProgress = {} }: UserStatistics) {

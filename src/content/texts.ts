@@ -67,6 +67,20 @@ export const dialogueLine = record(
 );
 export interface DialogueLine extends Of<typeof dialogueLine> {}
 
+/** A line of which nothing is known yet. */
+export const EMPTY_LINE: DialogueLine = {
+  id: "",
+  groupId: "",
+  tSimplified: [],
+  tPinyin: [],
+  pinyin: "",
+  translation: "",
+  literal: [],
+  words: {},
+  failed: true,
+  positions: {},
+};
+
 export const speaker = record("Speaker", {
   id: required(["id", "0"], text),
   simplified: field(["simplified", "1"], list(text), []),

@@ -3,6 +3,7 @@
  * the next level only after the wait. A mistake on the upper levels brings it back to level 4.
  */
 import type { ExerciseType } from "./codes.ts";
+import { sum } from "./lists.ts";
 import { newWordProgress, type WordProgress } from "./wordProgress.ts";
 
 const MINUTE = 60_000;
@@ -37,8 +38,6 @@ export interface Answer {
 
 const MATCHING: readonly ExerciseType[] = ["matchCharsWithPinyin", "matchCharsWithTranslation"];
 export const isMatching = (exercise: ExerciseType) => MATCHING.includes(exercise);
-
-const sum = (counts: readonly number[]) => counts.reduce((total, count) => total + count, 0);
 
 /** Studied well enough for the text or the day that the word belongs to. */
 function isStudyFulfilled({ correctAtLevel, inCorrectAtLevel }: WordProgress) {

@@ -1,13 +1,12 @@
 import { useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
-import { Empty, Page as Frame, ProgressHead } from "../controls/index.ts";
+import { Empty, Page as Frame, ProgressHead, isCalm } from "../controls/index.ts";
 import { useLearner, type Learner } from "../data/learner.ts";
 import { wordSounds } from "../data/sound/wordSounds.ts";
 import { wordRepository } from "../data/words/wordRepository.ts";
 import { journeys } from "../journeys/journeys.ts";
 import type { PageProps } from "../journeys/pages.ts";
 import { COURSES, type Course } from "./courses.tsx";
-import { isCalm } from "./moments.ts";
 import { GoOnContext } from "./parts.tsx";
 import css from "./CoursePage.module.css";
 

@@ -2,6 +2,7 @@
  * When the parts of each page appear, in seconds after it is shown. With reduced motion all is there at once.
  */
 import { useEffect, useState } from "react";
+import { isCalm } from "../controls/index.ts";
 
 export const MOMENTS = {
   character: { title: 0.25, text: 0.75, word: 1.5, button: 2 },
@@ -21,8 +22,6 @@ export const MOMENTS = {
   table: { text: 0.5, table: 1.5, closing: 3, button: 4.5 },
   method: { title: 0.5, text: 1, closing: 2, picture: 3, button: 4.5 },
 } as const;
-
-export const isCalm = () => matchMedia("(prefers-reduced-motion: reduce)").matches;
 
 /** What can be tapped twice by mistake waits this long even then. */
 const AT_LEAST = 500;

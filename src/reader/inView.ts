@@ -1,9 +1,9 @@
 import { reaction } from "mobx";
 import { useEffect, useRef } from "react";
+import { isCalm } from "../controls/index.ts";
 import type { Reader } from "./reader.ts";
 
-const behavior = () =>
-  matchMedia("(prefers-reduced-motion: reduce)").matches ? ("instant" as const) : ("smooth" as const);
+const behavior = () => (isCalm() ? ("instant" as const) : ("smooth" as const));
 
 /**
  * How far controls and sheets reach over the text is told by the scroll margins of these words. Pages below this

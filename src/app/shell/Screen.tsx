@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, type ReactNode } from "react";
-import { takeFocus } from "../../controls/index.ts";
+import { isCalm, takeFocus } from "../../controls/index.ts";
 
 interface ScreenProps {
   /** Comes in from the side, as pages do that open over others. */
@@ -44,7 +44,7 @@ export function Screen({ opens = false, className = "", children }: ScreenProps)
   useLayoutEffect(() => {
     if (!opens || shown.current) return;
     shown.current = true;
-    if (matchMedia("(prefers-reduced-motion: reduce)").matches) return;
+    if (isCalm()) return;
     room.current!.animate({ opacity: [0, 1], translate: ["28px 0", "0 0"] }, OPENING);
   }, [opens]);
   return (

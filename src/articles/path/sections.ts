@@ -2,12 +2,11 @@
  * The sections of a learning path: pieces of it, one after the other. One opens when all lessons before it are
  * complete, and only then gets its size, so that a path that has grown or shrunk meanwhile still fits.
  */
+import { sum } from "../../content/lists.ts";
 
 /** How many lessons the next section takes of those that are left. None is empty, and the last takes the rest. */
 const nextSize = (lessonsLeft: number, sectionsLeft: number) =>
   sectionsLeft <= 1 ? lessonsLeft : Math.max(1, Math.floor(lessonsLeft / sectionsLeft));
-
-const sum = (sizes: readonly number[]) => sizes.reduce((total, size) => total + size, 0);
 
 /** The open sections of a new path: as far as the lessons that are complete already reach, and the next one. */
 export function sectionSizesFor(lessons: number, completed: number, sections: number): number[] {

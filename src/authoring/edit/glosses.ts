@@ -1,10 +1,10 @@
+import { escaped } from "../../content/patterns.ts";
+
 /** A stretch of a translation; `isGloss` where it says what a word of the sentence means. */
 export interface Piece {
   readonly text: string;
   readonly isGloss: boolean;
 }
-
-const escaped = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&");
 
 /** Finds the meanings of the words in a translation: as words first, then also inside of others. */
 export function markGlosses(translation: string, glosses: readonly string[]): Piece[] {

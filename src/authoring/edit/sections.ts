@@ -2,7 +2,7 @@
 import { pinyinMarksToNumbers, pinyinNumbersToMarks, realignWordPinyin } from "../../content/pinyin.ts";
 import { isPunctuation } from "../../content/chineseText.ts";
 import type { SectionChange } from "../../content/sections.ts";
-import type { DialogueLine } from "../../content/texts.ts";
+import { EMPTY_LINE, type DialogueLine } from "../../content/texts.ts";
 
 /** As typed. What is left out is as it was. */
 export interface LineEdits {
@@ -26,19 +26,6 @@ export interface EditorSection {
   /** Sentences that an administrator matched with this one. */
   readonly matches?: DialogueLine["matches"];
 }
-
-const EMPTY_LINE: DialogueLine = {
-  id: "",
-  groupId: "",
-  tSimplified: [],
-  tPinyin: [],
-  pinyin: "",
-  translation: "",
-  literal: [],
-  words: {},
-  failed: true,
-  positions: {},
-};
 
 export const loadedSection = (line: DialogueLine, key: number): EditorSection => ({
   key,

@@ -1,10 +1,9 @@
+import { escaped } from "../patterns.ts";
 import type { KnownWord } from "./wordBook.ts";
 
 /** Names are no words to learn: their readings begin with a capital, as do those of 中国 and 星期天. */
 export const isVocabulary = (word: string, reading: string, known: KnownWord | undefined) =>
   /\p{Script=Han}/u.test(word) && (!/^\p{Lu}/u.test(reading) || known?.isListed === true);
-
-const escaped = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&");
 
 /**
  * What a word means in this very line, as "form/pinyin/tag/english": the sense whose English stands in the

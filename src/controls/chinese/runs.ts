@@ -1,10 +1,12 @@
+import { HAN } from "../../content/chineseText.ts";
+
 interface TextRun {
   readonly text: string;
   /** Belongs in the Chinese font. */
   readonly chinese: boolean;
 }
 
-const HAN = /[\u2E80-\u2FD5\u3190-\u319F\u3400-\u4DBF\u4E00-\u9FFF\uF900-\uFAAD]+/g;
+const CHINESE = new RegExp(`[${HAN}]+`, "g");
 /** All but plain Latin words, digits, blanks and emoji: takes Chinese punctuation along. */
 const NOT_LATIN = /[^\w\s\u{10000}-\u{10FFFF}]+/gu;
 
@@ -21,7 +23,7 @@ function split(text: string, chinese: RegExp): TextRun[] {
 }
 
 /** "Hello 你好!" gives "Hello ", 你好 and "!". */
-export const splitHanRuns = (text: string) => split(text, HAN);
+export const splitHanRuns = (text: string) => split(text, CHINESE);
 
 /** "看，Mila！" gives 看，, "Mila" and ！. */
 export const splitLatinRuns = (text: string) => split(text, NOT_LATIN);

@@ -1,4 +1,5 @@
 /** How far a learner has got with a character: plain data, and each step gives a new one. */
+import { sum } from "../../content/lists.ts";
 import { lengthOf, type Point } from "./drawing.ts";
 import { matchStroke } from "./matchStroke.ts";
 
@@ -47,7 +48,7 @@ export const takeHint = (writing: Writing): Writing => ({
   hinted: new Set([...writing.hinted, writing.written.length]),
 });
 
-const mistakesIn = ({ mistakes }: Writing) => mistakes.reduce((sum, count) => sum + count, 0);
+const mistakesIn = ({ mistakes }: Writing) => sum(mistakes);
 
 /** Three mistakes and hints in ten strokes still pass. */
 export const isGood = (writing: Writing) =>

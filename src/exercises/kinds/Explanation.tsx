@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
+import { isCalm } from "../../controls/index.ts";
 import styles from "./Explanation.module.css";
 
 /** Milliseconds for each letter. */
 const PACE = 25;
-const isCalm = () => matchMedia("(prefers-reduced-motion: reduce)").matches;
 
 /** Why a sentence was corrected, typed out as somebody would say it. */
 export function Explanation({ text }: { text: string }) {

@@ -1,4 +1,4 @@
-const escaped = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, "\\$&");
+import { escaped } from "../../content/patterns.ts";
 
 /** Cuts an English text so that whole words among `forms` stand apart. */
 export function markWords(text: string, forms: readonly string[]) {

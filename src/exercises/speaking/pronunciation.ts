@@ -3,6 +3,7 @@
  * 他 and 她 sound alike, and no recogniser can tell them apart.
  */
 import { isPunctuation, withoutMarks } from "../../content/chineseText.ts";
+import { sum } from "../../content/lists.ts";
 import { foldDiacritics } from "../../content/pinyin.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 
@@ -86,8 +87,6 @@ function align(sounds: readonly Sound[], heard: readonly string[], readingsOf: R
   return [...rows.at(-1)!.scores];
 }
 
-const sumOf = (scores: readonly number[]) => scores.reduce((sum, score) => sum + score, 0);
-
 const PASSES = 3;
 
 /** `guesses`: what the recogniser may have heard, the most likely first. */
@@ -102,7 +101,7 @@ export function assess(
     spokenForms(guess)
       .map((form) => Array.from(withoutMarks(form)))
       .map((heard) => ({ length: heard.length, scores: align(sounds, heard, readingsOf) }))
-      .reduce((one, other) => (sumOf(other.scores) > sumOf(one.scores) ? other : one));
+      .reduce((one, other) => (sum(other.scores) > sum(one.scores) ? other : one));
   const [first, ...others] = guesses.map(heardIn);
   if (!first) return { status: "doubtful", scores: [] };
   // What only a later guess has was said less clearly.
@@ -110,7 +109,7 @@ export function assess(
     Math.max(score, ...others.map((other) => Math.min(3, other.scores[place]!))),
   ) as Score[];
 
-  const mean = sumOf(scores) / Math.max(sounds.length, first.length);
+  const mean = sum(scores) / Math.max(sounds.length, first.length);
   const missing = scores.filter((score) => score === 0).length;
   const status = mean >= PASSES ? "passed" : missing * 2 >= sounds.length ? "failed" : "doubtful";
   const left = [...scores];

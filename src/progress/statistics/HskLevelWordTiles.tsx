@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { levelName } from "../../content/levels.ts";
+import { sum } from "../../content/lists.ts";
 import { LevelProgressBar, StatTile } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
@@ -17,7 +18,7 @@ export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }
   const learner = useLearner();
   const { hskLevel } = learner.settings;
   const counts = learner.words.counts.byHskLevel[hskLevel] ?? [];
-  const studied = counts.reduce((sum, count) => sum + count, 0);
+  const studied = sum(counts);
   const known = studied - (counts[0] ?? 0);
   const listed = learner.use(wordRepository).levelWordCounts.get(hskLevel) ?? 0;
   const open = (parameters: Record<string, string>) => () => {

@@ -1,4 +1,5 @@
 import { useState, type ReactNode } from "react";
+import { sum } from "../../content/lists.ts";
 import { Card, Icon, RoundButton, StatTile, WordLevelBadge, type IconName } from "../../controls/index.ts";
 import { WordLevelRequirementsSheet } from "../../dictionary/index.ts";
 import { shares } from "./charts.ts";
@@ -28,7 +29,7 @@ export function WordLevelCard({
   columnLabels,
   label,
   icon,
-  total = counts.reduce((sum, count) => sum + count, 0),
+  total = sum(counts),
   empty,
   standing,
   onOpen,

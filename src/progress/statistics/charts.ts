@@ -1,5 +1,6 @@
 /** How long bars are. */
 import type { DayCounts } from "../../content/dayProgress.ts";
+import { sum } from "../../content/lists.ts";
 import { DAILY_GOAL } from "../../content/studyDays.ts";
 
 const FULL = 120;
@@ -31,9 +32,9 @@ export interface Share {
 }
 
 export function shares(counts: readonly number[]): Share[] {
-  const total = counts.reduce((sum, count) => sum + count, 0);
+  const total = sum(counts);
   const percents = counts.map((count) => Math.round((count / total) * 100));
   const drawn = percents.map((percent) => (percent < 2 ? 0 : Math.max(percent, 5)));
-  const all = drawn.reduce((sum, width) => sum + width, 0);
+  const all = sum(drawn);
   return percents.map((percent, place) => ({ percent, width: Math.round((drawn[place]! / all) * 100) }));
 }

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { levelName } from "../../content/levels.ts";
+import { sum } from "../../content/lists.ts";
 import { Card, Icon, StatTile, type IconName } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { statisticsState } from "../../data/progress/statisticsState.ts";
@@ -60,7 +61,7 @@ export const AllTimeProgress = observer(function AllTimeProgress() {
   const learner = useLearner();
   const { words, texts } = learner;
   const saved = words.counts.saved;
-  const lessons = [...texts.completedLessons.values()].reduce((sum, count) => sum + count, 0);
+  const lessons = sum([...texts.completedLessons.values()]);
   return (
     <>
       <WordLevelCard

@@ -1,7 +1,7 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Change, Data } from "../../cloud/documents.ts";
 import type { Dictionary, WordBook } from "../../content/dictionary/index.ts";
-import { dialogueLine } from "../../content/texts.ts";
+import { dialogueLine, EMPTY_LINE } from "../../content/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText, finishArticle } from "./finishArticle.ts";
 import { typedLines } from "./paragraphs.ts";
@@ -80,16 +80,11 @@ function asTyped(id: string, { title, text, sentences }: Data): Data {
   return {
     sentences: lines.map((line, place) =>
       dialogueLine.toCloud({
+        ...EMPTY_LINE,
         id: `${id}_${place}`,
         groupId: `${id}_${place}`,
         tSimplified: [line],
         tPinyin: [""],
-        pinyin: "",
-        translation: "",
-        literal: [],
-        words: {},
-        failed: true,
-        positions: {},
       }),
     ),
   };

@@ -1,4 +1,5 @@
 import { daysBetween, type Day, weekday } from "../../../content/calendar.ts";
+import { sum } from "../../../content/lists.ts";
 
 /** How somebody uses the app, by the clock on their own phone. */
 export interface UsageFigures {
@@ -14,8 +15,6 @@ export interface UsageFigures {
   readonly weekdayTotals: readonly number[];
   readonly hourTotals: readonly number[];
 }
-
-const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0);
 
 /**
  * `usage`: seconds by the local time at which they began, "2027-01-31T10:00:00" or with a blank in place of the T.
