@@ -30,7 +30,6 @@ const waitOf = (level: number) => rulesOf(level).days * DAY;
 
 export interface Answer {
   readonly word: string;
-  /** HSK level of the word. */
   readonly hskLevel: number;
   readonly exercise: ExerciseType;
   readonly isCorrect: boolean;

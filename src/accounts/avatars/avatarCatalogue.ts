@@ -8,7 +8,6 @@ const PAGE = 20;
 export class AvatarCatalogue {
   /** Empty: all collections. */
   filter: readonly CollectionName[] = [];
-  /** By id. */
   readonly drawings = observable.map<AvatarId, string>([], { deep: false });
   readonly #ids: readonly AvatarId[];
   readonly #random: Chance;

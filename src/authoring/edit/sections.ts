@@ -95,7 +95,7 @@ export function pinyinFault(section: Typed): string {
   return fits ? "" : "Pinyin entries do not match number of characters";
 }
 
-/** The line as it is saved. `id` names it anew when it sounds otherwise: phones keep sounds under the old one. */
+/** The line as it is saved. `id` is its new name if it sounds different: phones keep sounds under the old one. */
 export function rebuildLine(section: EditorSection, id: string): DialogueLine {
   const { line } = section;
   const edited = editedFields(section);

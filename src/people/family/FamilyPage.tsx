@@ -75,7 +75,11 @@ const InviteLink = observer(function InviteLink() {
   const link = `${location.origin}/joinfamily/?id=${id ?? ""}`;
   return (
     <Card rows>
-      <Row icon="link-simple" title="Family invite link" note="Whoever opens this link can join your family">
+      <Row
+        icon="link-simple"
+        title="Family invite link"
+        note="Anyone who opens this link can join your family"
+      >
         <Switch label="Family invite link" on={busy ? asked : inviteLinkOn} onChange={change} />
       </Row>
       {inviteLinkOn && (

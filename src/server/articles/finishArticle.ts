@@ -121,7 +121,7 @@ const spokenNames = (speakers: Iterable<Speaker>): Names =>
     }),
   );
 
-const ANEW: readonly SectionChange[] = ["newSection", "simplifiedChanged", "refreshSimplified"];
+const REWORKED: readonly SectionChange[] = ["newSection", "simplifiedChanged", "refreshSimplified"];
 
 /** A text whose author changed some lines: the others stay as they are. */
 async function corrected(document: Data, needs: FinishingNeeds): Promise<Lines> {
@@ -134,11 +134,11 @@ async function corrected(document: Data, needs: FinishingNeeds): Promise<Lines> 
     language,
   );
   const names = new Map([...spokenNames(Object.values(speakers)), ...markedNames(lines, language)]);
-  const isAnew = lines.map((_, place) => ANEW.includes(states[place] ?? "refreshSimplified"));
+  const isReworked = lines.map((_, place) => REWORKED.includes(states[place] ?? "refreshSimplified"));
   /** What somebody wrote stays; meanings of words in its place don't. */
   const given = lines.map((line) => (line.failed ? "" : line.translation.trim()));
   const missing = lines.flatMap((line, place) =>
-    isAnew[place] && !given[place] ? [{ place, text: line.tSimplified.join("") }] : [],
+    isReworked[place] && !given[place] ? [{ place, text: line.tSimplified.join("") }] : [],
   );
   const found = await needs.translate(missing.map(({ text }) => text));
   missing.forEach(({ place }, at) => (given[place] = found[at] ?? ""));
@@ -148,7 +148,7 @@ async function corrected(document: Data, needs: FinishingNeeds): Promise<Lines> 
     await needs.pause();
     const translation = given[place]!;
     let described: Partial<Described> = {};
-    if (isAnew[place]) {
+    if (isReworked[place]) {
       const text = language.simplify(line.tSimplified.join(""));
       described = describeLine(text, { pinyin: line.pinyin, translation }, names, language);
     } else if (states[place] === "translationChanged") {

@@ -7,7 +7,7 @@ const MOST_UNREAD = 500_000_000;
 export class Unread {
   readonly #reading = new Set<Pick<WebSocket, "bufferedAmount" | "terminate">>();
 
-  /** This one has got a long answer. Whoever has had the longest time to read makes room, and can ask again. */
+  /** This one has got a long answer. The one that has had the longest time to read makes room, and can ask again. */
   add(socket: Pick<WebSocket, "bufferedAmount" | "terminate">) {
     this.#reading.add(socket);
     let all = 0;
