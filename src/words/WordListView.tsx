@@ -80,6 +80,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
             <ListRow key={word.word} list={list} word={word} />
           ))}
           {drawn < shown.length && <MoreBelow onSeen={list.drawMore} key={drawn} />}
+          {drawn >= shown.length && <ShowAll list={list} />}
         </div>
       ) : words.knowledge === "loading" ? (
         <ArticleRowsPlaceholder />
@@ -88,14 +89,20 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
           title={"No words with\nselected filters"}
           text={"No words match the selected\nlevel filters and HSK filters"}
         >
-          {filter.savedOnly && list.all.length > 0 && (
-            <Button kind="quiet" onClick={() => list.change({ savedOnly: false })}>
-              Show all my words
-            </Button>
-          )}
+          <ShowAll list={list} />
         </Empty>
       )}
     </>
+  );
+});
+
+/** At first the list has only saved words: those just learned seem to be lost. */
+const ShowAll = observer(function ShowAll({ list }: { list: WordList }) {
+  if (!list.filter.savedOnly || list.all.every(({ progress }) => progress?.saved)) return null;
+  return (
+    <Button kind="quiet" onClick={() => list.change({ savedOnly: false })}>
+      Show all my words
+    </Button>
   );
 });
 
