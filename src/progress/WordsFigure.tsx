@@ -21,7 +21,7 @@ export const WordsFigure = observer(function WordsFigure() {
   return (
     <>
       <FigurePill
-        icon="cards"
+        icon="trend-up"
         tone="words"
         value={learned}
         label={`${learned} words learned`}

@@ -63,6 +63,7 @@ function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile
         <p>{fill(isAchieved ? congratsMessage : description)}</p>
         {isAchieved && popupMessage && <More key={chosen} text={fill(popupMessage)} />}
         {collection !== "landmark" && chosen === reached + 1 && <Next award={award} />}
+        {collection === "landmark" && !isAchieved && <LessonsOfSection award={award} />}
       </header>
       {levelsConditions.length > 1 && (
         <>
@@ -114,6 +115,12 @@ function More({ text }: { text: string }) {
       </div>
     </>
   );
+}
+
+/** How far the learner is in the section of the path, once it is begun. */
+function LessonsOfSection({ award }: { award: PersonalAward }) {
+  const { studied, missing } = nextLevelProgress(award);
+  return studied > 0 && <p className="strong">{`${studied} of ${studied + missing} lessons completed`}</p>;
 }
 
 /** How far it is to the next level. */
