@@ -55,7 +55,7 @@ export const SPEAKING: readonly ExerciseType[] = [
   "speakingWithWordCharPinyin",
   "speakingWithSentenceCharPinyin",
 ];
-const PINYIN: readonly ExerciseType[] = [
+export const PINYIN: readonly ExerciseType[] = [
   "selectCharWithPinyin",
   "selectPinyinWithChar",
   "selectPinyinWithAudio",

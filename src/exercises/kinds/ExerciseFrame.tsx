@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import type { MouseEvent, ReactNode } from "react";
 import {
   AnswerMark,
@@ -9,7 +10,9 @@ import {
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
 import type { Verdict } from "../arrange/arranging.ts";
+import { PINYIN } from "../engine/exerciseKinds.ts";
 import type { Exercise } from "../engine/session.ts";
 import { reportExercise } from "./reportExercise.ts";
 import styles from "./ExerciseFrame.module.css";
@@ -46,7 +49,7 @@ const TITLES: Record<Verdict, string> = {
 
 /** An exercise with its one button. Once it is answered, a sheet rises that can be drawn up to read more. */
 export function ExerciseFrame(props: ExerciseFrameProps) {
-  const { task, children, canCheck, busy, onCheck, onEarly, foot, onTapBeside, verdict } = props;
+  const { exercise, task, children, canCheck, busy, onCheck, onEarly, foot, onTapBeside, verdict } = props;
   const tap = ({ target }: MouseEvent) => (target as Element).closest("button") || onTapBeside?.();
   return (
     <>
@@ -54,6 +57,7 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
         <h1 ref={takeFocus} className={task ? styles.task : "unseen"}>
           {task ?? "Put the words in order"}
         </h1>
+        {PINYIN.includes(exercise.type) && <WhatPinyinIs />}
         {children}
       </div>
       {verdict ? (
@@ -77,6 +81,14 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
     </>
   );
 }
+
+/** The course about pinyin comes only after the first lessons. */
+const PINYIN_COURSE = "_1";
+const WhatPinyinIs = observer(function WhatPinyinIs() {
+  const { settings, texts } = useLearner();
+  if (settings.hskLevel > 1 || texts.records.get(PINYIN_COURSE)?.completion === 1) return null;
+  return <p className="small dim">Pinyin: how a character sounds, in Latin letters</p>;
+});
 
 /** Heights of the sheet: at rest, and drawn up. */
 const REST = 296;
