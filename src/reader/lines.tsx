@@ -1,3 +1,4 @@
+import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
 import { foldDiacritics } from "../content/pinyin.ts";
 import type { Speaker } from "../content/texts.ts";
@@ -37,7 +38,7 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
           </>
         )}
       </div>
-      <Bubble mine={isOther} className={lineStyle(reader)}>
+      <Bubble mine={isOther} className={lineStyle(reader, line)}>
         <Text reader={reader} lines={[line]} />
       </Bubble>
     </div>
@@ -48,8 +49,13 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
 const hasWideName = ({ simplified, translation }: Speaker) =>
   simplified.join("").length > 2 || /\w{9}/.test(translation);
 
-const lineStyle = ({ style }: Reader) =>
-  style.showsTranslation ? `${styles.line} ${styles.translated}` : styles.line!;
+function lineStyle(reader: Reader, line: number) {
+  // Of 200 lines only the one that is asked for is drawn again.
+  const isAsked = computed(() => reader.askedLine === line).get();
+  return [styles.line, reader.style.showsTranslation && styles.translated, isAsked && styles.covered]
+    .filter(Boolean)
+    .join(" ");
+}
 
 interface PassageProps {
   reader: Reader;
@@ -66,7 +72,7 @@ export const Passage = observer(function Passage({ reader, lines }: PassageProps
   const speaker =
     sentences[first]!.speaker === sentences[first - 1]?.speaker ? undefined : speakerOf(reader, first);
   return (
-    <Card className={lineStyle(reader)}>
+    <Card className={lineStyle(reader, first)}>
       {speaker && <Name reader={reader} speaker={speaker} />}
       <Text reader={reader} lines={lines} />
     </Card>

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { LearningText } from "../content/texts.ts";
 import type { useChineseWriting } from "../controls/index.ts";
-import type { TextProgress } from "../content/textProgress.ts";
+import { newTextProgress, type TextProgress } from "../content/textProgress.ts";
 import { newWordProgress } from "../content/wordProgress.ts";
 import type { Learner } from "../data/learner.ts";
 import type { WordRepository } from "../data/words/wordRepository.ts";
@@ -13,6 +13,7 @@ import {
   checkChoice,
   judgeOrder,
   recordOrder,
+  wordsLeft,
   type Arranging,
   type Choosing,
 } from "../exercises/index.ts";
@@ -191,8 +192,30 @@ export class Reader {
     return this.#learner.texts.records.get(this.text.textId);
   }
 
+  /** What the learner still has to practise to complete the text. */
+  get wordsLeft(): readonly string[] {
+    const { text, levels, hskLevel, progress } = this;
+    const { words, surroundings } = this.#learner;
+    const now = surroundings.now();
+    const progressOf = (word: string) => words.records.get(word);
+    return wordsLeft(
+      { words: text.words, levels },
+      progress ?? newTextProgress(text, now),
+      hskLevel,
+      progressOf,
+      now,
+    );
+  }
+
   get isFavourite() {
     return this.#learner.texts.favorites.has(this.text.textId);
+  }
+
+  /** The line that the learner is putting in order: it would give the answer away. */
+  get askedLine(): number | undefined {
+    const place = this.flow.items.length - 1;
+    const item = this.flow.items[place];
+    return item?.kind === "arrange" && !this.orders.get(place)?.verdict ? item.line : undefined;
   }
 
   get reportDetails() {

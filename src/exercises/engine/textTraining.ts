@@ -75,6 +75,14 @@ export function wordsOfText(
   return { words: [...new Set([...fresh, ...next, ...known.map((word) => word.simplified)])], countable };
 }
 
+/** The words that still keep a text from being complete. */
+export function wordsLeft(...of: Parameters<typeof wordsOfText>): readonly string[] {
+  const [, progress, , progressOf, now] = of;
+  const studied = new Set(progress.words);
+  const counting = countingWords(wordsOfText(...of).countable, studied, progressOf, now);
+  return [...counting].filter((word) => !studied.has(word));
+}
+
 /** The share of the counted words that are done, with two decimals. */
 export const completionRatio = (remaining: number, counted: number) =>
   counted === 0 ? 1 : Math.round((1 - remaining / counted) * 100) / 100;
