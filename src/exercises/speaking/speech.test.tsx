@@ -68,3 +68,16 @@ test("without a connection only the device itself can judge", async () => {
   away.close();
   here.close();
 });
+
+test("the pause from speaking outlives a reload", async () => {
+  allow();
+  const { surroundings } = aLearner().learner;
+  const visit = async () => {
+    const speech = new Speech(surroundings, failing("network"));
+    await speech.ready;
+    speech.close();
+    return speech;
+  };
+  (await visit()).pauseUntil(5000);
+  expect((await visit()).pausedUntil).toBe(5000);
+});
