@@ -30,7 +30,7 @@ test("a tap tells the simplified word and its place, whatever is drawn", async (
   ]);
   expect(words.nth(1).element().textContent).toBe("喜xǐ歡huan");
   await words.nth(3).click();
-  await userEvent.keyboard("{Shift>}{Tab}{/Shift}{Enter}");
+  await userEvent.keyboard("{ArrowLeft}{Enter}");
   expect(onWordTap.mock.calls).toEqual([
     ["喜欢", 5],
     ["卡拉OK", 3],
