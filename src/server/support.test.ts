@@ -63,7 +63,7 @@ test("a chat counts what each side has not read, and tells the other side where 
   await expect(say(mila, "4", "Never mind.")).rejects.toThrow("permission-denied");
 });
 
-test("a thread knows who wrote when, and its author hears of answers", async () => {
+test("a thread knows who wrote when, and its author hears of answers and of the end", async () => {
   const { documents, mila, root, ruth, write, notices } = aSupport();
   const path = "feedback/f1";
   const say = (person: typeof mila | typeof root, text: string) =>
@@ -78,10 +78,12 @@ test("a thread knows who wrote when, and its author hears of answers", async () 
   expect(thread.userNamesMap).toEqual({ [mila.uid]: "Mila", [root.uid]: "Root" });
   const [question, answer] = thread.messages as { timestamp: number }[];
   expect([thread.adminLastUpdated, thread.userLastUpdated]).toEqual([question!.timestamp, answer!.timestamp]);
+  for (const status of [2, 3]) await write(root, { do: "update", path, data: { status } });
   expect(notices).toEqual([
     [mila.uid, "Answer to your feedback", "/feedback?thread=f1"],
     [root.uid, "Mila", "/feedback?thread=f1"],
     [ruth.uid, "Mila", "/feedback?thread=f1"],
+    [mila.uid, "The problem you reported is fixed", "/feedback?thread=f1"],
   ]);
 });
 

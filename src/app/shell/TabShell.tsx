@@ -7,7 +7,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageName, SectionName, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
-import { supportChats } from "../../modules/support/index.ts";
+import { waitingAtSupport } from "../../modules/support/index.ts";
 import { pages, sections } from "../pages.ts";
 import { fetchCode } from "./Loaded.tsx";
 import { PageAction, PageView } from "./PageView.tsx";
@@ -85,7 +85,7 @@ const LearnerTabBar = observer(function LearnerTabBar({ navigation }: { navigati
   const counts: Partial<Record<Tab, number>> = {
     lessons,
     articles: own + shared,
-    user: learner.use(supportChats).unread,
+    user: waitingAtSupport(learner),
   };
   return (
     <TabBar

@@ -2,4 +2,4 @@
 export { FeedbackFormWhenAsked as FeedbackForm } from "./form/FeedbackFormWhenAsked.tsx";
 export { feedbackForm } from "./form/feedbackForm.ts";
 export { SupportButton } from "./SupportButton.tsx";
-export { supportChats } from "./chat/chats.ts";
+export { waitingAtSupport } from "./waiting.ts";

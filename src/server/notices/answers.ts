@@ -1,6 +1,6 @@
 import { lastSegment } from "../../cloud/documents.ts";
 import { chatMessage, chatSummaryFrom, unreadIn } from "../../content/chats.ts";
-import { threadFrom, type FeedbackMessage } from "../../content/feedback.ts";
+import { threadFrom, type FeedbackMessage, type FeedbackStatus } from "../../content/feedback.ts";
 import { userProfile } from "../../content/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { pathPattern, type ChangedDocument, type Documents } from "../documents/index.ts";
@@ -14,6 +14,12 @@ interface AnswersNeeds {
 
 const IN_CHAT = pathPattern("messages/{uid}/{message}");
 const THREAD = pathPattern("feedback/{id}");
+
+/** What people hear when their wish came true; every other status can wait until they look. */
+const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
+  fixed: "The problem you reported is fixed",
+  completed: "Your idea is now part of Vexilo",
+};
 
 /**
  * Tells of answers in chats and in threads of feedback, with the way to the very place. A learner hears on the
@@ -40,17 +46,20 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
     if (!before || !after) return;
     const id = lastSegment(path);
     const read = (data: typeof after) => threadFrom(id, data, 0, () => {});
-    const [{ messages: known, userLastViewedChat = 0 }, { messages, userId }] = [read(before), read(after)];
+    const [{ messages: known, userLastViewedChat = 0, status: was }, now] = [read(before), read(after)];
+    const { messages, userId, status, feedback } = now;
     const isUnread = ({ role, timestamp = 0 }: FeedbackMessage) =>
       role === "admin" && timestamp > userLastViewedChat;
+    const address = `/feedback?thread=${id}`;
+    const tellAuthor = (title: string, body: string) =>
+      notices.tellSoon(userId, { title, body, address }, [true, !known.some(isUnread)]);
     for (const { role, text, userId: from } of messages.slice(known.length)) {
-      const notice = { body: text || "A picture", address: `/feedback?thread=${id}` };
-      if (role !== "admin") tellSupport(from, notice);
-      else if (from !== userId) {
-        const ways = [true, !known.some(isUnread)] as const;
-        notices.tellSoon(userId, { title: "Answer to your feedback", ...notice }, ways);
-      }
+      const body = text || "A picture";
+      if (role !== "admin") tellSupport(from, { body, address });
+      else if (from !== userId) tellAuthor("Answer to your feedback", body);
     }
+    const news = status === was ? undefined : GOOD_NEWS[status];
+    if (news) tellAuthor(news, feedback);
   }
 
   documents.whenSaved(({ changes }) => {

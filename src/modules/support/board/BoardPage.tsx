@@ -18,7 +18,7 @@ import { journeys } from "../../../journeys/journeys.ts";
 import { supportChats } from "../chat/chats.ts";
 import { STATUSES } from "../kinds.ts";
 import { Nothing } from "../Nothing.tsx";
-import { board, filterThreads, hasNews } from "./board.ts";
+import { board, filterThreads } from "./board.ts";
 import { ThreadCard } from "./ThreadCard.tsx";
 import styles from "./BoardPage.module.css";
 
@@ -31,13 +31,8 @@ const OFFERED: Readonly<Record<TabState, readonly FeedbackStatus[]>> = {
 export const BoardPage = observer(function BoardPage() {
   const [tab, setTab] = useState<TabState>("active");
   const [filtering, setFiltering] = useState(false);
-  const learner = useLearner();
-  const threads = learner.use(board);
-  const before = useLastVisit();
-  const news = threads.isSupport
-    ? 0
-    : threads.active.filter((thread) => hasNews(thread, false) && (thread.adminLastUpdated ?? 0) > before)
-        .length;
+  const threads = useLearner().use(board);
+  const news = threads.newsSince(useLastVisit());
   return (
     <Page
       title="Feedback"

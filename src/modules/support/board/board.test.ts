@@ -78,6 +78,7 @@ test("support sees the latest word of an author first, learners the latest answe
 
   const learner = await aBoard(documents, "user");
   expect(learner.ids("active")).toEqual(["c", "a", "b"]);
+  expect([3, 4].map((hour) => learner.threads.newsSince(hour * HOUR))).toEqual([1, 0]);
   support.threads.move(support.threads.find("a")!, "archive");
   support.cloud.write({ do: "delete", path: "feedback/b" });
   expect([support.ids("active"), support.ids("archive")]).toEqual([["d", "c"], ["a"]]);

@@ -53,6 +53,14 @@ export class Board implements LearnerStore {
     return this.#follow("active").records.get(id) ?? this.#follow("archive").records.get(id);
   }
 
+  /** How many of a learner's reports support has touched since `moment`, and the learner hasn't opened since. */
+  newsSince(moment: number): number {
+    if (this.isSupport) return 0;
+    const isNews = (thread: FeedbackThread) =>
+      hasNews(thread, false) && (thread.adminLastUpdated ?? 0) > moment;
+    return this.active.filter(isNews).length;
+  }
+
   move({ id }: FeedbackThread, tabState: TabState) {
     return this.#change(id, { tabState }, now("tabLastUpdated"));
   }
