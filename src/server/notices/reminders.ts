@@ -12,8 +12,8 @@ const MOST_DAILY = 7;
 const ABSENCES = [10, 20, 40];
 const TOO_LATE = 3_600_000;
 /** At nine o'clock it is the turn of thousands: a few go at a time, and everybody else has the pauses. */
-const AT_ONCE = 50;
-const PAUSE = 50;
+const AT_ONCE = 10;
+const PAUSE = 20;
 
 const PLANNED = ["daily_reminder", "streak_reminder", "absence_reminder"] as const;
 type Planned = (typeof PLANNED)[number];
