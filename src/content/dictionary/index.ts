@@ -1,7 +1,7 @@
 export { piecesOf, wordsIn } from "./cut.ts";
 export { briefDetailsOf, detailsOf } from "./details.ts";
 export { Dictionary, type DictionaryEntry } from "./dictionary.ts";
-export { briefly, isVocabulary, meaningHere } from "./meanings.ts";
+export { briefly, glossOf, isVocabulary, meaningHere } from "./meanings.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
 export { DictionarySearch } from "./search.ts";
 export { wordBookOf, type KnownWord, type WordBook } from "./wordBook.ts";

@@ -25,7 +25,8 @@ const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 
 const SUBJECTS = among(
   "我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 都 也 就 还 总 又 可 那 这 真 非 还是 一定 肯定 每天 今天 明天 现在 以后",
 );
-const counts = (word: string) => isNumber(word) || COUNTING.has(word);
+/** What a measure word stands behind. */
+export const counts = (word: string) => isNumber(word) || COUNTING.has(word);
 const isEdge = (word: string) => word === "" || isPunctuation(word);
 
 /** The words that need a look at their neighbours: the reading when the rule holds. */

@@ -68,6 +68,20 @@ test("a dialogue that somebody pasted can be read like a lesson", async () => {
   expect(text?.sentences[3]?.id).toMatch(/^abc_\w+$/);
 });
 
+test("word by word a line says nothing wrong, and names and a hard word or two make no text hard", async () => {
+  const lines = {
+    "我有一只小猫。": "I · have · one · kitten",
+    "它叫豆豆。": "it · called · dòu dou",
+    "豆豆只喝水。": "dòu dou · only · drink · water",
+    "我想试试那把雨伞。": "I · want to · try · that · umbrella",
+    "四口人和五百本书。": "four · person · and · five hundred · book",
+    "欧阳先生来了。": "Ōu yáng · Mr. · come",
+  };
+  const text = await aWorkshop().save({ ...WRITTEN, title: "小猫", text: Object.keys(lines).join("") });
+  expect(text?.sentences.slice(1).map(({ translation }) => translation)).toEqual(Object.values(lines));
+  expect(text?.hskLevel).toBe(1);
+});
+
 test("only changed lines are done again, and what the author corrected stays", async () => {
   const translate = vi.fn<Translate>(async (lines) => lines.map((line) => `about ${line}`));
   const { save, documents } = aWorkshop({ translate });

@@ -1,7 +1,7 @@
 import { isPunctuation } from "../../content/chineseText.ts";
 import {
-  briefly,
   type Dictionary,
+  glossOf,
   isVocabulary,
   meaningHere,
   type Names,
@@ -86,19 +86,19 @@ export function meaningsOf(
   tokens: readonly string[],
   readings: readonly string[],
   translation: string,
-  { find }: WordBook,
+  book: WordBook,
 ): Pick<Described, "translation" | "words" | "failed"> {
   const words: Record<string, string[]> = {};
   const inOrder: string[] = [];
   tokens.forEach((word, place) => {
-    const known = find(word);
+    const known = book.find(word);
     const reading = readings[place] ?? "";
     if (!/\p{Script=Han}/u.test(word)) {
       if (!isPunctuation(word)) inOrder.push(word);
       return;
     }
-    const brief = briefly(known?.senses ?? []);
-    if (brief && known?.kind !== "particle") inOrder.push(brief.replace(/^to (?:be )?/, ""));
+    const brief = glossOf(word, reading, tokens[place - 1] ?? "", book);
+    if (brief) inOrder.push(brief.replace(/^to (?:be )?/, ""));
     if (!known || !isVocabulary(word, reading, known) || Object.hasOwn(words, word)) return;
     const meaning = translation
       ? meaningHere(known.senses, reading, translation)

@@ -70,8 +70,10 @@ export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
     tSimplified.forEach((word, place) => {
       const known = book.find(word);
       if (!isVocabulary(word, tPinyin[place] ?? "", known)) return;
+      // Names that no dictionary has make a text no harder.
+      if (!known) return;
       levels.push(book.levelOf(word));
-      if (known) words.add(word);
+      words.add(word);
     });
   }
   const [title = "", ...text] = sentences.map((line) => line.tSimplified.join(""));
