@@ -61,7 +61,8 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
 const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
   const { englishTitle } = useLearner().settings.value;
   const { toPreferredScript } = useChineseWriting();
-  if (englishTitle) return entry.englishTitle;
+  // An article that nobody has translated has its Chinese title in both places.
+  if (englishTitle && !/\p{Script=Han}/u.test(entry.englishTitle)) return entry.englishTitle;
   return (
     <span className={styles.chinese}>
       <HanRunText text={entry.titleWords.map(toPreferredScript).join("")} />

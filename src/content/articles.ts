@@ -92,7 +92,8 @@ export function articleFromText(text: LearningText): ArticleListEntry {
     id: text.textId,
     category: categoryNamed(text.category),
     titleWords: titleLine?.tSimplified ?? [text.title],
-    englishTitle: titleLine?.translation ?? text.title,
+    // Meanings of single words are no title.
+    englishTitle: titleLine && !titleLine.failed ? titleLine.translation : text.title,
     hskLevel: text.hskLevel,
     date: text.date,
     visibility: text.visibility,

@@ -30,7 +30,7 @@ test("each list in its order: nothing of tomorrow, one broken row costs only its
   expect(ids(articles.lessons)).toEqual(["8031", "8032"]);
   expect(ids(articles.own)).toEqual(["p1"]);
   expect(ids(articles.shared)).toEqual(["s2", "s1"]);
-  expect(articles.unread).toEqual({ lessons: 1, own: 1, shared: 2 });
+  expect(articles.unread).toEqual({ lessons: 1, own: 0, shared: 2 });
   learner.texts.change({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, { read: true });
   expect(articles.unread.lessons).toBe(0);
   runInAction(() => (learner.days.today = "2027-02-01"));

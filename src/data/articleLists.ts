@@ -128,7 +128,8 @@ export class ArticleLists implements LearnerStore {
     };
   }
 
-  isNew({ id, date }: ArticleListEntry): boolean {
+  isNew({ id, date, creatorId }: ArticleListEntry): boolean {
+    if (creatorId === this.#surroundings.uid) return false;
     const { today } = this.#days;
     const recent = date <= today && date >= addDays(today, -NEW_FOR);
     return recent && !this.#texts.records.get(id)?.read;

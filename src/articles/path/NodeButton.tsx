@@ -54,7 +54,8 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
 export const NodeTitle = observer(function NodeTitle(props: Pick<NodeProps, "title" | "titleWords">) {
   const { englishTitle } = useLearner().settings.value;
   const { toPreferredScript } = useChineseWriting();
-  if (englishTitle) return <span className={styles.english}>{props.title}</span>;
+  if (englishTitle && !/\p{Script=Han}/u.test(props.title))
+    return <span className={styles.english}>{props.title}</span>;
   return (
     <span className={styles.chinese}>
       <HanRunText text={props.titleWords.map(toPreferredScript).join("")} />
