@@ -38,7 +38,7 @@ export const Page = observer(function Page({ parameters: { text: textId = "" } }
   const { text } = sharing;
   return (
     <LevelTheme level={text?.hskLevel ?? learner.settings.hskLevel}>
-      <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="top">
+      <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="top" className={styles.page!}>
         {text === undefined && (
           <Loading>
             <Bone height={300} />
@@ -70,7 +70,7 @@ function Cover({ text }: { text: LearningText }) {
       <h1 className={styles.title}>
         <HanRunText text={title?.tSimplified.map(toPreferredScript).join("") ?? text.title} />
       </h1>
-      <p className={styles.english}>{title?.translation}</p>
+      {title && !title.failed && <p className={styles.english}>{title.translation}</p>}
       <p className="small dim">
         {category} · {dayText(text.date)}
       </p>
@@ -132,7 +132,7 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
             <AvatarOf key={uid} uid={uid} size={40} />
           ))}
         </span>
-        <b aria-label={`${readers.length} people`}>{readers.length}</b>
+        {readers.length > 0 && <b aria-label={`${readers.length} people`}>{readers.length}</b>}
         <Button
           short
           className={styles.manage!}
@@ -145,7 +145,11 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
         {...way("private")}
         icon="lock-simple"
         title="Private"
-        note="Only you are able to see, access and study this article"
+        note={
+          sharing.isInClass
+            ? "Only you and your classes are able to see, access and study this article"
+            : "Only you are able to see, access and study this article"
+        }
       />
     </div>
   );

@@ -50,6 +50,12 @@ export class ArticleSharing {
     return this.text?.users ?? [];
   }
 
+  /** The author's list counts students of classes too: they have the text as a lesson, whatever is chosen here. */
+  get isInClass() {
+    const entry = this.#learner.articles.own?.find(({ id }) => id === this.text?.textId);
+    return (entry?.userCount ?? 0) > this.readers.length;
+  }
+
   /** These people would lose the text: a question comes first. */
   takesAccess(way: AccessWay, on: boolean) {
     return (

@@ -64,7 +64,10 @@ export const textLists: Reaction = {
     for (const list of new Set([...before, ...lists])) {
       // Only the author's own list needs no author.
       const reader = list.endsWith("private_1") ? text?.creator : undefined;
-      const row = text && lists.includes(list) ? articleRow(articleFromText(text), reader ?? "") : undefined;
+      const entry = text && lists.includes(list) ? articleFromText(text) : undefined;
+      // Authors see in their list that their classes read it too.
+      const own = reader !== undefined && readers.length > 0 && { userCount: readers.length };
+      const row = entry && articleRow({ ...entry, ...own }, reader ?? "");
       // The lists of somebody whose account is gone must not come back.
       if (!row && documents.read(list) === null) continue;
       void documents.put({
