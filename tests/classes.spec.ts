@@ -83,7 +83,7 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await expect(teacher.getByText("2/2")).toBeVisible();
   await teacher.getByRole("button", { name: title, exact: true }).click();
   const row = (student: string) => teacher.getByRole("listitem").filter({ hasText: student });
-  await expect(row("Tom")).toContainText("Completed1 words studied茶");
+  await expect(row("Tom")).toContainText("Completed1 word studied茶");
   await expect(row("Mila")).toContainText("Late submitted");
 
   await teacher.goBack();

@@ -107,9 +107,6 @@ function useWelcome(name: string, parameters: PageProps["parameters"]) {
           <br />- Invite students to your class.
           <br />- Create lessons for your students.
           <br />- Check the progress of your students.
-          <br />
-          <br />
-          Go to help section for more details.
         </>
       ),
     });

@@ -7,7 +7,6 @@ import {
   type ClassLessonArticle,
 } from "../../content/classes.ts";
 import {
-  Avatar,
   Card,
   LevelFlag,
   RoundButton,
@@ -30,6 +29,7 @@ import {
   OutcomeChip,
   OutcomeTally,
   StateChip,
+  StudentFace,
   timeText,
   useNow,
   useServer,
@@ -208,7 +208,7 @@ export const LessonPanel = observer(function LessonPanel({ found, lesson, isWide
         <ul className={`card ${styles.progress}`}>
           {students.map((student) => (
             <li key={student.userId}>
-              <Avatar name={student.name} size={40} />
+              <StudentFace student={student} size={40} />
               <b>{student.name || "New user"}</b>
               <OutcomeChip lesson={lesson} student={student} />
               <WordsOfLesson studentId={student.userId} textId={lesson.textId} />
@@ -229,7 +229,7 @@ function WordsOfLesson({ studentId, textId }: { studentId: string; textId: strin
   const words = useAnswer(asking)?.words;
   return (
     <p className={styles.words}>
-      {words ? `${words.length} words studied` : "…"}
+      {words ? `${counted(words.length, "word")} studied` : "…"}
       {words && <span lang="zh-Hans">{words.join(", ")}</span>}
     </p>
   );

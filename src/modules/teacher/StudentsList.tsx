@@ -11,7 +11,6 @@ import {
 import { TIME_FILTERS, type TimeFilter } from "../../content/codes.ts";
 import { levelName } from "../../content/levels.ts";
 import {
-  Avatar,
   Bone,
   Button,
   Card,
@@ -36,6 +35,7 @@ import {
   Hint,
   OutcomeChip,
   shortDateText,
+  StudentFace,
   timeText,
   useNow,
   useServer,
@@ -143,7 +143,7 @@ const StudentRow = observer(function StudentRow({ found, student, span, isChosen
 
   return (
     <li className={styles.student} data-chosen={isChosen}>
-      <Avatar name={student.name} size={44} />
+      <StudentFace student={student} size={44} />
       <button
         type="button"
         className={styles.title}
@@ -153,8 +153,8 @@ const StudentRow = observer(function StudentRow({ found, student, span, isChosen
         <b>{student.name || "New user"}</b>
         {student.hasFigures && (
           <>
-            <span>{wordsStudied} words studied</span>
-            <span>{wordsLeveled} words leveled</span>
+            <span>{counted(wordsStudied, "word")} studied</span>
+            <span>{counted(wordsLeveled, "word")} leveled</span>
           </>
         )}
       </button>
@@ -207,7 +207,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
       title={student.name}
       note={student.email}
       isWide={isWide}
-      actions={<Avatar name={student.name} size={48} />}
+      actions={<StudentFace student={student} size={48} />}
     >
       {!student.hasFigures && <Hint>What this student did is not known yet.</Hint>}
       <Card>

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
+import { PersonAvatar, profiles } from "../../accounts/index.ts";
 import {
   assignmentState,
   outcomeOf,
@@ -7,13 +8,29 @@ import {
   type LessonOutcome,
   type TeacherStudent,
 } from "../../content/classes.ts";
-import { Chip, showConfirmDialog, Tally } from "../../controls/index.ts";
+import { Avatar, Chip, showConfirmDialog, Tally } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
 export const counted = (count: number, thing: string) => `${count} ${thing}${count === 1 ? "" : "s"}`;
+
+/** The picture that the student chose; the first letter of the name until it is known. */
+export const StudentFace = observer(function StudentFace({
+  student: { userId, name },
+  size,
+}: {
+  student: TeacherStudent;
+  size: number;
+}) {
+  const profile = useLearner().use(profiles).of(userId);
+  return typeof profile === "object" ? (
+    <PersonAvatar profile={profile} size={size} />
+  ) : (
+    <Avatar name={name} size={size} />
+  );
+});
 
 /** "Mon, Mar 3 2025", in English like all our texts. */
 export function dateText(moment: number) {
