@@ -5,6 +5,8 @@ export const levelName = (level: number) => {
   if (level < 1) return "Non-HSK";
   return level >= 7 ? "HSK 7-9" : `HSK ${level}`;
 };
+/** To filter words by: those without a level come last. */
+export const HSK_NAMES = [...HSK_LEVELS, 0].map(levelName);
 
 interface LevelPalette {
   readonly strongColour: string;

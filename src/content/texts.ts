@@ -19,12 +19,11 @@ import {
 import { field, optional, record, required, sparse } from "./record.ts";
 
 /** How a character of a line is built from others. */
-export const characterDecomposition = record("CharacterDecomposition", {
+const characterDecomposition = record("CharacterDecomposition", {
   id: required("id", text),
   structure: required("structure", text),
   components: field("components", mapOf(text), {}),
 });
-export interface CharacterDecomposition extends Of<typeof characterDecomposition> {}
 
 const matchStatus = oneOf(["toDo", "done"], { cloud: ["0", "1"], phone: ["0", "1"], unknown: "toDo" });
 

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { levelName } from "../content/levels.ts";
+import { sum } from "../content/lists.ts";
 import { Button, FigurePill, Sheet } from "../controls/index.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "../journeys/journeys.ts";
@@ -13,7 +14,7 @@ export const WordsFigure = observer(function WordsFigure() {
   const { settings, words } = useLearner();
   const { hskLevel } = settings;
   const [, ...risen] = words.counts.byHskLevel[hskLevel] ?? [];
-  const learned = risen.reduce((sum, count) => sum + count, 0);
+  const learned = sum(risen);
   const openNewWords = () => {
     setIsOpen(false);
     journeys().openPage("words", { level: String(hskLevel), stages: "100000", ...WORD_LISTS.newOfLevel });

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { levelName } from "../content/levels.ts";
+import { HSK_NAMES } from "../content/levels.ts";
 import {
   ArticleRowsPlaceholder,
   Bone,
@@ -22,7 +22,6 @@ import styles from "./WordListView.module.css";
 const WORD_LEVEL_BADGES = [-1, 0, 1, 2, 3, 4].map((level) => (
   <WordLevelBadge key={level} wordLevel={level} size="small" />
 ));
-const HSK_NAMES = [1, 2, 3, 4, 5, 6, 7, 0].map(levelName);
 
 /** Filters and rows of a word list. */
 export const WordListView = observer(function WordListView({ list }: { list: WordList }) {

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { levelName } from "../../content/levels.ts";
+import { HSK_NAMES } from "../../content/levels.ts";
 import {
   ArticleRowsPlaceholder,
   Button,
@@ -19,8 +19,6 @@ import { DrawingSearch } from "./DrawingSearch.tsx";
 import { IconTool } from "./iconTool.ts";
 import { ToolWord } from "./ToolWord.tsx";
 import styles from "./icons.module.css";
-
-const HSK_NAMES = [1, 2, 3, 4, 5, 6, 7, 0].map(levelName);
 
 /** Administrators choose the pictures of words here. */
 export const Page = observer(function Page({ parameters: { text = "" } }: PageProps) {
