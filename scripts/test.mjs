@@ -8,5 +8,7 @@ if (!process.env.CHROMIUM) {
   console.error("No Chromium found: install one, or name it in the variable CHROMIUM.");
   process.exit(1);
 }
-runNode("node_modules/vitest/vitest.mjs", "run");
+// One after the other: beside all other tests, a browser on a small machine doesn't get to its first page in time.
+runNode("node_modules/vitest/vitest.mjs", "run", "--project", "unit");
+runNode("node_modules/vitest/vitest.mjs", "run", "--project", "component");
 runNode("node_modules/@playwright/test/cli.js", "test");
