@@ -120,6 +120,8 @@ export class FeedbackForm implements LearnerStore {
         delivered.catch(() => this.#refused(request, draft));
       }
       if (this.request === request) runInAction(() => (this.request = undefined));
+      // The button said it too, but closes with the form.
+      if (hasArrived) journeys().tell("Your feedback was sent. Thank you!");
     } catch {
       this.#refused(request, draft);
       runInAction(() => (this.progress = "waiting"));
