@@ -72,6 +72,7 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
             onChange={form.changePassword}
             disabled={busy}
           />
+          {mode === "signUp" && <p className="tiny dim">The password needs at least 8 characters</p>}
           <ProgressButton type="submit" wide progress={progress}>
             {texts.submit}
           </ProgressButton>
