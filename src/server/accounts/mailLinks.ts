@@ -1,7 +1,7 @@
 import { AccountError } from "../../cloud/accounts.ts";
 import type { Mail } from "../mail/index.ts";
 import type { AccountsNeeds } from "./accounts.ts";
-import { changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
+import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
 
@@ -41,12 +41,14 @@ export class MailLinks {
    * the administrator: there only a password chosen over this mail opens the account.
    */
   askToConfirm(uid: string, address: string) {
-    return this.send(this.isAdminAddress(address) ? "reset" : "verify", uid, address);
+    return this.isAdminAddress(address)
+      ? this.send("reset", uid, address, adminMail)
+      : this.send("verify", uid, address);
   }
 
-  async send(kind: LinkKind, uid: string, to: string) {
+  async send(kind: LinkKind, uid: string, to: string, mail = MAILS[kind]) {
     const token = this.#table.addLink(kind, uid, to, LASTS[kind]);
-    await this.#needs.sendMail(MAILS[kind](to, `${this.#needs.publicUrl}/api/account/mail/${token}`));
+    await this.#needs.sendMail(mail(to, `${this.#needs.publicUrl}/api/account/mail/${token}`));
   }
 
   /** The link, if it still works. */

@@ -20,6 +20,14 @@ export const changedNotice = (to: string): Mail => ({
   text: "Your Vexilo account now uses another e-mail address, and this one no longer signs in.\n\nIf that wasn't you, please write to us in the app under Support.",
 });
 
+/** The first administrator confirms the address with a password chosen over this mail. */
+export const adminMail = (to: string, address: string): Mail => ({
+  to,
+  subject: "Confirm your e-mail address for Vexilo with a new password",
+  text: "Welcome to Vexilo!\n\nThis is the address of its administrator. To show that it is yours, please choose a new password over the button. It works for two hours.\n\nThe app signs you out then: sign in again with the new password, and you are the administrator.",
+  button: { label: "Confirm and choose password", address },
+});
+
 export const resetMail = (to: string, address: string): Mail => ({
   to,
   subject: "Choose a new password for Vexilo",
