@@ -83,7 +83,7 @@ test("a thread knows who wrote when, and its author hears of answers and of the 
     [mila.uid, "Answer to your feedback", "/feedback?thread=f1"],
     [root.uid, "Mila", "/feedback?thread=f1"],
     [ruth.uid, "Mila", "/feedback?thread=f1"],
-    [mila.uid, "The problem you reported is fixed", "/feedback?thread=f1"],
+    [mila.uid, "We fixed the problem you reported", "/feedback?thread=f1"],
   ]);
 });
 

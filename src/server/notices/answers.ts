@@ -15,10 +15,10 @@ interface AnswersNeeds {
 const IN_CHAT = pathPattern("messages/{uid}/{message}");
 const THREAD = pathPattern("feedback/{id}");
 
-/** What people hear when their wish came true; every other status can wait until they look. */
+/** What people hear when their wish came true, maybe only with the next update; every other status can wait until they look. */
 const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
-  fixed: "The problem you reported is fixed",
-  completed: "Your idea is now part of Vexilo",
+  fixed: "We fixed the problem you reported",
+  completed: "We built what you suggested",
 };
 
 /**

@@ -3,6 +3,7 @@ import { useEffect, useState } from "react";
 import { FEEDBACK_STATUSES, type FeedbackStatus, type TabState } from "../../../content/feedback.ts";
 import {
   ArticleListPlaceholder,
+  Button,
   Chip,
   CounterChip,
   Dock,
@@ -113,20 +114,27 @@ const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; f
         </div>
       ) : (
         <Nothing knowledge={threads.knowledge(tab)} placeholder={<ArticleListPlaceholder />}>
-          <Empty title={"No feedback\nprovided yet"} text={"Any feedback you provide\nwill be shown here"} />
+          <Empty title={"No feedback\nprovided yet"} text={"Any feedback you provide\nwill be shown here"}>
+            {!threads.isSupport && tab === "active" && (
+              <Button icon="headset" onClick={() => void openTalk("chat")}>
+                Write to a person
+              </Button>
+            )}
+          </Empty>
         </Nothing>
       )}
     </>
   );
 });
 
+/** Answers have to reach the person, so a guest signs up first. */
+async function openTalk(page: "chat" | "inbox") {
+  if (await journeys().needAccount()) journeys().openPage(page);
+}
+
 /** To a person who answers; for support to all who ask. */
 const TalkButton = observer(function TalkButton() {
   const chats = useLearner().use(supportChats);
-  // Answers have to reach the person, so a guest signs up first.
-  const open = async () => {
-    if (await journeys().needAccount()) journeys().openPage(chats.isSupport ? "inbox" : "chat");
-  };
   return (
     <Dock>
       <RoundButton
@@ -136,7 +144,7 @@ const TalkButton = observer(function TalkButton() {
         big
         className="end"
         count={chats.unread}
-        onClick={() => void open()}
+        onClick={() => void openTalk(chats.isSupport ? "inbox" : "chat")}
       />
     </Dock>
   );

@@ -16,7 +16,7 @@ import { MessageBubble } from "../MessageBubble.tsx";
 import { Nothing } from "../Nothing.tsx";
 import { shortDay, timeOfDay } from "../times.ts";
 import { useLooking } from "../useLooking.ts";
-import { board } from "./board.ts";
+import { asksAgain, board } from "./board.ts";
 import { Composer } from "./composer.ts";
 import { SentPicture } from "./SentPicture.tsx";
 import { ThreadCard } from "./ThreadCard.tsx";
@@ -87,10 +87,9 @@ const Message = observer(function Message({
   );
 });
 
-/** Anyone who writes after a report was settled asks to open it again. */
-function Ending({ thread: { status, fixedOn, userLastUpdated = 0 } }: { thread: FeedbackThread }) {
-  if (status !== "closed" && status !== "fixed") return null;
-  const isAsking = fixedOn !== undefined && userLastUpdated > fixedOn;
+function Ending({ thread }: { thread: FeedbackThread }) {
+  if (thread.status !== "closed" && thread.status !== "fixed") return null;
+  const isAsking = asksAgain(thread);
   return (
     <div className={styles.ending} role="status">
       <p className="strong">{isAsking ? "Ticket re-opening requested" : "Ticket closed"}</p>

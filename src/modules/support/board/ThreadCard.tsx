@@ -8,7 +8,7 @@ import { APP_VERSION } from "../../../content/version.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { KINDS, STATUSES } from "../kinds.ts";
 import { longDay } from "../times.ts";
-import { board, hasNews, unreadOf } from "./board.ts";
+import { asksAgain, board, hasNews, unreadOf } from "./board.ts";
 import { stepsOf, statusText } from "./progress.ts";
 import { SentPicture } from "./SentPicture.tsx";
 import { SupportDetails, SupportKind, SupportMenu, SupportStatus } from "./SupportTriage.tsx";
@@ -27,9 +27,10 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
   const { isSupport } = learner.use(board);
   const { status, type, created, feedback, imageUrl } = thread;
   const isNew = !isHead && !isSupport && hasNews(thread, false);
+  const isAsking = isSupport && asksAgain(thread);
   return (
     <Card className={styles.card}>
-      <div data-status={STATUSES[status].tone} className={styles.content}>
+      <div data-status={isAsking ? "ask" : STATUSES[status].tone} className={styles.content}>
         <Steps thread={thread} />
         <div className={`line tiny dim ${styles.about}`}>
           {isSupport && <SupportKind thread={thread} />}
@@ -37,9 +38,9 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
             {!isSupport && `${KINDS[type].label} · `}
             {longDay(created)}
           </span>
-          {isNew && (
+          {(isNew || isAsking) && (
             <span className="push">
-              <Chip kind="new">New changes</Chip>
+              <Chip kind="new">{isNew ? "New changes" : "Re-opening requested"}</Chip>
             </span>
           )}
         </div>

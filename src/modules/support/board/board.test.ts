@@ -34,7 +34,7 @@ test("a status means something for its kind only", () => {
 });
 
 test.each([
-  ["2.4.1", "2.4.1", "Next app update"],
+  ["2.4.1", "2.4.1", "Fixed · Next app update"],
   ["2.4.1", "2.4.2", "Update app for fix"],
   ["2.4.2", "2.4.2", "Fixed"],
   ["3.0.0", "3.0.0", "Fixed"],

@@ -146,6 +146,10 @@ export function hasNews(thread: FeedbackThread, isSupport: boolean): boolean {
   return (thread.adminLastUpdated ?? 0) > (thread.userLastViewedChat ?? 0);
 }
 
+/** Anyone who writes after a report was settled asks to open it again. */
+export const asksAgain = ({ status, fixedOn, userLastUpdated = 0 }: FeedbackThread): boolean =>
+  (status === "closed" || status === "fixed") && fixedOn !== undefined && userLastUpdated > fixedOn;
+
 /** `search`: the id of a person, or part of what they wrote. */
 export function filterThreads(
   threads: readonly FeedbackThread[],
