@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useMemo, useState, type ReactNode } from "react";
+import { AvatarOf } from "../../../accounts/index.ts";
 import { supportUserDetails, type SupportUserDetails } from "../../../content/supportDetails.ts";
 import {
-  Avatar,
   Bone,
   Button,
   Chip,
@@ -71,7 +71,7 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
   return (
     <div className={styles.panel}>
       <header className={styles.head}>
-        <Avatar name={name ?? email ?? ""} level={hskLevel} size={56} />
+        <AvatarOf uid={userId} size={56} />
         <div className="grow">
           <h2>{name ?? userId}</h2>
           <p className="small dim">{email ?? UNKNOWN}</p>
