@@ -96,3 +96,42 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await expect(tom.getByRole("heading", { name: "Article not shared" })).toBeVisible();
   await expect(lesson(mila)).toBeVisible();
 });
+
+test("a new article is given to a class, and corrected: both ways lead back to the lessons", async ({
+  page,
+}) => {
+  test.slow();
+  await signInAsAdministrator(page);
+  await page.goto("/teacher");
+  const skip = page.getByRole("button", { name: "Skip" });
+  await page.addLocatorHandler(skip, () => skip.click());
+  await press(page, "Add a class");
+  await page.getByLabel("Enter the name of the class here").fill(`Tea ${Date.now()}`);
+  await press(page, "Next");
+  await press(page, "Ok");
+
+  const isAtLessons = async () => {
+    await press(page, "Accept");
+    await expect(page.getByRole("heading", { name: "1 active lesson" })).toBeVisible();
+    expect(new URL(page.url()).pathname).toBe("/teacher");
+  };
+  await press(page, "Add lesson or student");
+  await press(page, "Add Lesson");
+  await page.getByLabel("Create a new private article").check();
+  await press(page, "Continue");
+  await page.getByLabel("Title").fill("喝茶");
+  await page.getByLabel("Article", { exact: true }).fill("奶奶爱喝茶。");
+  await page.getByLabel("Category").click();
+  await page.getByRole("option", { name: "Food" }).click();
+  await press(page, "Create article");
+  await press(page, "Set configuration");
+  await isAtLessons();
+
+  await press(page, "Edit 喝茶");
+  await page.getByRole("button", { name: "Edit line" }).nth(1).click();
+  await page.getByLabel("Not translated yet").fill("Grandma loves tea.");
+  await press(page, "Done");
+  await press(page, "Update article");
+  await press(page, "Set configuration");
+  await isAtLessons();
+});
