@@ -74,6 +74,9 @@ test("students read a lesson from its first day on, as long as they are in the c
   vi.setSystemTime(NOW + 3 * DAY);
   await join(mila);
   expect(await readers()).toEqual(["Tom", "Mila"]);
+  // The author's own list counts them as readers.
+  const written = documents.read(`users/${teacher.uid}/articles/private_1`)?.["0"];
+  expect(written).toMatchObject({ t1: expect.arrayContaining(["18|2|2|0|2"]) });
 
   const change = (data: Data) => documents.put({ do: "merge", path: "cn_articles_private/t1", data });
   await change({ title: "晚安", hsk: 3, users: [mila.uid] });
