@@ -29,7 +29,12 @@ import { openStandings } from "./standings.ts";
 export async function createApp(settings = readSettings(process.env)) {
   const { data, publicUrl, adminEmail, mail, providers, pushContact, https, behindProxy } = settings;
   // Only what our own proxy adds is true: callers can write any address before it.
-  const app = Fastify({ https, trustProxy: behindProxy && ((_, hop) => hop === 0) });
+  const app = Fastify({
+    https,
+    trustProxy: behindProxy && ((_, hop) => hop === 0),
+    // Links in mails may have an empty part, as in "/reminder//7". The page reads it; no file is meant.
+    rewriteUrl: ({ url = "/" }) => url.replace(/^[^?]+/, (path) => path.replace(/\/{2,}/g, "/")),
+  });
   const now = Date.now;
   const reports = new ReportLog(join(data, "reports"), now);
   const reportError = reports.error;
