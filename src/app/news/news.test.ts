@@ -6,5 +6,5 @@ test("people read what is new to them, and nothing twice", () => {
   expect(titles(187)).not.toContain("Edge-to-Edge");
   expect(titles(186)).toContain("Edge-to-Edge");
   expect(newsSince(186)!.fixes.length - newsSince(187)!.fixes.length).toBe(6);
-  expect(newsSince(1000)).toBeUndefined();
+  expect(newsSince(2000)).toBeUndefined();
 });

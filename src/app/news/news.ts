@@ -11,24 +11,37 @@ interface Feature {
 /** What each version has brought, newest first: add yours on top, under the build of its version. */
 const FEATURES: readonly Feature[] = [
   {
+    title: "Learning Path",
+    description:
+      "Always a next lesson, chosen for the words that you still have to learn. Fifty-six new lessons are waiting.",
+    icon: "path",
+    build: 2000,
+  },
+  {
+    title: "Writing",
+    description: "Write characters with your finger: each stroke is checked as you lift it.",
+    icon: "pencil-line",
+    build: 2000,
+  },
+  {
     title: "Your Own Texts",
     description:
       "Write or paste a Chinese text, and read it a moment later with pinyin, sound and exercises.",
-    icon: "pencil-line",
-    build: 1000,
+    icon: "note-pencil",
+    build: 2000,
   },
   {
     title: "Friends & Families",
     description:
       "Follow your friends, send each other texts and profiles by link, and learn together as a family.",
     icon: "users-three",
-    build: 1000,
+    build: 2000,
   },
   {
     title: "Speaking",
     description: "Say words and sentences aloud, and see how well each character was said.",
     icon: "microphone",
-    build: 1000,
+    build: 2000,
   },
   {
     title: "Edge-to-Edge",
@@ -103,7 +116,7 @@ const FEATURES: readonly Feature[] = [
 ];
 
 const FIXES: readonly (readonly [text: string, build: number])[] = [
-  ["Links and notifications lead to the page they speak of, also when you have to sign in first", 1000],
+  ["Links and notifications lead to the page they speak of, also when you have to sign in first", 2000],
   [
     "Background improved in sentence translation exercises, as it was too vague to be readable in some light conditions",
     187,
