@@ -243,7 +243,7 @@ const Facts = observer(function Facts({ details, large }: { details: WordDetails
       )}
       {progress && progress.userWordLevel >= 0 && (
         <div>
-          <WordProgressRow progress={progress} hskLevel={hskLevel} />
+          <WordProgressRow progress={progress} hskLevel={hskLevel} showAll={!large} />
         </div>
       )}
     </>

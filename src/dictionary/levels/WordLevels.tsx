@@ -12,10 +12,10 @@ interface WordProgressRowProps {
   hskLevel: number;
 }
 
-/** Where a word stands and when it comes back. A tap explains it. */
-export const WordProgressRow = (props: WordProgressRowProps) => (
+/** Where a word stands and when it comes back, on request beside all levels. A tap explains it. */
+export const WordProgressRow = ({ showAll, ...props }: WordProgressRowProps & { showAll?: boolean }) => (
   <Explained {...props}>
-    <Badges progress={props.progress} />
+    <Badges progress={props.progress} showAll={showAll} />
   </Explained>
 );
 
@@ -62,16 +62,27 @@ export function LevelChangeBadges({
   );
 }
 
-function Badges({ progress }: { progress: WordProgress }) {
+const ALL_LEVELS = Array.from({ length: TOP_SHOWN + 1 }, (_, level) => level);
+/** Anyone who said that they know a word has skipped its first levels. */
+const isReached = ({ userWordLevel, wordKnown }: WordProgress, level: number) =>
+  userWordLevel >= level && !(wordKnown && level < 2);
+
+function Badges({ progress, showAll = false }: { progress: WordProgress; showAll?: boolean | undefined }) {
   const { surroundings } = useLearner();
   const next = relativeDayText(progress.nextTraining, surroundings.now());
-  const levels = levelsAhead(progress);
+  const levels = showAll ? ALL_LEVELS : levelsAhead(progress);
   return (
     <span className="line">
       {levels.map((level, place) => (
         <Fragment key={level}>
           {place > 0 && <Icon name="arrow-right" size="small" />}
-          <WordLevelBadge wordLevel={level} isNext={place > 0} />
+          <WordLevelBadge
+            wordLevel={level}
+            isNext={!isReached(progress, level)}
+            showNumber={isReached(progress, level)}
+            // Five of them and their arrows share the width of a small phone.
+            size={showAll ? "small" : "big"}
+          />
         </Fragment>
       ))}
       <span className="tiny">{next.charAt(0).toUpperCase() + next.slice(1)}</span>
