@@ -17,10 +17,10 @@ const SUBJECTS = [
   "courses",
   "settings",
   "authoring",
-  "modules/icons",
-  "modules/support",
-  "modules/teacher",
-];
+  "icons",
+  "support",
+  "teacher",
+].map((name) => `subjects/${name}`);
 const HOUSE = [...FLOORS, ...SUBJECTS, "app"];
 
 const SRC = path.join(import.meta.dirname, "src");
@@ -30,7 +30,7 @@ const foldersIn = (folder) =>
     .map(({ name }) => path.posix.join(folder, name));
 
 const strangers = foldersIn(".")
-  .flatMap((folder) => (folder === "modules" ? foldersIn(folder) : folder))
+  .flatMap((folder) => (folder === "subjects" ? foldersIn(folder) : folder))
   .filter((folder) => folder !== "server" && !HOUSE.includes(folder));
 if (strangers.length > 0) {
   throw new Error(`src/${strangers.join(", src/")}: give it a place in the house, in oxlint.config.mjs.`);

@@ -1,13 +1,13 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { AccountPrompt, type AccountQuestion } from "../accounts/index.ts";
+import { AccountPrompt, type AccountQuestion } from "../subjects/accounts/index.ts";
 import { INTERFACE_TEXTS } from "../content/interfaceTexts.ts";
 import type { Parameters } from "../journeys/journeys.ts";
 import { ENTRANCES, type EntranceName } from "../journeys/pages.ts";
 import { Look } from "../controls/index.ts";
 import { LearnerContext } from "../data/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";
-import { FeedbackForm } from "../modules/support/index.ts";
+import { FeedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { openingSheet } from "./news/openingSheet.ts";
 import { isWayIn } from "./navigation/places.ts";

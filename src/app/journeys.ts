@@ -1,9 +1,9 @@
-import type { AccountQuestion } from "../accounts/index.ts";
+import type { AccountQuestion } from "../subjects/accounts/index.ts";
 import type { Data } from "../content/kinds.ts";
 import { showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
 import { trainingParameters } from "../journeys/training.ts";
-import { feedbackForm } from "../modules/support/index.ts";
+import { feedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { screenCode, topPage, type OpenPage } from "./navigation/places.ts";
 import { pages } from "./pages.ts";

@@ -1,5 +1,5 @@
 import { createRoot } from "react-dom/client";
-import { AccountQuestion, tellProviderAnswer } from "../accounts/index.ts";
+import { AccountQuestion, tellProviderAnswer } from "../subjects/accounts/index.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../content/interfaceTexts.ts";
 import { Look } from "../controls/index.ts";
 import { interfaceTexts } from "../data/interfaceTexts.ts";

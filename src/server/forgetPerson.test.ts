@@ -1,8 +1,9 @@
 import { expect, test, vi } from "vitest";
-import { Documents, openDatabase, Outboxes, Shares, type Database } from "./documents/index.ts";
+import { Documents, openDatabase, Outboxes, type Database } from "./documents/index.ts";
+import { Shares } from "./shares.ts";
 import { forgetPerson, forgetRest } from "./forgetPerson.ts";
 import { startReactions } from "./reactions/index.ts";
-import { RIGHTS } from "./rights/table.ts";
+import { COLLECTIONS } from "./collections/table.ts";
 
 function aStorage() {
   const database = openDatabase(":memory:");
@@ -21,7 +22,7 @@ function tracesOfAnn(database: Database) {
 // Fails for a new line in the table of rights? Say there whose document it is: `owner`, `partOf` or "{uid}".
 test("deleting a person reaches every collection that holds something of people", async () => {
   const { database, documents, outboxes, shares } = aStorage();
-  const personal = Object.entries(RIGHTS).filter(([, { owner }]) => owner !== null);
+  const personal = Object.entries(COLLECTIONS).filter(([, { owner }]) => owner !== null);
   const pathsOf = (uid: string) =>
     personal.map(([pattern]) => pattern.replace("{uid}", uid).replaceAll(/\{\w+\}/g, `x-${uid}`));
   for (const uid of ["ann", "anna"]) {

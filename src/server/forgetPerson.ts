@@ -1,7 +1,9 @@
 import { lastSegment } from "../cloud/documents.ts";
-import { pathPattern, type Documents, type Outboxes, type Shares } from "./documents/index.ts";
+import { type Documents, type Outboxes } from "./documents/index.ts";
+import { pathPattern } from "./collections/patterns.ts";
+import type { Shares } from "./shares.ts";
 import { leaveAllClasses } from "./people/classes.ts";
-import { RIGHTS } from "./rights/table.ts";
+import { COLLECTIONS } from "./collections/table.ts";
 
 interface Storage {
   readonly documents: Documents;
@@ -11,7 +13,7 @@ interface Storage {
 
 type Names = Readonly<Record<string, string>>;
 
-const ALL = Object.entries(RIGHTS);
+const ALL = Object.entries(COLLECTIONS);
 
 /** Somebody may have written thousands of documents, and all others go on meanwhile. */
 const AT_ONCE = 50;

@@ -3,13 +3,13 @@ import type { Chance } from "../../src/content/chance.ts";
 import { aWord, seededChance } from "../../src/content/testing/index.ts";
 import { isDue, type WordProgress } from "../../src/content/wordProgress.ts";
 import { answerWord } from "../../src/content/wordSchedule.ts";
-import { dueAndNewWords, WORDS_IN_SESSION } from "../../src/exercises/engine/chooseWords.ts";
+import { dueAndNewWords, WORDS_IN_SESSION } from "../../src/subjects/exercises/engine/chooseWords.ts";
 import {
   continueSession,
   noteAnswer,
   startSession,
   type Moment,
-} from "../../src/exercises/engine/session.ts";
+} from "../../src/subjects/exercises/engine/session.ts";
 
 const SECOND = 1000;
 const HOUR = 3600 * SECOND;

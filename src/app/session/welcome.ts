@@ -18,7 +18,7 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(appUpdate);
   learner.use(daysOfUse);
   // What is read anywhere counts for the learning path, also before somebody looks at it.
-  import("../../articles/index.ts")
+  import("../../subjects/articles/index.ts")
     .then(({ learningPathOf }) => learningPathOf(learner))
     .catch((error: unknown) => learner.surroundings.reportError("learning path", error));
   void announceVisit(learner);

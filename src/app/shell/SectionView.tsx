@@ -2,7 +2,7 @@ import { SectionBar } from "../../controls/index.ts";
 import type { SectionName, SectionParts, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { sectionsOf } from "../navigation/places.ts";
-import { SupportButton } from "../../modules/support/index.ts";
+import { SupportButton } from "../../subjects/support/index.ts";
 import { sections } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";
 import { NotBuilt } from "./NotBuilt.tsx";

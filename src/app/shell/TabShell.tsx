@@ -7,7 +7,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageName, SectionName, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
-import { waitingAtSupport } from "../../modules/support/index.ts";
+import { waitingAtSupport } from "../../subjects/support/index.ts";
 import { pages, sections } from "../pages.ts";
 import { fetchCode } from "./Loaded.tsx";
 import { PageAction, PageView } from "./PageView.tsx";

@@ -2,12 +2,11 @@ import type { FastifyInstance } from "fastify";
 import { PROVIDERS, type Provider } from "../../cloud/accounts.ts";
 import { Accounts, type AccountsNeeds } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
-import type { PersonOf } from "./person.ts";
+import type { PersonOf } from "../person.ts";
 import { addProviderRoutes, type ProviderSettings } from "./providers.ts";
 import { addAccountRoutes, personFinder } from "./routes.ts";
 
 export type { Accounts } from "./accounts.ts";
-export type { Person, PersonOf } from "./person.ts";
 export { placeOf } from "./place.ts";
 export { isOwnSite } from "./routes.ts";
 export { providersFrom } from "./providers.ts";

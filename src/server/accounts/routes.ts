@@ -3,7 +3,7 @@ import type { IncomingHttpHeaders } from "node:http";
 import { AccountError, type AccountCall, type AccountCalls, type Provider } from "../../cloud/accounts.ts";
 import type { Accounts, Caller, SignedIn } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
-import type { PersonOf } from "./person.ts";
+import type { PersonOf } from "../person.ts";
 import { placeOf } from "./place.ts";
 import { LOGIN_LASTS } from "./table.ts";
 

@@ -1,7 +1,7 @@
 import type { NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { articleTokens, tokensLeft } from "../../content/articleQuota.ts";
-import type { Person } from "../accounts/index.ts";
+import type { Person } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
 
 interface Counting {

@@ -11,7 +11,7 @@ import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import { pinyinAudioKey, pinyinNumbersToMarks } from "../../content/pinyin.ts";
 import { type DialogueLine, type LearningText, learningTextFromDocument } from "../../content/texts.ts";
-import type { PersonOf } from "../accounts/index.ts";
+import type { PersonOf } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
 import { Rights } from "../rights/rights.ts";
 import { type Speech, SpeechProgram, type SpokenLine } from "./speech.ts";

@@ -13,7 +13,7 @@ import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import type { ComputedCollection } from "./computed.ts";
 import { inTransaction, type Database } from "./database.ts";
 import { merge, type Dated } from "./moments.ts";
-import { isNamed } from "./patterns.ts";
+import { isNamed } from "../collections/patterns.ts";
 import { DocumentTable, type Draft, type FoundText } from "./table.ts";
 import { carryOut } from "./writes.ts";
 

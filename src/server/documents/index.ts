@@ -10,8 +10,6 @@ export {
 export { Documents, type ChangedDocument, type Commit } from "./documents.ts";
 export { Listeners, type Heard, type Listener } from "./listeners.ts";
 export { Outboxes, type Outbox } from "./outboxes.ts";
-export { pathPattern } from "./patterns.ts";
-export { Shares } from "./shares.ts";
 export type { FoundText } from "./table.ts";
 export { plant, type Seed } from "./seeds.ts";
 export { validDocumentPath, validQuery, validValue, validWrites } from "./valid.ts";

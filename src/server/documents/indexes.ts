@@ -1,9 +1,9 @@
-import { RIGHTS, type Rule } from "../rights/table.ts";
+import { COLLECTIONS, type Rule } from "../collections/table.ts";
 
 type Field = readonly [collection: string, field: string];
 
 const fields = (of: (rule: Rule) => readonly string[]): readonly Field[] =>
-  Object.entries(RIGHTS).flatMap(([pattern, rule]) => {
+  Object.entries(COLLECTIONS).flatMap(([pattern, rule]) => {
     const [collection = "", ...below] = pattern.split("/");
     return below.length === 1 ? of(rule).map((field) => [collection, field] as const) : [];
   });

@@ -3,8 +3,8 @@ import { mkdir, readdir, rename, rm, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { CloudError } from "../../cloud/errors.ts";
 import type { FileKind } from "../../cloud/files.ts";
-import type { Person } from "../accounts/index.ts";
-import type { Shares } from "../documents/index.ts";
+import type { Person } from "../person.ts";
+import type { Shares } from "../shares.ts";
 import { freeSpace, KEPT_FOR_PROGRESS } from "../disk.ts";
 import { pictureType } from "./pictures.ts";
 

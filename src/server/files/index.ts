@@ -1,7 +1,8 @@
 import type { FastifyError, FastifyInstance } from "fastify";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
-import { isOwnSite, placeOf, type PersonOf } from "../accounts/index.ts";
+import { isOwnSite, placeOf } from "../accounts/index.ts";
+import type { PersonOf } from "../person.ts";
 import { Files, isPlainName, type FileStorage } from "./files.ts";
 
 export type { Files } from "./files.ts";

@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 export const announceMoment: CloudFunction<"announceMoment"> = async (kind, context) => {
   const { person, reminders, notices } = context;

@@ -3,7 +3,7 @@ import { classLessonArticle, faultOfDates, lessonFromText } from "../../content/
 import { isData, moment } from "../../content/kinds.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import { idIn, ownClass } from "../people/classes.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 const refused = (error: string) => ({ success: false, error }) as const;
 

@@ -1,6 +1,6 @@
 import { textProgress } from "../../content/textProgress.ts";
 import { ownStudent } from "../people/classes.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** What else a student reads is no business of the teacher. */
 export const completionsOfStudent: CloudFunction<"completionsOfStudent"> = (argument, context) => {

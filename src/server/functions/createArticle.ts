@@ -3,7 +3,7 @@ import { articleLimit, TITLE_LIMIT } from "../../content/articleLengths.ts";
 import { CATEGORIES, type Category } from "../../content/categories.ts";
 import { day, isData } from "../../content/kinds.ts";
 import { leftFor, takeToken } from "../articles/tokens.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** Chosen by the phone, so that asking twice makes one article. Never like that of a lesson or a course. */
 const ID = /^[A-Za-z]{20}$/;

@@ -1,7 +1,7 @@
 import { addDays, dayOf } from "../../content/calendar.ts";
 import { isData, list, text } from "../../content/kinds.ts";
 import { ownStudent } from "../people/classes.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** The last week began at most this many days ago, and where the student is, tomorrow may have come. */
 const DAYS = [-14, 1];

@@ -1,4 +1,4 @@
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** Asks for the account's deletion. A guest is gone at once, others can come back for seven days. */
 export const deleteAccount: CloudFunction<"deleteAccount"> = (_, { person, accounts }) => {

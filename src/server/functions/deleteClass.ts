@@ -1,5 +1,5 @@
 import { endClass, findClass, idIn } from "../people/classes.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** One that is gone already was deleted by the same tap. */
 export const deleteClass: CloudFunction<"deleteClass"> = async (argument, { person, documents }) => {

@@ -1,6 +1,6 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { threadFrom } from "../../content/feedback.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** The pictures first: what can't be removed keeps its thread, so that somebody can try again. */
 export const deleteFeedback: CloudFunction<"deleteFeedback"> = async (id, { person, documents, files }) => {

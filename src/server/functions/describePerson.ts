@@ -3,7 +3,7 @@ import { userProfile } from "../../content/profiles.ts";
 import { userSettings } from "../../content/settings.ts";
 import { usageSummary, userStatistics } from "../../content/statistics.ts";
 import { supportUserDetails } from "../../content/supportDetails.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /**
  * For support: with what, when and how much somebody learns. Nobody is located: the country is that of the

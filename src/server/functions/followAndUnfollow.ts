@@ -1,6 +1,6 @@
 import { changeFollowing } from "../people/following.ts";
 import { idsIn } from "../people/ids.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 export const followAndUnfollow: CloudFunction<"followAndUnfollow"> = (argument, context) =>
   changeFollowing(context, {

@@ -1,11 +1,8 @@
 import type { Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { CLOUD_FUNCTIONS, type FunctionName, type Reply } from "../../cloud/functions.ts";
-import type { Dictionary, WordBook } from "../../content/dictionary/index.ts";
-import type { Accounts, Person } from "../accounts/index.ts";
-import type { Documents } from "../documents/index.ts";
-import type { Files } from "../files/index.ts";
-import type { Notices, Reminders } from "../notices/index.ts";
+import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
+import type { CloudFunction, FunctionNeeds } from "../functionContext.ts";
+import type { Person } from "../person.ts";
 import { announceMoment } from "./announceMoment.ts";
 import { assignLesson } from "./assignLesson.ts";
 import { completionsOfStudent } from "./completionsOfStudent.ts";
@@ -38,30 +35,6 @@ import { unfollowUser } from "./unfollowUser.ts";
 import { updateArticle } from "./updateArticle.ts";
 import { updateFamily } from "./updateFamily.ts";
 import { wordsOfStudent } from "./wordsOfStudent.ts";
-
-/** What a function can use beside its argument. */
-interface FunctionNeeds {
-  readonly accounts: Accounts;
-  readonly documents: Documents;
-  readonly files: Files;
-  readonly notices: Notices;
-  readonly reminders: Reminders;
-  /** Parsed at the first call. */
-  readonly dictionary: () => Dictionary;
-  readonly wordBook: () => WordBook;
-  readonly drawingsKey: Uint8Array;
-  readonly now: () => number;
-}
-
-export interface FunctionContext extends FunctionNeeds {
-  readonly person: Person;
-}
-
-/** The argument comes from outside: each function checks it. It may be called twice for one tap. */
-export type CloudFunction<Name extends FunctionName> = (
-  argument: Value,
-  context: FunctionContext,
-) => Reply<Name> | Promise<Reply<Name>>;
 
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {

@@ -1,6 +1,6 @@
 import type { Change, Value } from "../../cloud/documents.ts";
 import { DEVICE_FIELDS } from "../../cloud/functions.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 const LONGEST = 200;
 

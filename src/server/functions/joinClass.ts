@@ -1,6 +1,6 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { enter, findClass, idIn } from "../people/classes.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** So many fit into a class. */
 const MOST_STUDENTS = 60;

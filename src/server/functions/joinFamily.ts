@@ -1,7 +1,7 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../content/families.ts";
 import { familyOf, isAlone, leaveFamily, readFamily } from "../people/families.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** By the link that somebody sent. It also leads out of another family, so that nobody is held in a stranger's. */
 export const joinFamily: CloudFunction<"joinFamily"> = async (id, { person, documents }) => {

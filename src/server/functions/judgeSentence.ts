@@ -1,5 +1,5 @@
 import { judgeOwnSentence } from "../../content/ownSentences.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 import { traditionalWith } from "./traditional.ts";
 
 /** Nobody writes longer sentences in an exercise; they would only keep the server busy. */

@@ -3,7 +3,7 @@ import { typeOfTextId } from "../../content/textProgress.ts";
 import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
 import { cutIntoWords, judgeByWordOrder, orderOf } from "../../content/wordOrder.ts";
 import { Rights } from "../rights/rights.ts";
-import type { CloudFunction, FunctionContext } from "./index.ts";
+import type { CloudFunction, FunctionContext } from "../functionContext.ts";
 import { traditionalWith } from "./traditional.ts";
 
 /** Sentences to put in order are short; more words would only keep the server busy. */

@@ -1,4 +1,4 @@
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** The person stays after all. Signing in again does the same. */
 export const keepAccount: CloudFunction<"keepAccount"> = (_, { person, accounts }) => {

@@ -3,7 +3,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import { invitationLink, teacherClass } from "../../content/classes.ts";
 import { classesOf, findClass, idIn, isTeacher } from "../people/classes.ts";
 import { idsIn } from "../people/ids.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 const LONGEST_NAME = 200;
 

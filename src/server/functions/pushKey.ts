@@ -1,3 +1,3 @@
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 export const pushKey: CloudFunction<"pushKey"> = (_, { notices }) => notices.pushKey;

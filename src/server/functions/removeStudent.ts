@@ -1,5 +1,5 @@
 import { idIn, leave, ownClass } from "../people/classes.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 export const removeStudent: CloudFunction<"removeStudent"> = async (argument, context) => {
   const student = idIn(argument, "studentId");

@@ -2,7 +2,7 @@ import { AccountError } from "../../cloud/accounts.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { USER_ROLES } from "../../content/codes.ts";
 import { isData } from "../../content/kinds.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 export const setRole: CloudFunction<"setRole"> = (argument, { person, accounts }) => {
   if (person.role !== "admin") throw new CloudError("permission-denied");

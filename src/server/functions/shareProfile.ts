@@ -1,7 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { CloudError } from "../../cloud/errors.ts";
 import { lastSegment } from "../../cloud/documents.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** The id in links to a profile. It is made once, and says nothing of the person. */
 export const shareProfile: CloudFunction<"shareProfile"> = async (uid, { accounts, documents }) => {

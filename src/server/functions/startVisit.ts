@@ -1,5 +1,5 @@
 import { randomBytes } from "node:crypto";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /**
  * Lets a session begin: hands out the key with which the phone seals this person's things. It stays the same

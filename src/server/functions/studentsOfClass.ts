@@ -1,7 +1,7 @@
 import { userProfile } from "../../content/profiles.ts";
 import { userSettings } from "../../content/settings.ts";
 import { ownClass } from "../people/classes.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 export const studentsOfClass: CloudFunction<"studentsOfClass"> = (argument, context) => {
   const { accounts, documents } = context;

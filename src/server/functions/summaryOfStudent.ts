@@ -1,6 +1,6 @@
 import { userStatistics } from "../../content/statistics.ts";
 import { ownStudent } from "../people/classes.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 const WORD_LEVELS = [0, 1, 2, 3, 4];
 

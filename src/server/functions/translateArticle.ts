@@ -3,7 +3,7 @@ import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.
 import { isData, list } from "../../content/kinds.ts";
 import { dialogueLine } from "../../content/texts.ts";
 import { meaningsOf } from "../articles/describeLine.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 import { editedText } from "./updateArticle.ts";
 
 /** The author's browser translated lines that had only the meanings of their words. What somebody wrote stays. */

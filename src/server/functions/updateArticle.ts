@@ -9,7 +9,7 @@ import { typeOfTextId } from "../../content/textProgress.ts";
 import { choiceQuestion, dialogueLine } from "../../content/texts.ts";
 import { summaryOf } from "../articles/finishArticle.ts";
 import { leftFor, takeToken } from "../articles/tokens.ts";
-import type { CloudFunction, FunctionContext } from "./index.ts";
+import type { CloudFunction, FunctionContext } from "../functionContext.ts";
 
 /** Where the text lies that this person may edit; refuses all others, and texts that were deleted meanwhile. */
 export function editedText({ person, documents }: FunctionContext, id: unknown) {

@@ -4,7 +4,7 @@ import { family, MOST_FAMILY_MEMBERS } from "../../content/families.ts";
 import { flag, isData } from "../../content/kinds.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/families.ts";
 import { idsIn } from "../people/ids.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** The administrator changes the family; the first change begins it. Answers with those who could not be added. */
 export const updateFamily: CloudFunction<"updateFamily"> = async (argument, context) => {

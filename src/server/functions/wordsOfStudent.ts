@@ -1,7 +1,7 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { textProgress } from "../../content/textProgress.ts";
 import { idIn, ownStudent } from "../people/classes.ts";
-import type { CloudFunction } from "./index.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** The words of one lesson that a student has taken up. */
 export const wordsOfStudent: CloudFunction<"wordsOfStudent"> = (argument, context) => {

@@ -3,7 +3,8 @@ import { chatMessage, chatSummaryFrom, unreadIn } from "../../content/chats.ts";
 import { threadFrom, type FeedbackMessage, type FeedbackStatus } from "../../content/feedback.ts";
 import { userProfile } from "../../content/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
-import { pathPattern, type ChangedDocument, type Documents } from "../documents/index.ts";
+import { type ChangedDocument, type Documents } from "../documents/index.ts";
+import { pathPattern } from "../collections/patterns.ts";
 import type { Notice, Notices } from "./notices.ts";
 
 interface AnswersNeeds {

@@ -1,7 +1,7 @@
 import { beforeEach, afterEach, expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
-import type { Person } from "../accounts/index.ts";
+import type { Person } from "../person.ts";
 import { aServer } from "../functions/testing.ts";
 import { startReactions } from "../reactions/index.ts";
 import { Rights } from "../rights/rights.ts";

@@ -9,7 +9,7 @@ import {
 } from "../../content/classes.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Documents } from "../documents/index.ts";
-import type { FunctionContext } from "../functions/index.ts";
+import type { FunctionContext } from "../functionContext.ts";
 import { idsIn } from "./ids.ts";
 
 const ignore = () => {};

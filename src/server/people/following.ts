@@ -2,7 +2,7 @@ import type { Change, NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Reply } from "../../cloud/functions.ts";
 import { userProfile } from "../../content/profiles.ts";
-import type { FunctionContext } from "../functions/index.ts";
+import type { FunctionContext } from "../functionContext.ts";
 import { idsIn } from "./ids.ts";
 
 const merge = (path: string, ...changes: Change[]): NewWrite => ({ do: "merge", path, changes });

@@ -1,4 +1,5 @@
-import { pathPattern, type ChangedDocument, type Documents } from "../documents/index.ts";
+import { type ChangedDocument, type Documents } from "../documents/index.ts";
+import { pathPattern } from "../collections/patterns.ts";
 import { takingPauses } from "../pause.ts";
 
 /** What follows from a change of documents. One file each. */

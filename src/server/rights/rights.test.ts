@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import type { Change, Data, Query } from "../../cloud/documents.ts";
-import type { Person } from "../accounts/index.ts";
+import type { Person } from "../person.ts";
 import { Rights } from "./rights.ts";
 
 const person = (uid: string, role: Person["role"] = "user"): Person => ({

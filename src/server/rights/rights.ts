@@ -2,10 +2,11 @@ import type { Change, Data, FoundDocument, Query, Value, Write } from "../../clo
 import { CloudError } from "../../cloud/errors.ts";
 import { USER_ROLES } from "../../content/codes.ts";
 import { isData } from "../../content/kinds.ts";
-import type { Person } from "../accounts/index.ts";
-import { pathPattern, type ChangedDocument } from "../documents/index.ts";
-import { admins, asksFor, type Condition, type Question } from "./conditions.ts";
-import { RIGHTS, type Rule } from "./table.ts";
+import type { Person } from "../person.ts";
+import { type ChangedDocument } from "../documents/index.ts";
+import { pathPattern } from "../collections/patterns.ts";
+import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
+import { COLLECTIONS, type Rule } from "../collections/table.ts";
 
 interface KnownRule {
   readonly rule: Rule;
@@ -27,7 +28,7 @@ const rootOf = (path: string) => path.slice(0, path.indexOf("/"));
 
 /** By the first part of their paths, since each frame asks for some. */
 const RULES = new Map<string, KnownRule[]>();
-for (const line of Object.entries(RIGHTS)) {
+for (const line of Object.entries(COLLECTIONS)) {
   const root = rootOf(line[0]);
   RULES.set(root, [...(RULES.get(root) ?? []), known(line)]);
 }

@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import type { Data, Value } from "../../cloud/documents.ts";
 import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
-import type { Person } from "../accounts/index.ts";
-import { Documents, openDatabase, Outboxes, Shares, type Database } from "../documents/index.ts";
+import type { Person } from "../person.ts";
+import { Documents, openDatabase, Outboxes, type Database } from "../documents/index.ts";
+import { Shares } from "../shares.ts";
 import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
 

@@ -1,7 +1,7 @@
 import type { Query, Value } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
 import { LARGEST_FRAME, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
-import type { Person } from "../accounts/index.ts";
+import type { Person } from "../person.ts";
 import {
   validDocumentPath,
   validQuery,
@@ -14,8 +14,8 @@ import {
   type Listener,
   type Outbox,
   type Outboxes,
-  type Shares,
 } from "../documents/index.ts";
+import type { Shares } from "../shares.ts";
 import { Rights } from "../rights/rights.ts";
 import type { Connections } from "./connections.ts";
 

@@ -1,0 +1,161 @@
+import { sameValue } from "../../cloud/apply.ts";
+import type { Role } from "../../cloud/accounts.ts";
+import type { Comparison, Data, Query } from "../../cloud/documents.ts";
+import { isData } from "../../content/kinds.ts";
+import type { Person } from "../person.ts";
+
+/** What a rule is asked: may this person read, list, create, change or delete this? */
+export interface Question {
+  readonly person: Person | null;
+  /** The path or the owner's field names this person; when listing, the query asks for no others. */
+  readonly isOwn: boolean;
+  /** As it stands; null when there is none yet. */
+  readonly before: Data | null;
+  /** As it would be; the same as `before` when reading, null when deleting. */
+  readonly after: Data | null;
+  /** Only when listing. A list is judged by its conditions, never row by row. */
+  readonly query?: Query;
+}
+
+export type Condition = (question: Question) => boolean;
+
+export const anyone: Condition = () => true;
+export const signedIn: Condition = ({ person }) => person !== null;
+export const own: Condition = ({ isOwn }) => isOwn;
+
+const role =
+  (...roles: Role[]): Condition =>
+  ({ person }) =>
+    person !== null && roles.includes(person.role);
+
+export const editors = role("editor", "admin");
+export const admins = role("admin");
+
+export const either =
+  (...conditions: Condition[]): Condition =>
+  (question) =>
+    conditions.some((condition) => condition(question));
+
+export const both =
+  (...conditions: Condition[]): Condition =>
+  (question) =>
+    conditions.every((condition) => condition(question));
+
+/** A list that asks for this very text in a field. */
+export const asksFor =
+  (field: string, comparison: "==" | "has", text?: string): Condition =>
+  ({ query }) =>
+    query?.where?.some(
+      (one) => one[0] === field && one[1] === comparison && (text === undefined || one[2] === text),
+    ) === true;
+
+const fieldHas = (data: Data | null, field: string, value: string) => {
+  const list = data?.[field];
+  return Array.isArray(list) && list.includes(value);
+};
+
+/** This person is in a list of the document; when listing, the query asks for no others. */
+export const includesMe =
+  (field: string): Condition =>
+  (question) => {
+    const { person, before, query } = question;
+    if (!person) return false;
+    return query ? asksFor(field, "has", person.uid)(question) : fieldHas(before, field, person.uid);
+  };
+
+export const includesText =
+  (field: string, ...texts: string[]): Condition =>
+  ({ before }) =>
+    texts.some((text) => fieldHas(before, field, text));
+
+export const isOn =
+  (field: string): Condition =>
+  ({ before }) =>
+    before?.[field] === true;
+
+/**
+ * A search that names what it looks for, so that nobody reads through everything: `whole` fields must be known
+ * already, of `begun` ones the beginning. Anyone who may compare an address with others finds it out letter by letter.
+ */
+export const search =
+  (most: number, { whole, begun }: Readonly<Record<"whole" | "begun", readonly string[]>>): Condition =>
+  ({ query }) => {
+    const { where = [], order, limit = Infinity }: Partial<Query> = query ?? {};
+    const wanted = (name: string, as: Comparison) =>
+      where.find(([field, comparison]) => field === name && comparison === as)?.[2];
+    const names = ([field, comparison]: (typeof where)[number]) => {
+      if (comparison === "==") return whole.includes(field) || begun.includes(field);
+      const [from, to] = [wanted(field, ">="), wanted(field, "<=")];
+      const isBegun =
+        typeof from === "string" && from !== "" && typeof to === "string" && to.startsWith(from);
+      return begun.includes(field) && isBegun;
+    };
+    const isInOrder = order === undefined || begun.includes(order[0]);
+    return where.length > 0 && where.every(names) && limit <= most && isInOrder;
+  };
+
+const changedFields = ({ before, after }: Question) =>
+  Object.keys({ ...before, ...after }).filter(
+    (field) => !sameValue(before?.[field] ?? undefined, after?.[field] ?? undefined),
+  );
+
+/** Only these fields of the document change. */
+export const only =
+  (...fields: string[]): Condition =>
+  (question) =>
+    changedFields(question).every((field) => fields.includes(field));
+
+/** These fields are the server's. */
+export const not =
+  (...fields: string[]): Condition =>
+  (question) =>
+    !changedFields(question).some((field) => fields.includes(field));
+
+/** Only the person's own entry in this map changes. */
+export const ownEntryIn =
+  (field: string): Condition =>
+  (question) => {
+    const { person, before, after } = question;
+    const others = (data: Data | null) => {
+      const map = data?.[field];
+      const entries = isData(map) ? Object.entries(map) : [];
+      return Object.fromEntries(entries.filter(([uid]) => uid !== person?.uid));
+    };
+    return only(field)(question) && sameValue(others(before), others(after));
+  };
+
+/** What the list holds already stays as it is. */
+export const addsTo =
+  (field: string): Condition =>
+  ({ before, after }) => {
+    const [held, now] = [before?.[field] ?? [], after?.[field] ?? []];
+    return Array.isArray(held) && Array.isArray(now) && sameValue(held, now.slice(0, held.length));
+  };
+
+/** Counters go up by one, nothing else changes. They lie as deep as there are patterns, under names that fit. */
+export const countsUp =
+  (...patterns: readonly RegExp[]): Condition =>
+  ({ before, after }) => {
+    const isUp = (old: unknown, now: unknown, depth: number): boolean => {
+      const pattern = patterns[depth];
+      if (!pattern) return typeof now === "number" && (now === (old ?? 0) || now === Number(old ?? 0) + 1);
+      if (!isData(now)) return false;
+      const held = isData(old) ? old : {};
+      return (
+        Object.keys(held).every((key) => Object.hasOwn(now, key)) &&
+        Object.entries(now).every(([key, value]) => {
+          const known = Object.hasOwn(held, key) ? held[key] : undefined;
+          return (known !== undefined || pattern.test(key)) && isUp(known, value, depth + 1);
+        })
+      );
+    };
+    return isUp(before, after, 0);
+  };
+
+/** This list may not grow beyond so many. */
+export const atMost =
+  (most: number, field: string): Condition =>
+  ({ before, after }) => {
+    const lengthIn = (data: Data | null) => (Array.isArray(data?.[field]) ? data[field].length : 0);
+    return lengthIn(after) <= Math.max(most, lengthIn(before));
+  };

@@ -1,0 +1,32 @@
+import type { Value } from "../cloud/documents.ts";
+import type { FunctionName, Reply } from "../cloud/functions.ts";
+import type { Dictionary, WordBook } from "../content/dictionary/index.ts";
+import type { Accounts } from "./accounts/index.ts";
+import type { Documents } from "./documents/index.ts";
+import type { Files } from "./files/index.ts";
+import type { Notices, Reminders } from "./notices/index.ts";
+import type { Person } from "./person.ts";
+
+/** What a function can use beside its argument. */
+export interface FunctionNeeds {
+  readonly accounts: Accounts;
+  readonly documents: Documents;
+  readonly files: Files;
+  readonly notices: Notices;
+  readonly reminders: Reminders;
+  /** Parsed at the first call. */
+  readonly dictionary: () => Dictionary;
+  readonly wordBook: () => WordBook;
+  readonly drawingsKey: Uint8Array;
+  readonly now: () => number;
+}
+
+export interface FunctionContext extends FunctionNeeds {
+  readonly person: Person;
+}
+
+/** The argument comes from outside: each function checks it. It may be called twice for one tap. */
+export type CloudFunction<Name extends FunctionName> = (
+  argument: Value,
+  context: FunctionContext,
+) => Reply<Name> | Promise<Reply<Name>>;

@@ -1,0 +1,76 @@
+import { expect, test, vi } from "vitest";
+import { CloudError } from "../../../cloud/errors.ts";
+import { userProfile } from "../../../content/profiles.ts";
+import { AvatarCatalogue } from "./avatarCatalogue.ts";
+import { AvatarChoice } from "./avatarChoice.ts";
+import { AVATAR_IDS, COLLECTION_NAMES, drawAvatar } from "./catalogue.ts";
+
+const chance = () => 0.5;
+
+function aChoice(uploadFile = vi.fn<() => Promise<string>>(async () => "user_images/ada/2.jpg")) {
+  const profile = {
+    value: userProfile.fromCloud({ name: "Ada", avatar: "user_images/ada/1.jpg" }, () => {}),
+    change: vi.fn<() => null>(() => null),
+  };
+  const catalogue = new AvatarCatalogue(chance);
+  const preparePhoto = async (file: Blob) => {
+    if (file.size === 0) throw new Error("no picture");
+    return file;
+  };
+  return { profile, uploadFile, choice: new AvatarChoice({ catalogue, profile, uploadFile, preparePhoto }) };
+}
+
+test("a photo leaves the phone only when it is saved", async () => {
+  const { choice, profile, uploadFile } = aChoice();
+  expect(await choice.choosePhoto(new Blob())).toBe(false);
+  expect(choice.hasChanges).toBe(false);
+
+  expect(await choice.choosePhoto(new Blob(["photo"]))).toBe(true);
+  choice.turn();
+  expect(uploadFile).not.toHaveBeenCalled();
+  await choice.save();
+  expect(profile.change).toHaveBeenCalledWith({ avatar: "user_images/ada/2.jpg", imageRotation: 1 });
+  await choice.save();
+  expect(uploadFile).toHaveBeenCalledOnce();
+});
+
+test("an avatar counts as soon as it is tapped, the last one of several", async () => {
+  const { choice, profile } = aChoice();
+  void choice.choose("kid_1");
+  void choice.choose("party_2");
+  await choice.save();
+  expect(profile.change).toHaveBeenCalledExactlyOnceWith({
+    avatar: await drawAvatar("party_2"),
+    imageRotation: 0,
+  });
+});
+
+test("a photo that could not be sent changes nothing and can be sent again", async () => {
+  const { choice, profile } = aChoice(
+    vi.fn<() => Promise<string>>(() => Promise.reject(new CloudError("unavailable"))),
+  );
+  await choice.choosePhoto(new Blob(["photo"]));
+  await expect(choice.save()).rejects.toThrow("unavailable");
+  expect(profile.change).not.toHaveBeenCalled();
+  expect(choice).toMatchObject({ progress: "waiting", hasChanges: true });
+});
+
+test("every collection can be drawn, each avatar always alike and without scripts", async () => {
+  for (const name of COLLECTION_NAMES) {
+    const drawing = await drawAvatar(`${name}_7`);
+    expect(drawing, name).toMatch(/^<svg [^>]+viewBox="0 0 100 100">/);
+    expect(drawing, name).not.toMatch(/<script|onload|href="http/);
+    expect(await drawAvatar(`${name}_7`)).toBe(drawing);
+  }
+});
+
+test("the filter shows only its collections, page by page", () => {
+  const catalogue = new AvatarCatalogue(Math.random);
+  expect(new Set(catalogue.matching).size).toBe(AVATAR_IDS.length);
+  catalogue.applyFilter(["kid", "party"]);
+  expect(catalogue.shown).toHaveLength(20);
+  while (catalogue.hasMore) catalogue.showMore();
+  expect(catalogue.shown).toHaveLength(100);
+  expect(catalogue.shown.every((id) => /^(kid|party)_/.test(id))).toBe(true);
+  expect(catalogue.pickRandom()).toMatch(/^(kid|party)_/);
+});

@@ -1,0 +1,142 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { uploadFile } from "../../../cloud/files.ts";
+import { profilePicture, type ProfilePicture, type UserProfile } from "../../../content/profiles.ts";
+import type { SaveProgress } from "../../../controls/index.ts";
+import type { Delivery } from "../../../data/cloud/cloud.ts";
+import { pictureAddress } from "../profile/pictureAddress.ts";
+import type { AvatarCatalogue } from "./avatarCatalogue.ts";
+import type { AvatarId } from "./catalogue.ts";
+import { preparePhoto } from "./photo.ts";
+
+/** A photo stays on the phone until the choice is saved. */
+interface Photo {
+  readonly type: "photo";
+  readonly file: Blob;
+  readonly source: string;
+}
+
+interface AvatarChoiceNeeds {
+  readonly catalogue: AvatarCatalogue;
+  readonly profile: { readonly value: UserProfile; change(changes: Partial<UserProfile>): Delivery | null };
+  uploadFile?: typeof uploadFile;
+  preparePhoto?: typeof preparePhoto;
+}
+
+/** The picture that a person is choosing, before it is theirs. */
+export class AvatarChoice {
+  /** Null: still the one of the profile. */
+  picture: ProfilePicture | Photo | null = null;
+  turns: number | null = null;
+  chosenId: AvatarId | null = null;
+  isPreparing = false;
+  progress: SaveProgress = "waiting";
+  readonly #needs: AvatarChoiceNeeds;
+  /** A slow drawing must not replace a later choice. */
+  #taps = 0;
+  #drawing: Promise<void> | undefined;
+
+  constructor(needs: AvatarChoiceNeeds) {
+    this.#needs = needs;
+    makeAutoObservable(this, { picture: observableRef }, { autoBind: true });
+  }
+
+  get shown(): ProfilePicture | Photo {
+    return this.picture ?? profilePicture(this.#needs.profile.value);
+  }
+
+  get shownTurns() {
+    return this.turns ?? (this.picture ? 0 : this.#needs.profile.value.imageRotation);
+  }
+
+  get address(): string | undefined {
+    const picture = this.shown;
+    return picture.type === "photo" ? picture.source : pictureAddress(picture);
+  }
+
+  get canTurn() {
+    return this.shown.type === "photo" || this.shown.type === "storage";
+  }
+
+  get hasChanges() {
+    return this.picture !== null || this.turns !== null;
+  }
+
+  choose(id: AvatarId): Promise<void> {
+    this.chosenId = id;
+    return (this.#drawing = this.#draw(id, ++this.#taps));
+  }
+
+  chooseRandom() {
+    return this.choose(this.#needs.catalogue.pickRandom());
+  }
+
+  /** False when the browser can't show the file. */
+  async choosePhoto(chosen: Blob): Promise<boolean> {
+    const tap = ++this.#taps;
+    this.isPreparing = true;
+    try {
+      const file = await (this.#needs.preparePhoto ?? preparePhoto)(chosen);
+      if (tap === this.#taps) {
+        this.#take({ type: "photo", file, source: URL.createObjectURL(file) });
+        runInAction(() => (this.chosenId = null));
+      }
+      return true;
+    } catch {
+      return false;
+    } finally {
+      runInAction(() => (this.isPreparing = false));
+    }
+  }
+
+  /** A quarter turn against the clock. */
+  turn() {
+    this.turns = (this.shownTurns + 1) % 4;
+  }
+
+  /** Rejects when a photo could not be uploaded; the choice then stays as it is. */
+  async save() {
+    // Who chooses and goes on at once has chosen, too.
+    await this.#drawing;
+    if (!this.hasChanges || this.progress === "thinking") return;
+    this.progress = "thinking";
+    try {
+      const picture = this.shown;
+      const { profile, uploadFile: upload = uploadFile } = this.#needs;
+      const source = picture.type === "photo" ? await upload("user_images", picture.file) : undefined;
+      profile.change({
+        imageRotation: this.shownTurns,
+        ...(picture.type === "svg" && { avatar: picture.source }),
+        ...(source !== undefined && { avatar: source }),
+      });
+      runInAction(() => {
+        this.#leavePhoto();
+        this.picture = this.turns = null;
+        this.progress = "completed";
+      });
+    } catch (error) {
+      runInAction(() => (this.progress = "waiting"));
+      throw error;
+    }
+  }
+
+  async #draw(id: AvatarId, tap: number) {
+    // Without a connection a style of drawing may be out of reach: then nothing was chosen.
+    const source = await this.#needs.catalogue.draw(id).catch(() => undefined);
+    if (tap !== this.#taps) return;
+    if (source !== undefined) this.#take({ type: "svg", source });
+    else runInAction(() => (this.chosenId = null));
+  }
+
+  #take(picture: ProfilePicture | Photo) {
+    runInAction(() => {
+      this.#leavePhoto();
+      this.picture = picture;
+      this.turns = null;
+      this.progress = "waiting";
+    });
+  }
+
+  #leavePhoto() {
+    if (this.picture?.type === "photo") URL.revokeObjectURL(this.picture.source);
+  }
+}

@@ -1,0 +1,112 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import {
+  Page as Frame,
+  PageMarkers,
+  RoundButton,
+  showConfirmDialog,
+  takeFocus,
+} from "../../../controls/index.ts";
+import { callAccount } from "../../../cloud/accounts.ts";
+import { useLearner, type Learner } from "../../../data/learner.ts";
+import { useBackStep } from "../../../journeys/backStep.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { AvatarPicker } from "../avatars/AvatarPicker.tsx";
+import { CreateAccountStep } from "./CreateAccountStep.tsx";
+import { Onboarding } from "./onboarding.ts";
+import { BirthdayStep, LevelStep, NameStep, TopicsStep, WelcomeStep } from "./steps.tsx";
+import styles from "./OnboardingPage.module.css";
+
+/** The first questions: who somebody is, what they like, how much Chinese they know. */
+export const Page = observer(function Page() {
+  const learner = useLearner();
+  const [onboarding] = useState(() => new Onboarding(learner, { callAccount, finish }));
+  // The phone's back leads to the question before.
+  useBackStep(true, () => void (onboarding.place > 0 ? onboarding.back() : leave(learner)));
+  return (
+    <Frame
+      landscape="foot"
+      backIcon="close"
+      onBack={() => void leave(learner)}
+      className={styles.page}
+      dock={<Steps onboarding={onboarding} />}
+    >
+      <div className={styles.step} key={onboarding.step}>
+        <Step onboarding={onboarding} />
+      </div>
+    </Frame>
+  );
+});
+
+const Step = observer(function Step({ onboarding }: { onboarding: Onboarding }) {
+  switch (onboarding.step) {
+    case "welcome":
+      return <WelcomeStep />;
+    case "displayName":
+      return <NameStep onboarding={onboarding} />;
+    case "avatar":
+      return (
+        <>
+          <h1 ref={takeFocus}>Choose your avatar</h1>
+          <AvatarPicker choice={onboarding.avatar} catalogue={onboarding.catalogue} name={onboarding.name} />
+          <p className={styles.fault} role="alert">
+            {onboarding.faults.avatar}
+          </p>
+        </>
+      );
+    case "birthday":
+      return <BirthdayStep onboarding={onboarding} />;
+    case "topics":
+      return <TopicsStep onboarding={onboarding} />;
+    case "hskLevel":
+      return <LevelStep onboarding={onboarding} />;
+    case "createAccount":
+      return <CreateAccountStep onboarding={onboarding} />;
+  }
+});
+
+const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }) {
+  const { steps, place, isMoving } = onboarding;
+  return (
+    <nav className={styles.steps} aria-label="Questions">
+      <RoundButton
+        big
+        kind="flat"
+        icon="arrow-left"
+        label="Previous question"
+        disabled={place === 0}
+        onClick={() => void onboarding.back()}
+      />
+      <PageMarkers label="Question" count={steps.length} current={place} />
+      <RoundButton
+        big
+        kind="filled"
+        icon="arrow-right"
+        label="Next question"
+        busy={isMoving}
+        onClick={() => void onboarding.next()}
+      />
+    </nav>
+  );
+});
+
+function finish() {
+  journeys().logEvent("tutorial_complete", { completed: 1 });
+  journeys().arrive();
+}
+
+/** A guest who leaves here leaves nothing behind. */
+async function leave({ account, cloud }: Learner) {
+  const leaves = await showConfirmDialog({
+    title: "Exit Onboarding?",
+    message:
+      "It looks like you haven’t completed the onboarding process. Exiting now will discard any progress you’ve made. Would you like to continue with onboarding or exit?",
+    proceed: "Exit",
+    cancel: "Stay",
+  });
+  if (!leaves) return;
+  journeys().logEvent("tutorial_complete", { completed: 0 });
+  // Without a connection nobody waits: an account without answers harms no one.
+  if (account.isGuest && cloud.online) await cloud.call("deleteAccount", null).catch(() => {});
+  await journeys().endSession();
+}

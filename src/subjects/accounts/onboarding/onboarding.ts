@@ -1,0 +1,241 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { callAccount } from "../../../cloud/accounts.ts";
+import { TOPICS } from "../../../content/preferences.ts";
+import type { DatePartsValue } from "../../../controls/index.ts";
+import type { Learner } from "../../../data/learner.ts";
+import { AvatarCatalogue } from "../avatars/avatarCatalogue.ts";
+import { AvatarChoice } from "../avatars/avatarChoice.ts";
+import { ownProfile } from "../profile/ownProfile.ts";
+import { dayFrom, isEmpty, partsOf } from "./birthday.ts";
+
+const STEPS = [
+  "welcome",
+  "displayName",
+  "avatar",
+  "birthday",
+  "topics",
+  "hskLevel",
+  "createAccount",
+] as const;
+export type OnboardingStep = (typeof STEPS)[number];
+
+/** In the order in which they are shown and stored. */
+export const TOPICS_TO_ASK = TOPICS.toSorted();
+
+interface OnboardingNeeds {
+  callAccount: typeof callAccount;
+  /** All questions are answered. */
+  finish(): void;
+}
+
+const sameItems = (one: readonly string[], other: readonly string[]) =>
+  one.length === other.length && one.every((item) => other.includes(item));
+
+/**
+ * The first questions to a new learner. What was answered here wins over what was stored before; stored
+ * answers fill the rest, also when they arrive late.
+ */
+export class Onboarding {
+  readonly steps: readonly OnboardingStep[];
+  readonly catalogue: AvatarCatalogue;
+  readonly avatar: AvatarChoice;
+  place = 0;
+  /** What is wrong with an answer, by its step. */
+  faults: Partial<Record<OnboardingStep, string>> = {};
+  /** An answer is being checked and saved. */
+  isMoving = false;
+  typedName: string | null = null;
+  typedBirthday: DatePartsValue | null = null;
+  chosenTopics: readonly string[] | null = null;
+  chosenLevel: number | null = null;
+  readonly #learner: Learner;
+  readonly #needs: OnboardingNeeds;
+
+  constructor(learner: Learner, needs: OnboardingNeeds) {
+    this.#learner = learner;
+    this.#needs = needs;
+    const { random } = learner.surroundings;
+    this.catalogue = new AvatarCatalogue(random);
+    this.avatar = new AvatarChoice({ catalogue: this.catalogue, profile: this.profile });
+    // Anyone who signs up on the last page still stands on it.
+    this.steps = learner.account.isGuest ? STEPS : STEPS.slice(0, -1);
+    this.place = this.steps.indexOf(this.#firstOpenStep());
+    makeAutoObservable(
+      this,
+      {
+        steps: false,
+        catalogue: false,
+        avatar: false,
+        profile: false,
+        typedBirthday: observableRef,
+        chosenTopics: observableRef,
+      },
+      { autoBind: true },
+    );
+    void this.#offerAvatar();
+  }
+
+  get profile() {
+    return this.#learner.use(ownProfile);
+  }
+
+  get step(): OnboardingStep {
+    return this.steps[this.place]!;
+  }
+
+  get name() {
+    return this.typedName ?? this.profile.value.name;
+  }
+
+  get birthday() {
+    return this.typedBirthday ?? partsOf(this.#learner.settings.value.birthday);
+  }
+
+  get topics(): readonly string[] {
+    return this.chosenTopics ?? this.#learner.settings.value.favoriteCategories ?? [];
+  }
+
+  /** 0: none chosen. Everybody starts at 1, so a stored 1 is no answer yet. */
+  get hskLevel() {
+    const { hsk, onboardingCompleted } = this.#learner.settings.value;
+    return this.chosenLevel ?? (hsk > 1 || onboardingCompleted ? hsk : 0);
+  }
+
+  typeName(name: string) {
+    this.typedName = name;
+    this.#forgive();
+  }
+
+  typeBirthday(parts: DatePartsValue) {
+    this.typedBirthday = parts;
+    this.#forgive();
+  }
+
+  toggleTopic(topic: string) {
+    const chosen = this.topics.includes(topic)
+      ? this.topics.filter((other) => other !== topic)
+      : [...this.topics, topic];
+    this.chosenTopics = TOPICS_TO_ASK.filter((name) => chosen.includes(name));
+    this.#forgive();
+  }
+
+  chooseLevel(level: number) {
+    this.chosenLevel = level;
+    this.#forgive();
+  }
+
+  async next() {
+    if (this.isMoving) return;
+    this.isMoving = true;
+    const isRight = await this.#submit();
+    runInAction(() => {
+      this.isMoving = false;
+      if (!isRight) return;
+      if (this.place < this.steps.length - 1) this.place++;
+      else void this.finish();
+    });
+  }
+
+  /** Always leads back; a right answer is kept on the way. */
+  async back() {
+    if (this.isMoving || this.place === 0) return;
+    this.isMoving = true;
+    await this.#submit();
+    runInAction(() => {
+      this.isMoving = false;
+      this.place--;
+    });
+  }
+
+  async finish() {
+    if (this.isMoving) return;
+    this.isMoving = true;
+    await this.keepAnswers();
+    this.#needs.finish();
+  }
+
+  /** Anyone who closes the app right now must not be asked again. */
+  async keepAnswers() {
+    const delivery = this.#learner.settings.change({
+      hsk: this.hskLevel || 1,
+      onboardingCompleted: true,
+      // Newcomers find their way with them; who knows the app can switch them off.
+      showScreenGuides: true,
+    });
+    // A full phone asks again, but lets them in.
+    await delivery?.kept.catch(() => {});
+  }
+
+  /** Anyone who closed the app in the middle of the questions goes on with the first one without an answer. */
+  #firstOpenStep(): OnboardingStep {
+    const { birthday, favoriteCategories, onboardingCompleted } = this.#learner.settings.value;
+    if (onboardingCompleted || !birthday) return "welcome";
+    return favoriteCategories ? "hskLevel" : "topics";
+  }
+
+  /** The answer in view is being mended: what was wrong with it no longer holds. */
+  #forgive() {
+    this.faults = { ...this.faults, [this.step]: undefined };
+  }
+
+  /** Checks and saves the answer of the step in view. Saving waits for no connection, a photo excepted. */
+  async #submit(): Promise<boolean> {
+    const { step } = this;
+    const fault = await this.#fault(step);
+    runInAction(() => (this.faults = { ...this.faults, [step]: fault }));
+    return fault === undefined;
+  }
+
+  async #fault(step: OnboardingStep): Promise<string | undefined> {
+    const { settings, surroundings } = this.#learner;
+    switch (step) {
+      case "welcome":
+        return undefined;
+      case "displayName": {
+        const name = this.name.replace(/\s+/g, " ").trim();
+        if (name === "") return "Please enter your name";
+        if (name !== this.profile.value.name) {
+          this.profile.change({ name });
+          // The account's own copy; the profile is what people see.
+          this.#needs.callAccount("setDisplayName", { name }).catch(() => {});
+        }
+        return undefined;
+      }
+      case "avatar":
+        try {
+          await this.avatar.save();
+          return undefined;
+        } catch {
+          return "Your photo could not be sent. Please try again, or choose an avatar";
+        }
+      case "birthday": {
+        const birthday = dayFrom(this.birthday, surroundings.now());
+        if (isEmpty(this.birthday)) return "Please select a date of birth";
+        if (!birthday) return "Please select a valid date of birth";
+        settings.change({ birthday });
+        return undefined;
+      }
+      case "topics":
+        if (this.topics.length === 0) return "Please select at least one topic";
+        if (!sameItems(this.topics, settings.value.favoriteCategories ?? [])) {
+          settings.change({ favoriteCategories: this.topics });
+        }
+        return undefined;
+      case "hskLevel":
+        if (this.hskLevel === 0) return "Please select your HSK level to continue";
+        settings.change({ hsk: this.hskLevel });
+        return undefined;
+      case "createAccount":
+        return "Create account or press skip creation";
+    }
+  }
+
+  /** Nobody has to go without a picture. */
+  async #offerAvatar() {
+    await this.profile.ready;
+    const { avatar } = this;
+    if (this.profile.knowledge === "known" && avatar.shown.type === "none" && !avatar.chosenId) {
+      await avatar.chooseRandom();
+    }
+  }
+}

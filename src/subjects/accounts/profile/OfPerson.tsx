@@ -1,0 +1,45 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import type { UserProfile } from "../../../content/profiles.ts";
+import { Bone, Button, Empty, Loading, Page } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { profiles, useProfile } from "./profiles.ts";
+
+interface OfPersonProps {
+  uid: string;
+  children: (profile: UserProfile) => ReactNode;
+}
+
+/** Shows something of a person as soon as their profile is known. */
+export const OfPerson = observer(function OfPerson({ uid, children }: OfPersonProps) {
+  const known = useLearner().use(profiles);
+  const profile = useProfile(uid);
+  if (profile === undefined) {
+    return (
+      <Loading>
+        <Bone height={300} />
+      </Loading>
+    );
+  }
+  if (profile === "missing") return <Empty title="Deleted user" />;
+  if (profile !== "unreachable") return children(profile);
+  return (
+    <Empty title="No connection" text="Who this is can only be seen online.">
+      <Button kind="quiet" onClick={() => known.retry(uid)}>
+        Try again
+      </Button>
+    </Empty>
+  );
+});
+
+/** A page about a person, with their name at its head. */
+export const PageOfPerson = observer(function PageOfPerson(props: OfPersonProps) {
+  const profile = useLearner().use(profiles).of(props.uid);
+  const name = typeof profile === "object" ? profile.name : undefined;
+  return (
+    <Page title={name} landscape="foot" onBack={() => journeys().goBack()}>
+      <OfPerson {...props} />
+    </Page>
+  );
+});

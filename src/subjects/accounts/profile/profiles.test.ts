@@ -1,0 +1,60 @@
+import { expect, test } from "vitest";
+import type { UserProfile } from "../../../content/profiles.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import { ownProfile } from "./ownProfile.ts";
+import { profiles } from "./profiles.ts";
+
+test("people show from the phone in a tunnel; nobody is waited for without end", async () => {
+  let now = 0;
+  const documents = { "users/bo": { name: "Bo", user_id: "bo" } };
+  const { learner, cloud } = aLearner({ documents, now: () => now });
+  await learner.use(profiles).load("bo");
+  cloud.reachable = false;
+  const later = profiles(learner);
+  await Promise.all([later.load("bo"), later.load("eva")]);
+  expect(later.of("bo")).toMatchObject({ name: "Bo" });
+  expect(later.of("eva")).toBe("unreachable");
+
+  cloud.reachable = true;
+  await later.load("eva");
+  expect(later.of("eva")).toBe("unreachable");
+  now = 60_000;
+  await later.load("eva");
+  expect(later.of("eva")).toBe("missing");
+});
+
+test("people in view show what changes elsewhere, oneself always", async () => {
+  const documents = { "users/bo": { name: "Bo" }, "users/ada": { name: "Ada" } };
+  const { learner, cloud } = aLearner({ documents });
+  const people = learner.use(profiles);
+  const followers = (uid: string) => (people.of(uid) as UserProfile).followers;
+  const follow = (uid: string, by: string) =>
+    cloud.write({ do: "merge", path: `users/${uid}`, changes: [[["followers"], "union", [by]]] });
+  const stop = people.watch("bo");
+  await people.load("bo");
+  await learner.use(ownProfile).ready;
+  follow("bo", "eva");
+  follow("ada", "eva");
+  expect([followers("bo"), followers("ada")]).toEqual([["eva"], ["eva"]]);
+  stop();
+  follow("bo", "mia");
+  expect(followers("bo")).toEqual(["eva"]);
+});
+
+test("people are found by name or whole address, oneself never", async () => {
+  const documents = {
+    "users/ada": { name: "Anton" },
+    "users/bo": { name: "Anna", email: "anna@example.org" },
+    "users/eva": { name: "Bea" },
+  };
+  const { learner } = aLearner({ documents });
+  const found = (typed: string) => learner.use(profiles).search(typed);
+  expect(await Promise.all([" An ", "an", "  ", "Anna@Example.org", "anna@example"].map(found))).toEqual([
+    ["bo"],
+    [],
+    [],
+    ["bo"],
+    [],
+  ]);
+  expect(learner.use(profiles).of("bo")).toMatchObject({ name: "Anna" });
+});

@@ -1,0 +1,138 @@
+import { observable, runInAction } from "mobx";
+import { useEffect } from "react";
+import { sameValue } from "../../../cloud/apply.ts";
+import { lastSegment, type Data, type Query } from "../../../cloud/documents.ts";
+import { isCloudError } from "../../../cloud/errors.ts";
+import { userProfile, type UserProfile } from "../../../content/profiles.ts";
+import { useLearner, type Learner } from "../../../data/learner.ts";
+import type { LearnerStore } from "../../../data/surroundings.ts";
+import { ownProfile } from "./ownProfile.ts";
+
+/** "missing": deleted, or never there. "unreachable": nobody knows without a connection. */
+export type KnownProfile = UserProfile | "missing" | "unreachable";
+
+/** Whatever looks like this is searched as an e-mail address, anything else as the beginning of a name. */
+const ADDRESS = /^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9-.]+$/;
+const MOST_FOUND = 10;
+/** Comes after every letter. */
+const LAST_LETTER = "\uF8FF";
+
+/** Lists are drawn again and again; so long a question that failed is not repeated. */
+const ASK_AGAIN = 30_000;
+
+/**
+ * Everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
+ * phone remembers, and asks the server once in each run of the app; the person in view is followed.
+ */
+export class Profiles implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #known = observable.map<string, KnownProfile>([], { deep: false });
+  readonly #loading = new Map<string, Promise<void>>();
+  /** The documents behind `#known`. */
+  readonly #told = new Map<string, Data | null>();
+  readonly #failedAt = new Map<string, number>();
+  readonly #learner: Learner;
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+  }
+
+  of(uid: string): KnownProfile | undefined {
+    if (uid === this.#learner.uid) {
+      const { knowledge, value } = this.#learner.use(ownProfile);
+      return knowledge === "known" ? value : knowledge === "loading" ? undefined : "unreachable";
+    }
+    void this.load(uid);
+    return this.#known.get(uid);
+  }
+
+  load(uid: string): Promise<void> {
+    const failedAt = this.#failedAt.get(uid) ?? Infinity;
+    if (this.#learner.surroundings.now() > failedAt + ASK_AGAIN) this.#forgetFailure(uid);
+    const loading = this.#loading.get(uid) ?? this.#load(uid);
+    this.#loading.set(uid, loading);
+    return loading;
+  }
+
+  /** The person asks once more for somebody who could not be reached. */
+  retry(uid: string) {
+    this.#forgetFailure(uid);
+    this.#told.delete(uid);
+    runInAction(() => this.#known.delete(uid));
+    void this.load(uid);
+  }
+
+  /** Shows every change as long as somebody looks, such as a follow on another phone. Returns how to stop. */
+  watch(uid: string): () => void {
+    return this.#learner.cloud.follow(`users/${uid}`, {
+      changed: ({ data }) => this.#take(uid, data),
+      failed: this.#report("follow profile"),
+    });
+  }
+
+  /** Other people by name, capitals included, or by their whole e-mail address. Rejects when nobody can tell. */
+  async search(typed: string): Promise<readonly string[]> {
+    const wanted = typed.trim();
+    if (!wanted) return [];
+    const where: Query["where"] = ADDRESS.test(wanted)
+      ? [["email", "==", wanted.toLowerCase()]]
+      : [
+          ["name", ">=", wanted],
+          ["name", "<=", wanted + LAST_LETTER],
+        ];
+    const query: Query = { collection: "users", where, order: ["name", "up"], limit: MOST_FOUND };
+    const found = await this.#learner.cloud.find(query);
+    for (const { path, data } of found) this.#take(lastSegment(path), data);
+    return found.map(({ path }) => lastSegment(path)).filter((uid) => uid !== this.#learner.uid);
+  }
+
+  close() {}
+
+  async #load(uid: string) {
+    const { surroundings, cloud } = this.#learner;
+    try {
+      const remembered = await surroundings.area("profiles").get(uid);
+      if (remembered && !this.#known.has(uid)) {
+        this.#show(uid, userProfile.fromPhone(remembered, this.#report("read profile")));
+      }
+      this.#take(uid, await cloud.read(`users/${uid}`));
+    } catch (error) {
+      this.#failedAt.set(uid, surroundings.now());
+      if (!this.#known.has(uid)) this.#show(uid, "unreachable");
+      if (!isCloudError(error, "unavailable")) surroundings.reportError("load profile", error);
+    }
+  }
+
+  /** The server has told, or the phone's copy of what it told. */
+  #take(uid: string, document: Data | null) {
+    const before = this.#told.get(uid);
+    if (before !== undefined && sameValue(before, document)) return;
+    this.#told.set(uid, document);
+    this.#loading.set(uid, Promise.resolve());
+    const kept = this.#learner.surroundings.area("profiles");
+    const profile = document && userProfile.fromCloud(document, this.#report("read profile"));
+    this.#show(uid, profile ?? "missing");
+    const keeping = profile ? kept.put([[uid, userProfile.toPhone(profile)]]) : kept.delete([uid]);
+    keeping.catch(this.#report("keep profile"));
+  }
+
+  #report = (tag: string) => (fault: unknown) => this.#learner.surroundings.reportError(tag, fault);
+
+  #forgetFailure(uid: string) {
+    this.#failedAt.delete(uid);
+    this.#loading.delete(uid);
+  }
+
+  #show(uid: string, profile: KnownProfile) {
+    runInAction(() => this.#known.set(uid, profile));
+  }
+}
+
+export const profiles = (learner: Learner) => new Profiles(learner);
+
+/** The profile of the person in view, with all that changes meanwhile. */
+export function useProfile(uid: string): KnownProfile | undefined {
+  const store = useLearner().use(profiles);
+  useEffect(() => store.watch(uid), [store, uid]);
+  return store.of(uid);
+}

@@ -1,0 +1,79 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { Button, Field } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { AccountSheet, type AccountSheetProps } from "./AccountSheet.tsx";
+import { EmailChange } from "./emailChange.ts";
+import styles from "./AccountSheet.module.css";
+
+/** Only for people who sign in with a password. */
+export const ChangeEmailSheet = (props: AccountSheetProps) => (
+  <AccountSheet {...props} title="Update email">
+    {/* Each opening starts with the first step. */}
+    {props.open && <Steps />}
+  </AccountSheet>
+);
+
+const Steps = observer(function Steps() {
+  const { account } = useLearner();
+  const [change] = useState(() => new EmailChange(() => void journeys().endSession()));
+  const { step, busy } = change;
+  return (
+    <form
+      className={styles.sheet}
+      noValidate
+      onSubmit={(event) => {
+        event.preventDefault();
+        void change.proceed();
+      }}
+    >
+      {step === "password" ? (
+        <>
+          <p>To update your email address, please confirm your identity by entering your current password</p>
+          <p className="strong">{account.email ?? "No email found"}</p>
+          <div className={styles.fields}>
+            <Field
+              label="Password"
+              type="password"
+              icon="lock-simple"
+              autoComplete="current-password"
+              maxLength={200}
+              value={change.password}
+              onChange={change.typePassword}
+              error={change.passwordFault}
+            />
+          </div>
+        </>
+      ) : (
+        <>
+          <span className={styles.badge}>Authentication successful</span>
+          <p>
+            Enter the new email address you’d like to use. A verification email will be sent to confirm this
+            change
+          </p>
+          <div className={styles.fields}>
+            <Field
+              label="New email"
+              type="email"
+              icon="envelope"
+              autoComplete="email"
+              value={change.email}
+              onChange={change.typeEmail}
+              error={change.emailFault}
+            />
+          </div>
+          {step === "send" && (
+            <p>
+              Press the button below to send a verification email to your new address and sign out. Sign in
+              with your new email after verification
+            </p>
+          )}
+        </>
+      )}
+      <Button type="submit" short className={styles.send} busy={busy}>
+        {step === "send" ? "Sign out" : "Continue"}
+      </Button>
+    </form>
+  );
+});

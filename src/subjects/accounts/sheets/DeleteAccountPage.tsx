@@ -1,0 +1,63 @@
+import { useState } from "react";
+import { CloudError } from "../../../cloud/errors.ts";
+import { Page as Frame, ProgressButton, type SaveProgress } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import styles from "./DeleteAccountPage.module.css";
+
+export function Page() {
+  const { cloud, account } = useLearner();
+  const [progress, setProgress] = useState<SaveProgress>("waiting");
+  const [fault, setFault] = useState("");
+
+  async function deleteAccount() {
+    setProgress("thinking");
+    setFault("");
+    try {
+      // Not to be asked for later: by then the person may have changed their mind.
+      if (!cloud.online) throw new CloudError("unavailable");
+      await cloud.call("deleteAccount", null);
+    } catch {
+      // Nobody may believe the account gone while it is still there.
+      setFault("Your account could not be deleted. Please check your connection and try again");
+      setProgress("waiting");
+      return;
+    }
+    setProgress("completed");
+    await journeys().endSession();
+  }
+
+  return (
+    <Frame onBack={() => journeys().goBack()} backIcon="close" className={styles.page}>
+      <div className="stack">
+        <h1>Delete account</h1>
+        <p>
+          Tap the delete account button to delete your Vexilo account. This will permanently remove all your
+          learning progress, badges, saved articles and content.
+        </p>
+        {account.isGuest ? (
+          <p>You learn as a guest, so everything is deleted at once. This cannot be undone.</p>
+        ) : (
+          <p>
+            We provide a 7 day period where you can cancel the deletion by logging into your account. If you
+            do not log into your account during this period, the account will be deleted after 7 days. Once
+            completed this cannot be undone.
+          </p>
+        )}
+      </div>
+      <div>
+        <p className={styles.fault} role="alert">
+          {fault}
+        </p>
+        <ProgressButton
+          wide
+          className={styles.delete}
+          progress={progress}
+          onClick={() => void deleteAccount()}
+        >
+          Delete account
+        </ProgressButton>
+      </div>
+    </Frame>
+  );
+}

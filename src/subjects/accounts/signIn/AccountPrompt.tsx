@@ -1,0 +1,46 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { Dialog, RoundButton } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { ownProfile } from "../profile/ownProfile.ts";
+import { PersonAvatar } from "../profile/PersonAvatar.tsx";
+import type { AccountQuestion } from "./accountQuestion.ts";
+import { guestSignUp } from "./signInForm.ts";
+import { SignInPanel } from "./SignInPanel.tsx";
+import styles from "./AccountPrompt.module.css";
+
+/** Where the question to guests appears; stands once in the app, behind the sign-in. */
+export const AccountPrompt = observer(function AccountPrompt({ question }: { question: AccountQuestion }) {
+  const { message } = question;
+  return (
+    <Dialog open={message !== null} onClose={() => question.answer(false)} title="Sign up">
+      {message !== null && <Question question={question} message={message} />}
+    </Dialog>
+  );
+});
+
+const Question = observer(function Question({
+  question,
+  message,
+}: {
+  question: AccountQuestion;
+  message: string;
+}) {
+  const learner = useLearner();
+  const profile = learner.use(ownProfile).value;
+  const [form] = useState(() => guestSignUp(learner, { onDone: () => question.answer(true) }));
+  return (
+    <div className={styles.question}>
+      <RoundButton
+        kind="flat"
+        icon="x"
+        label="Close"
+        className={styles.close}
+        onClick={() => question.answer(false)}
+      />
+      <PersonAvatar profile={profile} size={88} />
+      <p className="strong">{profile.name || "for a new account"}</p>
+      <SignInPanel form={form} footnote={message} returnTo={location.pathname + location.search} />
+    </div>
+  );
+});

@@ -1,0 +1,42 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { callAccount } from "../../../cloud/accounts.ts";
+import { Bear, Field, Page as Frame } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { SignInForm } from "./signInForm.ts";
+import { SignInPanel } from "./SignInPanel.tsx";
+import styles from "./LoginPage.module.css";
+
+/** A new account with a name, without being a guest first. */
+export const Page = observer(function Page() {
+  const [form] = useState(() => {
+    const created: SignInForm = new SignInForm("signUp", {
+      asksName: true,
+      async onSignedIn() {
+        // The account exists; its name can also be given with the first questions.
+        await callAccount("setDisplayName", { name: created.name.trim() }).catch(() => {});
+      },
+      async onDone({ emailVerified }) {
+        await journeys().startSession();
+        if (!emailVerified) journeys().openEntrance("verifyEmail");
+      },
+    });
+    return created;
+  });
+  return (
+    <Frame landscape="top" onBack={() => journeys().openEntrance("start")} className={styles.page}>
+      <Bear pose="waving" height={150} className={styles.bear} />
+      <SignInPanel form={form} onSwitch={() => journeys().openEntrance("login")} returnTo="/">
+        <Field
+          label="Name"
+          icon="user"
+          autoComplete="name"
+          maxLength={40}
+          value={form.name}
+          onChange={form.changeName}
+          disabled={form.busy}
+        />
+      </SignInPanel>
+    </Frame>
+  );
+});

@@ -1,0 +1,23 @@
+import { useState } from "react";
+import { Bear, Page as Frame } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { SignInForm } from "./signInForm.ts";
+import { SignInPanel } from "./SignInPanel.tsx";
+import styles from "./LoginPage.module.css";
+
+/** For people who have an account already. */
+export function Page() {
+  const [form] = useState(() => new SignInForm("signIn", { onDone: () => void journeys().startSession() }));
+  return (
+    <Frame
+      landscape="top"
+      backIcon="close"
+      onBack={() => journeys().openEntrance("start")}
+      title={<span className={styles.name}>Vexilo</span>}
+      className={styles.page}
+    >
+      <Bear pose="waving" height={190} className={styles.bear} />
+      <SignInPanel form={form} onSwitch={() => journeys().openEntrance("signUp")} returnTo="/" />
+    </Frame>
+  );
+}

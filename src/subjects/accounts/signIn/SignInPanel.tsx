@@ -1,0 +1,119 @@
+import { observer } from "mobx-react-lite";
+import { useMemo, type ReactNode } from "react";
+import { Button, Card, Field, ProgressButton } from "../../../controls/index.ts";
+import { callAccount } from "../../../cloud/accounts.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
+import { PROVIDER_NAMES, type SignInForm } from "./signInForm.ts";
+import styles from "./SignInPanel.module.css";
+
+const TEXTS = {
+  signIn: {
+    submit: "Sign in",
+    other: "Don’t have an account? Sign up",
+    skip: "Skip sign in",
+  },
+  signUp: {
+    submit: "Create account",
+    other: "Already have an account? Sign in",
+    skip: "Skip account creation",
+  },
+} as const;
+
+interface SignInPanelProps {
+  form: SignInForm;
+  /** Leads from signing in to signing up, or back. */
+  onSwitch?: () => void;
+  onSkip?: () => void;
+  /** What the person should do; stands where the form's own messages stand. */
+  hint?: string;
+  /** Small text at the foot, where nothing can be skipped. */
+  footnote?: string;
+  /** The page of the app to which Google and Microsoft lead back. */
+  returnTo: string;
+  /** Above the fields, on the card. */
+  children?: ReactNode;
+}
+
+/** Sign-in and sign-up: on a page of its own, as a step of the first questions, and in the question to guests. */
+export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps) {
+  const { form, onSwitch, onSkip, hint, footnote, returnTo, children } = props;
+  const { mode, progress, busy } = form;
+  const providers = useAnswer(useMemo(() => callAccount("providers", null).catch(() => []), [])) ?? [];
+  const message = form.message ?? (hint ? { text: hint, kind: "error" as const } : null);
+  const texts = TEXTS[mode];
+  const done = progress === "completed" || message?.kind === "success";
+  return (
+    <div className={styles.panel}>
+      <form
+        className={styles.form}
+        noValidate
+        onSubmit={(event) => {
+          event.preventDefault();
+          void form.submit();
+        }}
+      >
+        <Card className={styles.card}>
+          {children}
+          <Field
+            label="Email"
+            type="email"
+            icon="envelope"
+            autoComplete="email"
+            value={form.email}
+            onChange={form.changeEmail}
+            disabled={busy}
+          />
+          <Field
+            label="Password"
+            type="password"
+            icon="lock-simple"
+            autoComplete={mode === "signIn" ? "current-password" : "new-password"}
+            value={form.password}
+            onChange={form.changePassword}
+            disabled={busy}
+          />
+          {mode === "signUp" && <p className="tiny dim">The password needs at least 8 characters</p>}
+          <ProgressButton type="submit" wide progress={progress}>
+            {texts.submit}
+          </ProgressButton>
+          {message ? (
+            <p className={`${styles.message} ${styles[message.kind]}`} role="status">
+              {message.text}
+            </p>
+          ) : (
+            providers.length > 0 && <p className={styles.or}>or continue with</p>
+          )}
+          <div className={styles.providers}>
+            {providers.map((provider) => (
+              <Button
+                key={provider}
+                short
+                kind="quiet"
+                disabled={busy}
+                onClick={() => void form.continueWith(provider, returnTo)}
+              >
+                {PROVIDER_NAMES[provider]}
+              </Button>
+            ))}
+          </div>
+        </Card>
+      </form>
+      {onSwitch && !done && (
+        <Button kind="plain" disabled={busy} onClick={onSwitch}>
+          {texts.other}
+        </Button>
+      )}
+      {mode === "signIn" && (
+        <Button kind="plain" disabled={busy} onClick={() => void form.forgotPassword()}>
+          Forgot password
+        </Button>
+      )}
+      {onSkip && !done && (
+        <Button kind="plain" disabled={busy} onClick={onSkip}>
+          {texts.skip}
+        </Button>
+      )}
+      {footnote && !onSkip && <p className={`tiny dim ${styles.footnote}`}>{footnote}</p>}
+    </div>
+  );
+});

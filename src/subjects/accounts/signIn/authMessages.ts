@@ -1,0 +1,57 @@
+import { AccountError, type AccountErrorCode } from "../../../cloud/accounts.ts";
+
+const WRONG = "Email/password combination is incorrect";
+
+const MESSAGES: Readonly<Record<Exclude<AccountErrorCode, "web-context-canceled">, string>> = {
+  "wrong-password": WRONG,
+  "user-not-found": WRONG,
+  "invalid-credential": WRONG,
+  "invalid-email": "Email is invalid",
+  "email-already-in-use": "Email already in use",
+  "operation-not-allowed": "Operation not allowed",
+  "weak-password": "Weak password",
+  "user-disabled": "User is disabled",
+  "too-many-requests": "Too many sign-in attempts made. Please try again later",
+  "account-exists-with-different-credential":
+    "You have an account with this email address already. Please log in with your password",
+  "credential-already-in-use":
+    "You have an account with this sign-in already. To open it, sign out here and log in",
+  "network-request-failed": "Network error",
+  "no-such-provider": "Login not linked with this provider",
+  "sign-in-failed": "Sign-in cancelled",
+  "user-mismatch": "User mismatch",
+  "requires-recent-login": "Requires recent login",
+  "internal-error": "Internal error",
+};
+
+/** Every failure in its own words; `provider` is its name as people know it. */
+export function authErrorMessage(error: unknown, provider = ""): string {
+  const code = error instanceof AccountError ? error.code : "internal-error";
+  return code === "web-context-canceled" ? `${provider} sign-in cancelled`.trim() : MESSAGES[code];
+}
+
+type Messages = Partial<Record<AccountErrorCode, string>>;
+
+/** For screens that name some failures in words of their own. */
+export const messageOf = (error: unknown, known: Messages, otherwise: string) =>
+  (error instanceof AccountError && known[error.code]) || otherwise;
+
+const SIGN_UP_MESSAGES: Messages = {
+  "weak-password": "Password is too weak",
+  "email-already-in-use": "Account already exists",
+  "invalid-email": "Email address not valid",
+  "network-request-failed": MESSAGES["network-request-failed"],
+  "too-many-requests": MESSAGES["too-many-requests"],
+};
+
+export const signUpErrorMessage = (error: unknown) =>
+  messageOf(error, SIGN_UP_MESSAGES, "User sign-in failed");
+
+const MAIL_MESSAGES: Messages = {
+  "network-request-failed": MESSAGES["network-request-failed"],
+  "too-many-requests": "Too many emails were sent. Please try again in an hour",
+};
+
+/** Why a mail could not be sent, for people who are signed in. */
+export const mailErrorMessage = (error: unknown) =>
+  messageOf(error, MAIL_MESSAGES, "The email could not be sent. Please try again later");

@@ -1,0 +1,83 @@
+import { expect, test, vi } from "vitest";
+import { AccountError, type Account, type AccountErrorCode } from "../../../cloud/accounts.ts";
+import { SignInForm, type SignInMode, type SignInNeeds, type SignInSteps } from "./signInForm.ts";
+
+function aForm(
+  mode: SignInMode,
+  answer: (name: string) => unknown = () => ({ uid: "mei" }) as Account,
+  steps: Partial<SignInSteps> = {},
+) {
+  const calls: unknown[][] = [];
+  const done = vi.fn<() => void>();
+  const went = vi.fn<(address: string) => void>();
+  const needs = {
+    callAccount: async (name: string, argument: unknown) => {
+      calls.push([name, argument]);
+      return answer(name);
+    },
+    goTo: went,
+    pause: async () => {},
+    logEvent: () => {},
+  } as SignInNeeds;
+  const form = new SignInForm(mode, { onDone: done, ...steps }, needs);
+  form.changeEmail(" Mei@example.org ");
+  form.changePassword(" pass word ");
+  return { form, calls, done, went };
+}
+
+test.each<[SignInMode, string, string, string]>([
+  ["signIn", "", "x", "Please enter email address"],
+  ["signIn", "   ", "x", "Please enter valid email address"],
+  ["signIn", "mei@example", "x", "Please enter valid email address"],
+  ["signIn", "mei@example.org", "", "Please enter password"],
+  ["signUp", "   ", "x", "Email needs to be set"],
+  ["signUp", "mei", "x", "Email format is incorrect"],
+  ["signUp", "mei@example.org", "", "Password needs to be set"],
+])("%s with %j and %j asks nobody", async (mode, email, password, text) => {
+  const { form, calls } = aForm(mode);
+  form.changeEmail(email);
+  form.changePassword(password);
+  await form.submit();
+  expect(form.message).toEqual({ text, kind: "error" });
+  expect(calls).toEqual([]);
+});
+
+test.each<[SignInMode, AccountErrorCode, string]>([
+  ["signIn", "invalid-credential", "Email/password combination is incorrect"],
+  ["signIn", "too-many-requests", "Too many sign-in attempts made. Please try again later"],
+  ["signIn", "network-request-failed", "Network error"],
+  ["signIn", "user-disabled", "User is disabled"],
+  ["signUp", "email-already-in-use", "Account already exists"],
+  ["signUp", "weak-password", "Password is too weak"],
+  ["signUp", "internal-error", "User sign-in failed"],
+])("%s refused with %s frees the button and says why", async (mode, code, text) => {
+  const { form, done } = aForm(mode, () => Promise.reject(new AccountError(code)));
+  await form.submit();
+  expect(form.message).toEqual({ text, kind: "error" });
+  expect(form.busy).toBe(false);
+  expect(done).not.toHaveBeenCalled();
+});
+
+test("a double tap signs in once; blanks stay in the password only", async () => {
+  const { form, calls, done } = aForm("signIn");
+  await Promise.all([form.submit(), form.submit()]);
+  expect(calls).toEqual([["signIn", { email: "Mei@example.org", password: " pass word " }]]);
+  expect(done).toHaveBeenCalledOnce();
+});
+
+test("Google leads away once the answers so far are kept", async () => {
+  const { form, went } = aForm("signUp", undefined, {
+    onLeaving: async () => expect(went).not.toHaveBeenCalled(),
+  });
+  await form.continueWith("google", "/read/1?a=b");
+  expect(went).toHaveBeenCalledWith("/api/account/provider/google?returnTo=%2Fread%2F1%3Fa%3Db");
+});
+
+test("a guest who signs up says who they are; a page that asks for a name insists on it", async () => {
+  const { form, calls } = aForm("signUp", undefined, { guest: "g1", asksName: true });
+  await form.submit();
+  expect(form.message?.text).toBe("Name needs to be set");
+  form.changeName("Mei");
+  await form.submit();
+  expect(calls).toEqual([["signUp", { email: "Mei@example.org", password: " pass word ", guest: "g1" }]]);
+});

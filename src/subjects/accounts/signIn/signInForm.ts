@@ -1,0 +1,176 @@
+import { makeAutoObservable, runInAction } from "mobx";
+import { callAccount, providerSignInAddress, type Account, type Provider } from "../../../cloud/accounts.ts";
+import type { SaveProgress } from "../../../controls/index.ts";
+import type { Learner } from "../../../data/learner.ts";
+import { journeys, type Journeys } from "../../../journeys/journeys.ts";
+import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
+
+export type SignInMode = "signIn" | "signUp";
+
+interface AuthMessage {
+  readonly text: string;
+  readonly kind: "error" | "success";
+}
+
+/** How long a success stays in view before the screen moves on. */
+const SHOW_SUCCESS = 1000;
+const LOOKS_LIKE_EMAIL = /^.+@.+\..+/;
+export const PROVIDER_NAMES: Readonly<Record<Provider, string>> = {
+  google: "Google",
+  microsoft: "Microsoft",
+};
+
+export interface SignInNeeds {
+  callAccount: typeof callAccount;
+  /** Leaves the app for a provider's page. */
+  goTo(address: string): void;
+  pause(milliseconds: number): Promise<void>;
+  logEvent: Journeys["logEvent"];
+}
+
+const browser: SignInNeeds = {
+  callAccount,
+  goTo: (address) => location.assign(address),
+  pause: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
+  logEvent: (name, details) => journeys().logEvent(name, details),
+};
+
+export interface SignInSteps {
+  /** The uid of the guest who signs up here and keeps everything. */
+  readonly guest?: string;
+  /** A name belongs to the answers. */
+  readonly asksName?: boolean;
+  /** Runs before the person leaves the app for Google or Microsoft: the page they come back to is a new one. */
+  onLeaving?(): Promise<void>;
+  /** Runs at once, while the success is in view. */
+  onSignedIn?(account: Account): Promise<void> | void;
+  /** The screen may move on. */
+  onDone(account: Account): Promise<void> | void;
+}
+
+/** What was typed, and what became of it. */
+export class SignInForm {
+  name = "";
+  email = "";
+  password = "";
+  readonly mode: SignInMode;
+  message: AuthMessage | null = null;
+  progress: SaveProgress = "waiting";
+  readonly #needs: SignInNeeds;
+  readonly #steps: SignInSteps;
+
+  constructor(mode: SignInMode, steps: SignInSteps, needs = browser) {
+    this.mode = mode;
+    this.#steps = steps;
+    this.#needs = needs;
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  get busy() {
+    return this.progress !== "waiting";
+  }
+
+  changeName(text: string) {
+    this.name = text;
+  }
+
+  changeEmail(text: string) {
+    this.email = text;
+  }
+
+  changePassword(text: string) {
+    this.password = text;
+  }
+
+  fail(text: string) {
+    this.message = { text, kind: "error" };
+    this.progress = "waiting";
+  }
+
+  async submit() {
+    if (this.busy) return;
+    const fault = this.mode === "signIn" ? this.#signInFault() : this.#signUpFault();
+    if (fault) return this.fail(fault);
+    const { mode, password } = this;
+    // A blank around an address is a slip of the keyboard; in a password it may be meant.
+    const email = this.email.trim();
+    this.progress = "thinking";
+    this.message = null;
+    try {
+      const { guest } = this.#steps;
+      const account = await (mode === "signIn"
+        ? this.#needs.callAccount("signIn", { email, password })
+        : this.#needs.callAccount("signUp", { email, password, ...(guest && { guest }) }));
+      await this.#succeed(
+        account,
+        mode === "signIn" ? "User successfully signed in" : "Account successfully created",
+      );
+    } catch (error) {
+      this.fail(mode === "signIn" ? authErrorMessage(error) : signUpErrorMessage(error));
+    }
+  }
+
+  async continueWith(provider: Provider, returnTo: string) {
+    if (this.busy) return;
+    this.progress = "thinking";
+    this.message = null;
+    try {
+      await this.#steps.onLeaving?.();
+      this.#needs.goTo(providerSignInAddress(provider, returnTo, this.#steps.guest));
+      // Anyone who comes back with the browser's "back" finds a form that works.
+      await this.#needs.pause(5 * SHOW_SUCCESS);
+      runInAction(() => (this.progress = "waiting"));
+    } catch (error) {
+      this.fail(authErrorMessage(error, PROVIDER_NAMES[provider]));
+    }
+  }
+
+  /** The answer is the same for addresses that nobody uses. */
+  async forgotPassword() {
+    if (this.busy) return;
+    const email = this.email.trim();
+    if (email === "") return this.fail("Please enter email, to reset password");
+    this.progress = "thinking";
+    try {
+      await this.#needs.callAccount("sendPasswordReset", { email });
+      runInAction(() => {
+        this.message = { text: "Password reset email sent if user exists", kind: "success" };
+        this.progress = "waiting";
+      });
+    } catch (error) {
+      this.fail(authErrorMessage(error));
+    }
+  }
+
+  async #succeed(account: Account, text: string) {
+    runInAction(() => (this.message = { text, kind: "success" }));
+    this.#needs.logEvent(this.mode === "signIn" ? "login" : "sign_up", { method: "email" });
+    await Promise.all([this.#steps.onSignedIn?.(account), this.#needs.pause(SHOW_SUCCESS)]);
+    runInAction(() => (this.progress = "completed"));
+    await this.#steps.onDone(account);
+  }
+
+  #signInFault() {
+    if (this.email === "") return "Please enter email address";
+    if (!LOOKS_LIKE_EMAIL.test(this.email)) return "Please enter valid email address";
+    return this.password === "" ? "Please enter password" : null;
+  }
+
+  #signUpFault() {
+    if (this.#steps.asksName && this.name.trim() === "") return "Name needs to be set";
+    if (this.email.trim() === "") return "Email needs to be set";
+    if (!LOOKS_LIKE_EMAIL.test(this.email.trim())) return "Email format is incorrect";
+    return this.password === "" ? "Password needs to be set" : null;
+  }
+}
+
+/** Makes the guest's account one that lasts: all progress stays. */
+export const guestSignUp = (learner: Learner, steps: Pick<SignInSteps, "onDone" | "onLeaving">) =>
+  new SignInForm("signUp", {
+    guest: learner.uid,
+    onSignedIn(account) {
+      learner.accountChanged(account);
+      journeys().tell(`We have sent an email to ${account.email}. Follow its link to verify your address`);
+    },
+    ...steps,
+  });

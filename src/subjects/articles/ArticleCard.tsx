@@ -1,0 +1,143 @@
+import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
+import { AvatarOf } from "../accounts/index.ts";
+import type { ArticleListEntry } from "../../content/articles.ts";
+import { dayText } from "../../content/calendar.ts";
+import { levelName } from "../../content/levels.ts";
+import {
+  Chip,
+  HanRunText,
+  Icon,
+  Ring,
+  RoundButton,
+  topicIcon,
+  useChineseWriting,
+} from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { textWordLists } from "../../data/texts/textWordLists.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import styles from "./ArticleCard.module.css";
+
+interface ArticleCardProps {
+  entry: ArticleListEntry;
+  onOpen: (entry: ArticleListEntry) => void;
+  /** Lists of several levels say which one this is. */
+  showLevel?: boolean;
+  /** A tap opens the editor. */
+  isEditing?: boolean;
+}
+
+/** A text in a list: how far the learner is, what is new, what is due. A tap anywhere but on its buttons opens it. */
+export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps) {
+  const { entry, onOpen, showLevel = false, isEditing = false } = props;
+  const learner = useLearner();
+  const completion = learner.texts.records.get(entry.id)?.completion ?? 0;
+  const isPreparing = entry.state === "inProgress";
+  return (
+    <article className={`card ${styles.card} ${isEditing ? styles.editing : ""}`}>
+      <Ring small done={completion} icon={topicIcon(entry.category)} busy={isPreparing} />
+      <div className={styles.texts}>
+        <span className="tiny dim">{capitalised(entry.category)}</span>
+        <button type="button" className={styles.open} disabled={isPreparing} onClick={() => onOpen(entry)}>
+          <Title entry={entry} />
+        </button>
+        <div className={styles.marks}>
+          {learner.articles.isNew(entry) && <Chip kind="new">New</Chip>}
+          {completion === 1 && <DueWords id={entry.id} />}
+          {learner.account.role === "admin" && <NewWords entry={entry} />}
+          <span className="tiny dim">
+            {showLevel && `${levelName(entry.hskLevel)} · `}
+            {isPreparing ? "Preparing lesson..." : dayText(entry.date)}
+          </span>
+        </div>
+      </div>
+      <Side entry={entry} isEditing={isEditing} />
+    </article>
+  );
+});
+
+const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
+  const { englishTitle } = useLearner().settings.value;
+  const { toPreferredScript } = useChineseWriting();
+  // An article that nobody has translated has its Chinese title in both places.
+  if (englishTitle && !/\p{Script=Han}/u.test(entry.englishTitle)) return entry.englishTitle;
+  return (
+    <span className={styles.chinese}>
+      <HanRunText text={entry.titleWords.map(toPreferredScript).join("")} />
+    </span>
+  );
+});
+
+/** Words of a finished text that are due again; a tap lists them. */
+const DueWords = observer(function DueWords({ id }: { id: string }) {
+  const { texts, words } = useLearner();
+  const due = texts.records.get(id)?.words.filter((word) => words.due.has(word)) ?? [];
+  if (due.length === 0) return null;
+  const open = () => journeys().openPage("words", { words: due.join(), ...WORD_LISTS.dueOfText });
+  return (
+    <button type="button" className={`chip gold ${styles.due}`} onClick={open}>
+      <Icon name="repeat" size="small" />
+      {due.length} to review
+    </button>
+  );
+});
+
+/** For administrators: the words of its level that a lesson still teaches them; a tap lists them. */
+const NewWords = observer(function NewWords({ entry: { id, hskLevel } }: { entry: ArticleListEntry }) {
+  const learner = useLearner();
+  const lists = learner.use(textWordLists);
+  const { levels } = learner.use(wordRepository);
+  useEffect(() => lists.follow(hskLevel), [lists, hskLevel]);
+  const isFresh = (word: string) => levels.get(word) === hskLevel && !learner.words.studied.has(word);
+  const fresh = lists.of(id)?.filter(isFresh) ?? [];
+  if (fresh.length === 0) return null;
+  const open = () => journeys().openPage("words", { words: fresh.join(), ...WORD_LISTS.ofText });
+  return (
+    <button type="button" className={`chip ${styles.due}`} onClick={open}>
+      <Icon name="cards" size="small" />
+      {fresh.length} new
+    </button>
+  );
+});
+
+/** At the end of the card: a heart, and whose text it is or who can read it. */
+const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEntry; isEditing: boolean }) {
+  const { uid, texts } = useLearner();
+  const { id, creatorId } = entry;
+  const isFavourite = texts.favorites.has(id);
+  const isOwn = creatorId === uid;
+  return (
+    <>
+      {isFavourite && <Icon name="heart" filled label="Favourite" className={styles.favourite!} />}
+      {isEditing && <Icon name="pencil-simple" size="small" />}
+      {isOwn && !isEditing && <SharingButton entry={entry} />}
+      {creatorId !== undefined && !isOwn && <AvatarOf uid={creatorId} />}
+      {creatorId === undefined && !isFavourite && <Icon name="caret-right" size="small" />}
+    </>
+  );
+});
+
+/** Who can read the learner's own text; a tap leads to the sharing page. */
+function SharingButton({ entry: { id, visibility = [], userCount = 0 } }: { entry: ArticleListEntry }) {
+  const [icon, label] = visibility.includes("public")
+    ? (["globe-simple", "Public"] as const)
+    : visibility.includes("shared")
+      ? (["link-simple", "Shared by link"] as const)
+      : visibility.includes("privateShared") || userCount > 0
+        ? (["users", "Shared with friends"] as const)
+        : (["lock-simple", "Private"] as const);
+  return (
+    <RoundButton
+      kind="flat"
+      icon={icon}
+      label={label}
+      count={userCount}
+      className={styles.sharing!}
+      onClick={() => journeys().openPage("shareArticle", { text: id })}
+    />
+  );
+}
+
+const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);

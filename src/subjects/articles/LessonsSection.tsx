@@ -1,0 +1,86 @@
+import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
+import type { ArticleListEntry } from "../../content/articles.ts";
+import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
+import { articleRepository } from "../../data/texts/articleRepository.ts";
+import { pick } from "../../content/chance.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { ArticleList } from "./ArticleList.tsx";
+import { openArticle } from "./opening.ts";
+import { TopicFilter } from "./TopicFilter.tsx";
+import styles from "./LessonsSection.module.css";
+
+export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../progress/index.ts";
+
+/** What most people open next is on the phone before the next tunnel. */
+const AHEAD = 4;
+const AFTER_FIRST_SCREEN = 3_000;
+
+function useFetchedAhead(lessons: readonly ArticleListEntry[] | null) {
+  const learner = useLearner();
+  const left = lessons?.filter(({ id }) => (learner.texts.records.get(id)?.completion ?? 0) < 1) ?? [];
+  const next = left
+    .slice(0, AHEAD)
+    .map(({ id }) => id)
+    .join();
+  useEffect(() => {
+    const soon = setTimeout(() => {
+      for (const id of next.split(",").filter(Boolean)) void learner.use(articleRepository).find(id);
+    }, AFTER_FIRST_SCREEN);
+    return () => clearTimeout(soon);
+  }, [learner, next]);
+}
+
+/** The lessons of the learner's level, by topic. */
+export const Section = observer(function Section() {
+  const { articles, preferences, settings } = useLearner();
+  const { selectedTopics } = preferences.value;
+  const shown = articles.lessons?.filter(({ category }) => selectedTopics.includes(category)) ?? null;
+  useFetchedAhead(shown);
+  return (
+    <Page landscape="top">
+      <div className={styles.head}>
+        <LevelFlag level={settings.hskLevel} big />
+        <TopicFilter
+          selected={selectedTopics}
+          onChange={(topics) => preferences.change({ selectedTopics: [...topics] })}
+        />
+      </div>
+      <ArticleList
+        entries={shown}
+        onOpen={openArticle}
+        empty={{ title: "No lessons found", text: "For the selected topics, no lessons were found" }}
+      />
+    </Page>
+  );
+});
+
+export const reportDetails = ({ articles, preferences, settings }: Learner) => ({
+  c09ee: settings.hskLevel,
+  c94ds: articles.lessons !== null,
+  bd4jd: articles.lessons?.length ?? 0,
+  "0sj4f": preferences.value.selectedTopics,
+});
+
+/** Opens a lesson that is not completed yet. */
+export const Action = observer(function Action() {
+  const { articles, texts, surroundings } = useLearner();
+  const open = () => {
+    if (!articles.lessons) return journeys().tell("These lessons are not on your phone yet.");
+    const left = articles.lessons.filter(({ id }) => (texts.records.get(id)?.completion ?? 0) < 1);
+    const lesson = pick(left, surroundings.random);
+    if (lesson) openArticle(lesson);
+    else journeys().tell("You have completed every lesson of this level.");
+  };
+  useGuidedTour("topics", "random");
+  return (
+    <TourStep
+      tourKey="random"
+      title="Random article"
+      description="Tap to get a random article from our collection that you have not yet fully completed"
+    >
+      <RoundButton icon="shuffle" label="Random article" className="end" onClick={open} />
+    </TourStep>
+  );
+});

@@ -1,0 +1,101 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import type { ArticleListEntry } from "../../content/articles.ts";
+import { HSK_LEVELS, levelName } from "../../content/levels.ts";
+import { Button, Chip, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { ArticleList } from "./ArticleList.tsx";
+import { openArticle } from "./opening.ts";
+import styles from "./OwnSection.module.css";
+
+/** Texts that the learner wrote. Administrators can look at the published lessons here as well. */
+export const Section = observer(function Section() {
+  const { account, articles } = useLearner();
+  const [isEditing, setIsEditing] = useState(false);
+  const [published, setPublished] = useState(false);
+  const [level, setLevel] = useState(0);
+  const all = published ? articles.published : articles.own;
+  useGuidedTour("ownArticles", "add");
+  const shown = level ? (all?.filter((entry) => entry.hskLevel === level) ?? null) : all;
+  const isFilteredOut = level > 0 && shown?.length === 0 && all!.length > 0;
+  return (
+    <Page landscape="foot">
+      {account.role === "admin" && (
+        <AdminFilter {...{ published, setPublished, level, setLevel }} onOpen={articles.followAllLevels} />
+      )}
+      {isFilteredOut && <p className="dim">None of {levelName(level)}.</p>}
+      <ArticleList
+        entries={shown}
+        onOpen={isEditing ? (entry) => void openEditor(entry) : openArticle}
+        showLevel
+        isEditing={isEditing}
+        first={published ? undefined : <AddArticle />}
+        {...(!isFilteredOut && {
+          empty: {
+            title: "No articles created yet",
+            text: "Press the button below to create and study your own articles",
+            below: published ? undefined : <AddArticle />,
+          },
+        })}
+      />
+      {shown && shown.length > 0 && (
+        <RoundButton
+          icon="pencil-simple"
+          label="Edit articles"
+          big
+          pressed={isEditing}
+          className={styles.edit!}
+          onClick={() => setIsEditing(!isEditing)}
+        />
+      )}
+    </Page>
+  );
+});
+
+/** Writing needs an account. */
+async function openEditor(entry?: ArticleListEntry) {
+  if (!(await journeys().needAccount())) return;
+  if (entry) journeys().openPage("editArticle", { text: entry.id });
+  else journeys().openPage("newArticle");
+}
+
+const AddArticle = () => (
+  <TourStep
+    tourKey="add"
+    title="Add article"
+    description="Write or paste a text of your own, and study it like a lesson"
+    targetRadius={30}
+  >
+    <Button kind="quiet" icon="plus" wide className={styles.add!} onClick={() => void openEditor()}>
+      Add new article
+    </Button>
+  </TourStep>
+);
+
+interface AdminFilterProps {
+  published: boolean;
+  setPublished: (published: boolean) => void;
+  level: number;
+  setLevel: (level: number) => void;
+  onOpen: () => void;
+}
+
+function AdminFilter({ published, setPublished, level, setLevel, onOpen }: AdminFilterProps) {
+  const toggle = () => {
+    onOpen();
+    setPublished(!published);
+  };
+  return (
+    <div className={styles.filter}>
+      <Chip kind={published ? "on" : "rest"} onClick={toggle}>
+        {published ? "Published" : "Private"}
+      </Chip>
+      {[0, ...HSK_LEVELS].map((one) => (
+        <Chip key={one} kind={level === one ? "on" : "rest"} onClick={() => setLevel(one)}>
+          {one === 0 ? "All" : levelName(one)}
+        </Chip>
+      ))}
+    </div>
+  );
+}

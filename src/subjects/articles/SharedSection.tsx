@@ -1,0 +1,22 @@
+import { observer } from "mobx-react-lite";
+import { Page } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { ArticleList } from "./ArticleList.tsx";
+import { openArticle } from "./opening.ts";
+
+export const Section = observer(function Section() {
+  const { articles } = useLearner();
+  return (
+    <Page landscape="foot">
+      <ArticleList
+        entries={articles.shared}
+        onOpen={openArticle}
+        showLevel
+        empty={{
+          title: "No shared articles yet",
+          text: "Articles shared by your friends or teachers will show up here",
+        }}
+      />
+    </Page>
+  );
+});

@@ -1,0 +1,13 @@
+import type { ArticleListEntry } from "../../content/articles.ts";
+import { typeOfTextId } from "../../content/textProgress.ts";
+import { journeys } from "../../journeys/journeys.ts";
+
+/** Guests read up to HSK 6; the texts above it belong to an account. */
+const HIGHEST_FOR_GUESTS = 6;
+
+export const openArticle = ({ id, hskLevel }: ArticleListEntry) => void open(id, hskLevel);
+
+async function open(id: string, level: number) {
+  if (typeOfTextId(id) === "intro") return journeys().openPage("course", { course: id });
+  if (level <= HIGHEST_FOR_GUESTS || (await journeys().needAccount())) await journeys().openTextById(id);
+}

@@ -1,0 +1,71 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { HanRunText, Ring, useChineseWriting, type IconName } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import styles from "./NodeButton.module.css";
+
+interface NodeProps {
+  icon: IconName;
+  title: string;
+  titleWords: readonly string[];
+  completion: number;
+  /** One that was begun is open, whatever lies before it. */
+  isOpen: boolean;
+  /** The learner goes on here. */
+  isHere?: boolean;
+  onClick: () => void;
+  /** Badges over the lower edge of the ring. */
+  children?: ReactNode;
+}
+
+/** A ring of the learning path with its title. While it is shut, a tap tells why. */
+export const NodeButton = observer(function NodeButton(props: NodeProps) {
+  const { icon, title, titleWords, completion, isOpen, isHere = false, onClick, children } = props;
+  const { texts } = useLearner();
+  const isLoading = texts.knowledge === "loading";
+  const isShut = isLoading || !(isOpen || completion > 0);
+  const tellWhy = () =>
+    journeys().tell(
+      isLoading
+        ? "Lessons are still loading. Please wait..."
+        : "To unlock this lesson, get full golden completion rings in all previous exercises",
+    );
+  const state = completion === 1 ? "Complete" : `${Math.round(completion * 100)}% complete`;
+  return (
+    <div className={`${styles.place} ${isShut ? styles.shut : ""}`}>
+      <button
+        type="button"
+        className={styles.node}
+        aria-disabled={isShut}
+        aria-current={isHere && !isShut ? "step" : undefined}
+        onClick={isShut ? tellWhy : onClick}
+      >
+        <Ring icon={icon} done={completion} shut={isShut} label={isShut ? "Locked" : state} />
+        {isHere && !isShut && <Pennant />}
+        <NodeTitle title={title} titleWords={titleWords} />
+      </button>
+      {children && <div className={styles.badges}>{children}</div>}
+    </div>
+  );
+});
+
+/** In English or Chinese, as the learner likes it. */
+export const NodeTitle = observer(function NodeTitle(props: Pick<NodeProps, "title" | "titleWords">) {
+  const { englishTitle } = useLearner().settings.value;
+  const { toPreferredScript } = useChineseWriting();
+  if (englishTitle && !/\p{Script=Han}/u.test(props.title))
+    return <span className={styles.english}>{props.title}</span>;
+  return (
+    <span className={styles.chinese}>
+      <HanRunText text={props.titleWords.map(toPreferredScript).join("")} />
+    </span>
+  );
+});
+
+const Pennant = () => (
+  <svg className={styles.pennant} viewBox="0 0 40 44" aria-hidden="true">
+    <path className={styles.pole} d="M4 3v38" />
+    <path className={styles.cloth} d="M6 4h32l-7 8.500 7 8.500H6z" />
+  </svg>
+);

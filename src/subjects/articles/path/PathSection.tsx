@@ -1,0 +1,117 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useLayoutEffect, useRef } from "react";
+import {
+  Empty,
+  LearningPathPlaceholder,
+  Page,
+  PageMarkers,
+  RoundButton,
+  TourStep,
+  useGuidedTour,
+} from "../../../controls/index.ts";
+import { useLearner, type Learner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { learningPathOf } from "./learningPathOf.ts";
+import type { LearningPathState } from "./learningPathState.ts";
+import { pathPages } from "./pathPages.ts";
+import { ExtraLessons, OpenSection, ShutSection } from "./SectionPages.tsx";
+import styles from "./PathSection.module.css";
+
+export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../../progress/index.ts";
+
+/** The learner's path through the lessons of the level: a page for each section. */
+export const Section = observer(function PathSection() {
+  const path = learningPathOf(useLearner());
+  const { state } = path;
+  useEffect(() => {
+    if (state === "missing") path.build();
+  }, [path, state]);
+  if (state === "known") return <Sections key={path.hskLevel} path={path} />;
+  return (
+    <Page landscape="top" className={styles.waiting!}>
+      {state === "loading" && <LearningPathPlaceholder />}
+      {state === "missing" && path.entries.size === 0 && (
+        <Empty title="No lessons yet" text="The lessons of this level are still being written." />
+      )}
+      {state === "unreachable" && (
+        <Empty title="No connection" text="Your learning path comes as soon as you are online." />
+      )}
+    </Page>
+  );
+});
+
+const Sections = observer(function Sections({ path }: { path: LearningPathState }) {
+  const { sections, extras } = path;
+  const learner = useLearner();
+  const pages = learner.use(pathPages);
+  // Newcomers are one tap from their first lesson; what it leads to is explained when they come back.
+  useGuidedTour(learner.texts.records.size > 0 ? "path" : undefined, "first-lesson refresh");
+  const pager = useRef<HTMLDivElement>(null);
+  const isFirstLook = useRef(true);
+  useLayoutEffect(() => {
+    const element = pager.current!;
+    // Anyone who comes back from a lesson finds the page that they left.
+    if (isFirstLook.current) pages.show(path.current);
+    isFirstLook.current = false;
+    element.scrollLeft = pages.shown * element.clientWidth;
+    pages.turnTo = (page) => element.scrollTo({ left: page * element.clientWidth, behavior: "smooth" });
+  }, [pages, path]);
+  return (
+    <div
+      ref={pager}
+      className={styles.pages}
+      onScroll={({ currentTarget: { scrollLeft, clientWidth } }) =>
+        clientWidth > 0 && pages.show(Math.round(scrollLeft / clientWidth))
+      }
+    >
+      {sections.map((section, place) => (
+        <div key={place} className={styles.page} inert={pages.shown !== place}>
+          {section.isOpen ? (
+            <OpenSection path={path} place={place} />
+          ) : (
+            <ShutSection path={path} place={place} />
+          )}
+        </div>
+      ))}
+      {extras.total > 0 && (
+        <div className={styles.page} inert={pages.shown !== sections.length}>
+          <ExtraLessons path={path} />
+        </div>
+      )}
+    </div>
+  );
+});
+
+export const reportDetails = (learner: Learner) => learningPathOf(learner).reportDetails;
+
+/** Fetches other lessons. Above it the pages of the path. */
+export const Action = observer(function Action() {
+  const learner = useLearner();
+  const path = learningPathOf(learner);
+  const { shown, turnTo } = learner.use(pathPages);
+  const { sections, extras, state } = path;
+  if (state !== "known") return null;
+  const refresh = () => {
+    if (!path.refresh()) journeys().tell("The lessons of this section stay the same.");
+  };
+  return (
+    <>
+      <div className={styles.markers}>
+        <PageMarkers
+          label="Section"
+          count={sections.length + Number(extras.total > 0)}
+          current={shown}
+          onTurn={turnTo}
+        />
+      </div>
+      <TourStep
+        tourKey="refresh"
+        title="Personalized refresh"
+        description="Tap the refresh button to get a new set of articles specially curated for you based on your progress, preferences and level"
+        targetPadding={10}
+      >
+        <RoundButton icon="arrows-clockwise" label="New lessons" className="end" onClick={refresh} />
+      </TourStep>
+    </>
+  );
+});

@@ -1,0 +1,50 @@
+import { expect, test } from "vitest";
+import { render } from "vitest-browser-react";
+import type { ArticleListEntry } from "../../../content/articles.ts";
+import { typeOfTextId } from "../../../content/textProgress.ts";
+import { LearnerContext } from "../../../data/learner.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import { PathSectionList } from "./PathSectionList.tsx";
+
+const entries = Array.from("1234567", (id): ArticleListEntry => ({
+  id,
+  englishTitle: `Lesson ${id}`,
+  titleWords: ["课"],
+  category: "food",
+  hskLevel: 3,
+  date: "2027-01-01",
+}));
+
+/** Which of the nodes can be opened: lessons by their numbers, reviews as R. */
+async function openNodes(progress: Record<string, number>, allOpen = false) {
+  const { learner } = aLearner();
+  await learner.texts.ready;
+  for (const [textId, completion] of Object.entries(progress))
+    learner.texts.change({ textId, hskLevel: 3, learningTextType: typeOfTextId(textId) }, { completion });
+  const screen = await render(
+    <LearnerContext value={learner}>
+      <PathSectionList entries={entries} hskLevel={3} id="0" allOpen={allOpen} />
+    </LearnerContext>,
+  );
+  const nodes = [...screen.container.querySelectorAll("button[aria-disabled=false]")];
+  await learner.close();
+  return nodes.map(({ textContent }) => textContent.replace("Lesson ", "").replace("Review", "R")).join("");
+}
+
+const all = { 1: 1, 2: 1, 3: 1, 4: 1, 5: 1 };
+
+test.each([
+  ["the first lesson is open", {}, "1"],
+  ["a pair opens when the lessons before it are complete", { 1: 1 }, "123"],
+  ["and not before", { 1: 1, 2: 0.9, 3: 1 }, "123"],
+  ["a lesson begun elsewhere opens itself, not its neighbour", { 5: 0.1 }, "15"],
+  ["nobody has to begin a review", all, "12345R67"],
+  ["but one that was begun comes first", { ...all, "3-0-1": 0.5 }, "12345R"],
+  ["until it is complete", { ...all, "3-0-1": 1 }, "12345R67"],
+])("%s", async (_, progress, open) => {
+  expect(await openNodes(progress)).toBe(open);
+});
+
+test("a list without locks opens everything", async () => {
+  expect(await openNodes({}, true)).toBe("12345R67R");
+});

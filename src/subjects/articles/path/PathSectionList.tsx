@@ -1,0 +1,88 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import type { ArticleListEntry } from "../../../content/articles.ts";
+import { TourStep } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { openArticle } from "../opening.ts";
+import { PathNode } from "./PathNode.tsx";
+import { ReviewNode } from "./ReviewNode.tsx";
+import { isReached, reviewId, rowsOf } from "./rows.ts";
+import { Trail } from "./Trail.tsx";
+import styles from "./PathSectionList.module.css";
+
+interface PathSectionListProps {
+  /** The texts in their order. */
+  entries: readonly ArticleListEntry[];
+  /** HSK level of the reviews between them. */
+  hskLevel: number;
+  /** Letters and digits that tell the reviews of this list from those of others. */
+  id: string;
+  /** Every text can be opened, whatever was read before. */
+  allOpen?: boolean;
+  onOpen?: (entry: ArticleListEntry) => void;
+  /** The step of a guided tour that explains the first text. */
+  tourKey?: string;
+}
+
+/** Texts as a path to walk, with reviews of their words in between: `<PathSectionList entries={…} allOpen … />`. */
+export const PathSectionList = observer(function PathSectionList(props: PathSectionListProps) {
+  const { entries, hskLevel, id, allOpen = false, onOpen = openArticle, tourKey } = props;
+  const { texts } = useLearner();
+  const completionOf = (textId: string) => texts.records.get(textId)?.completion ?? 0;
+  const completions = entries.map((entry) => completionOf(entry.id));
+  const rows = rowsOf(hskLevel, id, entries.length);
+  const isOpen = (place: number, after = 0) => {
+    const review = texts.records.get(reviewId(hskLevel, id, after));
+    // A review that was begun wants to be finished before the path goes on.
+    return allOpen || (review ? review.completion === 1 : isReached(completions, place));
+  };
+  const here = completions.findIndex((completion) => completion < 1);
+  return (
+    <ol className={styles.path}>
+      {rows.map(({ texts: places, review, after }, row) => {
+        const isWalked = review
+          ? [completionOf(reviewId(hskLevel, id, review)) === 1]
+          : places.map((place) => completions[place] === 1);
+        return (
+          <li key={row} className={styles.row}>
+            <Trail rows={rows} place={row} isWalked={isWalked} />
+            {review ? (
+              <ReviewNode
+                id={reviewId(hskLevel, id, review)}
+                texts={places.map((place) => entries[place]!.id)}
+                isOpen={isOpen(places.at(-1)! + 1)}
+              />
+            ) : (
+              places.map((place) => (
+                <Explained key={entries[place]!.id} tourKey={place === 0 ? tourKey : undefined}>
+                  <PathNode
+                    entry={entries[place]!}
+                    hskLevel={hskLevel}
+                    isOpen={isOpen(places[0]!, after)}
+                    isHere={!allOpen && place === here}
+                    onOpen={onOpen}
+                  />
+                </Explained>
+              ))
+            )}
+          </li>
+        );
+      })}
+    </ol>
+  );
+});
+
+const Explained = ({ tourKey, children }: { tourKey: string | undefined; children: ReactNode }) =>
+  tourKey === undefined ? (
+    children
+  ) : (
+    <TourStep
+      tourKey={tourKey}
+      title="Learning Path"
+      description="This is the first unlocked article in your learning path. The next articles are unlocked when you complete the article through the lesson training exercises"
+      targetRadius={25}
+      targetPadding={10}
+    >
+      {children}
+    </TourStep>
+  );

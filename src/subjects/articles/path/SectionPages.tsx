@@ -1,0 +1,124 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, type ReactNode } from "react";
+import { finalSection, landmarksOf, levelName } from "../../../content/levels.ts";
+import {
+  Bear,
+  Button,
+  Icon,
+  LevelTheme,
+  Page,
+  SectionBadge,
+  useChineseWriting,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { learningPathOf } from "./learningPathOf.ts";
+import type { LearningPathState } from "./learningPathState.ts";
+import { PathSectionList } from "./PathSectionList.tsx";
+import styles from "./PathSection.module.css";
+
+interface SectionProps {
+  path: LearningPathState;
+  /** From 0. */
+  place: number;
+}
+
+/** The lessons of a section, and at their end how many are complete. */
+export const OpenSection = observer(function OpenSection({ path, place }: SectionProps) {
+  const { hskLevel, sections } = path;
+  const { number, entries, total, completed } = sections[place]!;
+  const { toPreferredScript, lang } = useChineseWriting();
+  const landmark = landmarksOf(hskLevel)[number - 1];
+  const isLast = place === sections.length - 1;
+  const learner = useLearner();
+  useEffect(() => {
+    // The next level is on the phone before the learner gets there.
+    if (isLast && hskLevel < 7) learningPathOf(learner, hskLevel + 1);
+  }, [learner, isLast, hskLevel]);
+  return (
+    <Page landscape="top" className={styles.screen!}>
+      <h2 className="title">Section {place + 1}</h2>
+      <p className="small">
+        {landmark && (
+          <span lang={lang} className={styles.landmark}>
+            {toPreferredScript(landmark)}
+          </span>
+        )}
+        {completed} / {total} completed
+      </p>
+      <Bear pose="waving" height={100} className={styles.bear!} />
+      <PathSectionList
+        entries={entries}
+        hskLevel={hskLevel}
+        id={String(place)}
+        {...(place === path.current && { tourKey: "first-lesson" })}
+      />
+      <Footer title={`Section ${place + 1}`} completed={completed} total={total}>
+        <SectionBadge level={hskLevel} section={number} locked={completed < total} />
+      </Footer>
+      {isLast && completed === total && hskLevel < 7 && <NextLevel hskLevel={hskLevel + 1} />}
+    </Page>
+  );
+});
+
+/** Lessons that were read although the path didn't need them. */
+export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<SectionProps, "path">) {
+  const { hskLevel, extras } = path;
+  const place = finalSection(hskLevel);
+  const { entries, total, completed } = extras;
+  return (
+    <Page landscape="top" className={styles.screen!}>
+      <h2 className="title">Extra articles</h2>
+      <p className="small">
+        {completed} / {total} completed
+      </p>
+      <PathSectionList entries={entries} hskLevel={hskLevel} id={String(place)} />
+      <Footer title="Extra articles" completed={completed} total={total}>
+        <SectionBadge level={hskLevel} section={place + 1} locked={completed < total} extraArticles />
+      </Footer>
+    </Page>
+  );
+});
+
+interface FooterProps {
+  title: string;
+  completed: number;
+  total: number;
+  /** The badge above it. */
+  children: ReactNode;
+}
+
+const Footer = ({ title, completed, total, children }: FooterProps) => (
+  <footer className={styles.foot}>
+    {children}
+    <h2>{title}</h2>
+    <p>
+      {completed} / {total}
+    </p>
+    <p className="small">completed</p>
+  </footer>
+);
+
+const NextLevel = observer(function NextLevel({ hskLevel }: { hskLevel: number }) {
+  const { settings } = useLearner();
+  return (
+    <LevelTheme level={hskLevel}>
+      <Button wide icon="flag" onClick={() => settings.change({ hsk: hskLevel })}>
+        Go to HSK {hskLevel}
+      </Button>
+    </LevelTheme>
+  );
+});
+
+/** What waits behind the section before it. */
+export const ShutSection = observer(function ShutSection({ path, place }: SectionProps) {
+  const { hskLevel, sections } = path;
+  const isFinal = place === sections.length - 1;
+  return (
+    <Page landscape="top" className={styles.shut!}>
+      <SectionBadge level={hskLevel} section={sections[place]!.number} locked size={120} />
+      <h2 className="title">{isFinal ? levelName(hskLevel) : `Section ${place + 1}`}</h2>
+      <p>{`Complete all articles in\nsection ${place} to access`}</p>
+      <Icon name="lock-simple" size="large" />
+    </Page>
+  );
+});

@@ -1,0 +1,32 @@
+/** Two short courses stand among the first lessons of HSK 1. */
+import type { ArticleListEntry } from "../../../content/articles.ts";
+import { typeOfTextId } from "../../../content/textProgress.ts";
+import type { IconName } from "../../../controls/index.ts";
+
+const course = (id: string, title: string, englishTitle: string): ArticleListEntry => ({
+  id,
+  titleWords: [title],
+  englishTitle,
+  category: "start",
+  hskLevel: 1,
+  date: "2026-12-01",
+});
+
+const BASICS = course("_0", "基础", "Basics");
+const PINYIN = course("_1", "拼音", "Pinyin");
+export const COURSES = [BASICS, PINYIN];
+export const COURSE_ICONS: Readonly<Record<string, IconName>> = {
+  [BASICS.id]: "puzzle-piece",
+  [PINYIN.id]: "text-aa",
+};
+
+/** Lessons between the two courses. */
+const BETWEEN = 4;
+
+export const withCourses = (lessons: readonly string[]) => [
+  BASICS.id,
+  ...lessons.slice(0, BETWEEN),
+  PINYIN.id,
+  ...lessons.slice(BETWEEN),
+];
+export const withoutCourses = (ids: readonly string[]) => ids.filter((id) => typeOfTextId(id) === "lesson");

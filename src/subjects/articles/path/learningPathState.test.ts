@@ -1,0 +1,161 @@
+import { expect, test } from "vitest";
+import type { Data } from "../../../cloud/documents.ts";
+import { typeOfTextId } from "../../../content/textProgress.ts";
+import type { Learner } from "../../../data/learner.ts";
+import { aLearner, type LearnerWishes } from "../../../data/testing/index.ts";
+import { LearningPathState, type PathSection } from "./learningPathState.ts";
+
+const IDS = Array.from({ length: 12 }, (_, place) => String(8301 + place));
+const row = (id: string) => ["0|4|2", `Lesson ${id}`, "20270101", "课", id];
+const LESSONS = {
+  "app_info/lessons_4": { 0: Object.fromEntries(IDS.map((id) => [id, row(id)])) },
+  "app_info/words_4": { 0: Object.fromEntries(IDS.map((id) => [id, [`${id}甲`, `${id}乙`]])) },
+};
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+async function aPath(documents: Record<string, Data> = {}, wishes: LearnerWishes = {}) {
+  const made = aLearner({ ...wishes, documents: { ...LESSONS, ...documents } });
+  const path = new LearningPathState(made.learner, 4, { dictionary: { levels: new Map() } });
+  await settled();
+  return { ...made, path };
+}
+
+const complete = ({ texts }: Learner, ids: readonly string[], hskLevel = 4) => {
+  for (const textId of ids)
+    texts.change({ textId, hskLevel, learningTextType: typeOfTextId(textId) }, { completion: 1 });
+};
+const idsOf = (section?: PathSection) => section!.entries.map(({ id }) => id);
+const stored = "users/ada/private/learning_path_4";
+const summary = "users/ada/private/data_summary";
+
+test("anyone who completes one section after the other reaches the end of the level, and statistics hear of it", async () => {
+  const { learner, cloud, path } = await aPath();
+  path.build();
+  expect(cloud.documents.get(stored)).toMatchObject({ section_sizes: [2], articles_studied: [], version: 1 });
+  for (let section = 0; section < 7; section++) {
+    expect(path.sections.filter(({ isOpen }) => isOpen)).toHaveLength(section + 1);
+    complete(learner, idsOf(path.sections[section]));
+  }
+  expect(path.sections.map(({ total }) => total)).toEqual([2, 1, 1, 2, 2, 2, 2]);
+  expect(cloud.documents.get(summary)).toMatchObject({
+    articles_completed: { hsk4: 12 },
+    learning_path_progress: { "2027_4": { hsk4: { 1: [2, 0], 6: [2, 0], 7: [2, 0] } } },
+  });
+  expect(cloud.documents.get("athena/ada")).toMatchObject({ learning_path_4: 12 });
+  await learner.close();
+});
+
+test("the path stays as it is from one start to the next, and other phones see the same", async () => {
+  const { learner, cloud, path } = await aPath();
+  path.build();
+  complete(learner, idsOf(path.sections[0]).slice(0, 1));
+  const { length } = cloud.written;
+  const again = new LearningPathState(learner, 4, { dictionary: { levels: new Map() } });
+  await settled();
+  expect(again.value).toEqual(path.value);
+  expect(cloud.written).toHaveLength(length);
+  await learner.close();
+});
+
+test("a path that nobody could read is not replaced", async () => {
+  const { learner, cloud } = aLearner({ documents: LESSONS });
+  cloud.reachable = false;
+  const path = new LearningPathState(learner, 4, { dictionary: { levels: new Map() } });
+  await settled();
+  path.build();
+  path.refresh();
+  expect([path.state, cloud.written]).toEqual(["loading", []]);
+  path.close();
+  await learner.close();
+});
+
+test("refreshing puts other lessons in place of those that were not begun, once for a double tap", async () => {
+  let now = Date.parse("2027-01-31T12:00");
+  // Any lesson will do: there is one word to learn, and all teach it.
+  const words = Object.fromEntries(IDS.map((id) => [id, ["同"]]));
+  const { learner, cloud, path } = await aPath({ "app_info/words_4": { 0: words } }, { now: () => now });
+  path.build();
+  const refreshed = (wait: number) => {
+    now += wait;
+    path.refresh();
+    return path.value.pathIds.join();
+  };
+  const [first, ...others] = [1000, 1000, 1000, 1000, 1000].map(refreshed);
+  expect(new Set([first, ...others]).size).toBeGreaterThan(1);
+  expect([100, 100, 100, 100].map(refreshed)).toEqual(Array(4).fill(others.at(-1)));
+  expect(cloud.documents.get(stored)?.learning_path).toEqual(path.value.pathIds);
+  await learner.close();
+});
+
+test("a lesson read elsewhere that taught nothing new is an extra; one that was withdrawn leaves the path", async () => {
+  const words = Object.fromEntries(IDS.map((id) => [id, ["8301", "8302"].includes(id) ? ["同"] : [id]]));
+  const { learner, cloud, path } = await aPath({ "app_info/words_4": { 0: words } });
+  complete(learner, ["8301"]);
+  path.build();
+  complete(learner, ["8302"]);
+  expect([path.value.pathIds.length, path.value.extraIds]).toEqual([11, ["8302"]]);
+  expect(path.extras).toMatchObject({ total: 1, completed: 1 });
+
+  const gone = path.value.pathIds[5]!;
+  cloud.write({ do: "merge", path: "app_info/lessons_4", changes: [[["0", gone], "delete"]] });
+  expect(path.value.pathIds).toHaveLength(10);
+  expect(path.value.pathIds).not.toContain(gone);
+  await learner.close();
+});
+
+test("a path of HSK 7 from before its sections were changed is built again", async () => {
+  const old = { learning_path: [8301, 8302], articles_studied: [8301], section_sizes: [9] };
+  const { learner, cloud } = aLearner({
+    documents: {
+      "app_info/lessons_7": LESSONS["app_info/lessons_4"],
+      "app_info/words_7": LESSONS["app_info/words_4"],
+      "users/ada/private/learning_path_7": old,
+    },
+  });
+  const path = new LearningPathState(learner, 7, { dictionary: { levels: new Map() } });
+  await settled();
+  expect(path.state).toBe("missing");
+  path.build();
+  expect(cloud.documents.get("users/ada/private/learning_path_7")).toMatchObject({
+    new_sections_added: true,
+    articles_studied: [],
+    section_sizes: [2],
+  });
+  path.close();
+  await learner.close();
+});
+
+test("newcomers find the courses among their first lessons, and nobody else is called back to them", async () => {
+  const documents = {
+    "app_info/lessons_1": LESSONS["app_info/lessons_4"],
+    "app_info/words_1": LESSONS["app_info/words_4"],
+  };
+  const { learner, cloud } = aLearner({ documents });
+  const open = async (hasCourses: boolean) => {
+    const path = new LearningPathState(learner, 1, { dictionary: { levels: new Map() }, hasCourses });
+    await settled();
+    path.build();
+    return path;
+  };
+  const placesOfCourses = ({ value: { pathIds } }: LearningPathState) => [
+    pathIds.indexOf("_0"),
+    pathIds.indexOf("_1"),
+  ];
+  // They were added after this path was made.
+  (await open(false)).close();
+  const path = await open(true);
+  expect(placesOfCourses(path)).toEqual([0, 5]);
+  complete(learner, idsOf(path.sections[0]), 1);
+  expect(placesOfCourses(path)).toEqual([0, 5]);
+  expect(cloud.documents.get(summary)).toMatchObject({
+    articles_completed: { hsk1: 2 },
+    learning_path_progress: { "2027_4": { hsk1: { 1: [3, 0] } } },
+  });
+  path.close();
+  (await open(false)).close();
+  const later = await open(true);
+  expect(placesOfCourses(later)).toEqual([-1, -1]);
+  later.close();
+  await learner.close();
+});

@@ -1,0 +1,307 @@
+import { autorun, computed, makeObservable, untracked } from "mobx";
+import type { Change } from "../../../cloud/documents.ts";
+import type { ArticleListEntry } from "../../../content/articles.ts";
+import { dayOf, weekKey } from "../../../content/calendar.ts";
+import { learningPath, type LearningPathRecord } from "../../../content/learningPath.ts";
+import { finalSection } from "../../../content/levels.ts";
+import { sectionsOfPath } from "../../../content/statistics.ts";
+import { FollowedRecord } from "../../../data/followedRecord.ts";
+import type { Knowledge } from "../../../data/knowledge.ts";
+import type { Learner } from "../../../data/learner.ts";
+import { statisticsState } from "../../../data/progress/statisticsState.ts";
+import { articleRepository } from "../../../data/texts/articleRepository.ts";
+import { textWordLists } from "../../../data/texts/textWordLists.ts";
+import type { WordRepository } from "../../../data/words/wordRepository.ts";
+import { buildPath, reconcilePath, type LevelLessons } from "./chooseLessons.ts";
+import { COURSES, withCourses, withoutCourses } from "./courses.ts";
+import { reviewsOf } from "./rows.ts";
+import { fitSections, plannedSections } from "./sections.ts";
+
+/** A part of the path as a screen shows it. */
+interface Lessons {
+  readonly entries: readonly ArticleListEntry[];
+  readonly total: number;
+  readonly completed: number;
+}
+
+export interface PathSection extends Lessons {
+  /** From 1. The last section of a level is its final one, however few lessons there are. */
+  readonly number: number;
+  readonly isOpen: boolean;
+}
+
+interface PathNeeds {
+  readonly dictionary: Pick<WordRepository, "levels">;
+  /** The courses for newcomers can be opened. */
+  readonly hasCourses?: boolean;
+}
+
+/** Lessons that should open in a tunnel too are fetched when the screen has settled. */
+const AHEAD = 4;
+const AFTER_FIRST_SCREEN = 2_000;
+
+/** A double tap on the refresh button is one tap. */
+const DOUBLE_TAP = 500;
+
+/**
+ * A learner's path through one level. It follows what is read, here and on other phones: what was begun joins it,
+ * the next section opens with the last lesson of the one before, and statistics hear of it.
+ */
+export class LearningPathState extends FollowedRecord<LearningPathRecord> {
+  readonly hskLevel: number;
+  readonly #learner: Learner;
+  readonly #dictionary: PathNeeds["dictionary"];
+  readonly #courses: readonly ArticleListEntry[];
+  readonly #stops: readonly (() => void)[];
+  readonly #fetched = new Set<string>();
+  #refreshedAt = -Infinity;
+
+  constructor(learner: Learner, hskLevel: number, { dictionary, hasCourses = false }: PathNeeds) {
+    super(learner.surroundings, `users/${learner.uid}/private/learning_path_${hskLevel}`, learningPath);
+    this.hskLevel = hskLevel;
+    this.#learner = learner;
+    this.#dictionary = dictionary;
+    this.#courses = hasCourses && hskLevel === 1 ? COURSES : [];
+    makeObservable(this, {
+      state: computed,
+      entries: computed,
+      begun: computed,
+      sections: computed,
+      current: computed,
+      extras: computed,
+    });
+    learner.articles.followLevel(hskLevel);
+    learner.use(textWordLists).follow(hskLevel);
+    this.#stops = [
+      autorun(() => this.#keepUp()),
+      autorun(() => this.#tellFigures()),
+      autorun(() => this.#fetchAhead(), { delay: AFTER_FIRST_SCREEN }),
+    ];
+  }
+
+  /** "missing": this person has no path here yet. */
+  get state(): Knowledge | "missing" {
+    const { texts, words, articles } = this.#learner;
+    const all = [this.knowledge, texts.knowledge, words.knowledge];
+    if (all.includes("unreachable")) return "unreachable";
+    const hasLessons =
+      articles.planned.has(this.hskLevel) && this.#learner.use(textWordLists).knows(this.hskLevel);
+    if (all.includes("loading") || !hasLessons) return "loading";
+    const { pathIds, newSectionsAdded = this.hskLevel < 7 } = this.value;
+    return pathIds.length > 0 && newSectionsAdded ? "known" : "missing";
+  }
+
+  /** The lessons of the level that are out, and the courses. */
+  get entries(): ReadonlyMap<string, ArticleListEntry> {
+    const lessons = this.#learner.articles.lessonsByLevel.get(this.hskLevel) ?? [];
+    return new Map([...this.#courses, ...lessons].map((entry) => [entry.id, entry]));
+  }
+
+  /** Lessons that were begun, the earliest first. One that was withdrawn counts if it was completed before. */
+  get begun(): ReadonlySet<string> {
+    const begun = this.#learner.texts
+      .startedOfLevel(this.hskLevel)
+      .filter(({ learningTextType }) => learningTextType === "lesson")
+      .filter(({ textId, completion }) => completion === 1 || this.entries.has(textId))
+      .toSorted((one, other) => one.learningStart - other.learningStart);
+    return new Set(begun.map(({ textId }) => textId));
+  }
+
+  /** The open sections, and those that are still shut. */
+  get sections(): readonly PathSection[] {
+    const { pathIds, sectionSizes } = this.value;
+    const final = finalSection(this.hskLevel);
+    const open = fitSections(pathIds.map(this.#isComplete), sectionSizes, final);
+    const all = plannedSections(pathIds.length, open, final);
+    let end = 0;
+    return all.map((size, place) => ({
+      ...this.#lessonsOf(pathIds.slice(end, (end += size))),
+      number: place === all.length - 1 ? final : place + 1,
+      isOpen: place < open.length,
+    }));
+  }
+
+  /** Lessons that were read although the path didn't need them. */
+  get extras(): Lessons {
+    return this.#lessonsOf(this.value.extraIds ?? []);
+  }
+
+  /** The place of the section in which the learner goes on. */
+  get current(): number {
+    const unfinished = this.sections.findIndex(({ completed, total }) => completed < total);
+    return unfinished < 0 ? this.sections.length - 1 : unfinished;
+  }
+
+  get reportDetails() {
+    const { sections, extras, current, state, hskLevel } = this;
+    const { records } = this.#learner.words;
+    return {
+      c09ee: hskLevel,
+      f93dg: current,
+      g0sd4: sections.map(({ completed }) => completed),
+      mlj83: sections.map(({ total }) => total),
+      i46f5: sections.length,
+      sp0f3: extras.total,
+      "10f4d": extras.completed,
+      du5gx: [...records.values()].filter((word) => word.hskLevel === hskLevel).length,
+      c94ds: state === "known",
+    };
+  }
+
+  /** The first path of the level, with what was read before. */
+  build = () => {
+    if (this.state === "missing") this.#choose([], [], { sizes: [] });
+  };
+
+  /** Puts other lessons in place of those that were not begun. False when the section in view stays as it is. */
+  refresh = (): boolean => {
+    const now = this.surroundings.now();
+    if (this.state !== "known" || now - this.#refreshedAt < DOUBLE_TAP) return true;
+    this.#refreshedAt = now;
+    const idsInView = () => this.sections[this.current]!.entries.map(({ id }) => id).join();
+    const before = idsInView();
+    this.#choose(this.value.pathIds, this.value.extraIds);
+    return idsInView() !== before;
+  };
+
+  override close() {
+    for (const stop of this.#stops) stop();
+    super.close();
+  }
+
+  /** Runs when a text, the lessons of the level or the path itself have changed. */
+  #keepUp() {
+    if (this.state !== "known") return;
+    const { pathIds, studiedIds, extraIds = [] } = this.value;
+    const { begun, entries } = this;
+    const known = new Set([...studiedIds, ...extraIds]);
+    const isBehind =
+      [...begun].some((id) => !known.has(id)) ||
+      pathIds.some((id) => !begun.has(id) && !entries.has(id)) ||
+      (begun.size === 0 && this.#courses.some(({ id }) => !pathIds.includes(id)));
+    if (isBehind) untracked(() => this.#choose(pathIds, extraIds, { keepNext: true }));
+    else this.#save(pathIds, extraIds);
+  }
+
+  /** Takes up what was begun, and draws the rest of the path again. */
+  #choose(
+    pathIds: readonly string[],
+    extraIds: readonly string[] = [],
+    { keepNext = false, sizes = this.value.sectionSizes } = {},
+  ) {
+    const lessons = this.#lessons();
+    const { path, extras } = reconcilePath(withoutCourses(pathIds), extraIds, lessons);
+    const chosen = buildPath(path, lessons, this.surroundings.random, { keepNext });
+    // Anyone who went on without the courses is not called back to them.
+    const isNew = pathIds.length === 0 || this.begun.size === 0;
+    const hasCourses = this.#courses.some(({ id }) => isNew || pathIds.includes(id));
+    this.#save(hasCourses ? withCourses(chosen) : chosen, extras, sizes);
+  }
+
+  /** Writes only what differs from the path that is known. */
+  #save(pathIds: readonly string[], extraIds: readonly string[], sizes = this.value.sectionSizes) {
+    const { hskLevel, begun, value } = this;
+    const sectionSizes = fitSections(pathIds.map(this.#isComplete), sizes, finalSection(hskLevel));
+    const after: LearningPathRecord = {
+      pathIds,
+      studiedIds: pathIds.filter((id) => begun.has(id)),
+      sectionSizes,
+      extraIds,
+      reviews: reviewsOf(hskLevel, sectionSizes),
+      version: 1,
+      ...(hskLevel === 7 && { newSectionsAdded: true }),
+    };
+    if (Object.keys(learningPath.changes(value, after)).length === 0) return;
+    const { cloud, uid } = this.surroundings;
+    const counts = [
+      [`learning_path_${hskLevel}`, after.studiedIds.length],
+      [`extra_articles_${hskLevel}`, extraIds.length],
+    ] as const;
+    cloud.write(
+      // Whole: of two phones that chose again, one wins.
+      {
+        do: "set",
+        path: this.path,
+        data: { ...learningPath.toCloud(after), user_id: uid },
+        changes: [[["updated"], "now"]],
+      },
+      {
+        do: "merge",
+        path: `athena/${uid}`,
+        changes: [
+          ...counts.flatMap(([field, count]): Change[] => (count > 0 ? [[[field], "set", count]] : [])),
+          [["last_online"], "now"],
+          [["updated"], "now"],
+        ],
+      },
+    );
+  }
+
+  /** For each section what is done and what is left, as soon as more lessons are complete than statistics know. */
+  #tellFigures() {
+    const statistics = this.#learner.use(statisticsState);
+    if (this.state !== "known" || statistics.knowledge !== "known") return;
+    const told = sectionsOfPath(statistics.value);
+    const open = this.sections.filter(({ isOpen }) => isOpen);
+    const isNews = ({ number, completed }: PathSection) =>
+      completed > (told.get(`${this.hskLevel}_${number}`)?.studied ?? 0);
+    if (!open.some(isNews)) return;
+    const key = `hsk${this.hskLevel}`;
+    const week = weekKey(dayOf(this.surroundings.now())).replace("-", "_");
+    const lessons = withoutCourses(this.value.pathIds).filter(this.#isComplete).length;
+    const figures = open.map(({ number, completed, total }): Change => [
+      ["learning_path_progress", week, key, String(number)],
+      "set",
+      [completed, total - completed],
+    ]);
+    if (lessons > 0) figures.push([["articles_completed", key], "set", lessons]);
+    this.surroundings.cloud.write({
+      do: "merge",
+      path: `users/${this.surroundings.uid}/private/data_summary`,
+      changes: [...figures, [["updated"], "now"]],
+    });
+  }
+
+  #fetchAhead() {
+    if (this.state !== "known") return;
+    const { entries } = this.sections[this.current]!;
+    const next = withoutCourses(entries.map(({ id }) => id)).filter((id) => !this.#isComplete(id));
+    const texts = this.#learner.use(articleRepository);
+    for (const id of next.slice(0, AHEAD)) {
+      if (this.#fetched.has(id)) continue;
+      this.#fetched.add(id);
+      void texts.find(id);
+    }
+  }
+
+  #isComplete = (id: string) => this.#learner.texts.records.get(id)?.completion === 1;
+
+  #lessonsOf(ids: readonly string[]): Lessons {
+    return {
+      entries: ids.flatMap((id) => this.entries.get(id) ?? []),
+      total: ids.length,
+      completed: ids.filter(this.#isComplete).length,
+    };
+  }
+
+  /** What the choice of lessons goes by. */
+  #lessons(): LevelLessons {
+    const { hskLevel, entries, begun } = this;
+    const { records, studied } = this.#learner.words;
+    const { levels } = this.#dictionary;
+    const taught = this.#learner.use(textWordLists);
+    // Before the dictionary has opened, every word of a lesson counts: nobody waits for their first lesson.
+    const isOfLevel = (word: string) => levels.size === 0 || levels.get(word) === hskLevel;
+    const ofLevel = [...levels.values()].filter((other) => other === hskLevel).length;
+    const met = [...records.values()].filter((word) => word.hskLevel === hskLevel).length;
+    return {
+      hskLevel,
+      words: new Map(
+        withoutCourses([...entries.keys()]).map((id) => [id, (taught.of(id) ?? []).filter(isOfLevel)]),
+      ),
+      begun,
+      learned: new Set([...studied].filter((word) => records.get(word)!.userWordLevel > 0)),
+      metPercent: ofLevel > 0 ? Math.round((100 * met) / ofLevel) : 0,
+    };
+  }
+}

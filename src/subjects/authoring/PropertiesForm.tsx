@@ -1,0 +1,66 @@
+import { HSK_LEVELS, levelName } from "../../content/levels.ts";
+import { Card, DayPick, Row, Select, Switch, topicIcon } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { type ArticleProperties, CATEGORY_CHOICES, selectableDays } from "./properties.ts";
+
+interface PropertiesFormProps {
+  value: ArticleProperties;
+  onChange: (changes: Partial<ArticleProperties>) => void;
+  /** Texts that exist already have a level, which can be wrong. */
+  offersLevel?: boolean;
+  /** What is missing, in a sentence. */
+  error?: string;
+}
+
+const CATEGORIES = CATEGORY_CHOICES.map((choice) => ({ ...choice, icon: topicIcon(choice.value) }));
+const LEVELS = HSK_LEVELS.map((value) => ({ value, label: levelName(value) }));
+
+/** Date, category, dialogue and level of a text. */
+export function PropertiesForm({ value, onChange, offersLevel, error }: PropertiesFormProps) {
+  const [from, to] = selectableDays(useLearner().days.today);
+  return (
+    <>
+      <Card rows>
+        <Row title="Date">
+          <DayPick
+            label="Date"
+            value={value.date}
+            from={from}
+            to={to}
+            onChange={(date) => onChange({ date })}
+          />
+        </Row>
+        <Row title="Category">
+          <Select
+            label="Category"
+            hint="Category"
+            choices={CATEGORIES}
+            value={value.category ?? null}
+            onChange={(category) => onChange({ category })}
+          />
+        </Row>
+        <Row title="Dialogue">
+          <Switch
+            label="Dialogue"
+            on={value.isDialogue}
+            onChange={(isDialogue) => onChange({ isDialogue })}
+          />
+        </Row>
+        {offersLevel && (
+          <Row title="Article level">
+            <Select
+              label="Article level"
+              hint="Level"
+              choices={LEVELS}
+              value={LEVELS.find((level) => level.value === value.hskLevel)?.value ?? null}
+              onChange={(hskLevel) => onChange({ hskLevel })}
+            />
+          </Row>
+        )}
+      </Card>
+      <p className="say" role="alert">
+        {error}
+      </p>
+    </>
+  );
+}

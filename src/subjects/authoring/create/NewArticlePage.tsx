@@ -1,0 +1,111 @@
+import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
+import { TITLE_LIMIT } from "../../../content/articleLengths.ts";
+import { categoryPicture } from "../../../content/categories.ts";
+import {
+  Dock,
+  Field,
+  Page as Frame,
+  Picture,
+  ProgressButton,
+  showAppDialog,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { useBackStep } from "../../../journeys/backStep.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { goOnWith } from "../destination.ts";
+import { PropertiesForm } from "../PropertiesForm.tsx";
+import { whyNotSaved } from "../saving.ts";
+import { tellTokens } from "../tokens.ts";
+import { TranslatorProgress } from "../TranslatorProgress.tsx";
+import { newArticle } from "./newArticle.ts";
+import styles from "./NewArticlePage.module.css";
+
+/** Where a learner writes or pastes a text to read. */
+export const Page = observer(function Page({ parameters }: PageProps) {
+  const learner = useLearner();
+  const article = learner.use(newArticle);
+  const { draft, faults, hasTried, hasContent, progress, tokens, properties } = article;
+  const shown = hasTried ? faults : { title: "", text: "", properties: "" };
+
+  const save = async () => {
+    // The address of this page is open to guests too.
+    if (!(await journeys().needAccount())) return;
+    try {
+      const saved = await article.save();
+      if (!saved) return;
+      await tellTokens(learner, saved.tokens);
+      goOnWith(saved.id, parameters);
+    } catch (error) {
+      learner.surroundings.reportError("create article", error);
+      journeys().tell(whyNotSaved(error));
+    }
+  };
+
+  const leave = () => {
+    if (!hasContent || progress !== "waiting") return journeys().goBack();
+    void showAppDialog({
+      title: "Article not saved",
+      message:
+        "The article you have been working on has not yet been saved. Would you like to save the article?",
+      icon: "warning",
+      dismissible: true,
+      primaryLabel: "Yes",
+      onPrimary: () => void save(),
+      secondaryLabel: "No",
+      onSecondary() {
+        article.discard();
+        journeys().goBack();
+      },
+    });
+  };
+  useBackStep(hasContent && progress === "waiting", leave);
+  useEffect(() => () => void article.flush(), [article]);
+
+  return (
+    <Frame
+      title="Create article"
+      onBack={leave}
+      backIcon="close"
+      landscape="foot"
+      dock={
+        <Dock>
+          <ProgressButton wide progress={progress} disabled={tokens < 1} onClick={() => void save()}>
+            Create article
+          </ProgressButton>
+        </Dock>
+      }
+    >
+      {draft.category && (
+        <div className={styles.topic}>
+          <Picture picture={categoryPicture(draft.category)} size={130} />
+        </div>
+      )}
+      <div className="stack">
+        <Field
+          label="Title"
+          raised
+          chinese
+          limit={TITLE_LIMIT}
+          error={shown.title}
+          value={draft.title}
+          onChange={(title) => article.change({ title })}
+        />
+        <Field
+          label="Article"
+          raised
+          chinese
+          lines={6}
+          limit={article.limit}
+          error={shown.text}
+          value={draft.text}
+          onChange={(text) => article.change({ text })}
+        />
+        <PropertiesForm value={properties} error={shown.properties} onChange={article.change} />
+        {tokens < 1 && <p className="small dim">You have no article tokens left this month.</p>}
+        <TranslatorProgress />
+      </div>
+    </Frame>
+  );
+});

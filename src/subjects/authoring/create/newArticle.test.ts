@@ -1,0 +1,48 @@
+import { expect, test, vi } from "vitest";
+import { CloudError } from "../../../cloud/errors.ts";
+import type { NewArticle as Sent } from "../../../cloud/functions.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import { NewArticle } from "./newArticle.ts";
+
+const TYPED = { title: "茶", text: "我喝茶。", category: "food" };
+
+test("what is missing or too long is said once somebody tries to save", async () => {
+  const createArticle = vi.fn<(sent: Sent) => number>(() => 29);
+  const { learner } = aLearner({ answers: { createArticle } });
+  const article = new NewArticle(learner, 0);
+  expect(article.hasContent).toBe(false);
+  article.change({ title: "茶".repeat(51), text: " " });
+  expect(await article.save()).toBeUndefined();
+  expect(article.faults).toEqual({
+    title: "Length needs to be less than 50 characters",
+    text: "Article cannot be empty",
+    properties: "Category needs to be selected",
+  });
+  expect(createArticle).not.toHaveBeenCalled();
+  article.change(TYPED);
+  expect(await article.save()).toMatchObject({ tokens: 29 });
+  expect(article.hasContent).toBe(false);
+  expect(learner.articles.preparing).toMatchObject([{ titleWords: ["茶"], state: "inProgress" }]);
+});
+
+test("what was typed outlives the app and a refusal; a second try makes no second article", async () => {
+  const ids: string[] = [];
+  const createArticle = ({ id }: Sent) => {
+    if (ids.push(id) === 1) throw new CloudError("unavailable");
+    return 28;
+  };
+  const { learner } = aLearner({ answers: { createArticle } });
+  const before = new NewArticle(learner, 0);
+  before.change(TYPED);
+  await before.flush();
+  const article = new NewArticle(learner, 0);
+  await article.ready;
+  expect(article.draft).toMatchObject(TYPED);
+  await expect(article.save()).rejects.toThrow("unavailable");
+  expect([article.progress, article.draft.text]).toEqual(["waiting", "我喝茶。"]);
+  await article.save();
+  expect(new Set(ids).size).toBe(1);
+  const later = new NewArticle(learner, 0);
+  await later.ready;
+  expect(later.hasContent).toBe(false);
+});

@@ -1,0 +1,170 @@
+import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
+import { articleLimit, TITLE_LIMIT } from "../../../content/articleLengths.ts";
+import { categoryNamed } from "../../../content/categories.ts";
+import { day, flag, type Of, text } from "../../../content/kinds.ts";
+import { field, optional, record } from "../../../content/record.ts";
+import { newTextId } from "../../../content/texts.ts";
+import type { SaveProgress } from "../../../controls/index.ts";
+import type { Learner } from "../../../data/learner.ts";
+import type { LearnerStore } from "../../../data/surroundings.ts";
+import { translations } from "../../../data/texts/translations.ts";
+import { type ArticleProperties, propertiesFault } from "../properties.ts";
+import { KEPT_AFTER, rest, SHOWN_FOR } from "../saving.ts";
+import { tokensOf } from "../tokens.ts";
+
+/** What somebody has begun to write. */
+const articleDraft = record("ArticleDraft", {
+  title: field("title", text, ""),
+  text: field("text", text, ""),
+  category: optional("category", text),
+  isDialogue: field("dialogue", flag, false),
+  date: optional("date", day),
+});
+type ArticleDraft = Of<typeof articleDraft>;
+
+const EMPTY: ArticleDraft = articleDraft.fromPhone({}, () => {}) as ArticleDraft;
+const DRAFT = "new article";
+
+/** What is wrong with a typed text; empty when nothing is. */
+function textFault(label: string, typed: string, limit: number): string {
+  const { length } = typed.trim();
+  if (length === 0) return `${label} cannot be empty`;
+  return length <= limit ? "" : `Length needs to be less than ${limit} characters`;
+}
+
+/** A new article. What is typed stays on the phone until it is saved or thrown away. */
+export class NewArticle implements LearnerStore {
+  readonly ready: Promise<void>;
+  draft = EMPTY;
+  /** Faults show once the author has tried to save. */
+  hasTried = false;
+  progress: SaveProgress = "waiting";
+  readonly #learner: Learner;
+  readonly #shownFor: number;
+  readonly #stopKeeping: () => void;
+  /** A second try after a lost answer makes no second article, unless the text is another one. */
+  #id: string | undefined;
+
+  constructor(learner: Learner, shownFor = SHOWN_FOR) {
+    this.#learner = learner;
+    this.#shownFor = shownFor;
+    makeAutoObservable(this, { ready: false, draft: observableRef }, { autoBind: true });
+    this.ready = this.#takeUp();
+    this.#stopKeeping = reaction(
+      () => this.draft,
+      () => void this.flush(),
+      { delay: KEPT_AFTER },
+    );
+  }
+
+  get limit() {
+    return articleLimit(this.#learner.account.role);
+  }
+
+  get properties(): ArticleProperties {
+    const { category, isDialogue, date = this.#learner.days.today } = this.draft;
+    return { date, isDialogue, hskLevel: 0, ...(category !== undefined && { category }) };
+  }
+
+  get faults() {
+    const { title, text: typed } = this.draft;
+    return {
+      title: textFault("Title", title, TITLE_LIMIT),
+      text: textFault("Article", typed, this.limit),
+      properties: propertiesFault(this.properties, false),
+    };
+  }
+
+  get hasContent() {
+    const { title, text: typed, category } = this.draft;
+    return title.trim() !== "" || typed.trim() !== "" || category !== undefined;
+  }
+
+  get tokens() {
+    return tokensOf(this.#learner);
+  }
+
+  change(changes: Partial<ArticleDraft>) {
+    this.draft = { ...this.draft, ...changes };
+    this.#id = undefined;
+  }
+
+  discard() {
+    this.draft = EMPTY;
+    this.hasTried = false;
+    this.#id = undefined;
+    void this.flush();
+  }
+
+  /**
+   * Answers with the id of the article and the tokens left; undefined when something is missing. Rejects when the
+   * server didn't take it.
+   */
+  async save(): Promise<{ id: string; tokens: number } | undefined> {
+    this.hasTried = true;
+    if (Object.values(this.faults).some((fault) => fault !== "") || this.progress !== "waiting")
+      return undefined;
+    this.progress = "thinking";
+    const { cloud, surroundings, articles, uid } = this.#learner;
+    const { date, isDialogue, category = "" } = this.properties;
+    const id = (this.#id ??= newTextId(surroundings.random));
+    const title = this.draft.title.trim();
+    // The tap lets the browser load its language pack.
+    const translator = this.#learner.use(translations);
+    const isPrepared = translator.prepare();
+    const shown = rest(this.#shownFor);
+    try {
+      const typed = this.draft.text.trim();
+      const tokens = await cloud.call("createArticle", {
+        id,
+        title,
+        text: typed,
+        category,
+        date,
+        isDialogue,
+      });
+      articles.prepare({
+        id,
+        category: categoryNamed(category),
+        titleWords: [title],
+        englishTitle: title,
+        hskLevel: 1,
+        date,
+        creatorId: uid,
+      });
+      void isPrepared.then(() => translator.fill(id));
+      // The words stay in view until the article opens, though the phone needn't keep them any more.
+      void surroundings.area("drafts").delete([DRAFT]);
+      await shown;
+      runInAction(() => (this.progress = "completed"));
+      await rest(this.#shownFor);
+      this.discard();
+      return { id, tokens };
+    } finally {
+      runInAction(() => (this.progress = "waiting"));
+    }
+  }
+
+  /** The phone may put the app to sleep for good. */
+  async flush() {
+    const drafts = this.#learner.surroundings.area("drafts");
+    if (this.hasContent) await drafts.put([[DRAFT, articleDraft.toPhone(this.draft)]]);
+    else await drafts.delete([DRAFT]);
+  }
+
+  close() {
+    this.#stopKeeping();
+  }
+
+  async #takeUp() {
+    const begun = await this.#learner.surroundings
+      .area("drafts")
+      .get(DRAFT)
+      .catch(() => undefined);
+    if (begun && !this.hasContent) {
+      runInAction(() => (this.draft = articleDraft.fromPhone(begun, () => {}) as ArticleDraft));
+    }
+  }
+}
+
+export const newArticle = (learner: Learner) => new NewArticle(learner);

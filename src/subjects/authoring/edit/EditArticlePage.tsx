@@ -1,0 +1,195 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useMemo, useState } from "react";
+import { categoryPicture } from "../../../content/categories.ts";
+import {
+  Bone,
+  Button,
+  Collapsible,
+  Dock,
+  Empty,
+  Loading,
+  Page as Frame,
+  Picture,
+  ProgressButton,
+  RoundButton,
+  showAppDialog,
+} from "../../../controls/index.ts";
+import { type Learner, useLearner } from "../../../data/learner.ts";
+import { articleRepository, type MissingText } from "../../../data/texts/articleRepository.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
+import { WordSheet } from "../../dictionary/index.ts";
+import { useBackStep } from "../../../journeys/backStep.ts";
+import { journeys, type Parameters } from "../../../journeys/journeys.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { goOnWith } from "../destination.ts";
+import { PropertiesForm } from "../PropertiesForm.tsx";
+import { whyNotSaved } from "../saving.ts";
+import { tellNoTokens, tellTokens } from "../tokens.ts";
+import { TranslatorProgress } from "../TranslatorProgress.tsx";
+import type { ArticleEditor } from "./articleEditor.ts";
+import styles from "./EditArticlePage.module.css";
+import { EditorView } from "./editorView.ts";
+import { MatchesSheet } from "./MatchesSheet.tsx";
+import { openEditors } from "./openEditors.ts";
+import { OptionsSheet } from "./OptionsSheet.tsx";
+import { Statistics } from "./Statistics.tsx";
+import { TextLines } from "./TextLines.tsx";
+import { WordUsage } from "./WordUsage.tsx";
+
+const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
+  gone: { title: "Article deleted", text: "There is nothing left to edit." },
+  unfinished: { title: "Not ready yet", text: "This text is still being prepared. Try again in a while." },
+  "not-shared": { title: "Not your article", text: "Only its author can edit this text." },
+  unreachable: { title: "No connection", text: "Articles can only be edited online." },
+};
+
+/** The newest form of the text, as the server has it: corrections of an old one would undo others. */
+async function openEditor(learner: Learner, textId: string): Promise<ArticleEditor | MissingText> {
+  const text = await learner.use(articleRepository).findNewest(textId);
+  if (typeof text !== "object") return text;
+  const { role } = learner.account;
+  const mayEdit =
+    role === "admin" ||
+    (text.learningTextType === "lesson" ? role === "editor" : text.creator === learner.uid);
+  return mayEdit ? learner.use(openEditors).open(text) : "not-shared";
+}
+
+export function Page({ parameters }: PageProps) {
+  const learner = useLearner();
+  const { text: textId = "" } = parameters;
+  const [attempt, setAttempt] = useState(0);
+  const opening = useMemo(
+    () => openEditor(learner, textId),
+    // oxlint-disable-next-line react/exhaustive-deps -- another attempt searches again
+    [learner, textId, attempt],
+  );
+  const editor = useAnswer(opening);
+  if (typeof editor === "object") return <Editor editor={editor} parameters={parameters} />;
+  return (
+    <Frame title="Edit article" onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
+      {editor ? (
+        <Empty {...PROBLEMS[editor]}>
+          {(editor === "unreachable" || editor === "unfinished") && (
+            <Button onClick={() => setAttempt(attempt + 1)}>Try again</Button>
+          )}
+        </Empty>
+      ) : (
+        <Loading>
+          <div className="stack">
+            <Bone height={110} />
+            <Bone height={300} />
+          </div>
+        </Loading>
+      )}
+    </Frame>
+  );
+}
+
+const Editor = observer(function Editor({
+  editor,
+  parameters,
+}: {
+  editor: ArticleEditor;
+  parameters: Parameters;
+}) {
+  const learner = useLearner();
+  const open = learner.use(openEditors);
+  const [view] = useState(() => new EditorView(learner, editor.text));
+  const [optionsOpen, setOptionsOpen] = useState(false);
+  const [propertiesOpen, setPropertiesOpen] = useState(true);
+  const { properties, progress, message, tokens } = editor;
+  const { hasChanges } = editor;
+  useEffect(() => () => void open.flush(), [open]);
+
+  const leave = () => {
+    editor.end();
+    void open.forget(editor);
+    journeys().goBack();
+  };
+
+  const save = async () => {
+    if (editor.tokens < 1) return tellNoTokens();
+    const isUsed = editor.needsToken;
+    try {
+      const left = await editor.save();
+      if (left === null) return;
+      if (isUsed) await tellTokens(learner, left);
+      await open.forget(editor);
+      goOnWith(editor.text.textId, parameters);
+    } catch (error) {
+      learner.surroundings.reportError("update article", error);
+      journeys().tell(whyNotSaved(error));
+    }
+  };
+
+  const askToLeave = () => {
+    if (progress !== "waiting") return;
+    if (!hasChanges) return leave();
+    void showAppDialog({
+      title: "Updates not saved",
+      message:
+        "Your changes to this article have not been saved yet. Would you like to update the article with your changes?",
+      icon: "warning",
+      dismissible: true,
+      primaryLabel: "Yes",
+      onPrimary: () => void save(),
+      secondaryLabel: "No",
+      onSecondary: leave,
+    });
+  };
+  useBackStep(hasChanges, askToLeave);
+
+  return (
+    <>
+      <Frame
+        title="Edit article"
+        onBack={askToLeave}
+        backIcon="close"
+        landscape="foot"
+        actions={
+          <RoundButton icon="sliders-horizontal" label="Options" onClick={() => setOptionsOpen(true)} />
+        }
+        dock={
+          <Dock>
+            <ProgressButton wide progress={progress} disabled={tokens < 1} onClick={() => void save()}>
+              Update article
+            </ProgressButton>
+          </Dock>
+        }
+      >
+        <div className={styles.topic}>
+          <Picture picture={categoryPicture(properties.category ?? "")} size={88} />
+        </div>
+        <TextLines editor={editor} view={view} />
+        {view.isAdmin && <WordUsage editor={editor} />}
+        <Statistics editor={editor} />
+        <Collapsible
+          title="Properties"
+          open={propertiesOpen}
+          onToggle={() => setPropertiesOpen(!propertiesOpen)}
+        >
+          {propertiesOpen && (
+            <PropertiesForm value={properties} onChange={editor.setProperties} offersLevel />
+          )}
+        </Collapsible>
+        {tokens < 1 && <p className="small dim">You have no article tokens left this month.</p>}
+        <TranslatorProgress />
+        {message && editor.fault && (
+          <p className="say" role="alert">
+            {message}: {editor.fault}
+          </p>
+        )}
+      </Frame>
+      <WordSheet word={view.tapped?.word} onClose={() => view.tap(undefined)} />
+      <MatchesSheet editor={editor} view={view} />
+      <OptionsSheet
+        editor={editor}
+        view={view}
+        open={optionsOpen}
+        onClose={() => setOptionsOpen(false)}
+        onSave={() => void save()}
+        onDeleted={leave}
+      />
+    </>
+  );
+});

@@ -1,0 +1,176 @@
+import { observer } from "mobx-react-lite";
+import { memo, type ReactNode } from "react";
+import { AnnotatedSentence, Chip, Field, RoundButton, useChineseWriting } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import type { ArticleEditor } from "./articleEditor.ts";
+import type { EditorView } from "./editorView.ts";
+import styles from "./LineCard.module.css";
+import { changeOf, editedFields, type EditorSection, fieldsOf, isEdited, pinyinFault } from "./sections.ts";
+import { Breakdown, MarkedTranslation } from "./TechnicalDetails.tsx";
+
+interface LineCardProps {
+  editor: ArticleEditor;
+  view: EditorView;
+  section: EditorSection;
+}
+
+/** A line as it reads, or open to be corrected. Of many lines only the changed one is drawn again. */
+export const LineCard = memo(
+  observer(function LineCard({ editor, view, section }: LineCardProps) {
+    const { key, isOpen } = section;
+    const edited = isEdited(section);
+    const fault = pinyinFault(section);
+    return (
+      <div className={[styles.line, isOpen && styles.open, view.toneOf(section)].filter(Boolean).join(" ")}>
+        <div className="grow">
+          {isOpen ? (
+            <Fields editor={editor} view={view} section={section} />
+          ) : (
+            <Sentence view={view} section={section} />
+          )}
+          {view.isBrokenDown(key) && <Breakdown section={section} />}
+          {!isOpen && fault && <p className="say">{fault}</p>}
+        </div>
+        <div className={styles.tools}>
+          {edited && <Chip kind="new">updated</Chip>}
+          {view.isAdmin && <AdminTools editor={editor} view={view} section={section} />}
+          <RoundButton
+            kind="flat"
+            icon={isOpen ? "check" : "pencil-simple"}
+            label={isOpen ? "Done" : "Edit line"}
+            onClick={() => editor.toggle(key)}
+          />
+        </div>
+      </div>
+    );
+  }),
+);
+
+const Sentence = observer(function Sentence({ view, section }: Pick<LineCardProps, "view" | "section">) {
+  const { levels } = useLearner().use(wordRepository);
+  const { lang, toPreferredScript } = useChineseWriting();
+  const { style } = view;
+  const { line, key } = section;
+  const { chinese, translation, training } = fieldsOf(section);
+  const shownTranslation = translation || (line.failed ? line.translation : "");
+  const isLoaded = !section.isNew && !editedFields(section).chinese;
+  const { colouredFrom } = style;
+  return (
+    <>
+      {isLoaded ? (
+        <AnnotatedSentence
+          tokens={line.tSimplified}
+          pinyin={line.tPinyin}
+          scale={style.largeText ? 1.2 : 1}
+          showPinyin={style.showsPinyin}
+          levels={levels}
+          onWordTap={(word, index) => view.tap({ key, index, word })}
+          selectedIndex={view.tapped?.key === key ? view.tapped.index : -1}
+          {...(colouredFrom !== undefined && { levelThreshold: colouredFrom })}
+          {...(view.showsTechnical && { selectedWords: new Set(Object.keys(line.words)) })}
+        />
+      ) : (
+        <p className="zh" lang={lang}>
+          {toPreferredScript(chinese)}
+        </p>
+      )}
+      {style.showsTranslation &&
+        shownTranslation &&
+        (view.showsTechnical ? (
+          <MarkedTranslation words={line.words} translation={shownTranslation} />
+        ) : (
+          <p className="translation">
+            {line.failed && !translation && "Word by word: "}
+            {shownTranslation}
+          </p>
+        ))}
+      {view.showsExerciseOptions && training && (
+        <p className={styles.training}>
+          <span className="tiny">Exercise translation</span> {training}
+        </p>
+      )}
+    </>
+  );
+});
+
+/** The title and new lines have no pinyin to correct before the server has read them. */
+const Fields = observer(function Fields({ editor, view, section }: LineCardProps) {
+  const { chinese, pinyin, translation, training } = fieldsOf(section);
+  const { key } = section;
+  const isLoaded = !section.isNew && !editedFields(section).chinese;
+  return (
+    <div className={styles.fields}>
+      <Named name="Chinese">
+        <Field
+          label="Chinese"
+          chinese
+          lines={1}
+          begins
+          value={chinese}
+          onChange={(text) => editor.edit(key, { chinese: text.replace(/\s*\n\s*/g, "") })}
+        />
+      </Named>
+      {isLoaded && (
+        <Named name="Pinyin">
+          <Field
+            label="Pinyin"
+            value={pinyin}
+            error={pinyinFault(section)}
+            onChange={(text) => editor.edit(key, { pinyin: text })}
+          />
+        </Named>
+      )}
+      <Named name="Translation">
+        <Field
+          label={section.line.failed ? "Not translated yet" : "Translation"}
+          lines={1}
+          value={translation}
+          onChange={(text) => editor.edit(key, { translation: text.replace(/\s*\n\s*/g, " ") })}
+        />
+      </Named>
+      {view.showsExerciseOptions && (
+        <Named name="Exercise translation">
+          <Field
+            label="Exercise translation"
+            lines={1}
+            value={training}
+            onChange={(text) => editor.edit(key, { training: text })}
+          />
+        </Named>
+      )}
+    </div>
+  );
+});
+
+const Named = ({ name, children }: { name: string; children: ReactNode }) => (
+  <div>
+    <span aria-hidden="true">{name}</span>
+    {children}
+  </div>
+);
+
+const AdminTools = observer(function AdminTools({ editor, view, section }: LineCardProps) {
+  const { key, refresh } = section;
+  return (
+    <>
+      {view.showsTechnical && (
+        <RoundButton
+          kind="plain"
+          icon="list-bullets"
+          label="Details"
+          pressed={view.isBrokenDown(key)}
+          onClick={() => view.toggleDetails(key)}
+        />
+      )}
+      <RoundButton kind="plain" icon="link-simple" label="Matches" onClick={() => view.openMatches(key)} />
+      <RoundButton
+        kind="plain"
+        icon="arrow-counter-clockwise"
+        label="Prepare again"
+        pressed={refresh || changeOf(section) === "refreshSimplified"}
+        onClick={() => editor.setRefresh(key, !refresh)}
+      />
+    </>
+  );
+});

@@ -1,0 +1,113 @@
+import { observer } from "mobx-react-lite";
+import type { FeedbackType } from "../../../content/codes.ts";
+import { Sheet, showConfirmDialog } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { PAGES } from "../../../journeys/pages.ts";
+import { StyleTiles, Tile, Tiles } from "../../reader/index.ts";
+import { tellNoTokens } from "../tokens.ts";
+import type { ArticleEditor } from "./articleEditor.ts";
+import { deleteArticle } from "./deleteArticle.ts";
+import type { EditorView } from "./editorView.ts";
+
+interface OptionsSheetProps {
+  editor: ArticleEditor;
+  view: EditorView;
+  open: boolean;
+  onClose: () => void;
+  onSave: () => void;
+  /** The text is gone, and its editor with it. */
+  onDeleted: () => void;
+}
+
+/** How the editor shows the text, what administrators see of it, and the way to delete it. */
+export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetProps) {
+  const { editor, view, open, onClose, onSave, onDeleted } = props;
+  const learner = useLearner();
+  const { textId } = editor.text;
+
+  const report = (kind: FeedbackType) =>
+    journeys().openFeedbackForm({
+      kind,
+      screen: PAGES.editArticle.code,
+      details: view.style.reportDetails(textId),
+    });
+
+  const refresh = async () => {
+    if (editor.tokens < 1) return tellNoTokens();
+    const isSure = await showConfirmDialog({
+      title: "Refresh article",
+      message:
+        "Are you sure you would like to refresh the whole article? This will update all sentences in the article",
+      risky: false,
+    });
+    if (!isSure) return;
+    editor.refreshAll();
+    onClose();
+    onSave();
+  };
+
+  const remove = async () => {
+    const isSure = await showConfirmDialog({
+      title: "Delete article",
+      message:
+        "Are you sure you would like to delete this article? It is not possible to recover the article after deletion",
+    });
+    if (!isSure) return;
+    try {
+      await deleteArticle(learner, editor.text);
+      onClose();
+      onDeleted();
+    } catch (error) {
+      learner.surroundings.reportError("delete article", error);
+      journeys().tell("The article could not be deleted. Check your connection and try again.");
+    }
+  };
+
+  return (
+    <Sheet open={open} onClose={onClose} title="Display options" titleHidden>
+      <Tiles>
+        <StyleTiles style={view.style} />
+        {view.isAdmin && (
+          <>
+            <Tile
+              label="Show technical"
+              icon="list-bullets"
+              isOn={view.showsTechnical}
+              onClick={() => view.toggle("showsTechnical")}
+            />
+            <Tile
+              label="Show questions"
+              icon="question"
+              isOn={view.showsQuestions}
+              onClick={() => view.toggle("showsQuestions")}
+            />
+            <Tile
+              label="Exercise options"
+              icon="barbell"
+              isOn={view.showsExerciseOptions}
+              onClick={() => view.toggle("showsExerciseOptions")}
+            />
+            <Tile
+              label="Add sections"
+              icon="plus"
+              isOn={view.addsSections}
+              onClick={() => view.toggle("addsSections")}
+            />
+            {journeys().hasPage("icons") && (
+              <Tile
+                label="Edit icons"
+                icon="image"
+                onClick={() => journeys().openPage("icons", { text: textId })}
+              />
+            )}
+            <Tile label="Refresh article" icon="arrows-clockwise" onClick={() => void refresh()} />
+          </>
+        )}
+        <Tile label="Report issue" icon="bug" onClick={() => report("bug")} />
+        <Tile label="Give feedback" icon="chat-teardrop-text" onClick={() => report("feedback")} />
+        <Tile label="Delete article" icon="trash" onClick={() => void remove()} />
+      </Tiles>
+    </Sheet>
+  );
+});

@@ -1,0 +1,109 @@
+import { observer } from "mobx-react-lite";
+import type { LearningText, OpenQuestion } from "../../../content/texts.ts";
+import { AnnotatedSentence, Card, Chip, Field, RoundButton } from "../../../controls/index.ts";
+import type { ArticleEditor } from "./articleEditor.ts";
+import styles from "./QuestionCards.module.css";
+import { isQuestionChanged, questionFault } from "./questions.ts";
+
+/** A question with its answers, which a tap on the pencil opens to be rewritten. */
+export const ChoiceQuestionEditor = observer(function ChoiceQuestionEditor(props: {
+  editor: ArticleEditor;
+  place: number;
+}) {
+  const { editor, place } = props;
+  const question = editor.questions[place]!;
+  const { edited, isOpen } = question;
+  const change = (changes: Partial<typeof edited>) =>
+    editor.editQuestion(place, { edited: { ...edited, ...changes } });
+  return (
+    <Card className={styles.card!}>
+      <h3 className="tiny dim">Multiple choice question</h3>
+      <Answer
+        isOpen={isOpen}
+        label="Question"
+        value={edited.question}
+        onChange={(text) => change({ question: text })}
+      />
+      <h3 className="tiny dim">Correct</h3>
+      <Answer
+        isOpen={isOpen}
+        label="Correct answer"
+        value={edited.correct}
+        onChange={(correct) => change({ correct })}
+        isChip
+      />
+      <h3 className="tiny dim">Incorrect</h3>
+      {edited.incorrect.map((answer, at) => (
+        <Answer
+          key={at}
+          isOpen={isOpen}
+          label={`Incorrect answer ${at + 1}`}
+          value={answer}
+          onChange={(text) => change({ incorrect: edited.incorrect.with(at, text) })}
+          isChip
+        />
+      ))}
+      <p className="say" role="alert">
+        {questionFault(question)}
+      </p>
+      <div className="line">
+        {isQuestionChanged(question) && <Chip kind="new">updated</Chip>}
+        <span className="push">
+          <RoundButton
+            kind="flat"
+            icon={isOpen ? "check" : "pencil-simple"}
+            label={isOpen ? "Done" : "Edit question"}
+            onClick={() => editor.editQuestion(place, { isOpen: !isOpen })}
+          />
+        </span>
+      </div>
+    </Card>
+  );
+});
+
+interface AnswerProps {
+  isOpen: boolean;
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+  isChip?: boolean;
+}
+
+function Answer({ isOpen, label, value, onChange, isChip }: AnswerProps) {
+  if (isOpen) return <Field label={label} lines={1} value={value} onChange={onChange} />;
+  return isChip ? <Chip>{value}</Chip> : <p>{value}</p>;
+}
+
+/** A question that learners answer in their own words. It can only be read here. */
+export function OpenQuestionCard({ text, asked }: { text: LearningText; asked: OpenQuestion }) {
+  const { question, answer, groupIds, words } = asked;
+  const hint = text.sentences
+    .filter((line) => groupIds.includes(line.groupId))
+    .map((line) => line.translation);
+  return (
+    <Card className={styles.card!}>
+      <h3 className="tiny dim">Open-ended question</h3>
+      <AnnotatedSentence
+        tokens={question.tSimplified}
+        pinyin={question.tPinyin}
+        translation={question.translation}
+        size="in-card"
+      />
+      <h3 className="tiny dim">Example answer</h3>
+      <AnnotatedSentence
+        tokens={answer.tSimplified}
+        pinyin={answer.tPinyin}
+        translation={answer.translation}
+        size="in-card"
+      />
+      <h3 className="tiny dim">Hint from article</h3>
+      <p>{hint.join(" ")}</p>
+      <h3 className="tiny dim">Words to include</h3>
+      <p className={styles.words} lang="zh-Hans">
+        {words.map((word) => (
+          <Chip key={word}>{word}</Chip>
+        ))}
+      </p>
+    </Card>
+  );
+}

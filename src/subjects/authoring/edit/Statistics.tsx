@@ -1,0 +1,50 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import type { LengthName } from "../../../content/articleLengths.ts";
+import { HSK_LEVELS, levelName } from "../../../content/levels.ts";
+import { Card, Collapsible, LengthCount, Row } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import type { ArticleEditor } from "./articleEditor.ts";
+
+const ROWS: Readonly<Record<LengthName, string>> = {
+  title: "Title characters",
+  titleTranslation: "Title translation characters",
+  article: "Article characters",
+  articleTranslation: "Article translation characters",
+};
+
+/** How long the text is, and for administrators which levels its words belong to. The first fault stays in view. */
+export const Statistics = observer(function Statistics({ editor }: { editor: ArticleEditor }) {
+  const [isOpen, setOpen] = useState(false);
+  const { role } = useLearner().account;
+  const { lengths, limits, lengthFault } = editor;
+  return (
+    <Collapsible title="Statistics" open={isOpen} onToggle={() => setOpen(!isOpen)}>
+      {isOpen && (
+        <Card rows>
+          {(Object.keys(ROWS) as LengthName[]).map((name) => (
+            <Row key={name} title={ROWS[name]}>
+              <LengthCount length={lengths[name]} limit={limits[name]} />
+            </Row>
+          ))}
+          {role === "admin" && <LevelRows words={editor.text.words} />}
+        </Card>
+      )}
+      <p className="say" role="alert">
+        {lengthFault}
+      </p>
+    </Collapsible>
+  );
+});
+
+const LevelRows = observer(function LevelRows({ words }: { words: readonly string[] }) {
+  const { levels } = useLearner().use(wordRepository);
+  const ofLevel = (level: number) => words.filter((word) => (levels.get(word) ?? 0) === level).length;
+  if (levels.size === 0) return null;
+  return [...HSK_LEVELS, 0].map((level) => {
+    const count = ofLevel(level);
+    const share = words.length === 0 ? 0 : Math.round((100 * count) / words.length);
+    return <Row key={level} title={`${levelName(level)} words`} value={`${count} (${share}%)`} />;
+  });
+});

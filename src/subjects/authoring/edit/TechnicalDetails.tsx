@@ -1,0 +1,57 @@
+import { Chip } from "../../../controls/index.ts";
+import type { DialogueLine } from "../../../content/texts.ts";
+import { markGlosses, readEntry } from "./glosses.ts";
+import type { EditorSection } from "./sections.ts";
+import styles from "./TechnicalDetails.module.css";
+
+interface MarkedTranslationProps {
+  words: DialogueLine["words"];
+  translation: string;
+}
+
+/** A translation in which the meanings of the sentence's words stand out. */
+export function MarkedTranslation({ words, translation }: MarkedTranslationProps) {
+  const glosses = Object.values(words)
+    .flat()
+    .flatMap((entry) => readEntry(entry)?.here ?? []);
+  return (
+    <p className={styles.pieces}>
+      {markGlosses(translation, glosses).map(({ text, isGloss }, place) =>
+        isGloss ? <Chip key={place}>{text}</Chip> : <span key={place}>{text}</span>,
+      )}
+    </p>
+  );
+}
+
+/** How the sentence translates word by word, and what the dictionary says of each word. */
+export function Breakdown({ section: { line } }: { section: EditorSection }) {
+  const words = [...new Set(line.tSimplified)].filter((word) => Object.hasOwn(line.words, word));
+  return (
+    <div className={styles.breakdown}>
+      <h3 className="tiny dim">Literal translation</h3>
+      <p className={styles.pieces}>
+        {line.literal.map((text, place) => (
+          <Chip key={place}>{text}</Chip>
+        ))}
+      </p>
+      <h3 className="tiny dim">Words</h3>
+      {words.map((word) => (
+        <p key={word} className={styles.pieces}>
+          <b lang="zh-Hans">{word}</b>
+          {line.words[word]!.flatMap((entry) => readEntry(entry) ?? []).map((entry, place) => (
+            <span key={place} className={styles.pieces}>
+              {entry.form}
+              {entry.here && <Chip kind="on">{entry.here}</Chip>}
+              {entry.here !== entry.meaning && (
+                <Chip kind={!entry.here && line.literal.includes(entry.meaning) ? "on" : "rest"}>
+                  {entry.meaning}
+                </Chip>
+              )}
+              {entry.tag && <span className="tiny dim">{entry.tag}</span>}
+            </span>
+          ))}
+        </p>
+      ))}
+    </div>
+  );
+}

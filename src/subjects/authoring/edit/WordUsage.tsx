@@ -1,0 +1,61 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useState } from "react";
+import { levelName } from "../../../content/levels.ts";
+import { Card, Collapsible } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { textWordLists } from "../../../data/texts/textWordLists.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import type { ArticleEditor } from "./articleEditor.ts";
+import { usageOf } from "./usage.ts";
+import styles from "./WordUsage.module.css";
+
+const BUCKETS = ["never\nused", "used\nonce", "used\ntwice", "used 3+\ntimes"];
+
+/** For administrators: how often texts use the words of a level, so that lessons come to teach them all. */
+export const WordUsage = observer(function WordUsage({ editor }: { editor: ArticleEditor }) {
+  const learner = useLearner();
+  const { levels } = learner.use(wordRepository);
+  const lists = learner.use(textWordLists);
+  const { hskLevel } = editor.properties;
+  useEffect(() => {
+    lists.follow(hskLevel);
+    learner.articles.followLevel(hskLevel);
+  }, [lists, learner, hskLevel]);
+  const words = [...levels].filter(([, level]) => level === hskLevel).map(([word]) => word);
+  const label = levelName(hskLevel).replace("HSK ", "");
+  const all = (learner.articles.planned.get(hskLevel) ?? []).flatMap(({ id }) => lists.of(id) ?? []);
+  const here = editor.sections.flatMap(({ line }) => line.tSimplified);
+  return (
+    <>
+      <Usage title="Article HSK word usage" caption="HSK words in article" counts={usageOf(words, here)} />
+      <Usage
+        title={`All articles HSK ${label} usage`}
+        caption={`total HSK ${label} words: ${words.length}`}
+        counts={usageOf(words, all)}
+      />
+    </>
+  );
+});
+
+function Usage({ title, caption, counts }: { title: string; caption: string; counts: readonly number[] }) {
+  const [isOpen, setOpen] = useState(false);
+  const most = Math.max(1, ...counts);
+  return (
+    <Collapsible title={title} open={isOpen} onToggle={() => setOpen(!isOpen)}>
+      {isOpen && (
+        <Card>
+          <p className="small dim">{caption}</p>
+          <div className={styles.chart}>
+            {counts.map((count, place) => (
+              <div key={place}>
+                <b>{count}</b>
+                <i style={{ height: `${(100 * count) / most}px` }} />
+                <span className="tiny dim">{BUCKETS[place]}</span>
+              </div>
+            ))}
+          </div>
+        </Card>
+      )}
+    </Collapsible>
+  );
+}

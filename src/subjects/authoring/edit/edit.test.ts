@@ -1,0 +1,148 @@
+import { expect, test, vi } from "vitest";
+import { CloudError } from "../../../cloud/errors.ts";
+import type { EditedArticle } from "../../../cloud/functions.ts";
+import { type LearningText, learningTextFromDocument } from "../../../content/texts.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import { ArticleEditor } from "./articleEditor.ts";
+import { markGlosses, readEntry } from "./glosses.ts";
+import { componentsFrom, componentsText } from "./matches.ts";
+import { usageOf } from "./usage.ts";
+
+const line = (id: string, words: string, pinyin: string, translation: string, more = {}) => ({
+  id: `abc_${id}`,
+  group_id: `abc_${id}`,
+  t_simplified: words.split(" "),
+  t_pinyin: pinyin.split("|"),
+  pinyin: pinyin.replaceAll("|", " ").replace(" 。", ""),
+  translation,
+  ...more,
+});
+const DOCUMENT = {
+  date: "2027-01-30",
+  category: "food",
+  hsk: 2,
+  creator: "ada",
+  sentences: [
+    line("1", "长大", "zhǎng dà", "Growing up"),
+    line("2", "我 长大 了 。", "wǒ|cháng dà|le|。", "I grew up.", { simplified_alt: ["我大了"] }),
+    line("3", "我 喝 茶 。", "wǒ|hē|chá|。", "I · drink · tea", { failed: true }),
+  ],
+  choice_questions: [{ question: "What?", correct: "tea", incorrect: ["milk"], group_id: "abc_3" }],
+};
+const TEXT = learningTextFromDocument("abc", "private", DOCUMENT, () => {}) as LearningText;
+
+function anEditor(answer: (sent: EditedArticle) => number = () => 20) {
+  const updateArticle = vi.fn<typeof answer>(answer);
+  const { learner } = aLearner({ answers: { updateArticle } });
+  const editor = new ArticleEditor(learner, TEXT, 0);
+  const sent = () => updateArticle.mock.lastCall?.[0];
+  return { editor, sent };
+}
+
+test("what was typed back leaves nothing, and the strongest change counts", async () => {
+  const { editor, sent } = anEditor();
+  editor.edit(1, { chinese: "我们长大了。" });
+  expect(editor.kind).toBe("simplified");
+  editor.edit(1, { chinese: "我长大了。", pinyin: "wo3 chang2 da4 le" });
+  expect([editor.kind, editor.hasChanges]).toEqual(["none", false]);
+  editor.edit(1, { pinyin: "wo3 zhang3 da4 le", training: "I am big" });
+  expect([editor.kind, editor.needsToken]).toEqual(["pinyin", false]);
+  editor.edit(2, { translation: "I drink tea." });
+  expect([editor.kind, editor.needsToken]).toEqual(["translation", true]);
+  expect(await editor.save()).toBe(20);
+  expect(sent()?.sections).toEqual([0, 3, 4]);
+  const [title, corrected, translated] = sent()!.sentences;
+  expect(title).toMatchObject({ id: "abc_1" });
+  expect(corrected).toMatchObject({
+    t_pinyin: ["wǒ", "zhǎng dà", "le", "。"],
+    training: "I am big",
+    simplified_alt: ["我大了"],
+  });
+  expect(corrected?.id).toMatch(/^abc_(?!2)\w+$/);
+  expect(translated).toMatchObject({ id: "abc_3", translation: "I drink tea.", failed: false });
+});
+
+test("faults are named and nothing is sent; a refusal changes nothing", async () => {
+  const { editor, sent } = anEditor(() => {
+    throw new CloudError("unavailable");
+  });
+  editor.edit(1, { pinyin: "wo3" });
+  expect(editor.fault).toBe("Pinyin entries do not match number of characters");
+  expect([await editor.save(), sent(), editor.message]).toEqual([
+    null,
+    undefined,
+    "Please correct errors before uploading",
+  ]);
+  editor.edit(1, { pinyin: "wo3 zhang3 da4 le" });
+  editor.edit(0, { translation: " " });
+  expect(editor.fault).toBe("Title translation cannot be empty");
+  editor.edit(0, { translation: "Grown up", chinese: "" });
+  expect(editor.fault).toBe("Title cannot be empty");
+  editor.edit(0, { chinese: "长" });
+  await expect(editor.save()).rejects.toThrow("unavailable");
+  expect([editor.progress, editor.hasChanges, editor.sections[0]?.edits.chinese]).toEqual([
+    "waiting",
+    true,
+    "长",
+  ]);
+});
+
+test("lines come and go; the title stays", async () => {
+  const { editor, sent } = anEditor();
+  editor.edit(2, { chinese: "" });
+  editor.toggle(2);
+  editor.toggle(2);
+  expect(editor.kind).toBe("onlyDeletions");
+  editor.addLine(1);
+  editor.addLine(1);
+  editor.edit(4, { chinese: "你好！" });
+  const kept = editor.toKeep();
+  await editor.save();
+  expect(sent()?.sentences.map(({ t_simplified }) => (t_simplified as string[]).join(""))).toEqual([
+    "长大",
+    "你好！",
+    "我长大了。",
+  ]);
+  expect(sent()?.sections).toEqual([0, 1, 0]);
+  expect(editor.toKeep()).toBeUndefined();
+
+  const { editor: later } = anEditor();
+  later.takeUp(kept);
+  expect(later.sections.map((section) => section.edits.chinese ?? section.line.id)).toEqual([
+    "abc_1",
+    "你好！",
+    expect.anything(),
+    "abc_2",
+  ]);
+});
+
+test("questions are rewritten, never emptied", async () => {
+  const { editor, sent } = anEditor();
+  const edit = (incorrect: string) =>
+    editor.editQuestion(0, { edited: { ...editor.questions[0]!.stored, incorrect: [incorrect] } });
+  edit(" ");
+  expect(editor.fault).toBe("Incorrect answers cannot be empty");
+  edit("water ");
+  expect(editor.kind).toBe("choiceQuestion");
+  await editor.save();
+  expect(sent()).toMatchObject({ choiceQuestions: [{ incorrect: ["water"], correct: "tea" }] });
+  expect(sent()).not.toHaveProperty("sections");
+});
+
+test("meanings are found as plain text: as words first, then inside of others", () => {
+  const pieces = (text: string, ...glosses: string[]) =>
+    markGlosses(text, glosses).map((piece) => (piece.isGloss ? `[${piece.text}]` : piece.text));
+  expect(pieces("I like green tea", "like", "tea")).toEqual(["I", "[like]", "green", "[tea]"]);
+  expect(pieces("A teapot", "tea")).toEqual(["A", "[tea]", "pot"]);
+  expect(pieces("Go (now)? go!", "(now)?", "go", "")).toEqual(["[Go]", "[(now)?]", "[go]", "!"]);
+  expect(readEntry("tea/chá")).toBeUndefined();
+  expect(readEntry("tea/chá/None/hot tea")).toEqual({
+    here: "tea",
+    form: "chá",
+    tag: "",
+    meaning: "hot tea",
+  });
+  expect(usageOf(["茶", "水", "我"], ["我", "茶", "我", "我", "我"])).toEqual([1, 1, 0, 1]);
+  const components = { subject: "我", verb: "喝" };
+  expect(componentsFrom(componentsText({ id: "1", structure: "", components }))).toEqual(components);
+});

@@ -1,0 +1,69 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import type { LearningText } from "../../../content/texts.ts";
+import type { Learner } from "../../../data/learner.ts";
+import { indexText } from "../../exercises/index.ts";
+import { ReadingStyle, variantOf } from "../../reader/index.ts";
+import { changeOf, type EditorSection } from "./sections.ts";
+import styles from "./LineCard.module.css";
+
+interface TappedWord {
+  readonly key: number;
+  readonly index: number;
+  readonly word: string;
+}
+
+/** What the editor shows of a text besides its lines. Nothing of it is saved with the text. */
+export class EditorView {
+  readonly style: ReadingStyle;
+  readonly isAdmin: boolean;
+  showsTechnical = false;
+  showsQuestions = false;
+  showsExerciseOptions = false;
+  addsSections = false;
+  tapped: TappedWord | undefined;
+  /** The line whose matches are open. */
+  matched: number | undefined;
+  /** Lines with their words and literal translation below. */
+  details: ReadonlySet<number> = new Set();
+  readonly #inExercises: ReadonlySet<string>;
+
+  constructor(learner: Learner, text: LearningText) {
+    this.style = new ReadingStyle(learner, variantOf(text));
+    this.isAdmin = learner.account.role === "admin";
+    const lines = this.isAdmin ? [...indexText(text).linesByWord.values()] : [];
+    this.#inExercises = new Set(lines.flatMap((ids) => [...ids]));
+    makeAutoObservable(
+      this,
+      { style: false, isAdmin: false, tapped: observableRef, details: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  toggle(option: "showsTechnical" | "showsQuestions" | "showsExerciseOptions" | "addsSections") {
+    this[option] = !this[option];
+  }
+
+  tap(word: TappedWord | undefined) {
+    this.tapped = word;
+  }
+
+  openMatches(key: number | undefined) {
+    this.matched = key;
+  }
+
+  isBrokenDown(key: number) {
+    return this.showsTechnical && this.details.has(key);
+  }
+
+  toggleDetails(key: number) {
+    const others = [...this.details].filter((one) => one !== key);
+    this.details = new Set(this.details.has(key) ? others : [...others, key]);
+  }
+
+  /** For administrators: lines that exercises can use, and those that still lack a translation. */
+  toneOf(section: EditorSection): string | undefined {
+    if (!this.showsTechnical) return undefined;
+    if (this.#inExercises.has(section.line.id)) return styles.used;
+    return section.line.failed && changeOf(section) === "noChanges" ? styles.failed : undefined;
+  }
+}

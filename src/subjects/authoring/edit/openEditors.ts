@@ -1,0 +1,57 @@
+import { reaction } from "mobx";
+import type { LearningText } from "../../../content/texts.ts";
+import type { Learner } from "../../../data/learner.ts";
+import type { LearnerStore } from "../../../data/surroundings.ts";
+import { KEPT_AFTER } from "../saving.ts";
+import { ArticleEditor } from "./articleEditor.ts";
+
+/** Keeps what is typed in an open editor on the phone, which may close the app at any time. */
+class OpenEditors implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #learner: Learner;
+  #open: ArticleEditor | undefined;
+  #stopKeeping = () => {};
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+  }
+
+  async open(text: LearningText): Promise<ArticleEditor> {
+    const editor = new ArticleEditor(this.#learner, text);
+    const kept = await this.#drafts.get(keyOf(editor)).catch(() => undefined);
+    if (kept) editor.takeUp(kept);
+    this.#open = editor;
+    this.#stopKeeping();
+    this.#stopKeeping = reaction(
+      () => editor.sections,
+      () => void this.flush(),
+      { delay: KEPT_AFTER },
+    );
+    return editor;
+  }
+
+  async flush() {
+    if (!this.#open) return;
+    const [key, kept] = [keyOf(this.#open), this.#open.toKeep()];
+    if (kept) await this.#drafts.put([[key, kept]]);
+    else await this.#drafts.delete([key]);
+  }
+
+  /** Saved, or thrown away on purpose. */
+  async forget(editor: ArticleEditor) {
+    if (this.#open === editor) this.#open = undefined;
+    await this.#drafts.delete([keyOf(editor)]);
+  }
+
+  close() {
+    this.#stopKeeping();
+  }
+
+  get #drafts() {
+    return this.#learner.surroundings.area("drafts");
+  }
+}
+
+const keyOf = ({ text }: ArticleEditor) => `edit ${text.textId}`;
+
+export const openEditors = (learner: Learner) => new OpenEditors(learner);

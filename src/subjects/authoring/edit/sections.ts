@@ -1,0 +1,190 @@
+/** What an author changes about the lines of a text: plain functions, from what was typed to what is saved. */
+import { pinyinMarksToNumbers, pinyinNumbersToMarks, realignWordPinyin } from "../../../content/pinyin.ts";
+import { isPunctuation } from "../../../content/chineseText.ts";
+import type { SectionChange } from "../../../content/sections.ts";
+import { EMPTY_LINE, type DialogueLine } from "../../../content/texts.ts";
+
+/** As typed. What is left out is as it was. */
+export interface LineEdits {
+  readonly chinese?: string;
+  /** With digits: "ni3 hao3". */
+  readonly pinyin?: string;
+  readonly translation?: string;
+  /** The translation that exercises show. */
+  readonly training?: string;
+}
+
+/** A line in the editor. The first one is the title. */
+export interface EditorSection {
+  readonly key: number;
+  readonly line: DialogueLine;
+  readonly isNew: boolean;
+  readonly edits: LineEdits;
+  /** The words are to be looked up again. */
+  readonly refresh: boolean;
+  readonly isOpen: boolean;
+  /** Sentences that an administrator matched with this one. */
+  readonly matches?: DialogueLine["matches"];
+}
+
+export const loadedSection = (line: DialogueLine, key: number): EditorSection => ({
+  key,
+  line,
+  isNew: false,
+  edits: {},
+  refresh: false,
+  isOpen: false,
+});
+
+/** An empty line after another one. In a dialogue the same person goes on. */
+export const newSection = (key: number, { speaker }: Pick<DialogueLine, "speaker">): EditorSection => ({
+  ...loadedSection({ ...EMPTY_LINE, ...(speaker !== undefined && { speaker }) }, key),
+  isNew: true,
+  isOpen: true,
+});
+
+const chineseIn = (line: DialogueLine) => line.tSimplified.join("");
+/** Meanings of words that stand in for a translation are none. */
+const translationIn = (line: DialogueLine) => (line.failed ? "" : line.translation);
+
+type Typed = Pick<EditorSection, "line" | "edits">;
+export const chineseOf = ({ line, edits }: Typed) => edits.chinese ?? chineseIn(line);
+export const translationOf = ({ line, edits }: Typed) => edits.translation ?? translationIn(line);
+
+/** What the fields of an open line show. */
+export const fieldsOf = (section: Typed): Required<LineEdits> => ({
+  chinese: chineseOf(section),
+  pinyin: section.edits.pinyin ?? pinyinMarksToNumbers(section.line.pinyin),
+  translation: translationOf(section),
+  training: section.edits.training ?? section.line.training ?? "",
+});
+
+const marked = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
+const differs = (typed: string | undefined, before: () => string) =>
+  typed !== undefined && typed.trim() !== before().trim();
+
+/** Which fields say something else than before. What was typed back counts for nothing. */
+export const editedFields = ({ line, edits }: Typed) => ({
+  chinese: differs(edits.chinese, () => chineseIn(line)),
+  pinyin: differs(edits.pinyin && marked(edits.pinyin), () => marked(pinyinMarksToNumbers(line.pinyin))),
+  translation: differs(edits.translation, () => translationIn(line)),
+  training: differs(edits.training, () => line.training ?? ""),
+});
+
+export const isEdited = (section: EditorSection) =>
+  section.isNew || section.matches !== undefined || Object.values(editedFields(section)).includes(true);
+
+/** The strongest change of a line: it includes what follows from the weaker ones. */
+export function changeOf(section: EditorSection): SectionChange {
+  const edited = editedFields(section);
+  if (section.isNew) return "newSection";
+  if (edited.chinese) return "simplifiedChanged";
+  if (section.refresh) return "refreshSimplified";
+  if (edited.translation) return "translationChanged";
+  if (edited.pinyin) return "pinyinChanged";
+  return edited.training || section.matches ? "exerciseChanged" : "noChanges";
+}
+
+const syllables = (pinyin: string) => pinyin.trim().split(/\s+/).length;
+
+/** Wrong pinyin can't be given to the characters. New characters get theirs from the dictionary. */
+export function pinyinFault(section: Typed): string {
+  const edited = editedFields(section);
+  if (edited.chinese || !edited.pinyin) return "";
+  const fits = syllables(fieldsOf(section).pinyin) === syllables(section.line.pinyin);
+  return fits ? "" : "Pinyin entries do not match number of characters";
+}
+
+/** The line as it is saved. `id` is its new name if it sounds different: phones keep sounds under the old one. */
+export function rebuildLine(section: EditorSection, id: string): DialogueLine {
+  const { line } = section;
+  const edited = editedFields(section);
+  const { chinese, pinyin, translation, training } = fieldsOf(section);
+  const hasTranslation = translation.trim() !== "";
+  const saved: DialogueLine = {
+    ...line,
+    translation: hasTranslation ? translation.trim() : line.failed ? line.translation : "",
+    failed: !hasTranslation,
+    ...(edited.training && { training: training.trim() }),
+    ...(section.matches && { matches: section.matches, matchStatus: "done" }),
+  };
+  if (edited.chinese || section.isNew) {
+    return {
+      ...saved,
+      id,
+      tSimplified: [chinese.trim()],
+      tPinyin: [],
+      pinyin: edited.pinyin ? marked(pinyin) : "",
+      words: {},
+      literal: [],
+      positions: {},
+      simplifiedAlt: undefined,
+      tSimplifiedAlt: undefined,
+      possibleMatchesIds: undefined,
+      matches: undefined,
+      matchStatus: undefined,
+    };
+  }
+  if (!edited.pinyin) return saved;
+  const words = line.tSimplified.flatMap((token, place) => (isPunctuation(token) ? [] : [place]));
+  const realigned = realignWordPinyin(
+    marked(pinyin),
+    words.map((place) => line.tPinyin[place] ?? ""),
+  );
+  return {
+    ...saved,
+    id,
+    pinyin: marked(pinyin),
+    tPinyin: line.tPinyin.map((reading, place) => realigned[words.indexOf(place)] ?? reading),
+    positions: {},
+  };
+}
+
+/** Lines without Chinese leave the text. The title stays, so that no other line takes its place. */
+export const withoutEmpty = (sections: readonly EditorSection[]) =>
+  sections.filter((section, place) => place === 0 || chineseOf(section).trim() !== "");
+
+/** What saving means as a whole, the strongest first. */
+export type UpdateKind =
+  | "simplified"
+  | "refresh"
+  | "translation"
+  | "pinyin"
+  | "exercise"
+  | "choiceQuestion"
+  | "properties"
+  | "onlyDeletions"
+  | "none";
+
+const STRONGEST: readonly (readonly [SectionChange, UpdateKind])[] = [
+  ["newSection", "simplified"],
+  ["simplifiedChanged", "simplified"],
+  ["refreshSimplified", "refresh"],
+  ["translationChanged", "translation"],
+  ["pinyinChanged", "pinyin"],
+  ["exerciseChanged", "exercise"],
+];
+
+interface Changes {
+  readonly changes: readonly SectionChange[];
+  readonly questionsChanged: boolean;
+  readonly propertiesChanged: boolean;
+  /** Lines that were there and have gone. */
+  readonly deleted: number;
+}
+
+export function classifyUpdate({
+  changes,
+  questionsChanged,
+  propertiesChanged,
+  deleted,
+}: Changes): UpdateKind {
+  const [, strongest] = STRONGEST.find(([change]) => changes.includes(change)) ?? [];
+  if (strongest) return strongest;
+  if (questionsChanged) return "choiceQuestion";
+  if (propertiesChanged) return "properties";
+  return deleted > 0 ? "onlyDeletions" : "none";
+}
+
+/** The server looks words and meanings up again. That costs a token. */
+export const needsServer = (kind: UpdateKind) => ["simplified", "refresh", "translation"].includes(kind);

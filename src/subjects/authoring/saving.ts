@@ -1,0 +1,18 @@
+import { isCloudError } from "../../cloud/errors.ts";
+
+/** So long a button at least shows that it works, and then that it is done. */
+export const SHOWN_FOR = 1000;
+
+/** The phone may close the app without a word: so long after a change it has what was typed. */
+export const KEPT_AFTER = 500;
+
+export const rest = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
+
+/** Why a text was not saved, in a sentence. What was written stays where it is. */
+export function whyNotSaved(error: unknown): string {
+  if (isCloudError(error, "resource-exhausted")) return "You have no article tokens left this month.";
+  if (isCloudError(error, "not-found")) return "This article has been deleted.";
+  if (isCloudError(error, "invalid-argument") || isCloudError(error, "permission-denied"))
+    return "The server did not take your article. Your text is still here.";
+  return "Your article could not be saved. Your text is still here: check your connection and try again.";
+}

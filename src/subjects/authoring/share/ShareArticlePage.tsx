@@ -1,0 +1,180 @@
+import { observer } from "mobx-react-lite";
+import { type ReactNode, useEffect, useState } from "react";
+import { AvatarOf } from "../../accounts/index.ts";
+import { dayText } from "../../../content/calendar.ts";
+import type { LearningText } from "../../../content/texts.ts";
+import {
+  Bone,
+  Button,
+  Card,
+  copyLink,
+  Empty,
+  HanRunText,
+  Icon,
+  type IconName,
+  LevelFlag,
+  LevelTheme,
+  Loading,
+  Page as Frame,
+  Ring,
+  shareLink,
+  showConfirmDialog,
+  topicIcon,
+  useChineseWriting,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { CATEGORY_CHOICES } from "../properties.ts";
+import { ArticleSharing } from "./articleSharing.ts";
+import styles from "./ShareArticlePage.module.css";
+import type { AccessWay } from "./visibility.ts";
+
+/** Where an author chooses who may read a text. */
+export const Page = observer(function Page({ parameters: { text: textId = "" } }: PageProps) {
+  const learner = useLearner();
+  const [sharing] = useState(() => new ArticleSharing(learner, textId));
+  useEffect(() => sharing.follow(), [sharing]);
+  const { text } = sharing;
+  return (
+    <LevelTheme level={text?.hskLevel ?? learner.settings.hskLevel}>
+      <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="top" className={styles.page!}>
+        {text === undefined && (
+          <Loading>
+            <Bone height={300} />
+          </Loading>
+        )}
+        {text === null && <Empty title="Article not found" text="Only its author can share an article." />}
+        {text && (
+          <>
+            <Cover text={text} />
+            <Ways sharing={sharing} text={text} />
+          </>
+        )}
+      </Frame>
+    </LevelTheme>
+  );
+});
+
+function Cover({ text }: { text: LearningText }) {
+  const { toPreferredScript } = useChineseWriting();
+  const { role } = useLearner().account;
+  const [title] = text.sentences;
+  const category = CATEGORY_CHOICES.find(({ value }) => value === text.category)?.label ?? text.category;
+  return (
+    <Card className={styles.cover!}>
+      <span className={styles.topic}>
+        <Ring small done={0} icon={topicIcon(text.category)} />
+      </span>
+      <LevelFlag />
+      <h1 className={styles.title}>
+        <HanRunText text={title?.tSimplified.map(toPreferredScript).join("") ?? text.title} />
+      </h1>
+      {title && !title.failed && <p className={styles.english}>{title.translation}</p>}
+      <p className="small dim">
+        {category} · {dayText(text.date)}
+      </p>
+      {role === "admin" && <p className="small dim">ARTICLE ID {text.textId}</p>}
+    </Card>
+  );
+}
+
+const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing; text: LearningText }) {
+  const { surroundings } = useLearner();
+  const { toPreferredScript } = useChineseWriting();
+  const { access, readers } = sharing;
+  const link = `${location.origin}/share/article/${text.textId}`;
+  const [title] = text.sentences;
+  const chinese = title?.tSimplified.map(toPreferredScript).join("") ?? text.title;
+  const subject = `Check out this article "${chinese}" - ${title?.translation ?? ""}!`;
+
+  const change = async (way: AccessWay) => {
+    const on = !access[way];
+    if (sharing.takesAccess(way, on)) {
+      const isSure = await showConfirmDialog({
+        title: "Remove access",
+        message: `If you proceed, ${readers.length} people will lose access to your article. Do you want to continue?`,
+      });
+      if (!isSure) return;
+    }
+    try {
+      await sharing.change(way, on);
+    } catch (error) {
+      surroundings.reportError("share article", error);
+      journeys().tell("Nothing was changed. Check your connection and try again.");
+    }
+  };
+  const way = (name: AccessWay) => ({ isOn: access[name], onChange: () => void change(name) });
+
+  return (
+    <div className={styles.ways}>
+      <Way
+        {...way("shared")}
+        icon="link-simple"
+        title="Shared"
+        note="Any person with the article link can add and study this article"
+      >
+        <Button short kind="quiet" icon="link-simple" onClick={() => void copyLink(link)}>
+          Copy link
+        </Button>
+        <Button short kind="quiet" icon="share-network" onClick={() => void shareLink(link, subject)}>
+          Share link
+        </Button>
+      </Way>
+      <Way
+        {...way("privateShared")}
+        icon="users"
+        title="Private shared"
+        note="Only selected people can access and study this article"
+      >
+        <span className={styles.readers}>
+          {readers.slice(0, 3).map((uid) => (
+            <AvatarOf key={uid} uid={uid} size={40} />
+          ))}
+        </span>
+        {readers.length > 0 && <b aria-label={`${readers.length} people`}>{readers.length}</b>}
+        <Button
+          short
+          className={styles.manage!}
+          onClick={() => journeys().openPage("people", { group: "readers", text: text.textId })}
+        >
+          Manage access
+        </Button>
+      </Way>
+      <Way
+        {...way("private")}
+        icon="lock-simple"
+        title="Private"
+        note={
+          sharing.isInClass
+            ? "Only you and your classes are able to see, access and study this article"
+            : "Only you are able to see, access and study this article"
+        }
+      />
+    </div>
+  );
+});
+
+interface WayProps {
+  isOn: boolean;
+  onChange: () => void;
+  icon: IconName;
+  title: string;
+  note: string;
+  /** What can be done once it is chosen. */
+  children?: ReactNode;
+}
+
+const Way = ({ isOn, onChange, icon, title, note, children }: WayProps) => (
+  <Card className={`${styles.way} ${isOn ? styles.on : ""}`}>
+    <span className={styles.picture}>
+      <Icon name={icon} size="small" />
+    </span>
+    <button type="button" role="switch" aria-checked={isOn} className={styles.choose} onClick={onChange}>
+      {title}
+    </button>
+    <span className={styles.mark}>{isOn && <Icon name="check" size="small" bold />}</span>
+    <p className={`small dim ${styles.note}`}>{note}</p>
+    {isOn && children && <div className={styles.with}>{children}</div>}
+  </Card>
+);

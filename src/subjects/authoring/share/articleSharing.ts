@@ -1,0 +1,88 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { learningTextFromDocument, type LearningText } from "../../../content/texts.ts";
+import { confirmed } from "../../../data/cloud/confirmed.ts";
+import type { Learner } from "../../../data/learner.ts";
+import { type Access, accessOf, type AccessWay, switched, visibilityOf } from "./visibility.ts";
+
+/** Two changes at once would undo each other. */
+const LOCK = 800;
+
+/** Who may read one text of the learner's own. Follows the document: other phones and the people picker change it too. */
+export class ArticleSharing {
+  /** Undefined until it is known, null when there is no such text. */
+  text: LearningText | null | undefined;
+  /** What was asked for, until the server has taken or refused it. */
+  asked: Access | undefined;
+  readonly #learner: Learner;
+  readonly #path: string;
+  readonly #lock: number;
+  #isLocked = false;
+
+  constructor(learner: Learner, textId: string, lock = LOCK) {
+    this.#learner = learner;
+    this.#path = `cn_articles_private/${textId}`;
+    this.#lock = lock;
+    makeAutoObservable(this, { text: observableRef, asked: observableRef }, { autoBind: true });
+  }
+
+  /** Answers with the way to stop. */
+  follow() {
+    const { cloud, surroundings, uid } = this.#learner;
+    const report = (fault: string) => surroundings.reportError("read shared text", fault);
+    return cloud.follow(this.#path, {
+      changed: ({ data }) =>
+        runInAction(() => {
+          const isBeingPrepared = data?.stable === false && data.active !== false;
+          if (isBeingPrepared) return;
+          const id = this.#path.split("/")[1]!;
+          const text = learningTextFromDocument(id, "private", data, report);
+          this.text = text?.creator === uid ? text : null;
+        }),
+      failed: () => runInAction(() => (this.text = null)),
+    });
+  }
+
+  get access(): Access {
+    return this.asked ?? accessOf(this.text ?? { users: [] });
+  }
+
+  get readers() {
+    return this.text?.users ?? [];
+  }
+
+  /** The author's list counts students of classes too: they have the text as a lesson, whatever is chosen here. */
+  get isInClass() {
+    const entry = this.#learner.articles.own?.find(({ id }) => id === this.text?.textId);
+    return (entry?.userCount ?? 0) > this.readers.length;
+  }
+
+  /** These people would lose the text: a question comes first. */
+  takesAccess(way: AccessWay, on: boolean) {
+    return (
+      this.readers.length > 0 && this.access.privateShared && !switched(this.access, way, on).privateShared
+    );
+  }
+
+  /** Rejects when the server didn't take it: then everything is as it was. */
+  async change(way: AccessWay, on: boolean): Promise<void> {
+    if (this.#isLocked) return;
+    this.#isLocked = true;
+    const shown = new Promise((resolve) => setTimeout(resolve, this.#lock));
+    const access = switched(this.access, way, on);
+    this.asked = access;
+    try {
+      await confirmed(this.#learner.cloud, {
+        do: "update",
+        path: this.#path,
+        changes: [
+          [["visibility"], "set", visibilityOf(access)],
+          // Only whom this page shows: others may have the text by other ways.
+          ...(access.privateShared ? [] : [[["users"], "remove", this.readers] as const]),
+        ],
+      });
+    } finally {
+      runInAction(() => (this.asked = undefined));
+      void shown.then(() => (this.#isLocked = false));
+    }
+  }
+}

@@ -1,0 +1,32 @@
+import type { ArticleVisibility } from "../../../content/codes.ts";
+import type { LearningText } from "../../../content/texts.ts";
+
+/** Who may read a text: anyone with the link, chosen people, or nobody but its author. */
+export interface Access {
+  readonly shared: boolean;
+  readonly privateShared: boolean;
+  readonly private: boolean;
+}
+export type AccessWay = keyof Access;
+
+export function accessOf({ visibility, users }: Pick<LearningText, "visibility" | "users">): Access {
+  const has = (way: ArticleVisibility) => visibility?.includes(way) ?? false;
+  const shared = has("shared");
+  // Texts of long ago name their readers and nothing else.
+  const privateShared = has("privateShared") || (visibility === undefined && users.length > 0);
+  return { shared, privateShared, private: has("private") || (!shared && !privateShared) };
+}
+
+/** Switches one way on or off. The others follow: a private text is shared with nobody, and one way always counts. */
+export function switched(access: Access, way: AccessWay, on: boolean): Access {
+  if (way === "private") {
+    if (on) return { shared: false, privateShared: false, private: true };
+    const isOpen = access.shared || access.privateShared;
+    return { ...access, private: false, shared: access.shared || !isOpen };
+  }
+  const next = { ...access, [way]: on };
+  return { ...next, private: !next.shared && !next.privateShared };
+}
+
+export const visibilityOf = (access: Access): ArticleVisibility[] =>
+  (["shared", "privateShared", "private"] as const).filter((way) => access[way]);

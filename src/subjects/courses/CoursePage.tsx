@@ -1,0 +1,102 @@
+import { useEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
+import { Empty, Page as Frame, ProgressHead, isCalm } from "../../controls/index.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
+import { wordSounds } from "../../data/sound/wordSounds.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import { COURSES, type Course } from "./courses.tsx";
+import { GoOnContext } from "./parts.tsx";
+import css from "./CoursePage.module.css";
+
+export function Page({ parameters }: PageProps) {
+  const { course: id = "" } = parameters;
+  const course = COURSES[id];
+  if (course) return <CoursePlayer id={id} course={course} />;
+  return (
+    <Frame onBack={journeys().goBack} landscape="foot">
+      <Empty title="No lesson found" />
+    </Frame>
+  );
+}
+
+/** A second tap within this time meant the page that is gone. */
+const TURNING = 500;
+
+/** One page after the other, forward only. */
+function CoursePlayer({ id, course }: { id: string; course: Course }) {
+  const learner = useLearner();
+  const [place, setPlace] = useReloadedPlace(id, course.pages.length);
+  const isTurning = useRef(false);
+  const hasLeft = useRef(false);
+  useEffect(() => void fetchAhead(learner, course), [learner, course]);
+  useEffect(() => {
+    const sounds = learner.use(wordSounds);
+    return () => sounds.stop();
+  }, [learner, place]);
+
+  const close = () => {
+    if (hasLeft.current) return;
+    hasLeft.current = true;
+    journeys().goBack();
+  };
+  const goOn = () => {
+    if (isTurning.current) return;
+    isTurning.current = true;
+    setTimeout(() => (isTurning.current = false), TURNING);
+    if (place === course.pages.length - 1) close();
+    else crossFade(() => setPlace(place + 1));
+  };
+  return (
+    <Frame landscape="foot" className={css.course}>
+      <ProgressHead
+        done={(place + 1) / course.pages.length}
+        label="Progress of this course"
+        onClose={close}
+      />
+      <GoOnContext value={goOn}>
+        <div key={place} ref={showTop} className={css.page}>
+          {course.pages[place]}
+        </div>
+      </GoOnContext>
+    </Frame>
+  );
+}
+
+const KEPT_PLACE = "vexilo.course";
+
+/** A reload shows the same page again. Anyone who leaves the course begins at the first next time. */
+function useReloadedPlace(id: string, pages: number) {
+  const [place, setPlace] = useState(() => {
+    const [course, kept] = (sessionStorage.getItem(KEPT_PLACE) ?? "").split(" ");
+    return course === id ? Math.min(Number(kept), pages - 1) : 0;
+  });
+  useEffect(() => {
+    sessionStorage.setItem(KEPT_PLACE, `${id} ${place}`);
+    // A reload doesn't come by here.
+    return () => sessionStorage.removeItem(KEPT_PLACE);
+  }, [id, place]);
+  return [place, setPlace] as const;
+}
+
+/** Where a page is higher than the screen, the next one begins at its top all the same. */
+const showTop = (page: HTMLElement | null) => page?.scrollIntoView({ block: "start" });
+
+function crossFade(change: () => void) {
+  // Older browsers change at once.
+  if (!("startViewTransition" in document) || isCalm()) return change();
+  const fading = document.startViewTransition(() => flushSync(change));
+  // A page in the background doesn't fade. It changes all the same.
+  fading.ready.catch(() => {});
+}
+
+/** What the course needs until its end, which may be in a tunnel. Nothing waits for it. */
+async function fetchAhead(learner: Learner, { words, characters }: Course) {
+  const sounds = learner.use(wordSounds);
+  const repository = learner.use(wordRepository);
+  for (const character of characters) repository.strokes(character).catch(() => {});
+  for (const { word, pinyin } of words) await sounds.prepare(word, pinyin);
+  // For taps on a character, and the pictures come along.
+  for (const { word } of words) await repository.complete(word);
+}

@@ -1,0 +1,49 @@
+import { Icon, ToneContour } from "../../controls/index.ts";
+import { BigCharacters, Listen } from "./parts.tsx";
+import { TONES, type Syllable } from "./tones.ts";
+import css from "./pages/tones.module.css";
+
+interface SyllableCardProps {
+  syllable: Syllable;
+  onHeard: () => void;
+  /** A tap on the character itself, which otherwise says the syllable like the rest of the card. */
+  onCharacter?: (character: string) => void;
+  /** Says that the character can be tapped. */
+  showHint?: boolean;
+}
+
+/** A character with its syllable and how that moves. */
+export function SyllableCard({ syllable, onHeard, onCharacter, showHint }: SyllableCardProps) {
+  const { word, pinyin, tone } = syllable;
+  const { key, colour } = TONES[tone];
+  const character = <BigCharacters>{word}</BigCharacters>;
+  return (
+    <div className={css.card} style={{ "--colour": colour }}>
+      {onCharacter ? (
+        <button
+          type="button"
+          className={css.character}
+          aria-label={`Meaning of ${word}`}
+          onClick={() => onCharacter(word)}
+        >
+          {character}
+          {showHint && (
+            <span className={css.hint}>
+              Tap to see the meaning
+              <Icon name="arrow-down" size="small" />
+            </span>
+          )}
+        </button>
+      ) : (
+        character
+      )}
+      <span className={css.swatch}>
+        <ToneContour tone={tone} />
+      </span>
+      <span className={css.sound}>{pinyin}</span>
+      <Listen spoken={syllable} label={`${pinyin}, ${key} tone`} onHeard={onHeard} className={css.say}>
+        {null}
+      </Listen>
+    </div>
+  );
+}

@@ -1,0 +1,71 @@
+import type { ReactNode } from "react";
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { LearnerContext } from "../../data/learner.ts";
+import { aLearner } from "../../data/testing/index.ts";
+import { IntroCheckPage } from "./pages/IntroCheckPage.tsx";
+import { LessonCompletePage } from "./pages/LessonCompletePage.tsx";
+import { ToneQuizPage } from "./pages/ToneQuizPage.tsx";
+import { GoOnContext } from "./parts.tsx";
+
+async function show(page: ReactNode) {
+  const { learner } = aLearner();
+  await learner.ready;
+  const goOn = vi.fn<() => void>();
+  const screen = await render(
+    <LearnerContext value={learner}>
+      <GoOnContext value={goOn}>{page}</GoOnContext>
+    </LearnerContext>,
+  );
+  const button = (name: string) => screen.getByRole("button", { name });
+  return { learner, goOn, screen, button };
+}
+
+test("a wrong answer can be mended, and the praise for the right one is read before the page turns", async () => {
+  const { goOn, screen, button } = await show(
+    <IntroCheckPage
+      word={{ word: "好", pinyin: "hǎo" }}
+      prompt="Which one?"
+      options={["hǎo", "dì"]}
+      answer="hǎo"
+      correct="Well done!"
+    />,
+  );
+  const refusal = screen.getByText("Almost! Try again");
+  await expect.element(button("Check")).toBeDisabled();
+  await button("dì").click();
+  await button("Check").click();
+  await expect.element(refusal).toBeVisible();
+  await button("dì").click();
+  await expect.element(refusal).toBeVisible();
+  await button("hǎo").click();
+  await expect.element(refusal).not.toBeInTheDocument();
+  await button("Check").click();
+  await expect.element(screen.getByText("Well done!")).toBeVisible();
+  await expect.element(button("Continue")).toHaveAttribute("aria-disabled", "true");
+  expect(goOn).not.toHaveBeenCalled();
+  await expect.element(button("Continue"), { timeout: 10_000 }).not.toHaveAttribute("aria-disabled");
+  await button("Continue").click();
+  expect(goOn).toHaveBeenCalledOnce();
+});
+
+test("tones are compared when each was tapped once, also when nothing can be heard", async () => {
+  const { button } = await show(
+    <ToneQuizPage
+      syllables={[
+        { word: "妈", pinyin: "mā", tone: 1 },
+        { word: "麻", pinyin: "má", tone: 2 },
+      ]}
+    />,
+  );
+  for (let tap = 0; tap < 2; tap++) await button("Listen to mā, 1st tone").click();
+  await expect.element(button("Continue")).toBeDisabled();
+  await button("Listen to má, 2nd tone").click();
+  await expect.element(button("Continue")).toBeEnabled();
+});
+
+test("a course is done as soon as its last page shows", async () => {
+  const { learner } = await show(<LessonCompletePage course="_0" sentence="" text="" button="Done" />);
+  const done = { completion: 1, read: true, learningTextType: "intro" };
+  expect(learner.texts.records.get("_0")).toMatchObject(done);
+});

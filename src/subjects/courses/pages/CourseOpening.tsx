@@ -1,0 +1,31 @@
+import { useState, type ReactNode } from "react";
+import { Bear } from "../../../controls/index.ts";
+import type { SpokenWord } from "../../dictionary/index.ts";
+import { LessonText, LessonTitle, Listen, Part, StepContinueButton } from "../parts.tsx";
+
+interface CourseOpeningProps {
+  title: string;
+  text: ReactNode;
+  word: SpokenWord;
+  at: Readonly<Record<"title" | "text" | "word" | "button", number>>;
+  /** What is shown of the word. */
+  children: ReactNode;
+}
+
+/** The first page of a course: what it is about, and a first word to hear. */
+export function CourseOpening({ title, text, word, at, children }: CourseOpeningProps) {
+  const [isHeard, setIsHeard] = useState(false);
+  return (
+    <>
+      <Bear pose="book" height="var(--picture-size)" />
+      <LessonTitle at={at.title}>{title}</LessonTitle>
+      <LessonText at={at.text}>{text}</LessonText>
+      <Part at={at.word}>
+        <Listen spoken={word} onHeard={() => setIsHeard(true)}>
+          {children}
+        </Listen>
+      </Part>
+      <StepContinueButton at={at.button} isHeard={isHeard} />
+    </>
+  );
+}

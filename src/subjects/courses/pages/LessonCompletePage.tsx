@@ -1,0 +1,40 @@
+import { useEffect } from "react";
+import { Bear, Confetti } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { MOMENTS, useMoment } from "../moments.ts";
+import { HighlightedText, LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+
+interface LessonCompletePageProps {
+  /** The id under which the learning path knows the course. */
+  course: string;
+  /** Goes on after "Congratulations". */
+  sentence: string;
+  text: string;
+  button: string;
+}
+
+/** The course is done as soon as this page shows, whatever is tapped on it. */
+export function LessonCompletePage({ course, sentence, text, button }: LessonCompletePageProps) {
+  const { texts } = useLearner();
+  const at = MOMENTS.complete;
+  const celebrates = useMoment(at.title);
+  useEffect(() => {
+    texts.change(
+      { textId: course, hskLevel: 1, learningTextType: "intro" },
+      { learningTextType: "intro", completion: 1, read: true },
+    );
+  }, [texts, course]);
+  return (
+    <>
+      <LessonTitle plain at={at.title}>
+        <HighlightedText>Congratulations</HighlightedText> {sentence}
+      </LessonTitle>
+      <Part above at={at.bear}>
+        <Bear pose="trophy" height="var(--picture-size)" />
+      </Part>
+      <LessonText at={at.text}>{text}</LessonText>
+      {celebrates && <Confetti />}
+      <StepContinueButton at={at.button}>{button}</StepContinueButton>
+    </>
+  );
+}

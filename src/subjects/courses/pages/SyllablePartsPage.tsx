@@ -1,0 +1,43 @@
+import { Icon, PinyinSyllable } from "../../../controls/index.ts";
+import type { SpokenWord } from "../../dictionary/index.ts";
+import { MOMENTS } from "../moments.ts";
+import { BigCharacters, HighlightedText, LessonTitle, Listen, Part, StepContinueButton } from "../parts.tsx";
+import css from "./pages.module.css";
+
+/** Initial, final and tone. */
+export function SyllablePartsPage({ word }: { word: SpokenWord }) {
+  const at = MOMENTS.syllable;
+  return (
+    <>
+      <LessonTitle plain at={at.text}>
+        Every character has at least one <b>syllable</b> of Pinyin. Most <b>syllables</b> are made of three
+        parts:{"\n"}an <HighlightedText colour="initial">initial</HighlightedText>, a{" "}
+        <HighlightedText colour="final">final</HighlightedText> and a{" "}
+        <HighlightedText colour="tone">tone</HighlightedText>
+      </LessonTitle>
+      <div className={css.parts}>
+        <Part at={at.tone} className={css.fromAbove}>
+          <HighlightedText colour="tone">tone</HighlightedText>
+          <Icon name="arrow-down" />
+        </Part>
+        <Part at={at.initial} className={css.fromLeft}>
+          <HighlightedText colour="initial">initial</HighlightedText>
+          <Icon name="arrow-right" />
+        </Part>
+        <Part at={at.syllable}>
+          <PinyinSyllable syllable={word.pinyin} />
+        </Part>
+        <Part at={at.final} className={css.fromRight}>
+          <Icon name="arrow-left" />
+          <HighlightedText colour="final">final</HighlightedText>
+        </Part>
+      </div>
+      <Part at={at.syllable}>
+        <Listen spoken={word}>
+          <BigCharacters>{word.word}</BigCharacters>
+        </Listen>
+      </Part>
+      <StepContinueButton at={at.button} />
+    </>
+  );
+}

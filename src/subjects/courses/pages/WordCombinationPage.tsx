@@ -1,0 +1,50 @@
+import { useState } from "react";
+import { Icon } from "../../../controls/index.ts";
+import { MOMENTS } from "../moments.ts";
+import { BigCharacters, LessonTitle, Listen, Part, StepContinueButton } from "../parts.tsx";
+import type { TaughtWord } from "../taughtWord.ts";
+import css from "./pages.module.css";
+
+type Pair = readonly [TaughtWord, TaughtWord];
+
+/** How two characters make a word. */
+export function WordCombinationPage({ characters, word }: { characters: Pair; word: TaughtWord }) {
+  const [isHeard, setIsHeard] = useState(false);
+  const at = MOMENTS.combination;
+  return (
+    <>
+      <LessonTitle plain at={at.text}>
+        {`When some characters combine, it can become another word, such as '${word.word}' meaning '${word.meaning}'`}
+      </LessonTitle>
+      <CharacterPairSample characters={characters} />
+      <Part at={at.word}>
+        <Listen spoken={word} onHeard={() => setIsHeard(true)}>
+          <BigCharacters>{word.word}</BigCharacters>
+          {word.meaning}
+        </Listen>
+      </Part>
+      <StepContinueButton at={at.button} isHeard={isHeard} />
+    </>
+  );
+}
+
+function CharacterPairSample({ characters: [first, second] }: { characters: Pair }) {
+  const at = MOMENTS.combination;
+  return (
+    <div className={css.pair}>
+      <Sample at={at.first} character={first} />
+      <Part at={at.plus} className={css.plus}>
+        <Icon name="plus" />
+      </Part>
+      <Sample at={at.second} character={second} />
+    </div>
+  );
+}
+
+const Sample = ({ at, character }: { at: number; character: TaughtWord }) => (
+  <Part at={at} className={css.sample}>
+    <BigCharacters>{character.word}</BigCharacters>
+    <span className="dim">{character.pinyin}</span>
+    <span>{character.meaning}</span>
+  </Part>
+);

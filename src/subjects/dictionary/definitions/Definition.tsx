@@ -1,0 +1,115 @@
+import { useState } from "react";
+import { Icon, useChineseWriting } from "../../../controls/index.ts";
+import type { InlineWord, WordEntry } from "../../../content/words.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import css from "./definitions.module.css";
+import { PartOfSpeechChip } from "./PartOfSpeechChip.tsx";
+import { definitionRuns, labelsOf, referenceLabels } from "./definition.ts";
+
+interface DefinitionProps {
+  /** A raw text from the dictionary goes through `readable` first. */
+  sense: WordEntry;
+  /** Its place among several senses. */
+  number?: number;
+  /** Words in the text don't open, as inside an exercise. */
+  linksOff?: boolean;
+}
+
+/** One sense of a word: its tag, its text with linked words, and notes that unfold. */
+export function Definition({ sense, number, linksOff = false }: DefinitionProps) {
+  const { tag, english, detail = [], inline, ...rest } = sense;
+  const notes = detail.join("\n");
+  const labels = labelsOf(rest);
+  const hasMore = english ? notes !== "" || labels.length > 0 : labels.length > 0;
+  const [open, setOpen] = useState(false);
+  return (
+    <div className={css.definition}>
+      {number !== undefined && <span className={css.number}>{number}</span>}
+      <div className="grow">
+        <div className={css.main}>
+          {tag && <PartOfSpeechChip tag={tag} />}
+          <p className="grow">
+            <DefinitionText
+              text={english || notes}
+              inline={inline}
+              labels={inline && referenceLabels(rest)}
+              linksOff={linksOff}
+            />
+          </p>
+          {hasMore && (
+            <button
+              type="button"
+              className={css.more}
+              aria-expanded={open}
+              aria-label={open ? "Less about this meaning" : "More about this meaning"}
+              onClick={() => setOpen(!open)}
+            >
+              <Icon name={open ? "caret-up" : "caret-down"} size="small" />
+            </button>
+          )}
+        </div>
+        {open && hasMore && (
+          <>
+            {english && notes && (
+              <p className={css.notes}>
+                <DefinitionText text={notes} inline={inline} linksOff={linksOff} />
+              </p>
+            )}
+            {labels.length > 0 && (
+              <p className={css.labels}>
+                {labels.map((label) => (
+                  <span key={label}>{label}</span>
+                ))}
+              </p>
+            )}
+          </>
+        )}
+      </div>
+    </div>
+  );
+}
+
+interface DefinitionTextProps {
+  text: string;
+  inline?: readonly InlineWord[];
+  /** What the words beside the text are to it: "see", "abbr. for". */
+  labels?: readonly string[];
+  linksOff?: boolean;
+}
+
+/** Text from the dictionary in which Chinese words open their entries. */
+export function DefinitionText({ text, inline, labels = [], linksOff }: DefinitionTextProps) {
+  const { traditionalOf, lang } = useChineseWriting();
+  const runs = definitionRuns(text, { traditionalOf }, inline);
+  return (
+    <>
+      {labels.length > 0 && <span className="dim">{labels.join(" ")} </span>}
+      {runs.map(({ role, text: piece, word }, place) => {
+        if (role === "definition") return piece;
+        const className = css[role];
+        if (role !== "link" || !word) {
+          return (
+            <span key={place} className={className}>
+              {piece}
+            </span>
+          );
+        }
+        return linksOff ? (
+          <span key={place} className={className} lang={lang}>
+            {piece}
+          </span>
+        ) : (
+          <button
+            key={place}
+            type="button"
+            className={className}
+            lang={lang}
+            onClick={() => journeys().openWordEntry(word)}
+          >
+            {piece}
+          </button>
+        );
+      })}
+    </>
+  );
+}

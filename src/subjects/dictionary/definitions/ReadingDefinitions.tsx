@@ -1,0 +1,96 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { Card, Collapsible, LevelFlag, MoreButton, useChineseWriting } from "../../../controls/index.ts";
+import type { WordReading, WordVariant } from "../../../content/words.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { useWordText } from "../words/useWordText.ts";
+import { WordSound } from "../words/WordSound.tsx";
+import css from "./definitions.module.css";
+import { isVulgar, sensesOf } from "./definition.ts";
+import { Definition } from "./Definition.tsx";
+
+/** So many senses show before somebody asks for more. */
+const FIRST = 3;
+const HISTORICAL = /^(?:old|ancient|archaic)$/;
+
+interface ReadingDefinitionsProps {
+  reading: WordReading;
+  /** Shown over the senses, with its pinyin and its sound. */
+  word?: { simplified: string; traditional?: string };
+}
+
+/** What a word means when it is read in one way. */
+export const ReadingDefinitions = observer(function ReadingDefinitions({
+  reading,
+  word,
+}: ReadingDefinitionsProps) {
+  const { sensitiveWords, historicalVariants } = useLearner().settings.value;
+  const [open, setOpen] = useState(false);
+  const senses = sensesOf(reading).filter((sense) => sensitiveWords || !isVulgar(sense));
+  const variants = (reading.variants ?? []).filter(
+    ({ tag }) => !tag || historicalVariants || !HISTORICAL.test(tag),
+  );
+  const hasMore = senses.length > FIRST;
+  const shown = hasMore && !open ? senses.slice(0, FIRST) : senses;
+  if (senses.length === 0 && variants.length === 0) return null;
+  return (
+    <Card className={css.reading}>
+      {word && <ReadingHead {...word} pinyin={reading.pinyin} />}
+      <ol>
+        {shown.map((sense, place) => (
+          <li key={place}>
+            <Definition sense={sense} number={senses.length > 1 ? place + 1 : undefined} />
+          </li>
+        ))}
+      </ol>
+      {variants.length > 0 && (open || !hasMore) && <Variants variants={variants} />}
+      {hasMore && <MoreButton open={open} onClick={() => setOpen(!open)} />}
+    </Card>
+  );
+});
+
+const ReadingHead = observer(function ReadingHead({
+  simplified,
+  traditional,
+  pinyin,
+}: {
+  simplified: string;
+  traditional?: string;
+  pinyin: string;
+}) {
+  const wordText = useWordText();
+  const { lang } = useChineseWriting();
+  return (
+    <div className={css.head}>
+      <h3 lang={lang}>{wordText(simplified, traditional)}</h3>
+      <span className="dim">{pinyin}</span>
+      <WordSound word={simplified} pinyin={pinyin} />
+    </div>
+  );
+});
+
+const Variants = observer(function Variants({ variants }: { variants: readonly WordVariant[] }) {
+  const { levels } = useLearner().use(wordRepository);
+  const { traditionalOf, lang } = useChineseWriting();
+  const [open, setOpen] = useState(false);
+  return (
+    <Collapsible title="Variants" open={open} onToggle={() => setOpen(!open)} inCard>
+      {open &&
+        variants.map(({ simplified, traditional, pinyin, tag }) => (
+          <button
+            key={simplified + traditional}
+            type="button"
+            className={css.variant}
+            onClick={() => journeys().openWordEntry(simplified)}
+          >
+            <b lang={lang}>{traditionalOf ? traditional : simplified}</b>
+            {tag && <span className={css.tag}>{tag}</span>}
+            <span className="dim">{pinyin}</span>
+            {levels.has(simplified) && <LevelFlag level={levels.get(simplified)} />}
+          </button>
+        ))}
+    </Collapsible>
+  );
+});

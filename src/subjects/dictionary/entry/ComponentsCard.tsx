@@ -1,0 +1,147 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import {
+  Bone,
+  Card,
+  Collapsible,
+  LevelFlag,
+  Loading,
+  ProgressButton,
+  RoundButton,
+  useChineseWriting,
+} from "../../../controls/index.ts";
+import type { WordComponent, WordDetails } from "../../../content/words.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { DefinitionText } from "../definitions/Definition.tsx";
+import { ComponentsEditor } from "./componentsEditor.ts";
+import css from "./entry.module.css";
+
+interface ComponentsCardProps {
+  details: WordDetails;
+  /** Administrators may choose the meanings. */
+  editable?: boolean;
+}
+
+/** The characters of a word, or the parts of a character, each with what it means there. */
+export const ComponentsCard = (props: ComponentsCardProps) => (
+  // What editors chose comes from the server, a moment after what the phone knows.
+  <Components key={JSON.stringify(props.details.components)} {...props} />
+);
+
+const Components = observer(function Components({ details, editable }: ComponentsCardProps) {
+  const learner = useLearner();
+  const [open, setOpen] = useState(true);
+  const [editor] = useState(() => {
+    const { cloud, surroundings } = learner;
+    const words = learner.use(wordRepository);
+    return new ComponentsEditor(details.word, details.components ?? [], {
+      details: (word) => words.details(word),
+      cloud,
+      reportError: surroundings.reportError,
+    });
+  });
+  if (editor.components.length === 0) return null;
+  const mayEdit = editable && learner.account.role === "admin";
+  return (
+    <Collapsible
+      title="Word components"
+      open={open}
+      onToggle={() => setOpen(!open)}
+      action={
+        mayEdit && (
+          <RoundButton
+            kind="flat"
+            icon="pencil-simple"
+            label="Edit the components"
+            pressed={editor.editing}
+            onClick={editor.toggle}
+          />
+        )
+      }
+    >
+      {open && (
+        <div className={css.components}>
+          {editor.components.map((component, place) => (
+            <Component
+              key={place}
+              component={component}
+              definition={editor.editing ? editor.chosen[place] : undefined}
+            />
+          ))}
+        </div>
+      )}
+      {open && editor.editing && <Editor editor={editor} />}
+    </Collapsible>
+  );
+});
+
+const Component = observer(function Component({
+  component,
+  definition,
+}: {
+  component: WordComponent;
+  definition?: string;
+}) {
+  const { toPreferredScript, traditionalOf, lang } = useChineseWriting();
+  const { simplified, traditional, pinyin } = component;
+  const level = useLearner().use(wordRepository).levels.get(simplified);
+  return (
+    <button type="button" className={css.component} onClick={() => journeys().openWordEntry(simplified)}>
+      <b lang={lang}>{(traditionalOf && traditional) || toPreferredScript(simplified)}</b>
+      <span>
+        <span className="tiny dim">{pinyin}</span>
+        <span className={css.meaning}>
+          <DefinitionText text={definition ?? component.definition} linksOff />
+        </span>
+        {level !== undefined && <LevelFlag level={level} />}
+      </span>
+    </button>
+  );
+});
+
+const Editor = observer(function Editor({ editor }: { editor: ComponentsEditor }) {
+  const { components, candidates, chosen } = editor;
+  return (
+    <Card className={css.editor}>
+      <p>Select the best matching definition for each component</p>
+      {!candidates && (
+        <Loading>
+          <Bone height={90} />
+        </Loading>
+      )}
+      {candidates?.map((offered, place) => (
+        <fieldset key={place} className={css.choices}>
+          <legend>
+            {components[place]!.simplified} {components[place]!.pinyin}
+          </legend>
+          {offered.map((definition) => (
+            <button
+              key={definition}
+              type="button"
+              className={`chip ${definition === chosen[place] ? "on" : ""}`}
+              aria-pressed={definition === chosen[place]}
+              onClick={() => editor.choose(place, definition)}
+            >
+              {definition}
+            </button>
+          ))}
+          {offered.length < 2 && <span className="small dim">No other definition is known.</span>}
+        </fieldset>
+      ))}
+      {editor.failed && (
+        <p role="alert" className={css.failure}>
+          The changes could not be saved. Nothing was changed.
+        </p>
+      )}
+      <ProgressButton
+        progress={editor.saving}
+        disabled={editor.saving === "waiting" && !editor.hasChanges}
+        onClick={() => void editor.save()}
+      >
+        Save changes
+      </ProgressButton>
+    </Card>
+  );
+});

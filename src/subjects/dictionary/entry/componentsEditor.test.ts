@@ -1,0 +1,57 @@
+import { expect, test, vi } from "vitest";
+import { CloudError } from "../../../cloud/errors.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import type { NewWrite } from "../../../cloud/documents.ts";
+import { ComponentsEditor } from "./componentsEditor.ts";
+
+const details = (word: string, meanings: string[]): WordDetails => ({
+  word,
+  traditional: word,
+  primary: {},
+  readings: { hǎo: { pinyin: "hǎo", entries: meanings.map((english) => ({ english })) } },
+  rank: 0,
+  hskLevel: 0,
+  isComplete: true,
+});
+
+function editor(delivered: () => Promise<void>) {
+  const written: NewWrite[] = [];
+  const components = [
+    { simplified: "好", pinyin: "hǎo", definition: "fine" },
+    { simplified: "㗎", pinyin: "", definition: "(nobody knows)" },
+  ];
+  const needs: ConstructorParameters<typeof ComponentsEditor>[2] = {
+    details: async (word) =>
+      word === "好" ? details("好", ["good", "fine (of weather)", "fine"]) : undefined,
+    cloud: {
+      write: (...writes) => {
+        written.push(...writes);
+        return { kept: Promise.resolve(), delivered: delivered() };
+      },
+    },
+    reportError: () => {},
+  };
+  const made = new ComponentsEditor("好㗎", components, needs, { loading: 0, saving: 0, done: 0 });
+  return { made, written, components };
+}
+
+test("an editor chooses among the character's own meanings and saves them", async () => {
+  const { made, written } = editor(async () => {});
+  made.toggle();
+  await vi.waitFor(() => expect(made.candidates).toEqual([["fine", "good"], ["(nobody knows)"]]));
+  expect(made.hasChanges).toBe(false);
+  made.choose(0, "good");
+  await made.save();
+  expect(made.components.map(({ definition }) => definition)).toEqual(["good", "(nobody knows)"]);
+  expect(written).toMatchObject([{ path: "words/好㗎", do: "merge" }]);
+  expect(made.hasChanges).toBe(false);
+});
+
+test("a refused change is said and leaves the page as it was", async () => {
+  const { made, components } = editor(() => Promise.reject(new CloudError("permission-denied")));
+  made.toggle();
+  await vi.waitFor(() => expect(made.candidates).toBeDefined());
+  made.choose(0, "good");
+  await made.save();
+  expect(made).toMatchObject({ failed: true, saving: "waiting", components });
+});

@@ -1,0 +1,124 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { wordComponent, type WordComponent, type WordDetails } from "../../../content/words.ts";
+import type { SaveProgress } from "../../../controls/index.ts";
+import type { Cloud } from "../../../data/cloud/cloud.ts";
+import { sensesOf } from "../definitions/definition.ts";
+
+/** In milliseconds: so long each state stays at least, so that one can see what happened. */
+const LASTS = { loading: 700, saving: 1_000, done: 2_000 };
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+
+interface Needs {
+  details(word: string): Promise<WordDetails | undefined>;
+  readonly cloud: Pick<Cloud, "write">;
+  reportError(tag: string, error: unknown): void;
+}
+
+/** The meanings among which an editor chooses for a character inside a word. */
+function meaningsOf(details: WordDetails, pinyin: string): string[] {
+  const reading = details.readings[pinyin] ?? Object.values(details.readings)[0];
+  const senses = reading ? sensesOf(reading) : [];
+  return [...new Set(senses.map(({ english, detail }) => english || detail?.[0] || ""))].filter(Boolean);
+}
+
+/** Administrators choose what each character means inside a word. */
+export class ComponentsEditor {
+  components: readonly WordComponent[];
+  editing = false;
+  /** For each component; undefined until they are there. */
+  candidates: readonly (readonly string[])[] | undefined;
+  /** The definition chosen for each component. */
+  chosen: readonly string[] = [];
+  saving: SaveProgress = "waiting";
+  failed = false;
+
+  readonly #word: string;
+  readonly #needs: Needs;
+  readonly #lasts: typeof LASTS;
+  #isLoading = false;
+
+  constructor(word: string, components: readonly WordComponent[], needs: Needs, lasts = LASTS) {
+    this.#word = word;
+    this.#needs = needs;
+    this.#lasts = lasts;
+    this.components = components;
+    makeAutoObservable(
+      this,
+      { components: observableRef, candidates: observableRef, chosen: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  get hasChanges() {
+    return (
+      this.candidates !== undefined &&
+      this.components.some(({ definition }, place) => definition !== this.chosen[place])
+    );
+  }
+
+  toggle() {
+    this.editing = !this.editing;
+    if (this.candidates) this.#chooseStored();
+    else if (this.editing && !this.#isLoading) void this.#load();
+  }
+
+  choose(component: number, definition: string) {
+    this.chosen = this.chosen.with(component, definition);
+  }
+
+  /** The page changes only after the server took it: a failed change leaves everything as it was. */
+  async save() {
+    if (this.saving !== "waiting" || !this.hasChanges) return;
+    this.saving = "thinking";
+    this.failed = false;
+    const components = this.components.map((component, place) => ({
+      ...component,
+      definition: this.chosen[place]!,
+    }));
+    const seen = wait(this.#lasts.saving);
+    try {
+      await this.#needs.cloud.write({
+        do: "merge",
+        path: `words/${this.#word}`,
+        changes: [
+          [["word_components"], "set", components.map((component) => wordComponent.toCloud(component))],
+          [["components_updated"], "now"],
+          [["admin_edited"], "set", true],
+        ],
+      }).delivered;
+      await seen;
+      runInAction(() => {
+        this.components = components;
+        this.saving = "completed";
+      });
+      setTimeout(() => runInAction(() => (this.saving = "waiting")), this.#lasts.done);
+    } catch (error) {
+      this.#needs.reportError("save components", error);
+      runInAction(() => {
+        this.failed = true;
+        this.saving = "waiting";
+      });
+    }
+  }
+
+  async #load() {
+    this.#isLoading = true;
+    const seen = wait(this.#lasts.loading);
+    const candidates = await Promise.all(
+      this.components.map(async ({ simplified, pinyin, definition }) => {
+        const details = await this.#needs.details(simplified);
+        // What is there now stays on offer: nobody changes it by changing another.
+        return [...new Set([definition, ...(details ? meaningsOf(details, pinyin) : [])])].filter(Boolean);
+      }),
+    );
+    await seen;
+    runInAction(() => {
+      this.candidates = candidates;
+      this.#chooseStored();
+    });
+  }
+
+  #chooseStored() {
+    this.chosen = this.components.map(({ definition }) => definition);
+  }
+}

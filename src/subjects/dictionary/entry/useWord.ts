@@ -1,0 +1,46 @@
+import { useEffect, useMemo, useState } from "react";
+import type { CharacterStrokes } from "../../../content/strokes.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+
+/** undefined: not known yet; null: there is no such word, or it can't be had now. */
+export type Found<T> = T | null | undefined;
+
+/** A word as the phone knows it, at once, then with what the server adds. Another `version` asks again. */
+export function useWord(word: string, version?: unknown): Found<WordDetails> {
+  const learner = useLearner();
+  const [found, setFound] = useState<{ word: string; details: Found<WordDetails> }>();
+  useEffect(() => {
+    let shown = true;
+    let isComplete = false;
+    const words = learner.use(wordRepository);
+    const show = (details: WordDetails | undefined, complete: boolean) => {
+      if (!shown || (isComplete && !complete)) return;
+      isComplete = complete;
+      setFound({ word, details: details ?? null });
+    };
+    void words.details(word).then((details) => details && show(details, false));
+    void words.complete(word).then((details) => show(details, true));
+    return () => void (shown = false);
+  }, [learner, word, version]);
+  return found?.word === word ? found.details : undefined;
+}
+
+/** How a character is written. */
+export function useStrokes(character: string): Found<CharacterStrokes> {
+  const learner = useLearner();
+  const finding = useMemo(
+    () =>
+      learner
+        .use(wordRepository)
+        .strokes(character)
+        .then(
+          (strokes) => strokes ?? null,
+          () => null,
+        ),
+    [learner, character],
+  );
+  return useAnswer(finding);
+}

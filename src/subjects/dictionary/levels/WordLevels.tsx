@@ -1,0 +1,140 @@
+import { Fragment, useState, type ReactNode } from "react";
+import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../../controls/index.ts";
+import { WORD_LEVELS } from "../../../content/wordSchedule.ts";
+import type { WordProgress } from "../../../content/wordProgress.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { levelsAhead, progressText, relativeDayText, requirements, TOP_SHOWN } from "./explanation.ts";
+import css from "./levels.module.css";
+
+interface WordProgressRowProps {
+  progress: WordProgress;
+  /** HSK level of the word, which colours the explanation. */
+  hskLevel: number;
+}
+
+/** Where a word stands and when it comes back, on request beside all levels. A tap explains it. */
+export const WordProgressRow = ({ showAll, ...props }: WordProgressRowProps & { showAll?: boolean }) => (
+  <Explained {...props}>
+    <Badges progress={props.progress} showAll={showAll} />
+  </Explained>
+);
+
+function Explained({ progress, hskLevel, children }: WordProgressRowProps & { children: ReactNode }) {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <button
+        type="button"
+        className={css.row}
+        aria-label="Explain the word level"
+        onClick={() => setOpen(true)}
+      >
+        {children}
+      </button>
+      <LevelTheme level={hskLevel}>
+        <Sheet open={open} onClose={() => setOpen(false)} title={`Progress on ${progress.simplified}`}>
+          <Explanation progress={progress} />
+        </Sheet>
+      </LevelTheme>
+    </>
+  );
+}
+
+/** A word that has just risen: its level before and now. A tap explains it. */
+export function LevelChangeBadges({
+  progress,
+  hskLevel,
+  showPrevious,
+}: WordProgressRowProps & { showPrevious?: boolean }) {
+  const { userWordLevel } = progress;
+  return (
+    <Explained progress={progress} hskLevel={hskLevel}>
+      <span className="line">
+        {showPrevious && (
+          <>
+            <WordLevelBadge wordLevel={userWordLevel - 1} size="small" showNumber={false} />
+            <Icon name="arrow-right" size="small" />
+          </>
+        )}
+        <WordLevelBadge wordLevel={userWordLevel} size="small" showNumber={false} />
+      </span>
+    </Explained>
+  );
+}
+
+const ALL_LEVELS = Array.from({ length: TOP_SHOWN + 1 }, (_, level) => level);
+/** Anyone who said that they know a word has skipped its first levels. */
+const isReached = ({ userWordLevel, wordKnown }: WordProgress, level: number) =>
+  userWordLevel >= level && !(wordKnown && level < 2);
+
+function Badges({ progress, showAll = false }: { progress: WordProgress; showAll?: boolean | undefined }) {
+  const { surroundings } = useLearner();
+  const next = relativeDayText(progress.nextTraining, surroundings.now());
+  const levels = showAll ? ALL_LEVELS : levelsAhead(progress);
+  return (
+    <span className="line">
+      {levels.map((level, place) => (
+        <Fragment key={level}>
+          {place > 0 && <Icon name="arrow-right" size="small" />}
+          <WordLevelBadge
+            wordLevel={level}
+            isNext={!isReached(progress, level)}
+            showNumber={isReached(progress, level)}
+            // Five of them and their arrows share the width of a small phone.
+            size={showAll ? "small" : "big"}
+          />
+        </Fragment>
+      ))}
+      <span className="tiny">{next.charAt(0).toUpperCase() + next.slice(1)}</span>
+    </span>
+  );
+}
+
+function Explanation({ progress }: { progress: WordProgress }) {
+  const now = useLearner().surroundings.now();
+  const needed = requirements(progress, now);
+  return (
+    <div className="stack">
+      <Badges progress={progress} />
+      <p className={css.text}>{progressText(progress, now)}</p>
+      {needed.length > 0 && <h3 className="strong">Word upgrade requirements</h3>}
+      {needed.map(({ text, met }) => (
+        <p key={text} className={css.requirement}>
+          {met ? <AnswerMark right /> : <span className={css.open} role="img" aria-label="Not yet" />}
+          {text}
+        </p>
+      ))}
+    </div>
+  );
+}
+
+/** What it takes to reach each level, for words in general. */
+export const WordLevelRequirementsSheet = (state: { open: boolean; onClose: () => void }) => (
+  <Sheet {...state} title="Requirements for reaching each word level">
+    <RequirementLines />
+  </Sheet>
+);
+
+const RequirementLines = () => (
+  <div className={css.lines}>
+    {WORD_LEVELS.slice(0, TOP_SHOWN + 1).map((_, level) => {
+      const before = WORD_LEVELS[level - 1];
+      return (
+        <p key={level} className={css.requirement}>
+          <WordLevelBadge wordLevel={level} />
+          {before ? (
+            <span>
+              <b>{before.accuracy * 100}% correct</b> exercises on level {level}
+              <br />
+              2x correct exercises practiced after <b>{before.days}+ days</b> at level {level}
+            </span>
+          ) : (
+            <span>
+              At least <b>one correct</b> exercise
+            </span>
+          )}
+        </p>
+      );
+    })}
+  </div>
+);

@@ -1,0 +1,55 @@
+import { accuracyAtLevel, waitEnds, WORD_LEVELS } from "../../../content/wordSchedule.ts";
+import type { WordProgress } from "../../../content/wordProgress.ts";
+
+/** The highest level that people see; above it a word only rests longer. */
+export const TOP_SHOWN = 4;
+
+/** "now" for what is due, "today", otherwise the day: "Jan 31". */
+export function relativeDayText(moment: number, now: number): string {
+  if (moment < now) return "now";
+  const date = new Date(moment);
+  if (date.toDateString() === new Date(now).toDateString()) return "today";
+  return date.toLocaleDateString("en", { month: "short", day: "2-digit" });
+}
+
+interface Requirement {
+  readonly text: string;
+  readonly met: boolean;
+}
+
+const isAccurate = (word: WordProgress) =>
+  accuracyAtLevel(word) >= (WORD_LEVELS[word.userWordLevel]?.accuracy ?? 1);
+
+/** The levels to show: the one a word is on, and the next as soon as enough answers were right. */
+export function levelsAhead(word: WordProgress): number[] {
+  const shown = Math.min(word.userWordLevel, TOP_SHOWN);
+  return shown < TOP_SHOWN && isAccurate(word) ? [shown, shown + 1] : [shown];
+}
+
+/** What a word still needs for its next level; nothing on the highest one. */
+export function requirements(word: WordProgress, now: number): Requirement[] {
+  const rules = WORD_LEVELS[word.userWordLevel];
+  if (!rules || word.userWordLevel >= TOP_SHOWN) return [];
+  const reached = waitEnds(word);
+  return [
+    {
+      text: `${Math.round(rules.accuracy * 100)}% or more correct exercises at current word level`,
+      met: isAccurate(word),
+    },
+    {
+      text: `Spaced repetition next level date reached${reached > now ? ` (${relativeDayText(reached, now)})` : ""}`,
+      met: reached <= now,
+    },
+    {
+      text: `${rules.answers} or more correct exercises after spaced repetition date reached`,
+      met: word.qualifyingCorrect >= rules.answers,
+    },
+  ];
+}
+
+export function progressText(word: WordProgress, now: number): string {
+  const next = relativeDayText(word.nextTraining, now);
+  return word.userWordLevel < TOP_SHOWN
+    ? `Your progress made on the word "${word.simplified}" is at level ${word.userWordLevel + 1}, and the next planned review training is ${next}. Reach the next level by completing the requirements below.`
+    : `Congratulations! You have achieved the highest mastery level for the word "${word.simplified}".\n\nTo ensure you maintain proficiency, we've scheduled periodic review sessions for you. Your next review is set for ${next}.`;
+}

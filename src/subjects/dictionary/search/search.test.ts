@@ -1,0 +1,68 @@
+import { expect, test, vi } from "vitest";
+import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import { RecentWords } from "./recentWords.ts";
+import { SearchStore } from "./searchStore.ts";
+
+const entry = (simplified: string) => ({ simplified }) as DictionaryEntry;
+
+/** A search whose answers come when the test says so. */
+function slowSearch() {
+  const answers = new Map<string, { give: (words: string[]) => void; fail: () => void }>();
+  const store = new SearchStore({
+    search: (text) =>
+      new Promise((resolve, reject) =>
+        answers.set(text, {
+          give: (words) => resolve(words.map(entry)),
+          fail: () => reject(new Error("offline")),
+        }),
+      ),
+    wordsIn: async (text) => Array.from(text, entry),
+    entries: async (words) => words.map(entry),
+    showSensitive: () => false,
+    recent: () => ["好"],
+  });
+  return { store, answers };
+}
+
+test("late answers are dropped, and an empty field shows the words of before", async () => {
+  const { store, answers } = slowSearch();
+  await vi.waitFor(() => expect(store.shown).toEqual([entry("好")]));
+  const first = store.type("x");
+  const second = store.type("xue");
+  answers.get("xue")!.give(["学"]);
+  await second;
+  answers.get("x")!.give(["小"]);
+  await first;
+  expect(store.shown).toEqual([entry("学")]);
+  await store.type("  ");
+  expect(store.shown).toEqual([entry("好")]);
+});
+
+test("nothing found and no connection are told apart", async () => {
+  const { store, answers } = slowSearch();
+  const typed = store.type("qqq");
+  expect(store).toMatchObject({ hasNoMatches: false, isWaiting: true });
+  answers.get("qqq")!.give([]);
+  await typed;
+  expect(store.hasNoMatches).toBe(true);
+  expect(store.words).toHaveLength(3);
+  const again = store.retry();
+  answers.get("qqq")!.fail();
+  await again;
+  expect(store).toMatchObject({ hasNoMatches: false, failed: true });
+});
+
+test("51 words stay, the newest first, each once, also after a restart", async () => {
+  const { learner } = aLearner();
+  const recent = new RecentWords(learner.surroundings);
+  await recent.ready;
+  for (let word = 0; word < 60; word++) await recent.add(`w${word}`);
+  await recent.add("w30");
+  expect(recent.words).toHaveLength(51);
+  expect(recent.words.slice(0, 2)).toEqual(["w30", "w59"]);
+  await recent.remove("w59");
+  const later = new RecentWords(learner.surroundings);
+  await later.ready;
+  expect(later.words).toEqual(recent.words);
+});

@@ -1,0 +1,111 @@
+import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
+import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
+import type { Learner } from "../../../data/learner.ts";
+import type { LearnerStore } from "../../../data/surroundings.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { recentWords } from "./recentWords.ts";
+
+interface SearchNeeds {
+  search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]>;
+  wordsIn(sentence: string): Promise<DictionaryEntry[]>;
+  entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]>;
+  readonly showSensitive: () => boolean;
+  readonly recent: () => readonly string[];
+}
+
+/** What the search shows: words opened lately as long as nothing is typed, then what was found. */
+export class SearchStore implements LearnerStore {
+  text = "";
+  found: readonly DictionaryEntry[] = [];
+  /** Where nothing was found: the words of a sentence that somebody has copied from somewhere. */
+  words: readonly DictionaryEntry[] = [];
+  recent: readonly DictionaryEntry[] = [];
+  /** The text that `found` answers. */
+  answered = "";
+  /** There is no dictionary on this phone yet, and no connection to fetch it. */
+  failed = false;
+  readonly ready = Promise.resolve();
+
+  readonly #needs: SearchNeeds;
+  readonly #stop: () => void;
+  /** Answers to an earlier text come too late. */
+  #turn = 0;
+
+  constructor(needs: SearchNeeds) {
+    this.#needs = needs;
+    makeAutoObservable(
+      this,
+      { found: observableRef, words: observableRef, recent: observableRef, ready: false },
+      { autoBind: true },
+    );
+    this.#stop = reaction(needs.recent, (words) => void this.#showRecent(words), { fireImmediately: true });
+  }
+
+  get isEmpty() {
+    return this.text.trim() === "";
+  }
+
+  get hasNoMatches() {
+    return !this.isEmpty && !this.failed && this.answered === this.text && this.found.length === 0;
+  }
+
+  /** The first answer has to come yet; on the very first day the dictionary comes with it. */
+  get isWaiting() {
+    return !this.failed && !this.hasNoMatches && this.shown.length === 0 && !this.isNew;
+  }
+
+  /** Nothing is typed, and no word was ever opened. */
+  get isNew() {
+    return this.isEmpty && this.#needs.recent().length === 0;
+  }
+
+  /** While somebody types, what was found before stays until the new answer is there. */
+  get shown(): readonly DictionaryEntry[] {
+    return this.isEmpty ? this.recent : this.found;
+  }
+
+  async type(text: string) {
+    this.text = text;
+    const turn = ++this.#turn;
+    if (this.isEmpty) {
+      this.found = [];
+      this.failed = false;
+      return;
+    }
+    try {
+      const found = await this.#needs.search(text, this.#needs.showSensitive());
+      const words = found.length > 0 || turn !== this.#turn ? [] : await this.#needs.wordsIn(text);
+      if (turn === this.#turn)
+        runInAction(() => Object.assign(this, { found, words, answered: text, failed: false }));
+    } catch {
+      if (turn === this.#turn) runInAction(() => Object.assign(this, { found: [], failed: true }));
+    }
+  }
+
+  retry() {
+    return this.type(this.text);
+  }
+
+  close() {
+    this.#stop();
+  }
+
+  async #showRecent(words: readonly string[]) {
+    const entries: readonly (DictionaryEntry | undefined)[] = await this.#needs
+      .entries(words)
+      .catch(() => []);
+    runInAction(() => (this.recent = entries.filter((entry) => entry !== undefined)));
+  }
+}
+
+export function searchStore(learner: Learner) {
+  const words = learner.use(wordRepository);
+  const recent = learner.use(recentWords);
+  return new SearchStore({
+    search: (text, showSensitive) => words.search(text, showSensitive),
+    wordsIn: (sentence) => words.wordsIn(sentence),
+    entries: (asked) => words.entries(asked),
+    showSensitive: () => learner.settings.value.sensitiveWords,
+    recent: () => recent.words,
+  });
+}

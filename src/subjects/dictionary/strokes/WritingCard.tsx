@@ -1,0 +1,194 @@
+import { useMemo, useState, type ReactNode } from "react";
+import { EXERCISE_WRITING_STYLES, type ExerciseWritingStyle } from "../../../content/codes.ts";
+import type { CharacterStrokes } from "../../../content/strokes.ts";
+import { CharacterBox, Icon, RoundButton, type RoundButtonProps } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { playCue } from "../../../data/sound/cues.ts";
+import { strokeDrawing, type Point } from "./drawing.ts";
+import { Brush, Strokes, StrokesInOrder, type StrokeLook } from "./Strokes.tsx";
+import { PAPER, useFinger } from "./useFinger.ts";
+import {
+  beginWriting,
+  drawStroke,
+  errorsInWords,
+  isGood,
+  isWritten,
+  needsHint,
+  takeHint,
+  type Writing,
+} from "./writing.ts";
+import css from "./WritingCard.module.css";
+
+/**
+ * A character to write with the finger, stroke by stroke, with the buttons that help. It keeps no records: screens
+ * do that when they hear how it went. Each character has a card of its own: `key={character}`.
+ *
+ *     const strokes = useStrokes("口"); // undefined while they load, null when nobody has drawn it
+ *     {strokes && <WritingCard strokes={strokes} onWritten={(isGood) => isGood && setIsDone(true)} />}
+ */
+interface WritingCardProps {
+  strokes: CharacterStrokes;
+  /** Shows the character, and how it is written, until the learner begins. */
+  watchFirst?: boolean;
+  /** Each time that the last stroke is drawn. Good: at most three mistakes and hints in ten strokes. */
+  onWritten?: (isGood: boolean) => void;
+  /** The character was shown, or begun again after a mistake: it is no longer written from memory. */
+  onHelped?: () => void;
+  /** What the paper shows at first; otherwise as the learner's settings say. */
+  style?: ExerciseWritingStyle;
+  onStyle?: (style: ExerciseWritingStyle) => void;
+  /** After a result that isn't good: "Tap to try again". */
+  invitesAgain?: boolean;
+  /** Adds a button that reports a problem. */
+  onReport?: () => void;
+}
+
+const STYLES: Record<ExerciseWritingStyle, string> = { you: "You", overlay: "Overlay", base: "Base" };
+
+export function WritingCard({
+  strokes,
+  watchFirst = false,
+  onWritten,
+  onHelped,
+  invitesAgain,
+  onReport,
+  ...props
+}: WritingCardProps) {
+  const { settings } = useLearner();
+  const drawing = useMemo(() => strokeDrawing(strokes), [strokes]);
+  const [writing, setWriting] = useState(() => beginWriting(drawing.medians));
+  const [style, setStyle] = useState(props.style ?? settings.value.exerciseWritingStyle);
+  /** How often the stroke was shown that comes next. */
+  const [hints, setHints] = useState(0);
+  /** Undefined: the learner writes. Otherwise how often the stroke order was played since the character is shown. */
+  const [shown, setShown] = useState(watchFirst ? 0 : undefined);
+  const [wasPraised, setWasPraised] = useState(false);
+  const isDone = isWritten(writing);
+  const canDraw = !isDone && shown === undefined;
+
+  const draw = (drawn: readonly Point[]) => {
+    const after = drawStroke(writing, drawn);
+    if (!canDraw || after === writing) return;
+    setWriting(after);
+    if (after.written.length > writing.written.length) setHints(0);
+    else if (needsHint(after)) setHints(hints + 1);
+    if (!isWritten(after)) return;
+    const good = isGood(after);
+    if (good && !wasPraised && settings.value.soundEffects) playCue("right");
+    setWasPraised(wasPraised || good);
+    onWritten?.(good);
+  };
+  const changeStyle = () => {
+    const next = EXERCISE_WRITING_STYLES.indexOf(style) + 1;
+    const chosen = EXERCISE_WRITING_STYLES[next % EXERCISE_WRITING_STYLES.length]!;
+    setStyle(chosen);
+    props.onStyle?.(chosen);
+  };
+  const hint = () => {
+    setWriting(takeHint(writing));
+    setHints(hints + 1);
+  };
+  const show = () => {
+    if (canDraw) onHelped?.();
+    setShown(canDraw ? 0 : (shown ?? 0) + 1);
+  };
+  const beginAgain = () => {
+    const isSpoiled = !canDraw || writing.mistakes.some((count) => count > 0);
+    const begun = beginWriting(writing.medians);
+    // Anyone who only drew right strokes keeps the chance to pass, and the hints.
+    setWriting(isSpoiled ? begun : { ...begun, hinted: writing.hinted });
+    setHints(0);
+    setShown(undefined);
+    if (isSpoiled) onHelped?.();
+  };
+
+  const { path, handlers } = useFinger(draw);
+  const showsOwn = style !== "base" && shown === undefined;
+  const lookOf = (stroke: number): StrokeLook => {
+    if (shown === 0) return "done";
+    if (style === "overlay") return "faint";
+    return style === "base" && stroke < writing.written.length ? "done" : "hidden";
+  };
+  return (
+    <div className={css.card}>
+      <div className={css.paper}>
+        <CharacterBox size="var(--paper)">
+          <svg viewBox={PAPER} role="img" aria-label="Paper to write on" {...handlers}>
+            {shown ? (
+              <StrokesInOrder key={shown} drawing={drawing} />
+            ) : (
+              <Strokes drawing={drawing} lookOf={lookOf} />
+            )}
+            {hints > 0 && canDraw && (
+              <g key={hints} className={css.hint}>
+                <Brush drawing={drawing} stroke={writing.written.length} speed={3} />
+              </g>
+            )}
+            {showsOwn &&
+              writing.written.map((drawn, stroke) => (
+                <polyline key={stroke} className={css.ink} points={drawn.join(" ")} />
+              ))}
+            <path ref={path} className={css.ink} />
+          </svg>
+        </CharacterBox>
+        {isDone && (
+          <p className={isGood(writing) ? `${css.result} ${css.good}` : css.result} role="status">
+            {errorsInWords(writing) || "Correct"}
+          </p>
+        )}
+      </div>
+      <p className={css.note}>{canDraw && placeInWords(writing)}</p>
+      <div className={css.controls}>
+        <Control
+          icon="paint-brush"
+          text={STYLES[style]}
+          label={`${STYLES[style]}: change the style`}
+          onClick={changeStyle}
+        />
+        <Control icon="lightbulb" text="Hint" label="Hint" disabled={!canDraw} onClick={hint} />
+        {canDraw ? (
+          <Control icon="eye" text="Show" label="Show the character" onClick={show} />
+        ) : (
+          <Control icon="play" text="Play" label="Play the stroke order" onClick={show} />
+        )}
+        <Control
+          icon="arrow-counter-clockwise"
+          text="Again"
+          label="Again from the first stroke"
+          onClick={beginAgain}
+        >
+          {invitesAgain && (
+            <span
+              className={isDone && !isGood(writing) ? `${css.invitation} ${css.on}` : css.invitation}
+              aria-hidden="true"
+            >
+              Tap to try again
+              <Icon name="arrow-down" size="small" />
+            </span>
+          )}
+        </Control>
+        {onReport && (
+          <Control icon="warning-circle" text="Report" label="Report a problem" onClick={onReport} />
+        )}
+      </div>
+    </div>
+  );
+}
+
+/** "Stroke 5 of 6 · 1 hint" */
+const placeInWords = (writing: Writing) =>
+  [`Stroke ${writing.written.length + 1} of ${writing.medians.length}`, errorsInWords(writing)]
+    .filter(Boolean)
+    .join(" · ");
+
+const Control = ({
+  text,
+  children,
+  ...button
+}: RoundButtonProps & { text: string; children?: ReactNode }) => (
+  <span className={css.control}>
+    {children}
+    <RoundButton {...button} />
+    <span aria-hidden="true">{text}</span>
+  </span>
+);

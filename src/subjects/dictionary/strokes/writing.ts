@@ -1,0 +1,62 @@
+/** How far a learner has got with a character: plain data, and each step gives a new one. */
+import { sum } from "../../../content/lists.ts";
+import { lengthOf, type Point } from "./drawing.ts";
+import { matchStroke } from "./matchStroke.ts";
+
+export interface Writing {
+  /** The way of the brush through each stroke. */
+  readonly medians: readonly (readonly Point[])[];
+  /** The strokes that were right, as the learner drew them. */
+  readonly written: readonly (readonly Point[])[];
+  /** For each stroke how often something else was drawn. */
+  readonly mistakes: readonly number[];
+  /** Strokes for which the learner wanted a hint. */
+  readonly hinted: ReadonlySet<number>;
+}
+
+export const beginWriting = (medians: Writing["medians"]): Writing => ({
+  medians,
+  written: [],
+  mistakes: medians.map(() => 0),
+  hinted: new Set(),
+});
+
+export const isWritten = ({ written, medians }: Writing) => written.length === medians.length;
+
+/** A finger that only touched the paper drew nothing. */
+const TOUCH = 20;
+/** After so many mistakes the stroke is shown. */
+const MISTAKES_UNTIL_SHOWN = 3;
+
+/** Judges a stroke as the finger lifts. */
+export function drawStroke(writing: Writing, drawn: readonly Point[]): Writing {
+  const { medians, written, mistakes } = writing;
+  const place = written.length;
+  const median = medians[place];
+  if (!median) return writing;
+  if (matchStroke(median, drawn)) return { ...writing, written: [...written, drawn] };
+  if (lengthOf(drawn) < TOUCH) return writing;
+  return { ...writing, mistakes: mistakes.with(place, mistakes[place]! + 1) };
+}
+
+export const needsHint = ({ written, mistakes }: Writing) =>
+  (mistakes[written.length] ?? 0) >= MISTAKES_UNTIL_SHOWN;
+
+/** Looking at the same stroke again costs nothing more. */
+export const takeHint = (writing: Writing): Writing => ({
+  ...writing,
+  hinted: new Set([...writing.hinted, writing.written.length]),
+});
+
+const mistakesIn = ({ mistakes }: Writing) => sum(mistakes);
+
+/** Three mistakes and hints in ten strokes still pass. */
+export const isGood = (writing: Writing) =>
+  mistakesIn(writing) + writing.hinted.size <= Math.round(0.3 * writing.medians.length);
+
+/** "2 mistakes + 1 hint"; empty when there was none. */
+export function errorsInWords(writing: Writing) {
+  const count = (number: number, what: string) =>
+    number === 0 ? [] : [`${number} ${what}${number === 1 ? "" : "s"}`];
+  return [...count(mistakesIn(writing), "mistake"), ...count(writing.hinted.size, "hint")].join(" + ");
+}

@@ -1,0 +1,82 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { AnnotatedSentence, Bone, Loading, Sheet } from "../../../controls/index.ts";
+import { isStudied } from "../../../content/wordProgress.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { ComponentsCard } from "../entry/ComponentsCard.tsx";
+import { Classifiers, Definitions, SimilarWords } from "../entry/sections.tsx";
+import { useWord } from "../entry/useWord.ts";
+import { WordProgressRow } from "../levels/WordLevels.tsx";
+import { WordHeadline } from "./WordHeadline.tsx";
+
+interface WordCardProps {
+  details: WordDetails;
+  /** Without the word's own head, where one stands already. */
+  headless?: boolean;
+}
+
+/** A word in short: how well it is known, what it means and what it is made of. */
+export const WordCard = observer(function WordCard({ details, headless }: WordCardProps) {
+  const { word, hskLevel, classifiers, components } = details;
+  const progress = useLearner().words.records.get(word);
+  return (
+    <div className="stack">
+      {!headless && <WordHeadline details={details} />}
+      {progress && isStudied(progress) && (
+        <div>
+          <WordProgressRow progress={progress} hskLevel={hskLevel} />
+        </div>
+      )}
+      <div>
+        <Definitions key={word} details={details} />
+        {classifiers && <Classifiers words={classifiers} />}
+        {components && <ComponentsCard details={details} />}
+        <SimilarWords details={details} />
+      </div>
+    </div>
+  );
+});
+
+interface WordSheetProps {
+  /** In simplified characters; undefined closes the sheet. */
+  word: string | undefined;
+  onClose: () => void;
+  /** How it is read in the text: stands there until the rest has come. */
+  pinyin?: string;
+  /** The text behind stays in use. Then the page closes the sheet on a tap elsewhere and on the phone's back. */
+  openBehind?: boolean;
+  /** What can be done with the word where it was tapped. */
+  foot?: ReactNode;
+}
+
+/** The word that was tapped in a text. */
+export function WordSheet({ word, pinyin, onClose, openBehind = false, foot }: WordSheetProps) {
+  return (
+    <Sheet
+      open={word !== undefined}
+      onClose={onClose}
+      title={word ?? "Word"}
+      titleHidden
+      stops={[0.6, 1]}
+      openBehind={openBehind}
+      foot={foot}
+    >
+      {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} />}
+    </Sheet>
+  );
+}
+
+function SheetWord({ word, pinyin = "" }: { word: string; pinyin?: string }) {
+  const details = useWord(word);
+  if (details) return <WordCard details={details} />;
+  if (details === null) return <p className="dim">“{word}” is not in the dictionary.</p>;
+  return (
+    <>
+      {pinyin && <AnnotatedSentence tokens={[word]} pinyin={[pinyin]} />}
+      <Loading>
+        <Bone height={130} />
+      </Loading>
+    </>
+  );
+}

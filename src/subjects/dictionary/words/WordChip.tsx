@@ -1,0 +1,41 @@
+import { observer } from "mobx-react-lite";
+import { LevelFlag, useChineseWriting } from "../../../controls/index.ts";
+import type { WordEntry } from "../../../content/words.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { DefinitionText } from "../definitions/Definition.tsx";
+import css from "./words.module.css";
+
+/** A word to tap, such as a measure word. */
+export const WordChip = observer(function WordChip({ word, disabled }: { word: string; disabled?: boolean }) {
+  const { toPreferredScript, lang } = useChineseWriting();
+  return (
+    <button
+      type="button"
+      className={css.chip}
+      lang={lang}
+      disabled={disabled}
+      onClick={() => journeys().openWordEntry(word)}
+    >
+      {toPreferredScript(word)}
+    </button>
+  );
+});
+
+/** A word that has to do with another: what it means in a line, and a tap opens it. */
+export const RelatedWord = observer(function RelatedWord({ entry }: { entry: WordEntry }) {
+  const { toPreferredScript, lang } = useChineseWriting();
+  const { word, pinyin, hskLevel, english = "", detail = [] } = entry;
+  if (!word) return null;
+  return (
+    <button type="button" className={css.related} onClick={() => journeys().openWordEntry(word)}>
+      <span className={css.head}>
+        <b lang={lang}>{toPreferredScript(word)}</b>
+        <span className="small">{pinyin}</span>
+        {hskLevel !== undefined && hskLevel > 0 && <LevelFlag level={hskLevel} />}
+      </span>
+      <span className={css.meanings}>
+        <DefinitionText text={english || detail.join("; ")} linksOff />
+      </span>
+    </button>
+  );
+});

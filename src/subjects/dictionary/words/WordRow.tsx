@@ -1,0 +1,67 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import {
+  LevelFlag,
+  RoundButton,
+  useChineseWriting,
+  useSwipeAway,
+  WordLevelBadge,
+} from "../../../controls/index.ts";
+import type { WordProgress } from "../../../content/wordProgress.ts";
+import type { ShownWord } from "./shownWord.ts";
+import { useWordText } from "./useWordText.ts";
+import css from "./words.module.css";
+
+interface WordRowProps {
+  word: ShownWord;
+  /** Shows how well the word is known. */
+  progress?: WordProgress;
+  onClick?: () => void;
+  /** Takes the word off the list: by its button, or swiped away. */
+  onRemove?: () => void;
+  /** Controls at the end of the row. */
+  children?: ReactNode;
+}
+
+/** The one row in which lists show a word. */
+export const WordRow = observer(function WordRow({
+  word,
+  progress,
+  onClick,
+  onRemove,
+  children,
+}: WordRowProps) {
+  const wordText = useWordText();
+  const { toPreferredScript, lang } = useChineseWriting();
+  const { simplified, traditional, pinyin, hskLevel, meanings } = word;
+  const content = (
+    <>
+      <span className={css.head}>
+        <b lang={lang}>{wordText(simplified, traditional)}</b>
+        <span className="small">{pinyin}</span>
+        {hskLevel > 0 && <LevelFlag level={hskLevel} />}
+        {progress && progress.userWordLevel >= 0 && (
+          <WordLevelBadge wordLevel={progress.userWordLevel} size="small" />
+        )}
+      </span>
+      <span className={css.meanings}>
+        {meanings.join(", ").replace(/\p{Script=Han}+/gu, toPreferredScript)}
+      </span>
+    </>
+  );
+  return (
+    <div className={css.row} {...useSwipeAway(onRemove)}>
+      {onClick ? (
+        <button type="button" className={css.word} onClick={onClick}>
+          {content}
+        </button>
+      ) : (
+        <div className={css.word}>{content}</div>
+      )}
+      {children}
+      {onRemove && (
+        <RoundButton kind="flat" icon="x" label={`Remove ${simplified} from this list`} onClick={onRemove} />
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,26 @@
+import { SoundButton, showNotice } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordSounds } from "../../../data/sound/wordSounds.ts";
+
+export interface SpokenWord {
+  word: string;
+  pinyin: string;
+}
+
+/** Says a word, and tells when it can't be heard. */
+export function useWordSound({ word, pinyin }: SpokenWord): () => Promise<void> {
+  const learner = useLearner();
+  return async () => {
+    const ending = await learner.use(wordSounds).play(word, pinyin);
+    if (ending !== "missing") return;
+    showNotice("This word can't be heard right now.");
+    // Editors want to know which words nobody can hear; in a tunnel it is only the connection.
+    if (navigator.onLine) {
+      learner.surroundings.reportError("word sound", new Error(`No sound for ${word}, ${pinyin}`));
+    }
+  };
+}
+
+export const WordSound = (spoken: SpokenWord) => (
+  <SoundButton play={useWordSound(spoken)} label={`Listen to ${spoken.word}`} />
+);

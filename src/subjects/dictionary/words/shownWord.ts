@@ -1,0 +1,41 @@
+import { cleanDefinition } from "../../../controls/index.ts";
+import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
+import type { WordDetails, WordEntry } from "../../../content/words.ts";
+import { isVulgar } from "../definitions/definition.ts";
+
+/** What a row or card shows of a word, wherever it comes from. */
+export interface ShownWord {
+  readonly simplified: string;
+  readonly traditional?: string;
+  readonly pinyin: string;
+  /** 0 for none. */
+  readonly hskLevel: number;
+  readonly meanings: readonly string[];
+}
+
+const MOST_MEANINGS = 5;
+/** Remarks about the entry, which a row has no room for. */
+const REMARK = /^(?:.{0,15} pr\. |see |surname |also written )/;
+
+/** The first meanings: our own few words as they are, then those of the dictionary, remarks only if need be. */
+function short(own: readonly string[], meanings: readonly string[]) {
+  const telling = meanings.filter((meaning) => !REMARK.test(meaning));
+  const others = own.length + telling.length > 0 ? telling : meanings;
+  return [...own, ...others.map(cleanDefinition)].slice(0, MOST_MEANINGS);
+}
+
+export function wordFromEntry(entry: DictionaryEntry, showSensitive = false): ShownWord {
+  const { simplified, traditional, pinyin, hskLevel = 0, gloss, senses, sensitive } = entry;
+  // What a beginner needs to know fits into our own few words.
+  const others = [...(gloss ? [] : senses), ...(showSensitive ? sensitive : [])];
+  return { simplified, traditional, pinyin, hskLevel, meanings: short(gloss ? [gloss] : [], others) };
+}
+
+export function wordFromDetails({ word, traditional, primary, readings, hskLevel }: WordDetails): ShownWord {
+  const { pinyin = "" } = primary;
+  const { main = [], entries = [] } = readings[pinyin] ?? {};
+  const textsOf = (senses: readonly WordEntry[]) =>
+    senses.flatMap(({ english, detail = [] }) => (english ? [english] : detail));
+  const meanings = short(textsOf(main), textsOf(entries.filter((sense) => !isVulgar(sense))));
+  return { simplified: word, traditional, pinyin, hskLevel, meanings };
+}

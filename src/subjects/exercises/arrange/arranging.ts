@@ -1,0 +1,96 @@
+import { isPunctuation, withoutMarks } from "../../../content/chineseText.ts";
+import type { DialogueLine } from "../../../content/texts.ts";
+import { shuffled, type Chance } from "../../../content/chance.ts";
+
+interface WordTile {
+  /** As the learner reads it, simplified or traditional. */
+  readonly text: string;
+  /** As records know it. */
+  readonly word: string;
+}
+
+export type Verdict = "right" | "otherRight" | "wrong" | "notJudged";
+
+/**
+ * The words of a sentence to put in order. Places hold tile numbers: a word that stands twice in the
+ * sentence has two tiles of its own.
+ */
+export interface Arranging {
+  readonly tiles: readonly WordTile[];
+  readonly placed: readonly number[];
+  /** The sentence without punctuation. */
+  readonly sentence: string;
+  readonly verdict?: Verdict;
+}
+
+export function beginArranging(
+  line: Pick<DialogueLine, "tSimplified">,
+  inScript: (word: string) => string,
+  chance: Chance,
+): Arranging {
+  const words = line.tSimplified.filter((word) => !isPunctuation(word));
+  const tiles = words.map((word) => ({ word, text: inScript(word) }));
+  return { tiles: shuffled(tiles, chance), placed: [], sentence: tiles.map(({ text }) => text).join("") };
+}
+
+/** Puts a tile into the answer: at its end, or at a place; one that lies there already moves. */
+export function placeTile(arranging: Arranging, tile: number, at?: number): Arranging {
+  if (arranging.verdict) return arranging;
+  const from = arranging.placed.indexOf(tile);
+  const others = arranging.placed.filter((other) => other !== tile);
+  const place = at === undefined ? others.length : from >= 0 && from < at ? at - 1 : at;
+  return { ...arranging, placed: others.toSpliced(place, 0, tile) };
+}
+
+export const takeBack = (arranging: Arranging, tile: number): Arranging =>
+  arranging.verdict
+    ? arranging
+    : { ...arranging, placed: arranging.placed.filter((other) => other !== tile) };
+
+export const allPlaced = ({ tiles, placed }: Arranging) => placed.length === tiles.length;
+
+export const answerOf = ({ tiles, placed }: Arranging) => placed.map((tile) => tiles[tile]!.text).join("");
+
+/** What the phone can tell by itself: the known order, or one that the author also accepts. */
+export function knownVerdict(arranging: Arranging, line: DialogueLine, inScript: (word: string) => string) {
+  const answer = answerOf(arranging);
+  if (answer === arranging.sentence) return "right";
+  const others = (line.simplifiedAlt ?? []).map((other) => withoutMarks(inScript(other)));
+  return others.includes(withoutMarks(answer)) ? "otherRight" : undefined;
+}
+
+export interface Piece {
+  readonly text: string;
+  readonly fits: boolean;
+}
+
+/** The learner's answer in pieces that stand in the right order and such that don't. */
+export function compare(answer: readonly string[], sentence: string): Piece[] {
+  const right = longestInOrder(answer, sentence);
+  return answer.map((text, index) => ({ text, fits: right.has(index) }));
+}
+
+/** For each character that a word stands away from its place. Never outweighs a word. */
+const AWAY = 0.001;
+
+/**
+ * The most words of the answer that occur one after the other in the sentence. Of equally many, those that stand
+ * nearest to their place.
+ */
+function longestInOrder(answer: readonly string[], sentence: string): ReadonlySet<number> {
+  /** The best way to each place in the sentence. */
+  const ways = new Map([[0, { score: 0, words: [] as readonly number[] }]]);
+  let start = 0;
+  for (const [index, text] of answer.entries()) {
+    const waysBefore = [...ways];
+    for (const [from, { score, words }] of waysBefore) {
+      const found = sentence.indexOf(text, from);
+      if (found < 0) continue;
+      const end = found + text.length;
+      const better = score + 1 - AWAY * Math.abs(found - start);
+      if (better > (ways.get(end)?.score ?? 0)) ways.set(end, { score: better, words: [...words, index] });
+    }
+    start += text.length;
+  }
+  return new Set([...ways.values()].reduce((one, other) => (other.score > one.score ? other : one)).words);
+}

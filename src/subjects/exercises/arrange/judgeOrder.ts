@@ -1,0 +1,54 @@
+import type { DialogueLine } from "../../../content/texts.ts";
+import { judgeByWordOrder, orderOf } from "../../../content/wordOrder.ts";
+import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
+import type { Cloud } from "../../../data/cloud/cloud.ts";
+import { askSoon, recordAnswer, type Recorder } from "../answers.ts";
+import { answerOf, knownVerdict, type Arranging, type Verdict } from "./arranging.ts";
+
+interface Writing {
+  readonly lang: string;
+  toPreferredScript(word: string): string;
+}
+
+/**
+ * Asks the server only about orders that the phone doesn't know. Without an answer the phone goes by the rules of
+ * word order; what they can't tell is no mistake.
+ */
+export async function judgeOrder(
+  arranging: Arranging,
+  line: DialogueLine,
+  writing: Writing,
+  cloud: CloudFunctionsClient & Pick<Cloud, "online">,
+): Promise<Verdict> {
+  const known = knownVerdict(arranging, line, writing.toPreferredScript);
+  if (known) return known;
+  const judged = await askSoon(cloud, () => askServer(arranging, line, writing, cloud));
+  return judged ?? judgeByRules(arranging, line);
+}
+
+async function askServer(
+  arranging: Arranging,
+  line: DialogueLine,
+  { lang }: Writing,
+  cloud: CloudFunctionsClient,
+): Promise<Verdict> {
+  const sentence = line.tSimplified.join("");
+  const argument = [answerOf(arranging), line.id, sentence, lang === "zh-Hans"] as const;
+  const [, , isAccepted, isJudged] = await cloud.call("judgeWordOrder", argument);
+  if (!isJudged) return "notJudged";
+  return isAccepted ? "otherRight" : "wrong";
+}
+
+function judgeByRules({ tiles, placed }: Arranging, { tSimplified }: DialogueLine): Verdict {
+  const answer = placed.map((tile) => tiles[tile]!.word);
+  const judgement = judgeByWordOrder(orderOf(tSimplified), answer);
+  if (judgement === "unsure") return "notJudged";
+  return judgement === "right" ? "otherRight" : "wrong";
+}
+
+/** Keeps a judged order: those marked wrong show authors what they didn't think of. */
+export function recordOrder(arranging: Arranging, verdict: Verdict, line: DialogueLine, recorder: Recorder) {
+  if (verdict === "notJudged") return;
+  const isCorrect = verdict !== "wrong";
+  recordAnswer({ id: line.id, type: "se", answer: answerOf(arranging), isCorrect }, recorder);
+}

@@ -1,0 +1,169 @@
+/** What stands around the right answer: wrong characters, syllables and meanings, and pairs to match. */
+import type { ExerciseType } from "../../../content/codes.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import { type Chance, shuffled } from "../../../content/chance.ts";
+import {
+  answerMeaning,
+  askedEntry,
+  canMean,
+  isShort,
+  meaningOf,
+  samePinyin,
+  shortMeaning,
+} from "./meanings.ts";
+
+/** How many words to load as a source of wrong answers: fifteen give enough of everything, ten are in reserve. */
+const POOL = 25;
+
+export const poolWords = (
+  candidates: readonly string[],
+  levelWords: readonly string[],
+  chance: Chance,
+): string[] =>
+  [...new Set([...candidates.slice(0, 15), ...shuffled(levelWords.filter(isShort), chance)])].slice(0, POOL);
+
+type OptionKind = "characters" | "pinyin" | "english";
+
+const OPTIONS: Partial<Record<ExerciseType, OptionKind>> = {
+  selectCharWithPinyin: "characters",
+  selectCharWithEnglish: "characters",
+  selectCharWithAudio: "characters",
+  selectPinyinWithChar: "pinyin",
+  selectPinyinWithAudio: "pinyin",
+  selectEnglishWithChar: "english",
+};
+/** What the tiles of a word choice show. Undefined: the exercise has no such tiles. */
+export const optionKind = (exercise: ExerciseType) => OPTIONS[exercise];
+
+export interface Options {
+  readonly options: readonly string[];
+  /** The place of the right option for each character of the word, or for its meaning. */
+  readonly correct: readonly number[];
+}
+
+const TILES = 9;
+const MEANINGS = 6;
+
+/** Mixes the right options with wrong ones, none of which looks like a right one. */
+function mix(right: readonly string[], wrong: Iterable<string>, count: number, chance: Chance): Options {
+  const others = [...new Set(wrong)].filter((option) => option.trim() !== "" && !right.includes(option));
+  const all = [...right, ...shuffled(others, chance).slice(0, Math.max(0, count - right.length))];
+  const order = shuffled(all.keys(), chance);
+  return {
+    options: order.map((place) => all[place] ?? ""),
+    correct: right.map((_, place) => order.indexOf(place)),
+  };
+}
+
+/** Written in one way, so that equal syllables are equal: 中国 has a capital, 中 has none. */
+const syllablesOf = (pinyin = "") =>
+  samePinyin(pinyin)
+    .split(" ")
+    .filter((syllable) => syllable !== "");
+
+/** Characters with their sound in the words of the pool. */
+const soundsOf = (pool: readonly WordDetails[]) =>
+  pool.flatMap((word) => {
+    const syllables = syllablesOf(word.primary.pinyin);
+    return Array.from(word.word, (character, place) => ({ character, sound: syllables[place] }));
+  });
+
+const tagged = (meaning: string, tag = "") => (tag === "" ? meaning : `[${tag}]${meaning}`);
+
+/** The tiles of a word choice, in simplified characters. `pinyin` and `english` are those the exercise shows. */
+export function wordOptions(
+  kind: OptionKind,
+  word: WordDetails,
+  shown: { readonly pinyin: string; readonly english: string; readonly tag: string },
+  pool: readonly WordDetails[],
+  chance: Chance,
+): Options {
+  const own = syllablesOf(shown.pinyin);
+  switch (kind) {
+    case "characters": {
+      // A character of the same sound would be a right answer to what the learner hears or reads.
+      const others = soundsOf(pool).filter(({ sound }) => sound === undefined || !own.includes(sound));
+      return mix(
+        Array.from(word.word),
+        others.map(({ character }) => character),
+        TILES,
+        chance,
+      );
+    }
+    case "pinyin":
+      return mix(
+        own,
+        // The r of 面条儿 can't be said alone.
+        pool.flatMap((other) => syllablesOf(other.primary.pinyin)).filter((syllable) => syllable !== "r"),
+        TILES,
+        chance,
+      );
+    case "english": {
+      const others = pool
+        .map((other) => ({ other, meaning: answerMeaning(meaningOf(other.primary)) }))
+        .filter(({ other, meaning }) => !canMean(word, meaning) && !canMean(other, shown.english));
+      const right = tagged(answerMeaning(shown.english), shown.tag);
+      return mix(
+        [right],
+        others.map(({ other, meaning }) => tagged(meaning, other.primary.tag)),
+        MEANINGS,
+        chance,
+      );
+    }
+  }
+}
+
+const WORDS = 6;
+
+/** Words to choose from beside a picture. */
+export const pictureOptions = (word: WordDetails, pool: readonly WordDetails[], chance: Chance): Options =>
+  mix(
+    [word.word],
+    pool.map((other) => other.word),
+    WORDS,
+    chance,
+  );
+
+export interface Pair {
+  readonly word: WordDetails;
+  readonly partner: string;
+}
+
+const PAIRS = 5;
+/** The other pairs come from words of earlier days. */
+const FROM_SESSION = 3;
+
+/**
+ * Five words of the same length with their pinyin or meaning, the asked word among them. No two partners are
+ * alike and no word would fit another's meaning. Undefined when there are too few such words.
+ */
+export function matchingPairs(
+  exercise: "matchCharsWithPinyin" | "matchCharsWithTranslation",
+  asked: WordDetails,
+  session: readonly WordDetails[],
+  others: readonly WordDetails[],
+  chance: Chance,
+): Pair[] | undefined {
+  const byMeaning = exercise === "matchCharsWithTranslation";
+  const partnerOf = (word: WordDetails) => {
+    const entry = askedEntry(word);
+    return (byMeaning ? shortMeaning(meaningOf(entry)) : (entry.pinyin ?? "")).trim();
+  };
+  const pairs: Pair[] = [];
+  const tryToAdd = (word: WordDetails) => {
+    const partner = partnerOf(word);
+    const isTaken = pairs.some(
+      (pair) =>
+        pair.word.word === word.word ||
+        pair.partner === partner ||
+        (byMeaning && (canMean(pair.word, partner) || canMean(word, pair.partner))),
+    );
+    if (partner !== "" && word.word.length === asked.word.length && !isTaken) pairs.push({ word, partner });
+  };
+  const fill = (words: Iterable<WordDetails>, count: number) => {
+    for (const word of words) if (pairs.length < count) tryToAdd(word);
+  };
+  fill([asked, ...shuffled(session, chance)], FROM_SESSION);
+  fill([...others, ...session], PAIRS);
+  return pairs.length === PAIRS && pairs[0]?.word === asked ? pairs : undefined;
+}

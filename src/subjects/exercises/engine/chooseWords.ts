@@ -1,0 +1,67 @@
+/** Which words a training practises. Six at a time, those that need it first. */
+import { isDue, isStudied, type WordProgress } from "../../../content/wordProgress.ts";
+import { type Chance, shuffled } from "../../../content/chance.ts";
+import { isShort } from "./meanings.ts";
+
+export const WORDS_IN_SESSION = 6;
+
+export type ProgressOf = (word: string) => WordProgress | undefined;
+
+const byDueTime = (one: WordProgress, other: WordProgress) => one.nextTraining - other.nextTraining;
+
+const wasPractised = ({ exercisesCorrect, exercisesIncorrect }: WordProgress) =>
+  Object.keys(exercisesCorrect).length + Object.keys(exercisesIncorrect).length > 0;
+
+/** Words above the learner's level wait until they are back there, unless they stand on the learner's own list. */
+const isAsked = (word: WordProgress, hskLevel: number) =>
+  isShort(word.simplified) && (word.saved || (word.hskLevel <= hskLevel && wasPractised(word)));
+
+/** Of the words whose time has come, how many a training asks for. */
+export const countDue = (due: Iterable<string>, progressOf: ProgressOf, hskLevel: number) =>
+  [...due].filter((word) => {
+    const record = progressOf(word);
+    return record !== undefined && isAsked(record, hskLevel);
+  }).length;
+
+/** New words of the level as long as few are due, then what was practised, the longest waiting first. */
+export function dueAndNewWords(
+  records: ReadonlyMap<string, WordProgress>,
+  levelWords: readonly string[],
+  level: number,
+  now: number,
+): string[] {
+  const all = [...records.values()];
+  const practised = all.filter((word) => isAsked(word, level));
+  const due = practised.filter((word) => isDue(word, now)).length;
+  const isNew = (word: string) => {
+    const record = records.get(word);
+    return isShort(word) && (!record || (!isStudied(record) && !record.saved));
+  };
+  const fresh = levelWords.filter(isNew).slice(0, Math.max(0, WORDS_IN_SESSION - due));
+  const known = (practised.length > 0 ? practised : all).toSorted(byDueTime).map((word) => word.simplified);
+  return [...new Set([...fresh, ...known.filter(isShort)])];
+}
+
+/** Words that are well known come last, among the others those that the learner has not yet got right. */
+export function compareForTraining(one: WordProgress, other: WordProgress) {
+  if (one.userWordLevel > 1 || other.userWordLevel > 1) return one.userWordLevel - other.userWordLevel;
+  return Number(one.studyFulfilled) - Number(other.studyFulfilled) || byDueTime(one, other);
+}
+
+/** Words from a list: those never practised first. From the learner's own list: the longest waiting first. */
+export function wordsOfList(words: readonly string[], progressOf: ProgressOf, own = false): string[] {
+  if (own) return wordsByDueTime(words.flatMap((word) => progressOf(word) ?? []));
+  const short = [...new Set(words)].filter(isShort);
+  const seen = short.flatMap((word) => progressOf(word) ?? []).toSorted(compareForTraining);
+  return [...short.filter((word) => !progressOf(word)), ...seen.map((word) => word.simplified)];
+}
+
+export const wordsByDueTime = (records: readonly WordProgress[]) =>
+  records
+    .toSorted(byDueTime)
+    .map((word) => word.simplified)
+    .filter(isShort);
+
+/** For a training that should go on although nothing was chosen. */
+export const anyWords = (levelWords: readonly string[], chance: Chance) =>
+  shuffled(new Set(levelWords.filter(isShort)), chance).slice(0, WORDS_IN_SESSION);

@@ -1,0 +1,62 @@
+/** What a word means and how it sounds, in the short form that exercises show and compare. */
+import type { WordDetails, WordEntry } from "../../../content/words.ts";
+
+const BRACKETS = /\([^)]+\)/g;
+const LONG_BRACKETS = /\([^) ]+( [^) ]+)+\)/g;
+
+const tidy = (text: string, removed: RegExp) =>
+  text
+    .replace(removed, "")
+    .replace(/ +(?=[ ;,])/g, "")
+    .replace(/^[ ;,]+|[ ;,]+$/g, "") || text;
+
+/** Without remarks in brackets, unless nothing would be left. */
+export const shortMeaning = (english: string) => tidy(english, BRACKETS);
+
+/** Keeps single words in brackets: "to go (out)" is another answer than "to go". */
+export const answerMeaning = (english: string) => tidy(english, LONG_BRACKETS);
+
+export const meaningOf = ({ english, detail }: WordEntry) => english || (detail ?? []).join("\n");
+
+const entriesOf = ({ lead, primary, readings }: WordDetails) =>
+  [lead, primary, ...Object.values(readings).flatMap(({ entries }) => entries)].filter(
+    (entry) => entry !== undefined,
+  );
+
+const withoutBlanks = (texts: readonly (string | undefined)[]) =>
+  new Set(texts.flatMap((text) => (text?.trim() ? [text.trim()] : [])));
+
+export const meaningsOf = (word: WordDetails) => withoutBlanks(entriesOf(word).map(meaningOf));
+
+/** Tone marks can be signs of their own or part of their letter, and names have capitals: for comparing. */
+export const samePinyin = (pinyin: string) => pinyin.normalize("NFC").toLowerCase();
+
+export const soundsLike = (word: WordDetails, pinyin: string) =>
+  [word.lead?.pinyin, word.primary.pinyin, ...Object.keys(word.readings)].some(
+    (reading) => reading && samePinyin(reading) === samePinyin(pinyin),
+  );
+
+/** What a text names one by one: "to know; to get to know (a person)" holds "know" and "get to know". */
+const sensesIn = (english: string) =>
+  answerMeaning(english)
+    .toLowerCase()
+    .split(/[;,\n]/)
+    .map((sense) => sense.trim().replace(/^(to|an?|the) /, ""))
+    .filter((sense) => sense !== "");
+
+/** Would this text be a right answer to what the word means? */
+export function canMean(word: WordDetails, english: string) {
+  const senses = new Set([...meaningsOf(word)].flatMap(sensesIn));
+  return sensesIn(english).some((sense) => senses.has(sense));
+}
+
+/** Another word with a meaning in common is a right answer too. */
+export const shareMeaning = (one: WordDetails, other: WordDetails) =>
+  [...meaningsOf(other)].some((meaning) => canMean(one, meaning));
+
+/** The entry that exercises ask about: the one most people chose, when it says enough. */
+export const askedEntry = ({ lead, primary }: WordDetails): WordEntry =>
+  lead?.english && lead.pinyin ? lead : primary;
+
+/** Words in exercises have at most four characters: longer ones don't fit the tiles. */
+export const isShort = (word: string) => word.length <= 4;

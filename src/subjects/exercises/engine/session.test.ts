@@ -1,0 +1,195 @@
+import { expect, test } from "vitest";
+
+import { aLine, aText, aWord, seededChance } from "../../../content/testing/index.ts";
+import type { WordProgress } from "../../../content/wordProgress.ts";
+import { matchingPairs, wordOptions } from "./answerOptions.ts";
+import { answerWord } from "../../../content/wordSchedule.ts";
+import { continueSession, type Moment, noteAnswer, type SessionMaterial, startSession } from "./session.ts";
+import { indexText } from "./textIndex.ts";
+
+const NOW = 1_000_000_000;
+const WORDS = [
+  aWord("你好", "nǐ hǎo", "hello"),
+  aWord("谢谢", "xiè xie", "thanks"),
+  aWord("再见", "zài jiàn", "goodbye"),
+  aWord("吃饭", "chī fàn", "to eat"),
+  aWord("喝水", "hē shuǐ", "to drink"),
+  aWord("学习", "xué xí", "to study"),
+];
+const POOL = [
+  ...WORDS,
+  aWord("看见", "kàn jiàn", "to see"),
+  aWord("他", "tā", "he"),
+  aWord("她", "tā", "she"),
+];
+const material: SessionMaterial = { words: WORDS, pool: POOL, recent: [], plan: {} };
+
+function moment(
+  seed: number,
+  progress = new Map<string, WordProgress>(),
+): Moment & { progress: typeof progress } {
+  return {
+    learner: { hskLevel: 1, exerciseSettings: [], spokenToday: 0, speakingPausedUntil: 0 },
+    progressOf: (word) => progress.get(word),
+    progress,
+    now: NOW,
+    chance: seededChance(seed),
+  };
+}
+
+/** Answers a whole session and tells what was asked. */
+function practise(
+  from: SessionMaterial,
+  seed: number,
+  isCorrect: (asked: number, word: string) => boolean = () => true,
+) {
+  const now = moment(seed);
+  let session = startSession(from, now);
+  const asked: string[] = [];
+  while (session.exercise && asked.length < 50) {
+    const { word, type } = session.exercise;
+    const right = isCorrect(asked.length, word.word);
+    asked.push(`${word.word} ${type}`);
+    const before = now.progress.get(word.word);
+    const after = answerWord(before, { word: word.word, hskLevel: 1, exercise: type, isCorrect: right }, NOW);
+    now.progress.set(word.word, after);
+    session = continueSession(noteAnswer(session, before, after, right), now);
+  }
+  return { session, asked, words: asked.map((one) => one.split(" ")[0]) };
+}
+
+test("each word is asked twice, never twice in a row, in another way, and all of them rise", () => {
+  for (let seed = 0; seed < 50; seed++) {
+    const { session, asked, words } = practise(material, seed);
+    expect(asked).toHaveLength(12);
+    expect(new Set(asked).size, `seed ${seed}`).toBe(12);
+    expect(words.some((word, place) => word === words[place + 1])).toBe(false);
+    expect(session.risen.size).toBe(6);
+    expect(asked.filter((one) => one.includes("match")).length).toBeLessThanOrEqual(1);
+  }
+});
+
+test("a mistake brings the word back at the end, in the way that failed", () => {
+  const reading = { ...material, plan: { skills: ["reading"] } } as const;
+  const { asked } = practise(reading, 3, (place) => place !== 8);
+  expect(asked).toHaveLength(13);
+  expect(asked[12]).toBe(asked[8]);
+  const twice = practise(reading, 3, (place, word) => place >= 12 || word !== "你好").asked;
+  const hello = twice.filter((one) => one.startsWith("你好"));
+  expect(hello.slice(2)).toEqual(hello.slice(0, 2));
+});
+
+test("a word without a fitting exercise is left out, and nothing to practise ends at once", () => {
+  const speaking = { ...material, plan: { skills: ["speaking"] } } as const;
+  const withErhua = { ...speaking, words: [aWord("这儿", "zhè r", "here"), ...WORDS.slice(0, 2)] };
+  expect(new Set(practise(withErhua, 1).words)).toEqual(new Set(["你好", "谢谢"]));
+  const paused = moment(1);
+  const learner = { ...paused.learner, speakingPausedUntil: NOW + 1 };
+  expect(startSession(speaking, { ...paused, learner }).exercise).toBeUndefined();
+});
+
+test("sentences to speak have passed their check, and the text's own meaning is shown", () => {
+  const words = { 吃饭: ["吃饭/chī fàn/v/to have dinner"] };
+  const text = aText([
+    aLine("good", "我 想 吃饭 。", { words }),
+    aLine("latin", "我 用 APP 吃饭 。", { words }),
+    aLine("short", "吃饭 吧 。", { words }),
+  ]);
+  const eat = WORDS.slice(3, 4);
+  const ofText = (type: string) => ({
+    ...material,
+    words: eat,
+    text: indexText(text),
+    canShow: (shown: string) => shown === type,
+  });
+  const known = new Map([
+    [
+      "吃饭",
+      {
+        ...answerWord(undefined, { word: "吃饭", hskLevel: 1, exercise: "flashCard", isCorrect: true }, NOW),
+        userWordLevel: 1,
+      },
+    ],
+  ]);
+  for (let seed = 0; seed < 20; seed++) {
+    const spoken = startSession(ofText("speakingWithSentenceCharPinyin"), moment(seed, known)).exercise;
+    expect(spoken).toMatchObject({ sentence: { id: "good" }, prompt: { english: "to have dinner" } });
+    const ordered = startSession(ofText("arrangeSentencesWithEnglish"), moment(seed)).exercise;
+    expect(ordered?.sentence?.id).not.toBe("short");
+  }
+});
+
+test("pairs are five, hold the asked word, and no two partners are alike", () => {
+  const see = aWord("看到", "kàn dào", "to see");
+  const others = [aWord("见到", "jiàn dào", "to see"), aWord("看道", "kàn dào", "a way of seeing"), ...POOL];
+  for (let seed = 0; seed < 20; seed++) {
+    for (const type of ["matchCharsWithPinyin", "matchCharsWithTranslation"] as const) {
+      const pairs = matchingPairs(type, see, [see, ...WORDS.slice(0, 1)], others, seededChance(seed)) ?? [];
+      expect(pairs.map(({ word }) => word)).toContain(see);
+      expect(new Set(pairs.map(({ partner }) => partner)).size).toBe(5);
+    }
+  }
+  expect(
+    matchingPairs("matchCharsWithPinyin", aWord("我", "wǒ", "I"), WORDS, POOL, Math.random),
+  ).toBeUndefined();
+});
+
+test("every right option is drawn, and nothing else that would be right", () => {
+  const mother = aWord("妈妈", "mā ma", "mum (mother of a child)");
+  const pool = [...POOL, aWord("她们", "tā men", "they"), aWord("娘", "niáng", "mum (mother of a child)")];
+  const shown = { pinyin: "mā ma", english: "mum (mother of a child)", tag: "n" };
+  const characters = wordOptions("characters", mother, shown, pool, seededChance(1));
+  expect(characters.options).toHaveLength(9);
+  expect(characters.correct.map((place) => characters.options[place])).toEqual(["妈", "妈"]);
+  const english = wordOptions("english", mother, shown, pool, seededChance(1));
+  expect(english.options).toHaveLength(6);
+  expect(english.options.filter((option) => option.includes("mum"))).toEqual(["[n]mum"]);
+  const he = wordOptions(
+    "characters",
+    POOL[7]!,
+    { pinyin: "tā", english: "he", tag: "" },
+    pool,
+    seededChance(2),
+  );
+  expect(he.options).not.toContain("她");
+  // Another tile is never right as well, whatever else stands on either of the two.
+  const know = aWord("知道", "zhī dào", "to know");
+  const meet = aWord("认识", "rèn shi", "to know (a person); to get to know");
+  const shownKnow = { pinyin: "zhī dào", english: "to know", tag: "" };
+  for (const [asked, other] of [
+    [know, meet],
+    [meet, know],
+  ] as const) {
+    const tiles = wordOptions("english", asked, shownKnow, [asked, other, ...POOL], seededChance(1));
+    expect(tiles.options.filter((option) => option.includes("know"))).toEqual(["to know"]);
+  }
+  // Dictionaries write tone marks apart, lessons don't: the same syllable must not stand there twice.
+  const tea = aWord("茶", "chá".normalize("NFD"), "tea");
+  const marks = wordOptions(
+    "pinyin",
+    tea,
+    { pinyin: "chá", english: "tea", tag: "" },
+    [tea],
+    seededChance(1),
+  );
+  expect(marks.options).toEqual(["chá"]);
+});
+
+test("a word that was sent off for days is not asked again, unless it was only matched or passed over", () => {
+  const day = 86_400_000;
+  const known = answerWord(
+    undefined,
+    { word: "你好", hskLevel: 1, exercise: "flashCard", isCorrect: true },
+    0,
+  );
+  const ready = { ...known, userWordLevel: 5, levelReachedDate: Array(6).fill(NOW - 33 * day) };
+  const now = moment(1, new Map([["你好", ready]]));
+  const start = startSession({ ...material, words: WORDS.slice(0, 1) }, now);
+  const after = answerWord(ready, { word: "你好", hskLevel: 1, exercise: "flashCard", isCorrect: true }, NOW);
+  now.progress.set("你好", after);
+  expect(after.userWordLevel).toBe(6);
+  expect(continueSession(noteAnswer(start, ready, after, true), now).exercise).toBeUndefined();
+  expect(continueSession(start, now).exercise?.word.word).toBe("你好");
+  const matched = noteAnswer({ ...start, position: -1 }, ready, after, true);
+  expect(continueSession(matched, now).exercise?.word.word).toBe("你好");
+});

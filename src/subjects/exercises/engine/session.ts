@@ -1,0 +1,293 @@
+/**
+ * A training session: six words, each asked twice in different ways, and mistakes once more at the end. A session
+ * is plain data; each step gives a new one.
+ */
+import type { ExerciseType } from "../../../content/codes.ts";
+import type { DialogueLine, OpenQuestion } from "../../../content/texts.ts";
+import type { WordProgress } from "../../../content/wordProgress.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import {
+  matchingPairs,
+  optionKind,
+  type Options,
+  type Pair,
+  pictureOptions,
+  wordOptions,
+} from "./answerOptions.ts";
+import { type Chance, pick, shuffled } from "../../../content/chance.ts";
+import type { ProgressOf } from "./chooseWords.ts";
+import { kindsFor, type LearnerState, type TrainingPlan } from "./exerciseKinds.ts";
+import { askedEntry, meaningOf } from "./meanings.ts";
+import { isMatching } from "../../../content/wordSchedule.ts";
+import { isSpeakable, passageOf, type TextIndex } from "./textIndex.ts";
+
+/** What is loaded before a session starts. */
+export interface SessionMaterial {
+  /** At most six. */
+  readonly words: readonly WordDetails[];
+  /** Words to take wrong answers from. */
+  readonly pool: readonly WordDetails[];
+  /** Words that the learner practised lately, to match with those of the session. */
+  readonly recent: readonly WordDetails[];
+  /** The text whose words are practised. Without one there are no sentences. */
+  readonly text?: TextIndex;
+  readonly plan: TrainingPlan;
+  /** False where the phone lacks what the exercise needs, such as the strokes of a character. */
+  readonly canShow?: (type: ExerciseType, word: WordDetails) => boolean;
+}
+
+/** What an exercise tells about its word. */
+export interface Prompt {
+  readonly pinyin: string;
+  readonly english: string;
+  readonly tag: string;
+}
+
+export interface Exercise {
+  /** Grows with each exercise of the session: a key for the screen. */
+  readonly number: number;
+  readonly type: ExerciseType;
+  readonly word: WordDetails;
+  readonly prompt: Prompt;
+  /** Tiles of a word choice, or words beside a picture. */
+  readonly choice?: Options;
+  readonly pairs?: readonly Pair[];
+  /** To be put in order or spoken. */
+  readonly sentence?: DialogueLine;
+  /** What its speaker says around it, when that is more than the sentence. */
+  readonly passage?: DialogueLine;
+  readonly openQuestion?: OpenQuestion;
+}
+
+export interface Session {
+  readonly material: SessionMaterial;
+  readonly queue: readonly WordDetails[];
+  readonly position: number;
+  /** Undefined at the end, and from the start when there is nothing to practise. */
+  readonly exercise?: Exercise;
+  /** The last answer was wrong. */
+  readonly mistaken: boolean;
+  /** Words that rose a level. */
+  readonly risen: ReadonlySet<string>;
+  readonly answered: ReadonlySet<string>;
+  /** Lines that were shown, with the word they were shown for. */
+  readonly usedLines: ReadonlyMap<string, string>;
+  readonly hasMatched: boolean;
+  readonly hasAskedQuestion: boolean;
+}
+
+/** The learner at the moment of the step. */
+export interface Moment {
+  readonly learner: LearnerState;
+  readonly progressOf: ProgressOf;
+  readonly now: number;
+  readonly chance: Chance;
+}
+
+const ROUNDS = 2;
+
+/** Each round in another order, and no word twice in a row. */
+function orderWords(words: readonly WordDetails[], chance: Chance) {
+  const queue: WordDetails[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    const next = shuffled(words, chance);
+    if (next.length > 1 && next[0] === queue.at(-1)) next.push(...next.splice(0, 1));
+    queue.push(...next);
+  }
+  return queue;
+}
+
+export function startSession(material: SessionMaterial, moment: Moment): Session {
+  const queue = orderWords(material.words, moment.chance);
+  return findExercise(
+    {
+      material,
+      queue,
+      position: 0,
+      mistaken: false,
+      risen: new Set(),
+      answered: new Set(),
+      usedLines: new Map(),
+      hasMatched: false,
+      hasAskedQuestion: false,
+    },
+    moment,
+  );
+}
+
+/** Notes an answer; the record itself comes from `answerWord`. A matching exercise notes one for each word. */
+export const noteAnswer = (
+  session: Session,
+  before: WordProgress | undefined,
+  after: WordProgress,
+  isCorrect: boolean,
+): Session => ({
+  ...session,
+  mistaken: !isCorrect,
+  answered: new Set([...session.answered, after.simplified]),
+  risen:
+    after.userWordLevel > (before?.userWordLevel ?? -1)
+      ? new Set([...session.risen, after.simplified])
+      : session.risen,
+});
+
+/** The next exercise. Also leaves one without an answer. A mistake brings the word back at the end. */
+export function continueSession(session: Session, moment: Moment): Session {
+  const { exercise, queue, mistaken } = session;
+  if (!exercise) return session;
+  const comesBack = mistaken && !isMatching(exercise.type);
+  return findExercise(
+    {
+      ...session,
+      queue: comesBack ? [...queue, exercise.word] : queue,
+      position: session.position + 1,
+      mistaken: false,
+    },
+    moment,
+  );
+}
+
+/** 0 to 1, for the progress bar. */
+export const progressOfSession = ({ queue, position }: Session) =>
+  queue.length === 0 ? 0 : Math.min(1, (position + 1) / queue.length);
+
+const HALF_A_DAY = 43_200_000;
+
+/** A word that this session has sent off for days needn't be asked a second time: that only invites mistakes. */
+function isDone({ answered, position, queue }: Session, word: WordDetails, { progressOf, now }: Moment) {
+  const nextTraining = progressOf(word.word)?.nextTraining ?? now;
+  const cameBefore = queue.indexOf(word) < position;
+  return cameBefore && answered.has(word.word) && nextTraining > now + HALF_A_DAY;
+}
+
+/** Words for which nothing fits now are left out. */
+function findExercise(session: Session, moment: Moment): Session {
+  for (let position = session.position; position < session.queue.length; position++) {
+    const word = session.queue[position];
+    if (!word || isDone({ ...session, position }, word, moment)) continue;
+    const exercise = prepare({ ...session, position }, word, moment);
+    if (!exercise) continue;
+    const line = exercise.sentence;
+    return {
+      ...session,
+      position,
+      exercise,
+      usedLines: line ? new Map([...session.usedLines, [line.id, word.word]]) : session.usedLines,
+      hasMatched: session.hasMatched || isMatching(exercise.type),
+      hasAskedQuestion: session.hasAskedQuestion || exercise.openQuestion !== undefined,
+    };
+  }
+  return { ...session, position: session.queue.length, exercise: undefined };
+}
+
+/** Lines with the word that no other word of the session had. */
+function linesFor({ material: { text }, usedLines }: Session, word: string, isToSpeak: boolean) {
+  return [...(text?.linesByWord.get(word) ?? [])].flatMap((id) => {
+    const line = text?.lines.get(id);
+    const isFree = (usedLines.get(id) ?? word) === word;
+    return line && isFree && (!isToSpeak || isSpeakable(line)) ? [line] : [];
+  });
+}
+
+type Content = Pick<Exercise, "choice" | "pairs" | "sentence" | "passage" | "openQuestion">;
+type Preparation = (session: Session, word: WordDetails, chance: Chance) => Content | undefined;
+
+const withPairs =
+  (type: "matchCharsWithPinyin" | "matchCharsWithTranslation"): Preparation =>
+  ({ hasMatched, material: { words, recent, pool } }, word, chance) => {
+    const pairs = hasMatched ? undefined : matchingPairs(type, word, words, [...recent, ...pool], chance);
+    return pairs && { pairs };
+  };
+
+const withSentence =
+  (isToSpeak: boolean, isToTranslate = false): Preparation =>
+  (session, word, chance) => {
+    const { text } = session.material;
+    const lines = linesFor(session, word.word, isToSpeak);
+    const sentence = pick(isToTranslate ? lines.filter((line) => !line.failed) : lines, chance);
+    if (!text || !sentence) return undefined;
+    const passage = passageOf(text, sentence);
+    return passage === sentence ? { sentence } : { sentence, passage };
+  };
+
+/** What an exercise needs beside its word. It is possible only when that is there. */
+const PREPARATIONS: Partial<Record<ExerciseType, Preparation>> = {
+  matchCharsWithPinyin: withPairs("matchCharsWithPinyin"),
+  matchCharsWithTranslation: withPairs("matchCharsWithTranslation"),
+  arrangeSentencesWithEnglish: withSentence(false, true),
+  arrangeSentencesWithAudio: withSentence(false),
+  speakingWithSentenceCharPinyin: withSentence(true),
+  speakingWithWordCharPinyin: (_, { word }) => (word.endsWith("儿") ? undefined : {}),
+  selectCharWithIcon: ({ material: { pool } }, word, chance) =>
+    word.icon && { choice: pictureOptions(word, pool, chance) },
+  writeAnswerToOpenQuestion: ({ hasAskedQuestion, material: { text } }, { word }, chance) => {
+    const ids = hasAskedQuestion ? [] : [...(text?.openQuestionsByWord.get(word) ?? [])];
+    const openQuestion = text?.openQuestions.get(pick(ids, chance) ?? "");
+    return openQuestion && { openQuestion };
+  },
+};
+
+/** From this place on only mistakes are left. */
+const isRepeating = ({ position, material }: Session) => position >= ROUNDS * material.words.length;
+
+function chooseKind(
+  session: Session,
+  word: WordDetails,
+  kinds: readonly ExerciseType[],
+  record: WordProgress | undefined,
+  chance: Chance,
+): ExerciseType | undefined {
+  if (!record && kinds.includes("selectCharWithIcon")) return "selectCharWithIcon";
+  const last = record?.lastExercise.at(-1);
+  if (isRepeating(session)) {
+    const failed = record?.lastExercise.find(
+      (kind, place) => record.lastExerciseIsCorrect[place] === false && kinds.includes(kind),
+    );
+    if (failed) return failed;
+  }
+  const cameBefore = session.queue.indexOf(word) < session.position;
+  const others = cameBefore && !isRepeating(session) ? kinds.filter((kind) => kind !== last) : kinds;
+  return pick(others.length > 0 ? others : kinds, chance);
+}
+
+function prepare(session: Session, word: WordDetails, moment: Moment): Exercise | undefined {
+  const { learner, now, chance } = moment;
+  const { plan, text, pool, canShow } = session.material;
+  const record = moment.progressOf(word.word);
+  const contents = new Map<ExerciseType, Content>();
+  const kinds = kindsFor(record, plan, learner, now, (kind) => {
+    if (canShow && !canShow(kind, word)) return false;
+    const content = PREPARATIONS[kind] ? PREPARATIONS[kind](session, word, chance) : {};
+    if (content) contents.set(kind, content);
+    return content !== undefined;
+  });
+  const type = chooseKind(session, word, kinds, record, chance);
+  const content = type && contents.get(type);
+  if (!content) return undefined;
+  const prompt = promptFor(word, text, content.sentence, chance);
+  const kind = optionKind(type);
+  return {
+    number: session.position,
+    type,
+    word,
+    prompt,
+    ...content,
+    ...(kind && { choice: wordOptions(kind, word, prompt, pool, chance) }),
+  };
+}
+
+/** The meaning that the word has in the sentence, otherwise in the text, otherwise in the dictionary. */
+function promptFor(
+  word: WordDetails,
+  text: TextIndex | undefined,
+  sentence: DialogueLine | undefined,
+  chance: Chance,
+): Prompt {
+  for (const meanings of [sentence?.words[word.word], text?.meaningsByWord.get(word.word)]) {
+    const parts = pick(meanings ?? [], chance)?.split("/") ?? [];
+    const [, pinyin, tag = "", english = ""] = parts;
+    if (parts.length === 4 && pinyin) return { pinyin, tag, english };
+  }
+  const entry = askedEntry(word);
+  return { pinyin: entry.pinyin ?? "", tag: entry.tag ?? "", english: meaningOf(entry) };
+}

@@ -1,0 +1,29 @@
+import { expect, test } from "vitest";
+
+import { aLine, aText } from "../../../content/testing/index.ts";
+import { indexText, passageOf } from "./textIndex.ts";
+
+test.each([
+  ["你 好 。", 1, false],
+  ["我 很 好 。", 1, true],
+  ["一二三 四五六 七八 九十 一二 三", 3, false],
+  ["一二三 四五六 七八 九十 一二 三", 4, true],
+  ["我 用 iPhoneiPhone 打 电话 给 她", 3, true],
+])("the line %s of a text of level %i can be put in order: %s", (words, hskLevel, isShort) => {
+  const index = indexText(aText([aLine("a", words)], { hskLevel }));
+  expect(index.linesByWord.size > 0).toBe(isShort);
+  expect(index.linesByWord.has("。")).toBe(false);
+});
+
+test("a passage is what one person says in a group", () => {
+  const said = (id: string, speaker: string) =>
+    aLine(id, `${id} 好`, { groupId: "g", speaker, positions: { 1: [id] }, words: { 好: [id] } });
+  const index = indexText(aText([said("t", ""), said("a", "A"), said("b", "A"), said("c", "B")]));
+  const passages = [...index.lines.values()].map((line) => passageOf(index, line));
+  expect(passages.map(({ id }) => id)).toEqual(["t", "a-b", "a-b", "c"]);
+  expect(passages[1]).toMatchObject({
+    tSimplified: ["a", "好", "b", "好"],
+    words: { 好: ["a", "b"] },
+    positions: { 1: ["a"], 3: ["b"] },
+  });
+});

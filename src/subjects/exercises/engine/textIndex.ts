@@ -1,0 +1,99 @@
+/** Where the words of a text stand: its short lines, groups of lines, and questions. */
+import { isPunctuation } from "../../../content/chineseText.ts";
+import type { DialogueLine, LearningText, OpenQuestion } from "../../../content/texts.ts";
+
+export interface TextIndex {
+  readonly lines: ReadonlyMap<string, DialogueLine>;
+  /** Ids of lines that are short enough to be put in order or spoken. */
+  readonly linesByWord: ReadonlyMap<string, ReadonlySet<string>>;
+  readonly openQuestions: ReadonlyMap<string, OpenQuestion>;
+  readonly openQuestionsByWord: ReadonlyMap<string, ReadonlySet<string>>;
+  /** What each word means in this text: "form/pinyin/tag/english". */
+  readonly meaningsByWord: ReadonlyMap<string, readonly string[]>;
+}
+
+/** The pieces of a line without its punctuation. */
+const wordsOfLine = (line: DialogueLine) => line.tSimplified.filter((token) => !isPunctuation(token));
+
+/** At least three pieces, and not too long for the phone and the memory. Latin letters take little room. */
+function isShortLine({ tSimplified }: DialogueLine, level: number) {
+  const tokens = isPunctuation(tSimplified.at(-1) ?? "") ? tSimplified.slice(0, -1) : tSimplified;
+  const characters = tokens.join("").replace(/[a-z]/gi, "").length;
+  const [mostCharacters, mostTokens] = level < 4 ? [12, 5] : [16, 7];
+  return tokens.length > 2 && (characters <= mostCharacters || tokens.length <= mostTokens);
+}
+
+/** Words with Latin letters or a final 儿 can't be judged by their sound. */
+export const isSpeakable = (line: DialogueLine) =>
+  line.tSimplified.every((token) => !/[a-z]/i.test(token) && !token.endsWith("儿"));
+
+function addTo<T>(index: Map<string, Set<T>>, word: string, item: T) {
+  const items = index.get(word) ?? new Set();
+  index.set(word, items.add(item));
+}
+
+export function indexText(text: LearningText): TextIndex {
+  const linesByWord = new Map<string, Set<string>>();
+  const openQuestionsByWord = new Map<string, Set<string>>();
+  const meaningsByWord = new Map<string, string[]>();
+  for (const line of text.sentences) {
+    if (isShortLine(line, text.hskLevel)) {
+      for (const word of wordsOfLine(line)) addTo(linesByWord, word, line.id);
+    }
+    for (const [word, meanings] of Object.entries(line.words)) {
+      meaningsByWord.set(word, [...(meaningsByWord.get(word) ?? []), ...meanings]);
+    }
+  }
+  const openQuestions = text.openQuestions ?? [];
+  for (const { id, words } of openQuestions) {
+    for (const word of words) addTo(openQuestionsByWord, word, id);
+  }
+  return {
+    lines: new Map(text.sentences.map((line) => [line.id, line])),
+    linesByWord,
+    openQuestions: new Map(openQuestions.map((question) => [question.id, question])),
+    openQuestionsByWord,
+    meaningsByWord,
+  };
+}
+
+/** Two lines as one. The second follows in everything that has an order. */
+function joinLines(first: DialogueLine, second: DialogueLine): DialogueLine {
+  const words = new Set([...Object.keys(first.words), ...Object.keys(second.words)]);
+  const both = <T>(one: readonly T[] = [], other: readonly T[] = []) => [...one, ...other];
+  const bothOrNone = <T>(one?: readonly T[], other?: readonly T[]) =>
+    one || other ? both(one, other) : undefined;
+  // Positions go by the place of a word in its line.
+  const shift = first.tSimplified.length;
+  const shifted = Object.entries(second.positions).map(([place, position]) => [
+    Number(place) + shift,
+    position,
+  ]);
+  return {
+    ...first,
+    id: `${first.id}-${second.id}`,
+    tSimplified: both(first.tSimplified, second.tSimplified),
+    tPinyin: both(first.tPinyin, second.tPinyin),
+    literal: both(first.literal, second.literal),
+    pinyin: `${first.pinyin} ${second.pinyin}`,
+    translation: `${first.translation} ${second.translation}`,
+    words: Object.fromEntries([...words].map((word) => [word, both(first.words[word], second.words[word])])),
+    failed: first.failed || second.failed,
+    positions: { ...first.positions, ...Object.fromEntries(shifted) },
+    simplifiedAlt: bothOrNone(first.simplifiedAlt, second.simplifiedAlt),
+    tSimplifiedAlt: bothOrNone(first.tSimplifiedAlt, second.tSimplifiedAlt),
+    possibleMatchesIds: bothOrNone(first.possibleMatchesIds, second.possibleMatchesIds),
+    matches: bothOrNone(first.matches, second.matches),
+  };
+}
+
+/** All that the speaker of a line says around it: the lines of its group up to the next speaker, as one. */
+export function passageOf({ lines }: Pick<TextIndex, "lines">, line: DialogueLine): DialogueLine {
+  const all = [...lines.values()];
+  const isElsewhere = (other: DialogueLine) =>
+    other.groupId !== line.groupId || other.speaker !== line.speaker;
+  const place = all.indexOf(line);
+  const start = all.slice(0, place).findLastIndex(isElsewhere) + 1;
+  const end = all.findIndex((other, at) => at > place && isElsewhere(other));
+  return all.slice(start, end < 0 ? undefined : end).reduce(joinLines);
+}

@@ -1,0 +1,76 @@
+import { expect, test } from "vitest";
+
+import { newTextProgress } from "../../../content/textProgress.ts";
+import { newWordProgress, type WordProgress } from "../../../content/wordProgress.ts";
+import { countDue, dueAndNewWords, wordsOfList } from "./chooseWords.ts";
+import { afterTraining, completionRatio, countingWords, wordsOfText } from "./textTraining.ts";
+
+const HOUR = 3_600_000;
+const NOW = 1000 * HOUR;
+
+const words = (count: number) => Array.from({ length: count }, (_, place) => `w${place}`);
+const record = (word: string, more: Partial<WordProgress> = {}): WordProgress => ({
+  ...newWordProgress(word, 1, NOW - HOUR, 0),
+  exercisesCorrect: { flashCard: 1 },
+  ...more,
+});
+const records = (...all: WordProgress[]) => new Map(all.map((word) => [word.simplified, word]));
+
+test("new words come as long as few are due", () => {
+  const level = ["words", "n1", "w0", "n2", "n3"];
+  const due = words(5).map((word) => record(word));
+  const chosen = (...more: WordProgress[]) => dueAndNewWords(records(...due, ...more), level, 1, NOW);
+  expect(chosen().slice(0, 2)).toEqual(["n1", "w0"]);
+  expect(chosen(record("w5")).slice(0, 2)).toEqual(["w0", "w1"]);
+});
+
+test("due words above the learner's level, which nobody asks for, keep no new ones out", () => {
+  const hard = records(...words(9).map((word) => record(word, { hskLevel: 3 })));
+  expect(dueAndNewWords(hard, ["n1"], 2, NOW)).toContain("n1");
+  const progressOf = (word: string) => hard.get(word);
+  expect([2, 3].map((level) => countDue(hard.keys(), progressOf, level))).toEqual([0, 9]);
+});
+
+test("a word only met while reading is new and keeps no other out", () => {
+  const met = words(9).map((word) => newWordProgress(word, 1, NOW - HOUR, -1));
+  expect(dueAndNewWords(records(...met), ["w3", "n1"], 1, NOW).slice(0, 2)).toEqual(["w3", "n1"]);
+});
+
+test("of a list new words come first, of the learner's own list those that have waited longest", () => {
+  const known = records(
+    record("w0", { userWordLevel: 3, nextTraining: NOW - 3 * HOUR }),
+    record("w1", { userWordLevel: 2, nextTraining: NOW - 2 * HOUR }),
+  );
+  const order = (own: boolean) => wordsOfList(["w1", "w0", "new"], (word) => known.get(word), own);
+  expect(order(false)).toEqual(["new", "w1", "w0"]);
+  expect(order(true)).toEqual(["w0", "w1"]);
+});
+
+test("known words leave a long text only while enough others stay", () => {
+  const counting = (known: number, all: number, studied: string[] = []) => {
+    const progress = records(...words(known).map((word) => record(word, { userWordLevel: 2 })));
+    return countingWords(new Set(words(all)), new Set(studied), (word) => progress.get(word), NOW).size;
+  };
+  expect(counting(8, 20)).toBe(12);
+  expect(counting(9, 20)).toBe(20);
+  expect(counting(8, 20, ["w0"])).toBe(13);
+  expect(counting(12, 12)).toBe(12);
+});
+
+test("a text is complete when all that counts was studied, and keeps its first date", () => {
+  const text = { words: words(3), levels: new Map(words(3).map((word) => [word, 1])) };
+  const start = newTextProgress({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, NOW);
+  const done = records(...words(3).map((word) => record(word, { studyFulfilled: true })));
+  const progressOf = (word: string) => done.get(word);
+  const { countable } = wordsOfText(text, start, 1, () => undefined, NOW);
+  const partly = afterTraining(start, countable, new Set(["w0", "w1"]), progressOf, NOW);
+  expect(partly).toMatchObject({ words: ["w0", "w1"], completion: 0.67, targetWordCount: 3 });
+  expect(partly.completedDate).toBeUndefined();
+  const full = afterTraining(partly, countable, new Set(["w2"]), progressOf, NOW + 1);
+  expect(full).toMatchObject({ completion: 1, completedDate: NOW + 1 });
+  done.set("w2", record("w2", { userWordLevel: 5, nextTraining: NOW - 9 * HOUR }));
+  done.set("w1", record("w1", { userWordLevel: 2, nextTraining: NOW + HOUR }));
+  expect(wordsOfText(text, full, 1, progressOf, NOW).words).toEqual(["w2", "w0", "w1"]);
+  expect(afterTraining(full, countable, new Set(), progressOf, NOW + 9).completedDate).toBe(NOW + 1);
+  expect(completionRatio(0, 0)).toBe(1);
+});

@@ -1,0 +1,137 @@
+import { observer } from "mobx-react-lite";
+import type { MouseEvent, ReactNode } from "react";
+import {
+  AnswerMark,
+  Button,
+  Dock,
+  RoundButton,
+  Sheet,
+  takeFocus,
+  TourStep,
+  useGuidedTour,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import type { Verdict } from "../arrange/arranging.ts";
+import { PINYIN } from "../engine/exerciseKinds.ts";
+import type { Exercise } from "../engine/session.ts";
+import { reportExercise } from "./reportExercise.ts";
+import styles from "./ExerciseFrame.module.css";
+
+interface ExerciseFrameProps {
+  exercise: Exercise;
+  /** What to do: "Choose the characters". Left out where a card says it. */
+  task?: string;
+  children: ReactNode;
+  /** Everything is filled in. */
+  canCheck?: boolean;
+  /** Waits for a judgement. */
+  busy?: boolean;
+  onCheck?: () => void;
+  /** A tap on "Check" before everything is filled in: tells what is missing. */
+  onEarly?: () => void;
+  /** What stands at the foot in place of "Check". */
+  foot?: ReactNode;
+  /** A tap on the page where nothing can be chosen. */
+  onTapBeside?: () => void;
+  /** Undefined until the answer is judged. */
+  verdict?: Verdict;
+  /** What the sheet tells about the answer. */
+  feedback: ReactNode;
+  onNext: () => void;
+}
+
+const TITLES: Record<Verdict, string> = {
+  right: "Correct answer",
+  otherRight: "Correct answer",
+  wrong: "Incorrect answer",
+  notJudged: "Not judged",
+};
+
+/** An exercise with its one button. Once it is answered, a sheet rises that can be drawn up to read more. */
+export function ExerciseFrame(props: ExerciseFrameProps) {
+  const { exercise, task, children, canCheck, busy, onCheck, onEarly, foot, onTapBeside, verdict } = props;
+  const tap = ({ target }: MouseEvent) => (target as Element).closest("button") || onTapBeside?.();
+  return (
+    <>
+      <div className={styles.exercise} role="presentation" onClick={tap}>
+        <h1 ref={takeFocus} className={task ? styles.task : "unseen"}>
+          {task ?? "Put the words in order"}
+        </h1>
+        {PINYIN.includes(exercise.type) && <WhatPinyinIs />}
+        {children}
+      </div>
+      {verdict ? (
+        <AnswerSheet {...props} verdict={verdict} />
+      ) : (
+        <Dock>
+          {foot ?? (
+            <Button
+              wide
+              disabled={!canCheck && !onEarly}
+              resting={!canCheck}
+              onEarly={onEarly}
+              busy={busy}
+              onClick={onCheck}
+            >
+              Check
+            </Button>
+          )}
+        </Dock>
+      )}
+    </>
+  );
+}
+
+/** The course about pinyin comes only after the first lessons. */
+const PINYIN_COURSE = "_1";
+const WhatPinyinIs = observer(function WhatPinyinIs() {
+  const { settings, texts } = useLearner();
+  if (settings.hskLevel > 1 || texts.records.get(PINYIN_COURSE)?.completion === 1) return null;
+  return <p className="small dim">Pinyin: how a character sounds, in Latin letters</p>;
+});
+
+/** Heights of the sheet: at rest, and drawn up. */
+const REST = 296;
+const DRAWN_UP = 600;
+
+function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps & { verdict: Verdict }) {
+  const isJudged = verdict !== "notJudged";
+  const kind = verdict === "wrong" ? "wrong" : "right";
+  useGuidedTour("answer", "answer");
+  return (
+    <Sheet
+      open
+      openBehind
+      dismissible={false}
+      onClose={() => {}}
+      title={TITLES[verdict]}
+      titleHidden
+      answer={isJudged ? kind : undefined}
+      stops={[REST, Math.min(DRAWN_UP, window.innerHeight)]}
+      foot={
+        <Button wide kind={isJudged ? kind : "main"} onClick={onNext}>
+          Continue
+        </Button>
+      }
+    >
+      <TourStep
+        tourKey="answer"
+        title="More about the answer"
+        description="Draw this sheet up to read all that the dictionary says"
+        targetRadius={25}
+      >
+        <div className={styles.head}>
+          {isJudged && <AnswerMark right={kind === "right"} />}
+          <h2 className={isJudged ? `grow ${styles[kind]}` : "grow"}>{TITLES[verdict]}</h2>
+          <RoundButton
+            kind="flat"
+            icon="warning-circle"
+            label="Report a problem with this exercise"
+            onClick={() => reportExercise(exercise)}
+          />
+        </div>
+      </TourStep>
+      {feedback}
+    </Sheet>
+  );
+}

@@ -1,0 +1,63 @@
+import { useState } from "react";
+import { Button, Card, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../../controls/index.ts";
+import { WordCard, WordSound } from "../../dictionary/index.ts";
+import type { ExerciseProps } from "./exerciseProps.ts";
+import frame from "./ExerciseFrame.module.css";
+import styles from "./FlashCard.module.css";
+import choice from "./WordChoice.module.css";
+
+/** Look at the word, turn the card, judge yourself. */
+export function FlashCard({ exercise: { word, prompt }, training }: ExerciseProps) {
+  const { toPreferredScript } = useChineseWriting();
+  const [isTurned, setIsTurned] = useState(false);
+  const characters = Array.from(toPreferredScript(word.word));
+  const syllables = prompt.pinyin.split(" ");
+  const judge = (isCorrect: boolean) => () => {
+    training.answer(word, isCorrect, { quietly: true });
+    training.next();
+  };
+  return (
+    <>
+      <div className={frame.exercise}>
+        <h1 key={String(isTurned)} ref={takeFocus} className={frame.task}>
+          {isTurned ? "Did you know it?" : "Do you know this word?"}
+        </h1>
+        <Card className={styles.card}>
+          <div className={choice.places}>
+            {characters.map((character, place) => (
+              <span key={place} className={choice.place}>
+                <span className={choice.syllable}>{isTurned && syllables[place]}</span>
+                <CharacterBox size={characters.length > 3 ? 68 : 92}>{character}</CharacterBox>
+              </span>
+            ))}
+          </div>
+          {isTurned && (
+            <>
+              <p className={choice.meaning}>{prompt.english}</p>
+              <WordSound word={word.word} pinyin={prompt.pinyin} />
+              <div className={styles.details}>
+                <WordCard details={word} headless />
+              </div>
+            </>
+          )}
+        </Card>
+      </div>
+      <Dock>
+        {isTurned ? (
+          <div className={styles.buttons}>
+            <Button kind="wrong" onClick={judge(false)}>
+              Difficult
+            </Button>
+            <Button kind="right" onClick={judge(true)}>
+              Easy
+            </Button>
+          </div>
+        ) : (
+          <Button wide onClick={() => setIsTurned(true)}>
+            Check answer
+          </Button>
+        )}
+      </Dock>
+    </>
+  );
+}

@@ -1,0 +1,93 @@
+import { Fragment, useEffect, useState } from "react";
+import { Tile, useChineseWriting, type AnswerState } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { AnsweredWord } from "./AnsweredWord.tsx";
+import { ExerciseFrame } from "./ExerciseFrame.tsx";
+import type { ExerciseProps } from "./exerciseProps.ts";
+import { beginMatching, forgetMistake, isMatched, tapTile, type Column, type Matching } from "./matching.ts";
+import { fetchSounds, sayWord } from "./saying.ts";
+import styles from "./MatchingPairs.module.css";
+
+/** How long two tiles that don't belong together show it. */
+const MISTAKE_SHOWS = 1000;
+
+/** Words on the left, their pinyin or meanings on the right. */
+export function MatchingPairs({ exercise, training }: ExerciseProps) {
+  const { type, pairs = [] } = exercise;
+  const learner = useLearner();
+  const { toPreferredScript } = useChineseWriting();
+  const [matching, setMatching] = useState(() => beginMatching(pairs.length, learner.surroundings.random));
+  const { mistake } = matching;
+  useEffect(() => {
+    if (!mistake) return;
+    const timer = setTimeout(() => setMatching(forgetMistake), MISTAKE_SHOWS);
+    return () => clearTimeout(timer);
+  }, [mistake]);
+
+  useEffect(() => {
+    const words = pairs.map(({ word }) => word);
+    void fetchSounds(learner, words);
+    // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
+  }, []);
+
+  // The column that sounds is the one whose sound doesn't tell its partner.
+  const sounding: Column = type === "matchCharsWithPinyin" ? "partners" : "words";
+  const tap = (column: Column, pair: number) => {
+    const { word } = pairs[pair]!;
+    if (column === sounding && matching.chosen[column] !== pair && learner.settings.value.audioPlayback) {
+      void sayWord(learner, word);
+    }
+    const after = tapTile(matching, column, pair);
+    setMatching(after.matching);
+    if (after.attempt) training.answer(word, after.attempt.isCorrect, { quietly: true });
+  };
+
+  return (
+    <ExerciseFrame
+      exercise={exercise}
+      task="Select the matching pairs"
+      canCheck={false}
+      onCheck={() => {}}
+      verdict={isMatched(matching) ? "right" : undefined}
+      onNext={training.next}
+      feedback={
+        <div className="stack">
+          {pairs.map(({ word }) => (
+            <AnsweredWord key={word.word} word={word} />
+          ))}
+        </div>
+      }
+    >
+      <div className={styles.columns}>
+        {matching.order.words.map((word, row) => {
+          const partner = matching.order.partners[row]!;
+          return (
+            <Fragment key={word}>
+              <Tile
+                markInCorner
+                chinese
+                state={stateOf(matching, "words", word)}
+                onClick={() => tap("words", word)}
+              >
+                {toPreferredScript(pairs[word]!.word.word)}
+              </Tile>
+              <Tile
+                markInCorner
+                state={stateOf(matching, "partners", partner)}
+                onClick={() => tap("partners", partner)}
+              >
+                {pairs[partner]!.partner}
+              </Tile>
+            </Fragment>
+          );
+        })}
+      </div>
+    </ExerciseFrame>
+  );
+}
+
+function stateOf({ chosen, matched, mistake }: Matching, column: Column, pair: number): AnswerState {
+  if (matched.has(pair)) return "right";
+  if (mistake?.[column] === pair) return "wrong";
+  return chosen[column] === pair ? "on" : "rest";
+}

@@ -1,0 +1,158 @@
+import { useRef, useState } from "react";
+import { AnnotatedSentence, Chip, Field, showNotice, useChineseWriting } from "../../../controls/index.ts";
+import { withChineseMarks, type SentenceJudgement } from "../../../content/ownSentences.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { WordSheet } from "../../dictionary/index.ts";
+import { recordAnswer } from "../answers.ts";
+import type { Verdict } from "../arrange/arranging.ts";
+import { differences } from "../sentences/differences.ts";
+import { judgeSentence } from "../sentences/judgeSentence.ts";
+import { wordsToInclude } from "../sentences/wordsToInclude.ts";
+import { ExerciseFrame } from "./ExerciseFrame.tsx";
+import type { ExerciseProps } from "./exerciseProps.ts";
+import { Explanation } from "./Explanation.tsx";
+import { Inspiration } from "./Inspiration.tsx";
+import styles from "./OpenQuestion.module.css";
+
+const VERDICTS: Record<SentenceJudgement["judgement"], Verdict> = {
+  right: "right",
+  wrong: "wrong",
+  unsure: "notJudged",
+};
+const REMINDS_EVERY = 3000;
+
+/** A sentence of one's own with given words. */
+export function OpenQuestion({ exercise, training }: ExerciseProps) {
+  const question = exercise.openQuestion!;
+  const learner = useLearner();
+  const writing = useChineseWriting();
+  const { toPreferredScript, lang } = writing;
+  const [words] = useState(() =>
+    wordsToInclude(
+      question.words,
+      learner.use(wordRepository).levels,
+      learner.settings.hskLevel,
+      learner.surroundings.random,
+    ),
+  );
+  const [typed, setTyped] = useState("");
+  const [isChecking, setIsChecking] = useState(false);
+  const [judged, setJudged] = useState<SentenceJudgement>();
+  const [tapped, setTapped] = useState<string>();
+  const remindedAt = useRef(-REMINDS_EVERY);
+  const isUsed = (word: string) => typed.includes(toPreferredScript(word));
+
+  const check = async () => {
+    setIsChecking(true);
+    const answer = withChineseMarks(typed.trim());
+    setTyped(answer);
+    const shown = words.map(toPreferredScript);
+    const judgement = await judgeSentence(answer, question, shown, writing, learner.cloud);
+    if (judgement.judgement !== "unsure") {
+      const isCorrect = judgement.judgement === "right";
+      training.answer(exercise.word, isCorrect);
+      const { correction } = judgement;
+      recordAnswer(
+        { id: question.id, type: "openQuestion", answer, isCorrect, ...(!isCorrect && { correction }) },
+        learner.surroundings,
+      );
+    }
+    setJudged(judgement);
+    setIsChecking(false);
+  };
+  const remind = () => {
+    const now = performance.now();
+    if (now - remindedAt.current < REMINDS_EVERY) return;
+    remindedAt.current = now;
+    showNotice("Include all the words in your sentence");
+  };
+
+  return (
+    <>
+      <ExerciseFrame
+        exercise={exercise}
+        task="Write a sentence using the words below"
+        canCheck={words.every(isUsed)}
+        onEarly={remind}
+        busy={isChecking}
+        onCheck={() => void check()}
+        verdict={judged && VERDICTS[judged.judgement]}
+        onNext={training.next}
+        feedback={
+          judged && <Feedback question={question} answer={typed} judged={judged} onWord={setTapped} />
+        }
+      >
+        {judged ? (
+          <p className={`zh ${styles.answer}`} lang={lang}>
+            {differences(typed, judged.correction).map(({ text, kind }, place) => {
+              const Piece = kind === "added" ? "ins" : kind === "removed" ? "del" : "span";
+              return <Piece key={place}>{text}</Piece>;
+            })}
+          </p>
+        ) : (
+          <div className={styles.field}>
+            <Field
+              label="Write Chinese sentence"
+              lang={lang}
+              lines={3}
+              maxLength={200}
+              raised
+              disabled={isChecking}
+              value={typed}
+              onChange={setTyped}
+            />
+          </div>
+        )}
+        {judged?.explanation && <Explanation text={judged.explanation} />}
+        <p className="dim">Words to include</p>
+        <div className={styles.words}>
+          {words.map((word) => (
+            <Chip key={word} kind={isUsed(word) ? "on" : "rest"} onClick={() => setTapped(word)}>
+              <span className="zh card-size" lang={lang}>
+                {toPreferredScript(word)}
+              </span>
+            </Chip>
+          ))}
+        </div>
+        {!judged && <Inspiration question={question} words={words} onWord={setTapped} />}
+      </ExerciseFrame>
+      <WordSheet word={tapped} onClose={() => setTapped(undefined)} />
+    </>
+  );
+}
+
+interface FeedbackProps {
+  question: NonNullable<ExerciseProps["exercise"]["openQuestion"]>;
+  answer: string;
+  judged: SentenceJudgement;
+  onWord: (word: string) => void;
+}
+
+function Feedback({ question, answer, judged, onWord }: FeedbackProps) {
+  const { lang } = useChineseWriting();
+  const { tSimplified, tPinyin, translation } = question.answer;
+  const { judgement, correction } = judged;
+  return (
+    <div className="stack">
+      {judgement === "unsure" ? (
+        <p className="dim">It may well be right, but nobody can judge it here. This one is right:</p>
+      ) : (
+        <>
+          <h3 className="strong">{correction === answer ? "Your answer" : "Your corrected answer"}</h3>
+          <p className="zh card-size" lang={lang}>
+            {correction}
+          </p>
+          <h3 className="strong">Example correct answer</h3>
+        </>
+      )}
+      <AnnotatedSentence
+        tokens={tSimplified}
+        pinyin={tPinyin}
+        translation={translation}
+        size="in-card"
+        onWordTap={onWord}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,48 @@
+import { ChoiceGrid } from "../../../controls/index.ts";
+import { Answered } from "./AnsweredWord.tsx";
+import { ExerciseFrame } from "./ExerciseFrame.tsx";
+import type { ExerciseProps } from "./exerciseProps.ts";
+import styles from "./PictureChoice.module.css";
+import { useFilling } from "./useFilling.ts";
+import choice from "./WordChoice.module.css";
+
+/** A picture and its meaning: which word is it? */
+export function PictureChoice(props: ExerciseProps) {
+  const { exercise, training } = props;
+  const { word, prompt } = exercise;
+  const { filling, judgement, tap, clear, check, correct, canCheck, isChecking } = useFilling(props);
+  return (
+    <ExerciseFrame
+      exercise={exercise}
+      task="Choose the word"
+      canCheck={canCheck}
+      busy={isChecking}
+      onCheck={() => void check()}
+      onTapBeside={clear}
+      verdict={judgement && (judgement.isCorrect ? "right" : "wrong")}
+      onNext={training.next}
+      feedback={<Answered word={word} prompt={prompt} alternative={judgement?.alternative} />}
+    >
+      {word.icon && (
+        <img
+          className={styles.picture}
+          src={`data:image/svg+xml,${encodeURIComponent(word.icon.svg)}`}
+          alt=""
+        />
+      )}
+      <p className={choice.meaning}>{prompt.english}</p>
+      <p className={styles.pinyin}>{judgement && prompt.pinyin}</p>
+      <div className={choice.options}>
+        <ChoiceGrid
+          kind="characters"
+          options={exercise.choice?.options ?? []}
+          columns={2}
+          selected={filling.filter((option) => option !== undefined)}
+          correct={correct}
+          locked={isChecking}
+          onTap={tap}
+        />
+      </div>
+    </ExerciseFrame>
+  );
+}

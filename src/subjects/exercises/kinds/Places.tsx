@@ -1,0 +1,75 @@
+import { CharacterBox, useChineseWriting } from "../../../controls/index.ts";
+import { optionKind } from "../engine/answerOptions.ts";
+import type { Exercise } from "../engine/session.ts";
+import type { Judgement } from "./filling.ts";
+import styles from "./WordChoice.module.css";
+
+/** On low screens the word and all options are in view only when the boxes are smaller; on tablets they grow. */
+function scaleOfBoxes() {
+  const { innerWidth, innerHeight } = window;
+  if (innerHeight < 700) return 0.8;
+  return innerHeight > 900 ? Math.max(1, Math.min(innerWidth, 550) / 400) : 1;
+}
+
+interface PlacesProps {
+  exercise: Exercise;
+  /** For each place the option that lies there. */
+  chosen: readonly (string | undefined)[];
+  judgement: Judgement | undefined;
+  /** A tap on the word says it. */
+  onListen: (() => Promise<void>) | undefined;
+}
+
+type PlaceState = "rest" | "now" | "right" | "wrong";
+
+/** The word, a box for each character with its syllable above: given, to fill in, or hidden until the answer. */
+export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
+  const { type, word, prompt } = exercise;
+  const { toPreferredScript } = useChineseWriting();
+  const kind = optionKind(type);
+  const { alternative } = judgement ?? {};
+  const characters = Array.from(toPreferredScript((alternative ?? word).word));
+  const syllables = (alternative?.primary.pinyin ?? prompt.pinyin).split(" ");
+  const size = (characters.length > 3 ? 78 : 100) * scaleOfBoxes();
+  const showsSyllables = judgement !== undefined || type === "selectCharWithPinyin";
+  const showsWord =
+    judgement !== undefined || type === "selectPinyinWithChar" || type === "selectEnglishWithChar";
+
+  const stateOf = (place: number): PlaceState => {
+    if (judgement) return judgement.places[kind === "english" ? 0 : place] ? "right" : "wrong";
+    return kind !== "english" && place === chosen.indexOf(undefined) ? "now" : "rest";
+  };
+  const places = characters.map((character, place) => {
+    const state = stateOf(place);
+    const filled = chosen[place];
+    return (
+      <span key={place} className={styles.place}>
+        {kind === "pinyin" && !judgement ? (
+          <span
+            className={`${styles.syllable} ${styles.open} ${filled ? styles.filled : (styles[state] ?? "")}`}
+          >
+            {filled}
+          </span>
+        ) : (
+          <span className={`${styles.syllable} ${kind === "pinyin" ? (styles[state] ?? "") : ""}`}>
+            {showsSyllables && syllables[place]}
+          </span>
+        )}
+        <CharacterBox size={size} state={kind === "pinyin" && !judgement ? "rest" : state}>
+          {showsWord ? character : kind === "characters" && filled && toPreferredScript(filled)}
+        </CharacterBox>
+      </span>
+    );
+  });
+  if (!onListen) return <div className={styles.places}>{places}</div>;
+  return (
+    <button
+      type="button"
+      className={styles.places}
+      aria-label={`Listen to ${showsWord ? word.word : "the word"}`}
+      onClick={() => void onListen()}
+    >
+      {places}
+    </button>
+  );
+}

@@ -1,0 +1,148 @@
+import { useEffect, useState } from "react";
+import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { WordSheet } from "../../dictionary/index.ts";
+import { ArrangeCard, type Hints } from "../arrange/ArrangeCard.tsx";
+import { allPlaced, beginArranging, knownVerdict, type Verdict } from "../arrange/arranging.ts";
+import { judgeOrder, recordOrder } from "../arrange/judgeOrder.ts";
+import { askedEntry, meaningOf, shortMeaning } from "../engine/meanings.ts";
+import { ExerciseFrame } from "./ExerciseFrame.tsx";
+import type { ExerciseProps } from "./exerciseProps.ts";
+import styles from "./SentenceOrder.module.css";
+import { useModelSound } from "./useModelSound.ts";
+
+const HEADINGS: Partial<Record<Verdict, string>> = { otherRight: "Alternative correct answer" };
+
+/** The words of a sentence to put in order, after its translation or its sound. */
+export function SentenceOrder({ exercise, training }: ExerciseProps) {
+  const { type, word, passage } = exercise;
+  const sentence = exercise.sentence!;
+  const byEar = type === "arrangeSentencesWithAudio";
+  const learner = useLearner();
+  const writing = useChineseWriting();
+  const { toPreferredScript } = writing;
+  const [arranging, setArranging] = useState(() =>
+    beginArranging(sentence, toPreferredScript, learner.surroundings.random),
+  );
+  const [isChecking, setIsChecking] = useState(false);
+  const [tapped, setTapped] = useState<number>();
+  const hints = useHints(exercise);
+  const { verdict } = arranging;
+
+  const check = async () => {
+    setIsChecking(true);
+    // By ear there is one right answer; a translation can be said in several ways.
+    const judged = byEar
+      ? (knownVerdict(arranging, sentence, toPreferredScript) ?? "wrong")
+      : await judgeOrder(arranging, sentence, writing, learner.cloud);
+    if (judged !== "notJudged") training.answer(word, judged !== "wrong");
+    recordOrder(arranging, judged, sentence, learner.surroundings);
+    setArranging({ ...arranging, verdict: judged });
+    setIsChecking(false);
+  };
+
+  return (
+    <>
+      <ExerciseFrame
+        exercise={exercise}
+        canCheck={allPlaced(arranging)}
+        busy={isChecking}
+        onCheck={() => void check()}
+        verdict={verdict}
+        onNext={training.next}
+        feedback={
+          <div className="stack">
+            {verdict === "notJudged" && <p className="dim">This is the sentence as it stands in the text:</p>}
+            {verdict && HEADINGS[verdict] && <h3 className="strong">{HEADINGS[verdict]}</h3>}
+            <AnnotatedSentence
+              tokens={sentence.tSimplified}
+              pinyin={sentence.tPinyin}
+              translation={sentence.translation}
+              onWordTap={(_, place) => setTapped(place)}
+              selectedIndex={tapped}
+            />
+            {passage && (
+              <>
+                <h3 className="strong">In the text</h3>
+                <AnnotatedSentence
+                  tokens={passage.tSimplified}
+                  pinyin={passage.tPinyin}
+                  translation={passage.translation}
+                  size="in-card"
+                />
+              </>
+            )}
+          </div>
+        }
+      >
+        {byEar && <Listening exercise={exercise} canSkip={!verdict} onSkip={training.next} />}
+        <div className={styles.wide}>
+          <ArrangeCard
+            {...(!byEar && { translation: sentence.translation })}
+            arranging={arranging}
+            onChange={setArranging}
+            hints={hints}
+          />
+        </div>
+      </ExerciseFrame>
+      <WordSheet
+        word={tapped === undefined ? undefined : sentence.tSimplified[tapped]}
+        onClose={() => setTapped(undefined)}
+      />
+    </>
+  );
+}
+
+interface ListeningProps extends Pick<ExerciseProps, "exercise"> {
+  canSkip: boolean;
+  onSkip: () => void;
+}
+
+function Listening({ exercise, canSkip, onSkip }: ListeningProps) {
+  const { play, isMissing, speed, nextSpeed } = useModelSound(exercise, { atOnce: true });
+  return (
+    <div className={styles.sound}>
+      <SoundButton kind="floating" play={play} label="Listen to the sentence" />
+      <Button kind="plain" onClick={nextSpeed}>
+        {speed}
+      </Button>
+      {isMissing && canSkip && (
+        <Button kind="plain" onClick={onSkip}>
+          Skip
+        </Button>
+      )}
+    </div>
+  );
+}
+
+/** What the words mean in this sentence, otherwise in the dictionary. */
+function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
+  const learner = useLearner();
+  const [meanings, setMeanings] = useState<ReadonlyMap<string, string>>(new Map());
+  const repository = learner.use(wordRepository);
+  useEffect(() => {
+    let shown = true;
+    const show = (found: readonly [string, string][]) => shown && setMeanings(new Map(found));
+    repository
+      .briefDetails(sentence?.tSimplified ?? [])
+      .then((found) => show(found.map((word) => [word.word, shortMeaning(meaningOf(askedEntry(word)))])))
+      .catch(() => {});
+    return () => void (shown = false);
+  }, [repository, sentence]);
+  return {
+    meaningOf(word) {
+      const { tSimplified = [], tPinyin = [] } = sentence ?? {};
+      const said = tPinyin[tSimplified.indexOf(word)] ?? "";
+      // A name means nothing: 小雨 is Xiaoyu, no light rain.
+      if (/^\p{Lu}/u.test(said) && !repository.levels.has(word)) return said;
+      const parts = sentence?.words[word]?.[0]?.split("/") ?? [];
+      return (parts.length === 4 && parts[0]) || parts.at(-1) || meanings.get(word);
+    },
+    isFamiliar(word) {
+      const level = repository.levels.get(word) ?? 0;
+      const isOfLevel = level > 0 && level <= learner.settings.hskLevel;
+      return isOfLevel || learner.words.records.get(word)?.saved === true;
+    },
+  };
+}

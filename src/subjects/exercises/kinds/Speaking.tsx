@@ -1,0 +1,130 @@
+import { useState } from "react";
+import {
+  AnnotatedSentence,
+  Button,
+  RoundButton,
+  Row,
+  ScoreLegend,
+  Sheet,
+  SoundButton,
+} from "../../../controls/index.ts";
+import { WordSheet } from "../../dictionary/index.ts";
+import type { Verdict } from "../arrange/arranging.ts";
+import type { Assessment } from "../speaking/pronunciation.ts";
+import { useSpeaking } from "../speaking/useSpeaking.ts";
+import { Answered } from "./AnsweredWord.tsx";
+import { ExerciseFrame } from "./ExerciseFrame.tsx";
+import type { ExerciseProps } from "./exerciseProps.ts";
+import { RecordButton } from "./RecordButton.tsx";
+import styles from "./Speaking.module.css";
+import { useModelSound } from "./useModelSound.ts";
+
+const VERDICTS: Record<Assessment["status"], Verdict> = {
+  passed: "right",
+  failed: "wrong",
+  doubtful: "notJudged",
+};
+
+/** Hear a word or a sentence, say it, and see which syllables were good. */
+export function Speaking({ exercise, training }: ExerciseProps) {
+  const { word, prompt, sentence } = exercise;
+  const model = useModelSound(exercise, { atOnce: false });
+  const [assessment, setAssessment] = useState<Assessment>();
+  const [verdict, setVerdict] = useState<Verdict>();
+  const [showsPinyin, setShowsPinyin] = useState(false);
+  const [showsTranslation, setShowsTranslation] = useState(false);
+  const [isSkipping, setIsSkipping] = useState(false);
+  const [tapped, setTapped] = useState<number>();
+  const said = {
+    tokens: sentence?.tSimplified ?? [word.word],
+    pinyin: sentence?.tPinyin ?? [prompt.pinyin],
+  };
+  const translation = sentence?.translation ?? prompt.english;
+  const { phase, message, ownVoice, tap } = useSpeaking({
+    said,
+    isWord: !sentence,
+    onBegin: model.stop,
+    onJudged(judged) {
+      const status = judged?.status ?? "doubtful";
+      if (status !== "doubtful") training.answer(word, status === "passed");
+      setAssessment(judged);
+      setVerdict(VERDICTS[status]);
+    },
+    onDecline: training.pauseSpeaking,
+  });
+
+  return (
+    <>
+      <ExerciseFrame
+        exercise={exercise}
+        task={sentence ? "Repeat the sentence" : "Repeat the word"}
+        verdict={verdict}
+        onNext={training.next}
+        foot={
+          <div className={styles.foot}>
+            <RecordButton phase={phase} message={message} onTap={tap} />
+            <Button kind="plain" onClick={() => setIsSkipping(true)}>
+              Skip exercise
+            </Button>
+          </div>
+        }
+        feedback={
+          <div className="stack">
+            {verdict === "notJudged" && (
+              <p className="dim">
+                {assessment
+                  ? "It couldn't be heard clearly enough to tell, so this doesn't count."
+                  : "Your browser didn't answer, so this doesn't count."}
+              </p>
+            )}
+            <p className="translation">{translation}</p>
+            {assessment && <ScoreLegend />}
+            {!sentence && <Answered word={word} prompt={prompt} />}
+          </div>
+        }
+      >
+        <div className={styles.said}>
+          <AnnotatedSentence
+            {...said}
+            scale={sentence ? 1.3 : 2.2}
+            showPinyin={showsPinyin || verdict !== undefined}
+            scores={assessment?.scores}
+            translation={showsTranslation && !verdict ? translation : undefined}
+            onWordTap={sentence && ((_, place) => setTapped(place))}
+            selectedIndex={tapped}
+          />
+        </div>
+        <div className={styles.tools}>
+          <SoundButton kind="floating" play={model.play} />
+          <RoundButton text={model.speed} label={`Speed ${model.speed}`} onClick={model.nextSpeed} />
+          <RoundButton
+            icon="user-sound"
+            label="Listen to yourself"
+            disabled={!ownVoice}
+            onClick={() => void new Audio(ownVoice).play()}
+          />
+          <RoundButton
+            icon="text-aa"
+            label="Pinyin"
+            pressed={showsPinyin}
+            onClick={() => setShowsPinyin(!showsPinyin)}
+          />
+          <RoundButton
+            icon="translate"
+            label="Translation"
+            pressed={showsTranslation}
+            onClick={() => setShowsTranslation(!showsTranslation)}
+          />
+        </div>
+      </ExerciseFrame>
+      <Sheet open={isSkipping} onClose={() => setIsSkipping(false)} title="Skip exercise" titleHidden>
+        <Row icon="skip-forward" title="Skip this exercise" onClick={training.next} />
+        <Row icon="timer" title="Skip exercise type for 1 hour" onClick={training.pauseSpeaking} />
+      </Sheet>
+      <WordSheet
+        word={tapped === undefined ? undefined : said.tokens[tapped]}
+        onClose={() => setTapped(undefined)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,101 @@
+import { useEffect, useState } from "react";
+import type { ExerciseType } from "../../../content/codes.ts";
+import { Button, ChoiceGrid, SoundButton, useChineseWriting } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import type { Ending } from "../../../data/sound/soundPlayer.ts";
+import { wordSounds } from "../../../data/sound/wordSounds.ts";
+import { optionKind } from "../engine/answerOptions.ts";
+import { Answered } from "./AnsweredWord.tsx";
+import { ExerciseFrame } from "./ExerciseFrame.tsx";
+import type { ExerciseProps } from "./exerciseProps.ts";
+import { Places } from "./Places.tsx";
+import { useFilling } from "./useFilling.ts";
+import styles from "./WordChoice.module.css";
+
+const TASKS: Partial<Record<ExerciseType, string>> = {
+  selectPinyinWithAudio: "Choose the pinyin of what you hear",
+  selectCharWithPinyin: "Choose the characters",
+  selectPinyinWithChar: "Choose the pinyin",
+  selectEnglishWithChar: "Choose the meaning",
+  selectCharWithEnglish: "Choose the characters",
+  selectCharWithAudio: "Choose the characters of what you hear",
+};
+
+const isHeard = (type: ExerciseType) => type === "selectPinyinWithAudio" || type === "selectCharWithAudio";
+/** The sound would give nothing away here. */
+const mayBeHeard = (type: ExerciseType) =>
+  isHeard(type) || type === "selectCharWithPinyin" || type === "selectEnglishWithChar";
+
+/** A word to put together from tiles: from its sound, pinyin, characters or meaning. */
+export function WordChoice(props: ExerciseProps) {
+  const { exercise, training } = props;
+  const { type, word, prompt } = exercise;
+  const kind = optionKind(type)!;
+  const options = useShownOptions(exercise);
+  const { filling, judgement, tap, check, correct, canCheck, isChecking } = useFilling(props);
+  const { canSkip, play } = useWordSound(exercise);
+  return (
+    <ExerciseFrame
+      exercise={exercise}
+      task={TASKS[type] ?? ""}
+      canCheck={canCheck}
+      busy={isChecking}
+      onCheck={() => void check()}
+      verdict={judgement && (judgement.isCorrect ? "right" : "wrong")}
+      onNext={training.next}
+      feedback={<Answered word={word} prompt={prompt} alternative={judgement?.alternative} />}
+    >
+      {type === "selectCharWithEnglish" && <p className={styles.meaning}>{prompt.english}</p>}
+      {isHeard(type) && <SoundButton kind="floating" play={play} />}
+      {canSkip && !judgement && (
+        <Button kind="plain" onClick={training.next}>
+          Skip
+        </Button>
+      )}
+      <Places
+        exercise={exercise}
+        chosen={filling.map((option) => options[option ?? -1])}
+        judgement={judgement}
+        onListen={judgement || mayBeHeard(type) ? play : undefined}
+      />
+      <div className={styles.options}>
+        <ChoiceGrid
+          kind={kind}
+          options={options}
+          columns={kind === "english" ? 2 : 3}
+          selected={filling.filter((option) => option !== undefined)}
+          correct={correct}
+          full={filling.length > 1 && canCheck}
+          locked={isChecking}
+          onTap={tap}
+        />
+      </div>
+    </ExerciseFrame>
+  );
+}
+
+/** 头发 is 頭髮, though 发 alone would be 發: the characters of the word look as they do in it. */
+function useShownOptions({ word, choice }: ExerciseProps["exercise"]): readonly string[] {
+  const { traditionalOf, toPreferredScript } = useChineseWriting();
+  const { options = [], correct = [] } = choice ?? {};
+  const characters = Array.from(toPreferredScript(word.word));
+  if (!traditionalOf) return options;
+  return options.map((option, place) => {
+    const inWord = correct.indexOf(place);
+    return option === Array.from(word.word)[inWord] ? (characters[inWord] ?? option) : option;
+  });
+}
+
+/** Says the word as the exercise begins, where that is part of it. Without any sound the learner may skip. */
+function useWordSound({ type, word, prompt }: ExerciseProps["exercise"]) {
+  const learner = useLearner();
+  const [canSkip, setCanSkip] = useState(false);
+  const say = () => learner.use(wordSounds).play(word.word, prompt.pinyin);
+  const noteMissing = (ending: Ending) => setCanSkip(ending === "missing" && isHeard(type));
+  const begins = isHeard(type) || (mayBeHeard(type) && learner.settings.value.audioPlayback);
+  useEffect(() => {
+    if (begins) void say().then(noteMissing);
+    // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
+  }, []);
+  return { canSkip, play: () => say().then(noteMissing) };
+}

@@ -1,0 +1,40 @@
+import { expect, test } from "vitest";
+import type { ExerciseType } from "../../../content/codes.ts";
+import { aWord } from "../../../content/testing/index.ts";
+import { emptyFilling, judgeFilling, tapOption } from "./filling.ts";
+
+test("taps fill the first empty place, and a second one empties it again", () => {
+  const after = (...taps: number[]) => taps.reduce(tapOption, emptyFilling(3));
+  expect(after(4, 2)).toEqual([4, 2, undefined]);
+  expect(after(4, 2, 4, 7, 1)).toEqual([7, 2, 1]);
+  expect(after(4, 2, 1, 8)).toEqual([4, 2, 1]);
+  expect([3, 5].reduce(tapOption, emptyFilling(1))).toEqual([5]);
+  expect([3, 3].reduce(tapOption, emptyFilling(1))).toEqual([undefined]);
+});
+
+const he = aWord("他们", "tā men", "they");
+const she = aWord("她们", "tā men", "they (women)");
+const known = async (word: string) => [he, she].find((one) => one.word === word);
+
+test.each<[string, ExerciseType, readonly string[], readonly number[], boolean[], string?]>([
+  ["the word itself", "selectCharWithEnglish", ["们", "他"], [1, 0], [true, true]],
+  ["a word of the same sound", "selectCharWithPinyin", ["她", "们", "他"], [0, 1], [true, true], "她们"],
+  ["that word means something else", "selectCharWithEnglish", ["她", "们", "他"], [0, 1], [false, true]],
+  ["no word at all", "selectCharWithAudio", ["我", "们", "他"], [0, 1], [false, true]],
+  ["wrong syllables", "selectPinyinWithChar", ["tā", "mén", "men"], [0, 1], [true, false]],
+  ["another of its meanings", "selectEnglishWithChar", ["[pron]they", "we"], [0], [true]],
+])("judges %s", async (_, type, options, filling, places, alternative) => {
+  const correct = type === "selectPinyinWithChar" ? ["tā", "men"] : ["他", "们"];
+  const asked = {
+    type,
+    word: he,
+    prompt: { pinyin: "tā men", english: "they", tag: "" },
+    choice: {
+      options,
+      correct: type === "selectEnglishWithChar" ? [1] : correct.map((text) => options.indexOf(text)),
+    },
+  };
+  const judged = await judgeFilling(asked, filling, known);
+  expect(judged).toMatchObject({ isCorrect: places.every(Boolean), places });
+  expect(judged.alternative?.word).toBe(alternative);
+});

@@ -1,0 +1,56 @@
+import type { ExerciseType } from "../../../content/codes.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import { optionKind } from "../engine/answerOptions.ts";
+import { canMean, shareMeaning, soundsLike } from "../engine/meanings.ts";
+import type { Exercise } from "../engine/session.ts";
+
+/** For each place to fill the option that lies there. */
+type Filling = readonly (number | undefined)[];
+
+export const emptyFilling = (places: number): Filling => Array.from({ length: places }, () => undefined);
+
+export const isFull = (filling: Filling) => filling.every((option) => option !== undefined);
+
+/** A chosen option is taken back, another one fills the first empty place. A single place takes the new one. */
+export function tapOption(filling: Filling, option: number): Filling {
+  const place = filling.indexOf(option);
+  if (place >= 0) return filling.with(place, undefined);
+  if (filling.length === 1) return [option];
+  return isFull(filling) ? filling : filling.with(filling.indexOf(undefined), option);
+}
+
+export interface Judgement {
+  readonly isCorrect: boolean;
+  /** For each place whether it is right. */
+  readonly places: readonly boolean[];
+  /** Another word, which is right as well. */
+  readonly alternative?: WordDetails;
+}
+
+type Asked = Pick<Exercise, "type" | "word" | "prompt" | "choice">;
+
+/** `find` looks up a word that the learner has built. */
+export async function judgeFilling(
+  { type, word, prompt, choice }: Asked,
+  filling: Filling,
+  find: (word: string) => Promise<WordDetails | undefined>,
+): Promise<Judgement> {
+  const options = choice?.options ?? [];
+  const correct = choice?.correct ?? [];
+  const chosen = filling.map((option) => options[option ?? -1] ?? "");
+  const places = chosen.map((text, place) => text === options[correct[place] ?? -1]);
+  const allRight = { isCorrect: true, places: places.map(() => true) };
+  if (places.every(Boolean)) return allRight;
+  const kind = optionKind(type);
+  if (kind === "characters" || type === "selectCharWithIcon") {
+    const built = await find(chosen.join(""));
+    const fits =
+      built && (isAskedBySound(type) ? soundsLike(built, prompt.pinyin) : shareMeaning(built, word));
+    if (fits) return { ...allRight, alternative: built };
+  }
+  if (kind === "english" && canMean(word, chosen[0]!.replace(/^\[[^\]]*\]/, ""))) return allRight;
+  return { isCorrect: false, places };
+}
+
+const isAskedBySound = (type: ExerciseType) =>
+  type === "selectCharWithPinyin" || type === "selectCharWithAudio";

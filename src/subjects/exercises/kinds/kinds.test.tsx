@@ -1,0 +1,101 @@
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import type { ExerciseType } from "../../../content/codes.ts";
+import { aLine, aWord } from "../../../content/testing/index.ts";
+import { LearnerContext } from "../../../data/learner.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import type { Exercise } from "../engine/session.ts";
+import { SCREENS } from "./screens.ts";
+
+const goodbye = aWord("再见", "zài jiàn", "goodbye");
+const others = [aWord("你好", "nǐ hǎo", "hello"), goodbye];
+
+async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
+  const Screen = SCREENS[type]!;
+  const { learner } = aLearner({ documents: { "users/ada/private/data": { audio_playback: false } } });
+  await learner.ready;
+  const training = {
+    answer: vi.fn<() => void>(),
+    next: vi.fn<() => void>(),
+    pauseSpeaking: () => {},
+    words: others,
+    writingStyle: "base" as const,
+    keepWritingStyle: () => {},
+  };
+  const prompt = { pinyin: "zài jiàn", english: "goodbye", tag: "" };
+  const exercise = { number: 0, type, word: goodbye, prompt, ...content };
+  const screen = await render(
+    <LearnerContext value={learner}>
+      <Screen exercise={exercise} training={training} />
+    </LearnerContext>,
+  );
+  return { screen, ...training };
+}
+
+test("a flash card is turned, then the learner judges", async () => {
+  const { screen, answer, next } = await show("flashCard");
+  await expect.element(screen.getByText("goodbye")).not.toBeInTheDocument();
+  await screen.getByRole("button", { name: "Check answer" }).click();
+  await expect.element(screen.getByText("goodbye")).toBeVisible();
+  await screen.getByRole("button", { name: "Difficult" }).click();
+  expect(answer).toHaveBeenCalledWith(goodbye, false, { quietly: true });
+  expect(next).toHaveBeenCalledOnce();
+});
+
+test("an order that nobody can judge is no answer, and the learner goes on", async () => {
+  const sentence = aLine("1_a", "我 明天 来 。", { translation: "I'll come tomorrow." });
+  const { screen, answer, next } = await show("arrangeSentencesWithEnglish", { sentence });
+  const check = screen.getByRole("button", { name: "Check" });
+  await expect.element(check).toBeDisabled();
+  for (const word of ["来", "我", "明天"]) await screen.getByRole("button", { name: word }).click();
+  await check.click();
+  await expect.element(screen.getByRole("heading", { name: "Not judged" }).first()).toBeVisible();
+  await screen.getByRole("button", { name: "Continue" }).click();
+  expect(answer).not.toHaveBeenCalled();
+  expect(next).toHaveBeenCalledOnce();
+});
+
+test("a tap beside the options takes the choice back, until it is judged", async () => {
+  const choice = { options: ["你好", "再见"], correct: [1] };
+  const { screen, answer } = await show("selectCharWithIcon", { choice });
+  const check = screen.getByRole("button", { name: "Check" });
+  const right = screen.getByRole("button", { name: "再见" });
+  await right.click();
+  await expect.element(check).toBeEnabled();
+  await screen.getByText("Choose the word").click();
+  await expect.element(check).toBeDisabled();
+  await right.click();
+  await check.click();
+  expect(answer).toHaveBeenCalledWith(goodbye, true);
+  await screen.getByText("Choose the word").click();
+  await expect.element(screen.getByRole("button", { name: "Continue" })).toBeVisible();
+});
+
+const openQuestion = {
+  id: "7_q",
+  question: aLine("7_q", "你 喝 什么 ？"),
+  answer: aLine("7_a", "我 喝 茶 。"),
+  groupIds: [],
+  words: ["喝", "茶"],
+};
+
+test("a sentence of one's own has all the words, and its mistakes are marked and explained", async () => {
+  const { screen, answer } = await show("writeAnswerToOpenQuestion", { openQuestion });
+  const check = screen.getByRole("button", { name: "Check" });
+  const field = screen.getByRole("textbox");
+  await field.fill("我不有茶");
+  await expect.element(check).toHaveAttribute("aria-disabled", "true");
+  await field.fill("我不有茶喝!");
+  await check.click();
+  await expect.element(screen.getByText("我没有茶喝！")).toBeVisible();
+  await expect.element(screen.getByText("有 is denied with 没, never with 不.")).toBeVisible();
+  expect(answer).toHaveBeenCalledWith(goodbye, false);
+});
+
+test("what no rule can judge is no answer", async () => {
+  const { screen, answer } = await show("writeAnswerToOpenQuestion", { openQuestion });
+  await screen.getByRole("textbox").fill("茶好喝");
+  await screen.getByRole("button", { name: "Check" }).click();
+  await expect.element(screen.getByRole("heading", { name: "Not judged" }).first()).toBeVisible();
+  expect(answer).not.toHaveBeenCalled();
+});

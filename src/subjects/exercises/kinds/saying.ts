@@ -1,0 +1,14 @@
+import type { WordDetails } from "../../../content/words.ts";
+import type { Learner } from "../../../data/learner.ts";
+import { wordSounds } from "../../../data/sound/wordSounds.ts";
+import { askedEntry } from "../engine/meanings.ts";
+
+const pinyinOf = (word: WordDetails) => askedEntry(word).pinyin ?? "";
+
+export const sayWord = (learner: Learner, word: WordDetails) =>
+  learner.use(wordSounds).play(word.word, pinyinOf(word));
+
+/** Fetches words one after the other, so that those wanted first aren't held up. */
+export async function fetchSounds(learner: Learner, words: readonly WordDetails[]) {
+  for (const word of words) await learner.use(wordSounds).prepare(word.word, pinyinOf(word));
+}

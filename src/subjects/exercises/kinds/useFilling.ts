@@ -1,0 +1,65 @@
+import { useEffect, useState } from "react";
+import type { ExerciseType } from "../../../content/codes.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { optionKind } from "../engine/answerOptions.ts";
+import type { ExerciseProps } from "./exerciseProps.ts";
+import { emptyFilling, isFull, judgeFilling, tapOption, type Judgement } from "./filling.ts";
+import { fetchSounds, sayWord } from "./saying.ts";
+
+/** Options that sound as they are tapped. Elsewhere that would give the answer away. */
+const SOUNDING: readonly ExerciseType[] = ["selectCharWithEnglish", "selectCharWithIcon"];
+
+/** What the learner fills in, from the first tap to the judgement. */
+export function useFilling({ exercise, training }: ExerciseProps) {
+  const { type, word, choice } = exercise;
+  const learner = useLearner();
+  const [filling, setFilling] = useState(() => emptyFilling(choice?.correct.length ?? 0));
+  const [judgement, setJudgement] = useState<Judgement>();
+  const [isChecking, setIsChecking] = useState(false);
+  const isChinese = optionKind(type) === "characters" || type === "selectCharWithIcon";
+  const find = (asked: readonly string[]) =>
+    learner
+      .use(wordRepository)
+      .briefDetails(asked)
+      .catch(() => []);
+
+  useEffect(() => {
+    // So that a tapped option sounds at once.
+    if (isChinese) void find(choice?.options ?? []).then((options) => fetchSounds(learner, options));
+    // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
+  }, []);
+  const say = async (option: number) => {
+    const [found] = await find([choice?.options[option] ?? ""]);
+    if (found) await sayWord(learner, found);
+  };
+
+  return {
+    filling,
+    judgement,
+    /** Chooses an option or takes it back. After the answer the option is only said. */
+    tap(option: number) {
+      if (judgement) {
+        if (isChinese) void say(option);
+        return;
+      }
+      const sounds = learner.settings.value.audioPlayback && SOUNDING.includes(type);
+      if (sounds && !filling.includes(option)) void say(option);
+      setFilling(tapOption(filling, option));
+    },
+    clear: () => !judgement && setFilling(emptyFilling(filling.length)),
+    async check() {
+      setIsChecking(true);
+      const judged = await judgeFilling(exercise, filling, async (built) => (await find([built]))[0]);
+      training.answer(word, judged.isCorrect);
+      setJudgement(judged);
+      setIsChecking(false);
+    },
+    /** The places of right options, once they may be shown. */
+    correct:
+      judgement &&
+      new Set([...(choice?.correct ?? []), ...(judgement.alternative ? filling : [])].map(Number)),
+    canCheck: isFull(filling),
+    isChecking,
+  };
+}

@@ -1,0 +1,73 @@
+import { expect, test } from "vitest";
+import { aLine } from "../../../content/testing/index.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import { differences } from "./differences.ts";
+import { judgeSentence } from "./judgeSentence.ts";
+import { markWords } from "./markWords.ts";
+import { wordsToInclude } from "./wordsToInclude.ts";
+
+test.each<[string, Record<string, number>, string]>([
+  ["of the level, at most four", { 一: 3, 二: 3, 三: 3, 四: 3, 五: 3 }, "一二三四五"],
+  ["easier ones before harder ones", { 一: 1, 二: 2, 四: 4, 五: 5 }, "二一四"],
+  ["a fourth only when it is easier", { 三: 3, 一: 1, 二: 2, 四: 4 }, "三二一"],
+  ["a fourth that is easier", { 三: 3, 一: 1, 二: 2, 零: 0 }, "三二一零"],
+  ["without any levels", {}, "一二三"],
+])("words to include: %s", (_, levels, expected) => {
+  const words = Object.keys(levels).length > 0 ? Object.keys(levels) : ["一", "二", "三", "四"];
+  const chosen = wordsToInclude(words, new Map(Object.entries(levels)), 3, () => 0.99);
+  expect(chosen.length).toBeLessThanOrEqual(4);
+  expect(expected).toContain(chosen.join(""));
+  expect(chosen.length).toBe(Math.min(4, expected.length));
+});
+
+test.each([
+  ["我见面他。", "我和他见面。", "我 +和他 见面 -他 。"],
+  ["我不有猫", "我没有猫", "我 -不 +没 有猫"],
+  ["好", "好", "好"],
+  ["", "好", "+好"],
+])("%s becomes %s", (before, after, pieces) => {
+  const shown = differences(before, after).map(
+    ({ text, kind }) => ({ same: "", removed: "-", added: "+" })[kind] + text,
+  );
+  expect(shown.join(" ")).toBe(pieces);
+});
+
+test("meanings are text, whatever signs they hold", () => {
+  const marked = (text: string, forms: string[]) =>
+    markWords(text, forms).flatMap((part) => (part.isMarked ? part.text : []));
+  expect(marked("I go out. Going (is) fun.", ["go", "go out", "(is)", ".", ""])).toEqual(["go out", "(is)"]);
+  expect(marked("I like likes", ["like"])).toEqual(["like"]);
+});
+
+const question = {
+  id: "q",
+  question: aLine("q", "你 今天 喝 什么 ？"),
+  answer: aLine("a", "我 今天 喝 茶 。", { tSimplifiedAlt: ["茶 ， 我 天天 喝 。"] }),
+  groupIds: [],
+  words: ["喝", "茶"],
+};
+const writing = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
+
+test("a sentence is right in every right order, online and offline; the server is asked about others", async () => {
+  const asked: unknown[] = [];
+  const { cloud } = aLearner({
+    answers: {
+      judgeSentence(argument) {
+        asked.push(argument);
+        return [true, false, " ", "No."];
+      },
+    },
+  });
+  const judge = async (answer: string) => {
+    const judged = await judgeSentence(answer, question, ["喝", "茶"], writing, cloud);
+    return `${judged.judgement} ${judged.correction}`;
+  };
+  for (const right of ["我今天喝茶", "今天我喝茶。", "茶我天天喝"])
+    expect(await judge(right)).toBe(`right ${right}`);
+  expect(asked).toEqual([]);
+  expect(await judge("我喝好茶")).toBe("wrong 我喝好茶");
+  expect(asked).toEqual([["我喝好茶", true, ["喝", "茶"], "我今天喝茶"]]);
+  cloud.online = false;
+  expect(await judge("我喝好茶")).toBe("unsure 我喝好茶");
+  expect(await judge("我不有茶喝")).toBe("wrong 我没有茶喝");
+});

@@ -1,0 +1,143 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useState } from "react";
+import { typeOfTextId } from "../../../content/textProgress.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../../controls/index.ts";
+import { useLearner, type Learner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/index.ts";
+import { journeys, type Parameters } from "../../../journeys/journeys.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { DAILY_GOAL } from "../../../content/studyDays.ts";
+import { countDue } from "../engine/chooseWords.ts";
+import styles from "./DonePage.module.css";
+
+/** The end of a training: praise, what it did for today and its text, its words, and the way on. */
+export const Page = observer(function DonePage({ parameters }: PageProps) {
+  const learner = useLearner();
+  const { words, risen, completes, training = "" } = parameters;
+  const practised = words?.split(",").filter(Boolean) ?? [];
+  const details = useDetails(practised);
+  const request = Object.fromEntries(new URLSearchParams(training));
+  return (
+    <Frame
+      landscape="top"
+      dock={
+        <Dock>
+          <Button wide onClick={() => journeys().goBack()}>
+            Return
+          </Button>
+        </Dock>
+      }
+    >
+      {completes && <Confetti />}
+      <div className={styles.praise}>
+        <Bear pose="trophy" height={170} />
+        <h1>Congratulations!</h1>
+        <p>
+          You have successfully completed this exercise session! Below, you'll find a recap of the key
+          vocabulary and concepts you mastered
+        </p>
+        <div className={styles.results}>
+          <TodayChip />
+          {request.text !== undefined && <TextChip textId={request.text} />}
+        </div>
+        {hasMore(learner, request, practised) && (
+          <Button
+            kind="quiet"
+            short
+            icon="barbell"
+            onClick={() => journeys().replacePage("training", request)}
+          >
+            Practise more
+          </Button>
+        )}
+      </div>
+      <div className="stack">
+        {details ? (
+          details.map((word) => (
+            <RecapRow key={word.word} word={word} hasRisen={risen?.split(",").includes(word.word) ?? false} />
+          ))
+        ) : (
+          <Loading>
+            <div className="stack">
+              {practised.map((word) => (
+                <Bone key={word} height={84} />
+              ))}
+            </div>
+          </Loading>
+        )}
+      </div>
+    </Frame>
+  );
+});
+
+const TodayChip = observer(function TodayChip() {
+  const studied = useLearner().days.words.studied.length;
+  const isMet = studied >= DAILY_GOAL;
+  return (
+    <Chip icon="fire" kind={isMet ? "gold" : "rest"}>
+      {isMet ? `Goal met: ${studied} words today` : `${studied} of ${DAILY_GOAL} words today`}
+    </Chip>
+  );
+});
+
+const TextChip = observer(function TextChip({ textId }: { textId: string }) {
+  const completion = useLearner().texts.records.get(textId)?.completion ?? 0;
+  const isReview = typeOfTextId(textId) === "review";
+  const all = isReview ? "Review complete" : "All words of the text learned";
+  return (
+    <Chip icon={isReview ? "repeat" : "book-open"} kind={completion === 1 ? "gold" : "rest"}>
+      {completion === 1 ? all : `${Math.round(completion * 100)}% of the ${isReview ? "review" : "text"}`}
+    </Chip>
+  );
+});
+
+const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDetails; hasRisen: boolean }) {
+  const progress = useLearner().words.records.get(word.word);
+  return (
+    <WordRow
+      word={wordFromDetails(word)}
+      {...(progress && !hasRisen && { progress })}
+      onClick={() => journeys().openWordEntry(word.word)}
+    >
+      {hasRisen && progress && (
+        <span className={styles.risen}>
+          <LevelChangeBadges progress={progress} hskLevel={word.hskLevel} showPrevious />
+          <Chip kind="gold" icon="arrow-up">
+            Level up
+          </Chip>
+        </span>
+      )}
+    </WordRow>
+  );
+});
+
+/** Is there more to learn where these words came from? */
+function hasMore(
+  { texts, words, days, settings }: Learner,
+  request: Parameters,
+  practised: readonly string[],
+) {
+  if (request.text !== undefined) return (texts.records.get(request.text)?.completion ?? 0) < 1;
+  if (request.words !== undefined) return request.words.split(",").length > practised.length;
+  const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
+  return days.words.studied.length < DAILY_GOAL || due > 0;
+}
+
+/** Undefined while they load. */
+function useDetails(words: readonly string[]) {
+  const learner = useLearner();
+  const [details, setDetails] = useState<readonly WordDetails[]>();
+  const asked = words.join();
+  useEffect(() => {
+    let shown = true;
+    const show = (found: readonly WordDetails[]) => shown && setDetails(found);
+    void learner
+      .use(wordRepository)
+      .briefDetails(asked.split(","))
+      .then(show, () => show([]));
+    return () => void (shown = false);
+  }, [learner, asked]);
+  return details;
+}

@@ -1,0 +1,163 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useRef, useState, type ComponentProps } from "react";
+import { Button, Empty, Page as Frame, ProgressHead, Spinner, TakesLong } from "../../../controls/index.ts";
+import { useLearner, type Learner } from "../../../data/learner.ts";
+import type { ExerciseType } from "../../../content/codes.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import { playCue } from "../../../data/sound/cues.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { trainingFromParameters } from "../../../journeys/training.ts";
+import { SPEAKING } from "../engine/exerciseKinds.ts";
+import { fetchSounds } from "../kinds/saying.ts";
+import { SCREENS } from "../kinds/screens.ts";
+import { speech } from "../speaking/speech.ts";
+import { loadTraining } from "./material.ts";
+import { Training } from "./training.ts";
+import { fetchStrokes } from "./writableWords.ts";
+
+/** A session that begins while the eye is still on the last page startles. Its first sounds arrive meanwhile. */
+const OPENING = 1000;
+
+/** A training session: one exercise after the other, under its progress. */
+export function Page({ parameters }: PageProps) {
+  const learner = useLearner();
+  const [attempt, setAttempt] = useState(1);
+  const begun = useRef(0);
+  /** null: the words can't be had now. */
+  const [training, setTraining] = useState<Training | null>();
+  useEffect(() => {
+    // Once for each attempt: anyone who looks something up comes back to the same exercise.
+    if (begun.current === attempt) return;
+    begun.current = attempt;
+    void begin(learner, parameters).then((found) => begun.current === attempt && setTraining(found));
+  }, [learner, parameters, attempt]);
+  if (training) return <Session training={training} parameters={parameters} />;
+  const retry = () => {
+    setTraining(undefined);
+    setAttempt(attempt + 1);
+  };
+  if (training === undefined) {
+    return (
+      <Message bear="sitting" title="Here come your words">
+        <TakesLong key={attempt} onRetry={retry} />
+      </Message>
+    );
+  }
+  return (
+    <Message
+      title="No connection"
+      text="These words are not on your phone yet. Try again when you are online."
+    >
+      <Button onClick={retry}>Try again</Button>
+    </Message>
+  );
+}
+
+async function begin(learner: Learner, parameters: PageProps["parameters"]) {
+  const opened = new Promise((resolve) => setTimeout(resolve, OPENING));
+  try {
+    const request = trainingFromParameters(parameters);
+    const loaded = await loadTraining(learner, request);
+    journeys().logEvent("level_start", { level_name: nameOf(parameters) });
+    const { words } = loaded.material;
+    const writable = new Set<string>();
+    const strokes = fetchStrokes(learner, words, writable);
+    void fetchAhead(learner, words);
+    const voices = learner.use(speech);
+    await Promise.all([opened, voices.ready, request.skills?.includes("writing") && strokes]);
+    const canShow = (type: ExerciseType, { word }: WordDetails) => {
+      if (SPEAKING.includes(type)) return voices.state === "ready";
+      return SCREENS[type] !== undefined && (type !== "writeCharWithPinyinAndEnglish" || writable.has(word));
+    };
+    return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
+  } catch (error) {
+    learner.surroundings.reportError("begin training", error);
+    return null;
+  }
+}
+
+const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;
+
+/** What the session needs until its end, which may be in a tunnel. Nothing waits for it. */
+async function fetchAhead(learner: Learner, words: readonly WordDetails[]) {
+  await import("./DonePage.tsx").catch(() => {});
+  await fetchSounds(learner, words);
+}
+
+const leave = () => journeys().goBack();
+const openSettings = () => journeys().requestTab("user", "settings");
+
+interface SessionProps extends PageProps {
+  training: Training;
+}
+
+const Session = observer(function Session({ training, parameters }: SessionProps) {
+  const { exercise, session, share, words, completesText } = training;
+  useEffect(() => {
+    const saveWhenHidden = () => document.visibilityState === "hidden" && training.save();
+    document.addEventListener("visibilitychange", saveWhenHidden);
+    return () => {
+      document.removeEventListener("visibilitychange", saveWhenHidden);
+      training.save();
+    };
+  }, [training]);
+  const isDone = !exercise && session.answered.size > 0;
+  useEffect(() => {
+    if (!isDone) return;
+    const practised = words.map(({ word }) => word).join();
+    journeys().logEvent("level_end", { level_name: nameOf(parameters), success: 1 });
+    journeys().replacePage("trainingDone", {
+      words: practised,
+      risen: [...session.risen].join(),
+      ...(completesText && { completes: "text" }),
+      training: new URLSearchParams(parameters).toString(),
+    });
+  }, [isDone, words, session, completesText, parameters]);
+
+  if (isDone) return <Waiting />;
+  const Exercise = exercise && SCREENS[exercise.type];
+  if (!Exercise) {
+    const { isSwitchedOff } = training;
+    return (
+      <Message
+        title={isSwitchedOff ? "These exercises are switched off" : "Nothing to practise"}
+        text={
+          isSwitchedOff
+            ? "Your settings leave out all exercises that fit here. You can switch them on again there."
+            : "No exercise fits these words right now. Choose other skills or words."
+        }
+      >
+        {isSwitchedOff && <Button onClick={openSettings}>Open settings</Button>}
+        {words.length > 0 && (
+          <Button kind={isSwitchedOff ? "quiet" : "main"} onClick={training.turnCards}>
+            Use flash cards
+          </Button>
+        )}
+        <Button kind="quiet" onClick={leave}>
+          Back
+        </Button>
+      </Message>
+    );
+  }
+  return (
+    <Frame>
+      <ProgressHead done={share} label="Progress of this training" onClose={leave} />
+      <Exercise key={exercise.number} exercise={exercise} training={training} />
+    </Frame>
+  );
+});
+
+const Waiting = () => (
+  <Frame onBack={leave} backIcon="close">
+    <div className="notice-page">
+      <Spinner />
+    </div>
+  </Frame>
+);
+
+const Message = (props: ComponentProps<typeof Empty>) => (
+  <Frame onBack={leave} backIcon="close" landscape="foot">
+    <Empty {...props} />
+  </Frame>
+);

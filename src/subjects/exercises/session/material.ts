@@ -1,0 +1,129 @@
+import { CloudError } from "../../../cloud/errors.ts";
+import { newTextProgress, typeOfTextId } from "../../../content/textProgress.ts";
+import type { LearningText } from "../../../content/texts.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import type { Learner } from "../../../data/learner.ts";
+import type { NamedText } from "../../../data/progress/textProgressStore.ts";
+import { articleRepository } from "../../../data/texts/articleRepository.ts";
+import { wordRepository, type WordRepository } from "../../../data/words/wordRepository.ts";
+import type { TrainingRequest } from "../../../journeys/training.ts";
+import { poolWords } from "../engine/answerOptions.ts";
+import {
+  anyWords,
+  dueAndNewWords,
+  wordsByDueTime,
+  wordsOfList,
+  WORDS_IN_SESSION,
+} from "../engine/chooseWords.ts";
+import { askedEntry, meaningOf } from "../engine/meanings.ts";
+import type { SessionMaterial } from "../engine/session.ts";
+import { indexText } from "../engine/textIndex.ts";
+import { wordsOfText } from "../engine/textTraining.ts";
+
+export interface TrainedText {
+  /** A text, or a review of several. */
+  readonly text: NamedText;
+  /** Its words that can count for its completion. */
+  readonly countable: ReadonlySet<string>;
+}
+
+export interface LoadedTraining {
+  readonly material: SessionMaterial;
+  readonly trained?: TrainedText;
+}
+
+/** Of so many words the first six that can be asked are taken. */
+const CANDIDATES = 40;
+/** Words of earlier days to match with those of the session. */
+const RECENT = 60;
+
+type Repository = Pick<WordRepository, "wordsOfLevel" | "briefDetails" | "details" | "levels">;
+
+/** Finds the words of a training and all that its exercises need. Rejects when phone and server lack it. */
+export async function loadTraining(
+  learner: Learner,
+  request: TrainingRequest,
+  repository: Repository = learner.use(wordRepository),
+): Promise<LoadedTraining> {
+  const { settings, words, surroundings } = learner;
+  await Promise.all([learner.ready, words.ready]);
+  // An answer builds on the word's record: one that nobody knows here would begin again.
+  if (words.knowledge !== "known") throw new CloudError("unavailable");
+  const chance = surroundings.random;
+  const { hskLevel } = settings;
+  const levelWords = await repository.wordsOfLevel(hskLevel);
+  const { textId } = request;
+  const isReview = textId !== undefined && typeOfTextId(textId) === "review";
+  const text = textId === undefined || isReview ? undefined : await readText(learner, textId);
+  const ofText = text && chooseFromText(learner, text, repository.levels);
+  const progressOf = (word: string) => words.records.get(word);
+  const chosen = request.words
+    ? wordsOfList(isReview ? leftToReview(learner, request) : request.words, progressOf, request.own)
+    : (ofText?.words ?? dueAndNewWords(words.records, levelWords, hskLevel, surroundings.now()));
+
+  const { sensitiveWords } = settings.value;
+  const isFit = (word: WordDetails) =>
+    canBeAsked(word) && (sensitiveWords || !askedEntry(word).type?.includes("vulgar"));
+  const usable = async (from: readonly string[]) =>
+    (await repository.briefDetails(from.slice(0, CANDIDATES))).filter(isFit);
+  const candidates = await usable(chosen);
+  const asked = candidates.length > 0 ? candidates : await usable(anyWords(levelWords, chance));
+  const inSession = asked.slice(0, WORDS_IN_SESSION).map(({ word }) => word);
+  const recent = wordsByDueTime([...words.records.values()]).slice(0, RECENT);
+  const [details, pool, recentDetails] = await Promise.all([
+    Promise.all(inSession.map((word) => repository.details(word))),
+    usable(poolWords(chosen, levelWords, chance)),
+    repository.briefDetails(recent),
+  ]);
+  return {
+    material: {
+      words: details.filter((word) => word !== undefined),
+      pool,
+      recent: recentDetails.filter(isFit),
+      plan: {
+        ...(request.skills && { skills: request.skills }),
+        includePinyin: request.includePinyin ?? true,
+      },
+      ...(text && { text: indexText(text) }),
+    },
+    ...(text && ofText && { trained: { text, countable: ofText.countable } }),
+    ...(isReview && {
+      trained: {
+        text: { textId, hskLevel: Number(textId[0]), learningTextType: "review" },
+        countable: new Set((await usable(request.words ?? [])).map(({ word }) => word)),
+      },
+    }),
+  };
+}
+
+/** Exercises need a meaning, and a syllable for each character. */
+function canBeAsked(word: WordDetails) {
+  const entry = askedEntry(word);
+  const syllables = (entry.pinyin ?? "").split(" ").filter(Boolean);
+  return meaningOf(entry).trim() !== "" && syllables.length === word.word.length;
+}
+
+function chooseFromText(learner: Learner, text: LearningText, levels: ReadonlyMap<string, number>) {
+  const { texts, words, settings, surroundings } = learner;
+  const now = surroundings.now();
+  return wordsOfText(
+    { words: text.words, levels },
+    texts.records.get(text.textId) ?? newTextProgress(text, now),
+    settings.hskLevel,
+    (word) => words.records.get(word),
+    now,
+  );
+}
+
+/** What was passed in a review before comes back only when all of it is done. */
+function leftToReview({ texts }: Learner, { textId = "", words = [] }: TrainingRequest) {
+  const passed = texts.records.get(textId)?.words ?? [];
+  const left = words.filter((word) => !passed.includes(word));
+  return left.length > 0 ? left : words;
+}
+
+export async function readText(learner: Learner, textId: string) {
+  const found = await learner.use(articleRepository).find(textId);
+  if (found === "unreachable") throw new CloudError("unavailable");
+  return typeof found === "object" ? found : undefined;
+}

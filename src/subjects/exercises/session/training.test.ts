@@ -1,0 +1,137 @@
+import { expect, test } from "vitest";
+import { aLine, aWord } from "../../../content/testing/index.ts";
+import { aLearner, type LearnerWishes } from "../../../data/testing/index.ts";
+import type { TrainingRequest } from "../../../journeys/training.ts";
+import { loadTraining } from "./material.ts";
+import { Training } from "./training.ts";
+
+const WORDS = [
+  aWord("你好", "nǐ hǎo", "hello"),
+  aWord("谢谢", "xiè xie", "thanks"),
+  aWord("再见", "zài jiàn", "goodbye"),
+  aWord("吃饭", "chī fàn", "to eat"),
+  aWord("喝水", "hē shuǐ", "to drink"),
+  aWord("学习", "xué xí", "to study"),
+  aWord("看见", "kàn jiàn", "to see"),
+  aWord("奇怪", "", "has no pinyin"),
+];
+const repository = {
+  levels: new Map(WORDS.map(({ word, hskLevel }) => [word, hskLevel])),
+  wordsOfLevel: async () => WORDS.map(({ word }) => word),
+  briefDetails: async (words: readonly string[]) => WORDS.filter(({ word }) => words.includes(word)),
+  details: async (word: string) => WORDS.find((one) => one.word === word),
+};
+
+const lesson = {
+  text_id: "12",
+  title: "A lesson",
+  date: "2027-01-30",
+  hsk: 1,
+  words: ["你好", "谢谢", "Mila"],
+  sentences: [aLine("12_a", "你好")].map(({ id }) => ({
+    id,
+    group_id: id,
+    t_simplified: ["你好"],
+    t_pinyin: [""],
+  })),
+};
+
+async function aTraining(request: TrainingRequest = {}, wishes: LearnerWishes = {}) {
+  const surroundings = aLearner({ documents: { "cn_articles_lessons/12": lesson }, ...wishes });
+  const loaded = await loadTraining(surroundings.learner, request, repository);
+  const cues: string[] = [];
+  const training = new Training(surroundings.learner, loaded, (cue) => cues.push(cue));
+  return { ...surroundings, training, cues };
+}
+
+test("a session asks six words that can be asked, and saves each answer as it is given", async () => {
+  const { learner, cloud, training, cues } = await aTraining();
+  expect(training.words).toHaveLength(6);
+  const { word } = training.exercise!;
+  training.answer(word, true);
+  expect(cues).toEqual(["right"]);
+  expect(cloud.documents.get(`learning_words/ada | ${word.word}`)).toMatchObject({ userWordLevel: 0 });
+  expect(learner.days.words.studied).toEqual([word.word]);
+  expect(cloud.documents.has("users/ada/private/data_summary")).toBe(false);
+
+  training.save();
+  const written = cloud.written.length;
+  training.save();
+  expect(cloud.written).toHaveLength(written);
+  expect(cloud.documents.get("users/ada/private/data_summary")).not.toHaveProperty(
+    "exercise_sessions_completed",
+  );
+
+  for (let asked = 0; training.exercise && asked < 40; asked++) {
+    training.answer(training.exercise.word, true);
+    training.next();
+  }
+  expect(training.exercise).toBeUndefined();
+  expect(cues.at(-1)).toBe("done");
+  expect(cloud.documents.get("users/ada/private/data_summary")).toMatchObject({
+    exercise_sessions_completed: { "2027-4": 1 },
+  });
+  await learner.close();
+});
+
+test("the words of a text complete it, and a name that no dictionary knows doesn't count", async () => {
+  const { learner, cloud, training } = await aTraining({ textId: "12" });
+  expect(training.words.map(({ word }) => word).toSorted()).toEqual(["你好", "谢谢"]);
+  for (let asked = 0; training.exercise && asked < 40; asked++) {
+    training.answer(training.exercise.word, true);
+    training.next();
+  }
+  expect(training.completesText).toBe(true);
+  expect(learner.texts.records.get("12")).toMatchObject({ completion: 1, learningTextType: "lesson" });
+  expect(cloud.documents.get("cn_articles_stats/2027-4")).toEqual({ hsk1: { completed: { 12: 1 } } });
+  expect(cloud.documents.get("users/ada/cn_user_progress_articles/2027_01")).toEqual({
+    hsk1: { studied: { 31: ["12"] }, completed: { 31: ["12"] } },
+  });
+  await learner.close();
+});
+
+test("a review keeps how far it is, and goes on with the words that are left", async () => {
+  const words = ["你好", "谢谢", "再见", "吃饭", "喝水", "学习", "看见", "奇怪"];
+  const { learner, cloud, training } = await aTraining({ textId: "3-0-1", words });
+  for (let asked = 0; training.exercise && asked < 40; asked++) {
+    training.answer(training.exercise.word, true);
+    training.next();
+  }
+  expect(learner.texts.records.get("3-0-1")).toMatchObject({
+    completion: 0.86,
+    hskLevel: 3,
+    learningTextType: "review",
+  });
+  expect(cloud.documents.has("cn_articles_stats/2027-4")).toBe(false);
+  const { material } = await loadTraining(learner, { textId: "3-0-1", words }, repository);
+  const [next] = material.words;
+  expect(learner.texts.records.get("3-0-1")?.words).not.toContain(next?.word);
+  await learner.close();
+});
+
+test("what is switched off in the settings stays away, also when the skills are chosen", async () => {
+  const settings = { "users/ada/private/data": { exercise_settings: Array(8).fill(false) } };
+  const { learner, training } = await aTraining({ skills: ["listening"] }, { documents: settings });
+  expect([training.exercise, training.isSwitchedOff]).toEqual([undefined, true]);
+  training.turnCards();
+  expect(training.exercise?.type).toBe("flashCard");
+  await learner.close();
+});
+
+test("skills and words of the request hold; what was passed over is no answer", async () => {
+  const { learner, training } = await aTraining({
+    words: ["吃饭", "奇怪"],
+    skills: ["reading"],
+    includePinyin: false,
+  });
+  expect(training.words.map(({ word }) => word)).toEqual(["吃饭"]);
+  training.next();
+  expect(learner.words.records.size).toBe(0);
+  const speaking = await aTraining({ skills: ["speaking"] });
+  expect(speaking.training.exercise?.type).toBe("speakingWithWordCharPinyin");
+  speaking.training.pauseSpeaking();
+  expect(speaking.training.exercise).toBeUndefined();
+  speaking.training.turnCards();
+  expect(speaking.training.exercise?.type).toBe("flashCard");
+  await Promise.all([learner.close(), speaking.learner.close()]);
+});

@@ -1,0 +1,155 @@
+import { makeAutoObservable, observableRef } from "mobx";
+import type { ExerciseWritingStyle } from "../../../content/codes.ts";
+import { newTextProgress } from "../../../content/textProgress.ts";
+import { answerWord } from "../../../content/wordSchedule.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import type { Learner } from "../../../data/learner.ts";
+import type { Cue } from "../../../data/sound/cues.ts";
+import { countLesson } from "../../../data/texts/lessonFigures.ts";
+import { SPEAKING_PAUSE } from "../engine/exerciseKinds.ts";
+import {
+  continueSession,
+  noteAnswer,
+  progressOfSession,
+  startSession,
+  type Exercise,
+  type Moment,
+  type Session,
+} from "../engine/session.ts";
+import { afterTraining } from "../engine/textTraining.ts";
+import { speech } from "../speaking/speech.ts";
+import type { LoadedTraining, TrainedText } from "./material.ts";
+
+/** One training, from its first exercise to its end. Each answer is saved as it is given. */
+export class Training {
+  session: Session;
+  /** The last words of the text were learned in this training. */
+  completesText = false;
+  /** What the paper shows while the learner writes: the last choice holds until the session ends. */
+  writingStyle: ExerciseWritingStyle;
+
+  readonly #learner: Learner;
+  readonly #trained: TrainedText | undefined;
+  readonly #playCue: (cue: Cue) => void;
+  #unsaved = false;
+
+  constructor(
+    learner: Learner,
+    { material, trained }: LoadedTraining,
+    playCue: (cue: Cue) => void = () => {},
+  ) {
+    this.#learner = learner;
+    this.#trained = trained;
+    this.#playCue = playCue;
+    this.session = startSession(material, this.#moment());
+    this.writingStyle = learner.settings.value.exerciseWritingStyle;
+    makeAutoObservable(this, { session: observableRef }, { autoBind: true });
+  }
+
+  /** Undefined at the end; from the start when nothing fits. */
+  get exercise(): Exercise | undefined {
+    return this.session.exercise;
+  }
+
+  /** Something would fit these words, but the learner has switched it off in the settings. */
+  get isSwitchedOff(): boolean {
+    const moment = this.#moment();
+    const learner = { ...moment.learner, exerciseSettings: [] };
+    return startSession(this.session.material, { ...moment, learner }).exercise !== undefined;
+  }
+
+  /** How far the session is, 0 to 1. */
+  get share(): number {
+    return progressOfSession(this.session);
+  }
+
+  /** The session's words, each once. */
+  get words(): readonly WordDetails[] {
+    return this.session.material.words;
+  }
+
+  /** `quietly`: without the sound that praises a right answer. */
+  answer(word: WordDetails, isCorrect: boolean, { quietly = false } = {}) {
+    const { exercise } = this.session;
+    if (!exercise) return;
+    const { words, days, settings, surroundings } = this.#learner;
+    const before = words.records.get(word.word);
+    const answer = { word: word.word, hskLevel: word.hskLevel, exercise: exercise.type, isCorrect };
+    const after = answerWord(before, answer, surroundings.now());
+    words.save(after);
+    days.noteAnswer(before, after, isCorrect);
+    this.session = noteAnswer(this.session, before, after, isCorrect);
+    this.#unsaved = true;
+    if (isCorrect && !quietly && settings.value.soundEffects) this.#playCue("right");
+  }
+
+  /** The next exercise. One that wasn't answered is passed over. */
+  next() {
+    if (!this.exercise) return;
+    this.session = continueSession(this.session, this.#moment());
+    if (!this.exercise) this.#finish();
+  }
+
+  keepWritingStyle(style: ExerciseWritingStyle) {
+    this.writingStyle = style;
+  }
+
+  /** Passes over this exercise, and over all speaking for an hour. */
+  pauseSpeaking() {
+    this.#learner.use(speech).pauseUntil(this.#learner.surroundings.now() + SPEAKING_PAUSE);
+    this.next();
+  }
+
+  /** Starts again with the same words on cards to turn, which always fit. */
+  turnCards() {
+    const { material } = this.session;
+    const plan = { ...material.plan, flashCards: true };
+    this.session = startSession({ ...material, plan }, this.#moment());
+  }
+
+  /** Sums up what was answered so far: when the learner leaves, or the app goes out of sight. */
+  save() {
+    if (!this.#unsaved) return;
+    this.#unsaved = false;
+    this.#saveText();
+    this.#learner.days.sumUp();
+  }
+
+  #finish() {
+    this.#unsaved = false;
+    this.#saveText();
+    this.#learner.days.sumUp({ sessionCompleted: true });
+    if (this.#learner.settings.value.soundEffects) this.#playCue("done");
+  }
+
+  #saveText() {
+    if (!this.#trained) return;
+    const { text, countable } = this.#trained;
+    const { account, texts, words, days, surroundings } = this.#learner;
+    const now = surroundings.now();
+    const before = texts.records.get(text.textId) ?? newTextProgress(text, now);
+    const progressOf = (word: string) => words.records.get(word);
+    const after = afterTraining(before, countable, this.session.answered, progressOf, now);
+    const isCompleted = before.completion < 1 && after.completion === 1;
+    this.completesText ||= isCompleted;
+    texts.change(text, after);
+    if (text.learningTextType === "review") return;
+    days.noteText(after);
+    if (isCompleted && account.role === "user") countLesson(surroundings, text, "completed");
+  }
+
+  #moment(): Moment {
+    const { settings, preferences, words, surroundings } = this.#learner;
+    return {
+      learner: {
+        hskLevel: settings.hskLevel,
+        exerciseSettings: settings.value.exerciseSettings,
+        spokenToday: preferences.spokenToday,
+        speakingPausedUntil: this.#learner.use(speech).pausedUntil,
+      },
+      progressOf: (word) => words.records.get(word),
+      now: surroundings.now(),
+      chance: surroundings.random,
+    };
+  }
+}

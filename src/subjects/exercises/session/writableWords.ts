@@ -1,0 +1,22 @@
+import type { WordDetails } from "../../../content/words.ts";
+import type { Learner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { writingStore } from "../../../data/words/writingStore.ts";
+
+/** Nobody looks at an opening page for longer. */
+const PATIENCE = 4_000;
+
+/** Fetches how the words are written. They join `words` as their strokes arrive, so that a tunnel spoils nothing. */
+export async function fetchStrokes(learner: Learner, asked: readonly WordDetails[], words: Set<string>) {
+  const repository = learner.use(wordRepository);
+  const { traditionalOf } = learner.use(writingStore).value;
+  const fetched = asked.map(async ({ word }) => {
+    const characters = Array.from(traditionalOf?.(word) ?? word);
+    const strokes = await Promise.all(
+      characters.map((character) => repository.strokes(character).catch(() => undefined)),
+    );
+    if (strokes.every(Boolean)) words.add(word);
+  });
+  const late = new Promise((resolve) => setTimeout(resolve, PATIENCE));
+  await Promise.race([Promise.all(fetched), late]);
+}

@@ -1,0 +1,117 @@
+/**
+ * How well somebody said a word or a sentence, from what a recogniser heard. Sounds are compared, not characters:
+ * 他 and 她 sound alike, and no recogniser can tell them apart.
+ */
+import { isPunctuation, withoutMarks } from "../../../content/chineseText.ts";
+import { sum } from "../../../content/lists.ts";
+import { foldDiacritics } from "../../../content/pinyin.ts";
+import { spokenForms } from "./spokenNumbers.ts";
+
+/** 4 excellent, 3 good, 2 okay, 1 mispronounced, 0 incorrect. */
+type Score = 0 | 1 | 2 | 3 | 4;
+
+export interface Assessment {
+  /** doubtful: neither right nor wrong can be told, so it counts as nothing. */
+  readonly status: "passed" | "failed" | "doubtful";
+  /** For each character that was to be said; undefined for punctuation. */
+  readonly scores: readonly (Score | undefined)[];
+}
+
+interface Sound {
+  readonly character: string;
+  readonly syllable: string;
+}
+
+/** The readings of a character; none when the dictionary can't tell. */
+type ReadingsOf = (character: string) => readonly string[];
+
+/** One for each character of the sentence, undefined for punctuation. */
+function soundsOf(tokens: readonly string[], pinyin: readonly string[]) {
+  return tokens.flatMap((token, place): (Sound | undefined)[] => {
+    const syllables = (pinyin[place] ?? "").split(/\s+/);
+    const characters = Array.from(token);
+    if (isPunctuation(token)) return characters.map(() => undefined);
+    return characters.map((character, at) => ({
+      character,
+      syllable: syllables.length === characters.length ? syllables[at]! : "",
+    }));
+  });
+}
+
+const TONES = /[\u0300\u0301\u0304\u030C]/g;
+const plain = (syllable: string) => syllable.toLowerCase().normalize("NFD");
+const withoutTone = (syllable: string) => plain(syllable).replace(TONES, "");
+const isNeutral = (syllable: string) => plain(syllable) === withoutTone(syllable);
+
+/** Sounds that learners mix up most: zh and z, n and l, -n and -ng. */
+const coarse = (syllable: string) =>
+  foldDiacritics(withoutTone(syllable))
+    .replace(/^([zcs])h/, "$1")
+    .replace(/^l/, "n")
+    .replace(/ng$/, "n");
+
+function closeness({ character, syllable }: Sound, heard: string, readingsOf: ReadingsOf): Score {
+  // 两 is written with the digit of 二.
+  if (heard === character || (heard === "二" && character === "两")) return 4;
+  const readings = readingsOf(heard);
+  // Foreign letters, or a dictionary out of reach: that says nothing about the learner.
+  if (readings.length === 0 || syllable === "") return 1;
+  const best = readings.map((reading): Score => {
+    if (withoutTone(reading) !== withoutTone(syllable)) return coarse(reading) === coarse(syllable) ? 1 : 0;
+    return plain(reading) === plain(syllable) || isNeutral(reading) || isNeutral(syllable) ? 4 : 2;
+  });
+  return Math.max(...best) as Score;
+}
+
+/** Lays what was heard beside what was to be said, so that the most fits. What has no partner wasn't said. */
+function align(sounds: readonly Sound[], heard: readonly string[], readingsOf: ReadingsOf): Score[] {
+  let rows: { sum: number; scores: readonly Score[] }[] = Array.from({ length: heard.length + 1 }, () => ({
+    sum: 0,
+    scores: [],
+  }));
+  for (const sound of sounds) {
+    const next: typeof rows = [];
+    for (const [place, above] of rows.entries()) {
+      let best = { sum: above.sum, scores: [...above.scores, 0 as Score] };
+      const before = rows[place - 1];
+      if (before) {
+        const score = closeness(sound, heard[place - 1]!, readingsOf);
+        const paired = { sum: before.sum + score, scores: [...before.scores, score] };
+        if (paired.sum > best.sum) best = paired;
+        if (next[place - 1]!.sum > best.sum) best = next[place - 1] as typeof best;
+      }
+      next.push(best);
+    }
+    rows = next;
+  }
+  return [...rows.at(-1)!.scores];
+}
+
+const PASSES = 3;
+
+/** `guesses`: what the recogniser may have heard, the most likely first. */
+export function assess(
+  { tokens, pinyin }: { readonly tokens: readonly string[]; readonly pinyin: readonly string[] },
+  guesses: readonly string[],
+  readingsOf: ReadingsOf,
+): Assessment {
+  const asked = soundsOf(tokens, pinyin);
+  const sounds = asked.filter((sound) => sound !== undefined);
+  const heardIn = (guess: string) =>
+    spokenForms(guess)
+      .map((form) => Array.from(withoutMarks(form)))
+      .map((heard) => ({ length: heard.length, scores: align(sounds, heard, readingsOf) }))
+      .reduce((one, other) => (sum(other.scores) > sum(one.scores) ? other : one));
+  const [first, ...others] = guesses.map(heardIn);
+  if (!first) return { status: "doubtful", scores: [] };
+  // What only a later guess has was said less clearly.
+  const scores = first.scores.map((score, place) =>
+    Math.max(score, ...others.map((other) => Math.min(3, other.scores[place]!))),
+  ) as Score[];
+
+  const mean = sum(scores) / Math.max(sounds.length, first.length);
+  const missing = scores.filter((score) => score === 0).length;
+  const status = mean >= PASSES ? "passed" : missing * 2 >= sounds.length ? "failed" : "doubtful";
+  const left = [...scores];
+  return { status, scores: asked.map((sound) => sound && left.shift()) };
+}

@@ -1,0 +1,139 @@
+import { makeObservable, observableRef, runInAction } from "mobx";
+import { isData } from "../../../content/kinds.ts";
+import { LOCAL_KEYS } from "../../../data/local.ts";
+import type { Learner } from "../../../data/learner.ts";
+import type { LearnerStore, Surroundings } from "../../../data/surroundings.ts";
+import {
+  browserRecognition,
+  LANGUAGE,
+  listen,
+  type Hearing,
+  type RecognitionClass,
+  type Turn,
+  type TurnOptions,
+} from "./recogniser.ts";
+
+/** What this phone knows of its recogniser. */
+interface Known {
+  /** The learner agreed that the voice may go to the maker of the browser. */
+  readonly allowed?: boolean;
+  /** It has answered before, so that a failure passes. */
+  readonly worked?: boolean;
+  /** How often it failed before it ever worked, and in which browser: a newer one may do better. */
+  readonly failures?: number;
+  readonly browser?: string;
+  /** Somebody sits in a train: no speaking exercises until then, also after a reload. */
+  readonly pausedUntil?: number;
+}
+
+const MOST_FAILURES = 3;
+/** A training waits for what the browser can do, but not long. */
+const PATIENCE = 1_000;
+
+/** Whether speech can be judged on this phone: `learner.use(speech).state`. */
+export class Speech implements LearnerStore {
+  readonly ready: Promise<void>;
+  /** refused: the learner can still allow the microphone. missing: speaking doesn't come. */
+  state: "ready" | "refused" | "missing" = "missing";
+
+  readonly #surroundings: Surroundings;
+  readonly #Recogniser: RecognitionClass | undefined;
+  readonly #closing = new AbortController();
+  #known: Known = {};
+  /** Judged on the device: the voice goes nowhere, and no connection is needed. */
+  #isLocal = false;
+  #hasFailed = false;
+  #wasRefused = false;
+  #microphone: PermissionStatus | undefined;
+
+  constructor(surroundings: Surroundings, Recogniser = browserRecognition()) {
+    this.#surroundings = surroundings;
+    this.#Recogniser = Recogniser;
+    makeObservable(this, { state: observableRef });
+    this.ready = Recogniser ? this.#begin(Recogniser) : Promise.resolve();
+  }
+
+  /** The learner wasn't asked yet whether the voice may leave the device. */
+  get mustAsk() {
+    return !this.#isLocal && !this.#known.allowed;
+  }
+
+  allow() {
+    this.#keep({ allowed: true });
+  }
+
+  get pausedUntil() {
+    return this.#known.pausedUntil ?? 0;
+  }
+
+  pauseUntil(pausedUntil: number) {
+    this.#keep({ pausedUntil });
+  }
+
+  listen(options: Pick<TurnOptions, "limits" | "onStart" | "onStop">): Turn {
+    const known = { isLocal: this.#isLocal, mayAsk: !this.#known.worked };
+    const turn = listen(this.#Recogniser!, { ...options, ...known });
+    void turn.hearing.then((hearing) => this.#learn(hearing));
+    return turn;
+  }
+
+  close() {
+    this.#closing.abort();
+  }
+
+  async #begin(Recogniser: RecognitionClass) {
+    const [stored, local, microphone] = await Promise.all([
+      this.#surroundings.area("local").get(LOCAL_KEYS.speech),
+      Promise.race([
+        Recogniser.available?.({ langs: [LANGUAGE], processLocally: true }).catch(() => undefined),
+        new Promise((resolve) => setTimeout(resolve, PATIENCE)),
+      ]),
+      navigator.permissions.query({ name: "microphone" }).catch(() => undefined),
+    ]);
+    if (isData(stored)) this.#known = stored;
+    this.#isLocal = local === "available";
+    this.#microphone = microphone;
+    const until = { signal: this.#closing.signal };
+    for (const event of ["online", "offline"]) addEventListener(event, () => this.#judge(), until);
+    // The learner may come back from the browser's settings.
+    document.addEventListener(
+      "visibilitychange",
+      () => {
+        this.#wasRefused = false;
+        this.#judge();
+      },
+      until,
+    );
+    this.#judge();
+  }
+
+  #learn({ kind }: Hearing) {
+    if (kind === "heard" && !this.#known.worked) this.#keep({ worked: true });
+    if (kind === "refused") this.#wasRefused = true;
+    if (kind === "unavailable") {
+      this.#hasFailed = true;
+      if (!this.#known.worked) this.#keep({ failures: this.#failures + 1, browser: navigator.userAgent });
+    }
+    this.#judge();
+  }
+
+  get #failures() {
+    const { worked, failures = 0, browser } = this.#known;
+    return !worked && browser === navigator.userAgent ? failures : 0;
+  }
+
+  #judge() {
+    const isThere = !this.#hasFailed && this.#failures < MOST_FAILURES;
+    const isRefused = !isSecureContext || this.#wasRefused || this.#microphone?.state === "denied";
+    const state =
+      isThere && (this.#isLocal || navigator.onLine) ? (isRefused ? "refused" : "ready") : "missing";
+    runInAction(() => (this.state = state));
+  }
+
+  #keep(known: Known) {
+    this.#known = { ...this.#known, ...known };
+    void this.#surroundings.area("local").put([[LOCAL_KEYS.speech, { ...this.#known }]]);
+  }
+}
+
+export const speech = ({ surroundings }: Learner) => new Speech(surroundings);

@@ -1,0 +1,125 @@
+import { useEffect, useRef, useState } from "react";
+import { showConfirmDialog } from "../../../controls/index.ts";
+import { useLearner, type Learner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { showMicrophoneAccessDialog } from "./microphone.ts";
+import { canRecordOwnVoice, recordOwnVoice } from "./ownVoice.ts";
+import { assess, type Assessment } from "./pronunciation.ts";
+import type { Hearing, Turn } from "./recogniser.ts";
+import { speech } from "./speech.ts";
+import { spokenForms } from "./spokenNumbers.ts";
+
+interface Said {
+  readonly tokens: readonly string[];
+  readonly pinyin: readonly string[];
+}
+
+/** Shortest and longest recording of so many characters, in milliseconds. A short word is said at once. */
+export function limitsFor(characters: number, isWord: boolean): readonly [number, number] {
+  if (isWord && characters <= 2) return [500, 3000];
+  return [Math.max(1, Math.floor(characters / 5)) * 1000, Math.ceil((4 * characters) / 5) * 1000];
+}
+
+const MESSAGES: Partial<Record<Hearing["kind"], string>> = {
+  tooShort: "Recording was too short",
+  tooLong: "Recording was too long",
+  interrupted: "Recording failed",
+  silence: "Nothing was heard. Try again, a little louder",
+  noMicrophone: "No microphone was found",
+  refused: "The microphone may not be used",
+};
+
+/** idle · starting: the browser may still ask · speaking: the microphone is on · judging */
+export type SpeakingPhase = "idle" | "starting" | "speaking" | "judging";
+
+interface SpeakingOptions {
+  readonly said: Said;
+  readonly isWord: boolean;
+  /** Other sounds have to be silent. */
+  readonly onBegin: () => void;
+  /** Undefined: nothing could judge it. */
+  readonly onJudged: (assessment: Assessment | undefined) => void;
+  /** The learner doesn't want the voice to leave the device. */
+  readonly onDecline: () => void;
+}
+
+/** One exercise in speaking, from the first tap to the judgement. Too short or silent, it can be said again. */
+export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: SpeakingOptions) {
+  const learner = useLearner();
+  const [phase, setPhase] = useState<SpeakingPhase>("idle");
+  const [message, setMessage] = useState("");
+  const [ownVoice, setOwnVoice] = useState<string>();
+  const turn = useRef<Turn>(undefined);
+  const isHere = useRef(false);
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+      turn.current?.cancel();
+    };
+  }, []);
+  useEffect(() => () => URL.revokeObjectURL(ownVoice ?? ""), [ownVoice]);
+
+  const begin = async () => {
+    const voices = learner.use(speech);
+    if (voices.mustAsk) {
+      const isAllowed = await showConfirmDialog({
+        title: "Speaking with your browser",
+        icon: "microphone",
+        message:
+          "Your browser turns what you say into text. For that it may send your voice to the company that makes it. Vexilo itself keeps no recording.",
+        proceed: "Go ahead",
+        cancel: "Not now",
+        risky: false,
+      });
+      if (!isHere.current) return;
+      if (!isAllowed) return onDecline();
+      voices.allow();
+    }
+    onBegin();
+    setMessage("");
+    setPhase("starting");
+    let recording: ReturnType<typeof recordOwnVoice> | undefined;
+    const characters = said.tokens.join("").length;
+    turn.current = voices.listen({
+      limits: limitsFor(characters, isWord),
+      onStart() {
+        setPhase("speaking");
+        if (canRecordOwnVoice()) recording = recordOwnVoice();
+      },
+      onStop: () => setPhase("judging"),
+    });
+    const hearing = await turn.current.hearing;
+    turn.current = undefined;
+    void recording?.stop().then(setOwnVoice);
+    if (!isHere.current) return;
+    if (hearing.kind === "heard") {
+      setPhase("judging");
+      learner.preferences.addSpoken(hearing.length);
+      const assessment = await judge(learner, said, hearing.guesses);
+      if (isHere.current) onJudged(assessment);
+    } else if (hearing.kind === "unavailable") onJudged(undefined);
+    else setMessage(MESSAGES[hearing.kind] ?? "");
+    setPhase("idle");
+    if (hearing.kind === "refused") await showMicrophoneAccessDialog();
+  };
+
+  return {
+    phase,
+    message,
+    /** The last recording, where there can be one. */
+    ownVoice,
+    /** Begins, or ends what has begun. */
+    tap: () => (turn.current ? turn.current.stop() : void begin()),
+  };
+}
+
+async function judge(learner: Learner, said: Said, guesses: readonly string[]) {
+  const characters = new Set(guesses.flatMap(spokenForms).join(""));
+  const known = await learner
+    .use(wordRepository)
+    .briefDetails([...characters])
+    .catch(() => []);
+  const readings = new Map(known.map((word) => [word.word, Object.keys(word.readings)]));
+  return assess(said, guesses, (character) => readings.get(character) ?? []);
+}

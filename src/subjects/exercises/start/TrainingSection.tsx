@@ -1,0 +1,57 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { Button, Card, Chip, Page, TourStep, useGuidedTour } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { countDue } from "../engine/chooseWords.ts";
+import { SkillsPanel, useChosenSkills } from "./SkillsPanel.tsx";
+import { TrainingOptions } from "./trainingOptions.ts";
+import styles from "./TrainingSection.module.css";
+
+/** Practice of all that is due. The choice stays as long as the app runs. */
+export const Section = observer(function TrainingSection() {
+  const [options] = useState(() => new TrainingOptions());
+  const skills = useChosenSkills(options);
+  useGuidedTour("training", "skills");
+  return (
+    <Page className={styles.page} landscape="foot">
+      <h2>Select skills for spaced repetition training</h2>
+      <TourStep
+        tourKey="skills"
+        title="Your own training"
+        description="Choose what to practise. The words come by themselves: those that are due, and a few new ones"
+        targetRadius={25}
+      >
+        <Card className="stack">
+          <h2>Personalized spaced repetition</h2>
+          <p className="dim">
+            Select the exercises you want to practice and start your personalized training session on the
+            words you have previously learned
+          </p>
+          <DueWords />
+          <SkillsPanel options={options} />
+        </Card>
+      </TourStep>
+      <Button
+        wide
+        disabled={skills.length === 0}
+        onClick={() => journeys().startTraining({ skills, includePinyin: options.includePinyin })}
+      >
+        Start training session
+      </Button>
+    </Page>
+  );
+});
+
+const DueWords = observer(function DueWords() {
+  const { words, settings } = useLearner();
+  if (words.knowledge === "loading") return null;
+  const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
+  return (
+    <p>
+      <Chip icon="clock-counter-clockwise" kind={due > 0 ? "gold" : "rest"}>
+        {due === 0 ? "No word is due: new ones come" : due === 1 ? "1 word is due" : `${due} words are due`}
+      </Chip>
+    </p>
+  );
+});

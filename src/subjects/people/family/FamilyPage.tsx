@@ -1,0 +1,122 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import {
+  Bear,
+  Bone,
+  Button,
+  Card,
+  copyLink,
+  Loading,
+  Page as Frame,
+  Row,
+  shareLink,
+  Switch,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { PeopleList } from "../PeopleList.tsx";
+import { PersonRow } from "../PersonRow.tsx";
+import { Unreachable } from "../Unreachable.tsx";
+import { useAction } from "../useAction.ts";
+import { familyStore } from "./familyStore.ts";
+import styles from "./family.module.css";
+
+/** The learner's family. Its administrator invites people and chooses them, the others see who belongs. */
+export const Page = observer(function Page() {
+  const learner = useLearner();
+  const { family, knowledge } = learner.use(familyStore);
+  const isAdministrator = !family || family.administrator === learner.uid;
+  return (
+    <Frame title="Family group" landscape="foot" onBack={() => journeys().goBack()}>
+      {knowledge === "loading" && (
+        <Loading>
+          <Bone height={300} />
+        </Loading>
+      )}
+      {knowledge === "unreachable" && <Unreachable onRetry={() => learner.cloud.hurry()} />}
+      {knowledge === "known" && (
+        <div className={styles.page}>
+          <Bear pose="sitting" />
+          {isAdministrator && <InviteLink />}
+          {isAdministrator && <Members count={family?.members.length ?? 0} />}
+          {family && (
+            <PeopleList uids={family.members}>
+              {(uid) => (
+                <PersonRow uid={uid}>
+                  {uid === family.administrator && <span className="dim">Admin</span>}
+                </PersonRow>
+              )}
+            </PeopleList>
+          )}
+        </div>
+      )}
+    </Frame>
+  );
+});
+
+/** A second tap this soon was meant for the first one. */
+const CHANGE_LOCK = 800;
+
+const InviteLink = observer(function InviteLink() {
+  const store = useLearner().use(familyStore);
+  const { id, inviteLinkOn = false } = store.family ?? {};
+  const { busy, run } = useAction("The link could not be changed.");
+  /** Shows until the server has taken it. */
+  const [asked, setAsked] = useState(inviteLinkOn);
+  const change = (inviteLink: boolean) => {
+    if (busy) return;
+    setAsked(inviteLink);
+    run(async () => {
+      await store.change({ inviteLink });
+      await new Promise((resolve) => setTimeout(resolve, CHANGE_LOCK));
+    });
+  };
+
+  const link = `${location.origin}/joinfamily/?id=${id ?? ""}`;
+  return (
+    <Card rows>
+      <Row
+        icon="link-simple"
+        title="Family invite link"
+        note="Anyone who opens this link can join your family"
+      >
+        <Switch label="Family invite link" on={busy ? asked : inviteLinkOn} onChange={change} />
+      </Row>
+      {inviteLinkOn && (
+        <div className={styles.actions}>
+          <Button short kind="quiet" icon="link-simple" onClick={() => void copyLink(link)}>
+            Copy link
+          </Button>
+          <Button
+            short
+            kind="quiet"
+            icon="share-network"
+            onClick={() => void shareLink(link, "Join my Vexilo family")}
+          >
+            Share link
+          </Button>
+        </div>
+      )}
+    </Card>
+  );
+});
+
+async function openMembers() {
+  if (await journeys().needAccount()) journeys().openPage("people", { group: "family" });
+}
+
+const Members = ({ count }: { count: number }) => (
+  <Card rows>
+    <Row
+      icon="users"
+      title="Family members"
+      note="Manage your family members' access. You can add new members by searching for them or remove existing members at any time"
+      value={count || undefined}
+    />
+    <div className={styles.actions}>
+      <Button short kind="quiet" icon="users-three" onClick={() => void openMembers()}>
+        Manage access
+      </Button>
+    </div>
+  </Card>
+);

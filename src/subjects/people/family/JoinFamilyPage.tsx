@@ -1,0 +1,77 @@
+import { observer } from "mobx-react-lite";
+import { useMemo, useState } from "react";
+import { isCloudError } from "../../../cloud/errors.ts";
+import type { Reply } from "../../../cloud/functions.ts";
+import { family } from "../../../content/families.ts";
+import { Bear, Bone, Button, Empty, Loading, Page as Frame } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { PersonRow } from "../PersonRow.tsx";
+import { Unreachable } from "../Unreachable.tsx";
+import { useAction } from "../useAction.ts";
+import { familyStore } from "./familyStore.ts";
+import styles from "./family.module.css";
+
+const REFUSALS: Record<Exclude<Reply<"joinFamily">, "joined">, string> = {
+  closed: "This link no longer lets anybody in. Ask for a new one.",
+  full: "Max family members reached",
+  administrator: "You manage a family yourself. Remove its members first, then you can join another.",
+};
+
+/** An invitation to a family, behind the link that somebody sent. */
+export const Page = observer(function Page({ parameters: { id = "" } }: PageProps) {
+  const learner = useLearner();
+  const { cloud } = learner;
+  const own = learner.use(familyStore).family;
+  const [attempt, setAttempt] = useState(0);
+  const { busy, run } = useAction("You could not join.");
+  const finding = useMemo(
+    () =>
+      cloud.read(`families/${id}`).then(
+        (found) => found && family.fromCloud(found, () => {}),
+        // Only an open invitation may be read by those who don't belong.
+        (error: unknown) => (isCloudError(error, "permission-denied") ? null : ("unreachable" as const)),
+      ),
+    // oxlint-disable-next-line react/exhaustive-deps -- another attempt finds again
+    [cloud, id, attempt],
+  );
+  const found = useAnswer(finding);
+
+  const join = async () => {
+    const answer = await cloud.call("joinFamily", id);
+    if (answer === "joined") journeys().replacePage("family");
+    else journeys().tell(REFUSALS[answer]);
+  };
+
+  return (
+    <Frame title="Family group" landscape="foot" onBack={() => journeys().goBack()}>
+      {found === undefined && (
+        <Loading>
+          <Bone height={300} />
+        </Loading>
+      )}
+      {found === "unreachable" && <Unreachable onRetry={() => setAttempt(attempt + 1)} />}
+      {found === null && <Empty title="No invitation" text={REFUSALS.closed} />}
+      {typeof found === "object" && found && (
+        <div className={styles.page}>
+          <Bear pose="waving" />
+          <h2 className={styles.question}>Join this family?</h2>
+          <PersonRow uid={found.administrator} />
+          <p className="small dim">
+            Members of a family see who else belongs to it.
+            {own && own.id !== id && " You leave the family you are in now."}
+          </p>
+          {own?.id === id ? (
+            <Button onClick={() => journeys().replacePage("family")}>You are a member</Button>
+          ) : (
+            <Button busy={busy} onClick={() => run(join)}>
+              Join
+            </Button>
+          )}
+        </div>
+      )}
+    </Frame>
+  );
+});

@@ -1,0 +1,30 @@
+import { family, type Family } from "../../../content/families.ts";
+import type { Argument } from "../../../cloud/functions.ts";
+import { lastSegment } from "../../../cloud/documents.ts";
+import { FollowedRecords } from "../../../data/followedRecords.ts";
+import type { Learner } from "../../../data/learner.ts";
+
+interface KnownFamily extends Family {
+  readonly id: string;
+}
+
+/** The family that this learner belongs to. */
+class FamilyStore extends FollowedRecords<KnownFamily> {
+  /** Undefined: there is none, or `knowledge` is not "known". */
+  get family(): KnownFamily | undefined {
+    return [...this.records.values()][0];
+  }
+
+  /** Done when the server has taken it; the first change begins a family. Answers with those it did not add. */
+  change(changes: Argument<"updateFamily">) {
+    return this.surroundings.cloud.call("updateFamily", changes);
+  }
+}
+
+export const familyStore = ({ uid, surroundings }: Learner) =>
+  new FamilyStore(surroundings, {
+    name: "family",
+    query: { collection: "families", where: [["family_users", "has", uid]] },
+    read: (data, report, path) => ({ id: lastSegment(path), ...family.fromCloud(data, report) }),
+    keyOf: ({ id }) => id,
+  });

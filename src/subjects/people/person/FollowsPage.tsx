@@ -1,0 +1,46 @@
+import { useRef, useState, type TouchEvent } from "react";
+import { PageOfPerson } from "../../accounts/index.ts";
+import { NameBar } from "../../../controls/index.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { PeopleList } from "../PeopleList.tsx";
+import { PersonRow } from "../PersonRow.tsx";
+import styles from "./person.module.css";
+
+const LISTS = { following: "Following", followers: "Followers" };
+
+/** Whom a person follows, and who follows them. */
+export function Page({ parameters: { uid = "", list } }: PageProps) {
+  const [shown, setShown] = useState<keyof typeof LISTS>(list === "followers" ? "followers" : "following");
+  const swipe = useSwipe((left) => setShown(left ? "followers" : "following"));
+  return (
+    <PageOfPerson uid={uid}>
+      {(profile) => (
+        <div className={styles.lists} {...swipe}>
+          <NameBar label="People" items={LISTS} current={shown} onChoose={setShown} />
+          <PeopleList key={shown} uids={profile[shown]}>
+            {(other) => <PersonRow uid={other} />}
+          </PeopleList>
+        </div>
+      )}
+    </PageOfPerson>
+  );
+}
+
+/** Less is a tap or a scroll. */
+const FAR = 60;
+
+function useSwipe(onSwipe: (left: boolean) => void) {
+  const begun = useRef({ x: 0, y: 0 });
+  const place = ({ changedTouches }: TouchEvent) => {
+    const { clientX: x, clientY: y } = changedTouches[0]!;
+    return { x, y };
+  };
+  return {
+    onTouchStart: (event: TouchEvent) => void (begun.current = place(event)),
+    onTouchEnd(event: TouchEvent) {
+      const { x, y } = place(event);
+      const across = x - begun.current.x;
+      if (Math.abs(across) > Math.max(FAR, 2 * Math.abs(y - begun.current.y))) onSwipe(across < 0);
+    },
+  };
+}

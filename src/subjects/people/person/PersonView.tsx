@@ -1,0 +1,150 @@
+import { observer } from "mobx-react-lite";
+import { OfPerson, ownProfile, PersonAvatar } from "../../accounts/index.ts";
+import { ArticleList, openArticle } from "../../articles/index.ts";
+import { articlesFromRows } from "../../../content/articles.ts";
+import type { UserProfile } from "../../../content/profiles.ts";
+import { unlockedAwards } from "../../../content/standings.ts";
+import { Button, ChoiceButton, Icon, shareLink, type IconName } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { AwardsStrip } from "../../progress/index.ts";
+import { useAction } from "../useAction.ts";
+import styles from "./person.module.css";
+
+/** What everybody may see of a person. */
+export const PersonView = ({ uid }: { uid: string }) => (
+  <OfPerson uid={uid}>{(profile) => <Profile uid={uid} profile={profile} />}</OfPerson>
+);
+
+const Profile = observer(function Profile({ uid, profile }: { uid: string; profile: UserProfile }) {
+  const learner = useLearner();
+  const isOwn = uid === learner.uid;
+  return (
+    <>
+      <header className={styles.who}>
+        <PersonAvatar profile={profile} size={124} />
+        <h2 className="title">{profile.name || "New user"}</h2>
+      </header>
+      <div className={styles.counts}>
+        <Count uid={uid} list="following" people={profile.following} />
+        <Count uid={uid} list="followers" people={profile.followers} />
+      </div>
+      <div className={styles.two}>
+        <ShareButton uid={uid} name={profile.name} />
+        {isOwn ? <AddFriends /> : <FollowButton uid={uid} name={profile.name} />}
+      </div>
+      <Figures profile={profile} />
+      <AwardsStrip profile={profile} />
+      <SharedArticles profile={profile} isOwn={isOwn} />
+    </>
+  );
+});
+
+const LISTS = { following: "Following", followers: "Followers" };
+
+interface CountProps {
+  uid: string;
+  list: keyof typeof LISTS;
+  people: readonly string[];
+}
+
+const Count = ({ uid, list, people }: CountProps) => (
+  <button
+    type="button"
+    disabled={people.length === 0}
+    onClick={() => journeys().openPage("follows", { uid, list })}
+  >
+    <b>{people.length.toLocaleString("en")}</b>
+    {LISTS[list]}
+  </button>
+);
+
+function ShareButton({ uid, name }: { uid: string; name: string }) {
+  const { cloud } = useLearner();
+  const { busy, run } = useAction("The link could not be made.");
+  const share = async () => {
+    const id = await cloud.call("shareProfile", uid);
+    void shareLink(`${location.origin}/profile/${id}`, `Link to user profile:\n${name}`);
+  };
+  return (
+    <Button kind="quiet" icon="share-network" busy={busy} onClick={() => run(share)}>
+      Share
+    </Button>
+  );
+}
+
+async function openFriends() {
+  if (await journeys().needAccount()) journeys().openPage("people", { group: "friends" });
+}
+
+const AddFriends = () => (
+  <Button icon="user-plus" onClick={() => void openFriends()}>
+    Add Friends
+  </Button>
+);
+
+const FollowButton = observer(function FollowButton({ uid, name }: { uid: string; name: string }) {
+  const learner = useLearner();
+  const own = learner.use(ownProfile);
+  const { busy, run } = useAction(`This did not reach ${name}.`);
+  const change = (follow: boolean) => async () => {
+    const done = await learner.cloud.call(follow ? "followUser" : "unfollowUser", { profileUserId: uid });
+    if (!done.success) throw new Error(done.error);
+  };
+  return (
+    <ChoiceButton
+      main
+      icon="user-plus"
+      labels={["Follow", "Following"]}
+      chosen={own.value.following.includes(uid)}
+      busy={busy || own.knowledge === "loading"}
+      onChange={(follow) => run(change(follow))}
+    />
+  );
+});
+
+function Figures({ profile }: { profile: UserProfile }) {
+  const { streak = 0, totalWordsStudied = 0, totalArticlesCompleted = 0, awardsProgress } = profile;
+  return (
+    <div className={`${styles.two} ${styles.figures}`}>
+      <Figure icon="fire" tone="flame" value={streak} label="day streak" />
+      <Figure icon="cards" value={totalWordsStudied} label="words studied" />
+      <Figure icon="book-open" value={totalArticlesCompleted} label="lessons completed" />
+      <Figure icon="medal" value={unlockedAwards(awardsProgress)} label="awards achieved" />
+    </div>
+  );
+}
+
+interface FigureProps {
+  icon: IconName;
+  tone?: "flame" | "words";
+  value: number;
+  label: string;
+}
+
+const Figure = ({ icon, tone = "words", value, label }: FigureProps) => (
+  <p className={styles.figure}>
+    <Icon name={icon} filled className={tone} />
+    <b>{value.toLocaleString("en")}</b>
+    <span>{label}</span>
+  </p>
+);
+
+/** What this person shares with everybody. */
+function SharedArticles({ profile, isOwn }: { profile: UserProfile; isOwn: boolean }) {
+  const { reportError } = useLearner().surroundings;
+  const rows = profile.sharedArticles ?? {};
+  const entries = articlesFromRows(
+    Object.keys(rows),
+    rows,
+    (fault) => reportError("read shared article", fault),
+    isOwn ? { creatorId: profile.userId } : {},
+  );
+  if (entries.length === 0) return null;
+  return (
+    <section>
+      <h2 className={styles.title}>Shared articles</h2>
+      <ArticleList entries={entries} onOpen={openArticle} showLevel />
+    </section>
+  );
+}

@@ -1,0 +1,10 @@
+import { Page } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { PersonView } from "./PersonView.tsx";
+
+/** The learner as others see them. */
+export const Section = () => (
+  <Page landscape="top">
+    <PersonView uid={useLearner().uid} />
+  </Page>
+);

@@ -1,0 +1,167 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { profiles, type KnownProfile } from "../../accounts/index.ts";
+import {
+  ChoiceButton,
+  Dock,
+  Empty,
+  Field,
+  NameBar,
+  Page as Frame,
+  ProgressButton,
+  showAppDialog,
+  showInfoDialog,
+  useSwipeAway,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { useBackStep } from "../../../journeys/backStep.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { PeopleList } from "../PeopleList.tsx";
+import { PersonRow } from "../PersonRow.tsx";
+import { Unreachable } from "../Unreachable.tsx";
+import { GROUPS } from "./groups.ts";
+import { PeoplePicker } from "./peoplePicker.ts";
+
+/** Picks people: friends to follow, members of the family, readers of an article. */
+export const Page = observer(function Page({ parameters }: PageProps) {
+  const learner = useLearner();
+  const people = learner.use(profiles);
+  const [picker] = useState(() => {
+    const name = parameters.group as keyof typeof GROUPS;
+    const group = (GROUPS[name] ?? GROUPS.friends)(learner, parameters.text ?? "");
+    return new PeoplePicker(group, { search: people.search.bind(people) });
+  });
+  const { group, section, hasChanges } = picker;
+
+  async function save(): Promise<boolean> {
+    if (!(await journeys().needAccount())) return false;
+    try {
+      const refused = await picker.save();
+      if (refused.length > 0) void tellRefused(refused);
+      return true;
+    } catch (error) {
+      learner.surroundings.reportError("save people", error);
+      journeys().tell("Your changes could not be saved. Check your connection and try again.");
+      return false;
+    }
+  }
+
+  const tellRefused = (uids: readonly string[]) => {
+    const names = uids.map((uid) => nameOf(people.of(uid))).join(", ");
+    return showInfoDialog({
+      title: "Some users not added",
+      message: `${names}: they belong to another family, or yours has ${group.most} members already.`,
+    });
+  };
+
+  const leave = () => {
+    if (!picker.hasChanges) return journeys().goBack();
+    void showAppDialog({
+      title: "Save changes?",
+      message: "You have made changes to your settings. Would you like to save these changes?",
+      icon: "warning",
+      primaryLabel: "Yes",
+      onPrimary: () => void save().then((isSaved) => isSaved && journeys().goBack()),
+      secondaryLabel: "No",
+      onSecondary() {
+        picker.discard();
+        journeys().goBack();
+      },
+    });
+  };
+  useBackStep(hasChanges, leave);
+
+  return (
+    <Frame
+      title={group.name}
+      names={
+        picker.saved && (
+          <NameBar
+            label="People"
+            items={{ chosen: group.name, search: "Search" }}
+            current={section}
+            onChoose={picker.show}
+          />
+        )
+      }
+      onBack={leave}
+      landscape="foot"
+      dock={
+        <Dock>
+          <ProgressButton
+            wide
+            progress={picker.progress}
+            disabled={!hasChanges && picker.progress === "waiting"}
+            onClick={() => void save()}
+          >
+            Save changes
+          </ProgressButton>
+        </Dock>
+      }
+    >
+      {picker.failed && <Unreachable onRetry={() => void picker.load()} />}
+      {picker.saved && (section === "chosen" ? <Chosen picker={picker} /> : <Search picker={picker} />)}
+    </Frame>
+  );
+});
+
+const nameOf = (profile?: KnownProfile) => (typeof profile === "object" ? profile.name : "Deleted user");
+
+const Chosen = observer(function Chosen({ picker }: { picker: PeoplePicker }) {
+  const { chosen, group } = picker;
+  if (chosen.length === 0) return <Empty bear="waving" {...group.whenEmpty} />;
+  return <PeopleList uids={chosen}>{(uid) => <ChosenRow uid={uid} picker={picker} />}</PeopleList>;
+});
+
+const ChosenRow = observer(function ChosenRow({ uid, picker }: { uid: string; picker: PeoplePicker }) {
+  const stays = uid === picker.group.administrator?.();
+  const swipe = useSwipeAway(stays ? undefined : () => picker.choose(uid, false));
+  return (
+    <div {...swipe}>
+      <PersonRow uid={uid}>
+        {stays ? <span className="dim">Admin</span> : <Choice uid={uid} picker={picker} />}
+      </PersonRow>
+    </div>
+  );
+});
+
+const Choice = observer(function Choice({ uid, picker }: { uid: string; picker: PeoplePicker }) {
+  const { chosen, isFull, group } = picker;
+  const choose = (isChosen: boolean) =>
+    isChosen && isFull ? journeys().tell(group.full) : picker.choose(uid, isChosen);
+  return <ChoiceButton labels={group.labels} chosen={chosen.includes(uid)} onChange={choose} />;
+});
+
+const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
+  const { typed, found, search, group } = picker;
+  return (
+    <div className="stack">
+      <Field
+        label="Name or email"
+        type="search"
+        icon="magnifying-glass"
+        autoCapitalize="words"
+        begins
+        raised
+        value={typed}
+        onChange={(text) => void picker.type(text)}
+      />
+      {search === "idle" && <Empty bear="waving" {...group.beforeSearch} />}
+      {search === "failed" && <Unreachable onRetry={() => void picker.type(typed)} />}
+      {search === "answered" && found.length === 0 && (
+        <Empty
+          title="No results found"
+          text={"No users matched your search.\nTry a different name or email"}
+        />
+      )}
+      <PeopleList uids={found}>
+        {(uid) => (
+          <PersonRow uid={uid}>
+            <Choice uid={uid} picker={picker} />
+          </PersonRow>
+        )}
+      </PeopleList>
+    </div>
+  );
+});

@@ -1,0 +1,124 @@
+import { ownProfile } from "../../accounts/index.ts";
+import { CloudError } from "../../../cloud/errors.ts";
+import { MOST_FAMILY_MEMBERS } from "../../../content/families.ts";
+import { list, text } from "../../../content/kinds.ts";
+import { confirmed } from "../../../data/cloud/confirmed.ts";
+import type { Knowledge } from "../../../data/knowledge.ts";
+import type { Learner } from "../../../data/learner.ts";
+import { familyStore } from "../family/familyStore.ts";
+
+interface Intro {
+  readonly title: string;
+  readonly text: string;
+}
+
+/** What people are picked for. */
+export interface Group {
+  /** Names the section of those who are chosen. */
+  readonly name: string;
+  /** What a tap does to somebody, and what they are then. */
+  readonly labels: readonly [choose: string, chosen: string];
+  readonly whenEmpty: Intro;
+  readonly beforeSearch: Intro;
+  readonly most: number;
+  /** Said when there is no room for others. */
+  readonly full: string;
+  /** Who is chosen already; rejects when nobody can tell. */
+  load(): Promise<readonly string[]>;
+  /** Done when the server has taken it. Answers with those who could not be added. */
+  save(added: readonly string[], removed: readonly string[]): Promise<readonly string[]>;
+  /** Stays as long as the group. */
+  administrator?(): string | undefined;
+}
+
+const MOST = 100;
+const LIMITED = { most: MOST, full: `You can choose up to ${MOST} people` };
+
+async function known(store: { readonly ready: Promise<void>; readonly knowledge: Knowledge }) {
+  await store.ready;
+  if (store.knowledge !== "known") throw new CloudError("unavailable");
+}
+
+const friends = (learner: Learner): Group => {
+  const own = learner.use(ownProfile);
+  return {
+    ...LIMITED,
+    name: "Friends",
+    labels: ["Follow", "Following"],
+    whenEmpty: {
+      title: "Friends\nadded",
+      text: "All the friends you follow\nwill be shown in this list",
+    },
+    beforeSearch: {
+      title: "Search for\nfriends",
+      text: "Search for a friend's\nname or email to add them\nto your list of friends",
+    },
+    async load() {
+      await known(own);
+      return own.value.following;
+    },
+    async save(followUserIds, unFollowUserIds) {
+      const done = await learner.cloud.call("followAndUnfollow", { followUserIds, unFollowUserIds });
+      if (!done.success) throw new CloudError("not-found", done.error);
+      return [];
+    },
+  };
+};
+
+const family = (learner: Learner): Group => {
+  const store = learner.use(familyStore);
+  return {
+    most: MOST_FAMILY_MEMBERS,
+    full: "Max family members reached",
+    name: "Members",
+    labels: ["Invite", "Member"],
+    whenEmpty: {
+      title: "Family\nmembers",
+      text: "Invite members to your family.\nAll invited family members\nwill be shown in this list",
+    },
+    beforeSearch: {
+      title: "Search for\nfamily members",
+      text: "Search for a family member's\nname or email to invite\nthem to your family",
+    },
+    async load() {
+      await known(store);
+      return store.family?.members ?? [];
+    },
+    save: (add, remove) => store.change({ add, remove }),
+    administrator: () => store.family?.administrator,
+  };
+};
+
+const readers = ({ cloud }: Learner, article: string): Group => {
+  const path = `cn_articles_private/${article}`;
+  return {
+    ...LIMITED,
+    name: "Shared",
+    labels: ["Share", "Shared"],
+    whenEmpty: {
+      title: "Article\nsharing",
+      text: "Invite friends to study\nyour article. All invited friends\nwill be shown in this list",
+    },
+    beforeSearch: {
+      title: "Search for\nfriends",
+      text: "Search for a friend's\nname or email to share\nyour article with them",
+    },
+    async load() {
+      return list(text).read((await cloud.read(path))?.users, "cloud", () => {}) ?? [];
+    },
+    async save(added, removed) {
+      await confirmed(cloud, {
+        do: "update",
+        path,
+        changes: [
+          [["users"], "union", added],
+          [["users"], "remove", removed],
+        ],
+      });
+      return [];
+    },
+  };
+};
+
+/** `people/friends`, `people/family`, and `people/readers?text=…` for the readers of an article. */
+export const GROUPS = { friends, family, readers };

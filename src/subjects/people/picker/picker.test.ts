@@ -1,0 +1,76 @@
+import { expect, test, vi } from "vitest";
+import { CloudError } from "../../../cloud/errors.ts";
+import { aLearner, type LearnerWishes } from "../../../data/testing/index.ts";
+import { GROUPS } from "./groups.ts";
+import { PeoplePicker } from "./peoplePicker.ts";
+
+async function aPicker(group: keyof typeof GROUPS, wishes: LearnerWishes = {}, search = async () => ["eva"]) {
+  const { learner, cloud } = aLearner(wishes);
+  const picker = new PeoplePicker(GROUPS[group](learner, "t1"), { search, doneFor: 0 });
+  await vi.waitFor(() => expect(picker.saved ?? picker.failed).toBeTruthy());
+  return { picker, cloud };
+}
+
+test("a choice counts when the server has taken it; until then it stays, and can be saved again", async () => {
+  let isUp = false;
+  const followAndUnfollow = vi.fn<(asked: unknown) => { success: true }>(() => {
+    if (!isUp) throw new CloudError("unavailable");
+    return { success: true };
+  });
+  const documents = { "users/ada": { following: ["bo", "mia"] } };
+  const { picker } = await aPicker("friends", { documents, answers: { followAndUnfollow } });
+  expect([picker.section, picker.hasChanges]).toEqual(["chosen", false]);
+  picker.choose("eva", true);
+  picker.choose("bo", false);
+  await expect(picker.save()).rejects.toThrow("unavailable");
+  expect([picker.chosen, picker.hasChanges, picker.progress]).toEqual([["mia", "eva"], true, "waiting"]);
+  isUp = true;
+  await picker.save();
+  expect(followAndUnfollow).toHaveBeenLastCalledWith({ followUserIds: ["eva"], unFollowUserIds: ["bo"] });
+  expect(picker.hasChanges).toBe(false);
+});
+
+test("who belongs to another family isn't kept; the administrator stays", async () => {
+  const documents = { "families/f": { user_id: "ada", family_users: ["ada"] } };
+  const { picker } = await aPicker("family", { documents, answers: { updateFamily: () => ["bo"] } });
+  picker.choose("bo", true);
+  picker.choose("eva", true);
+  expect(await picker.save()).toEqual(["bo"]);
+  expect([picker.chosen, picker.hasChanges]).toEqual([["ada", "eva"], false]);
+  expect(picker.group.administrator?.()).toBe("ada");
+});
+
+test("readers of an article change one by one; without a connection nothing is promised", async () => {
+  const documents = { "cn_articles_private/t1": { users: ["bo", "mia"] } };
+  const { picker, cloud } = await aPicker("readers", { documents });
+  picker.choose("eva", true);
+  picker.choose("bo", false);
+  cloud.reachable = false;
+  await expect(picker.save()).rejects.toThrow("unavailable");
+  cloud.reachable = true;
+  // Somebody got the article meanwhile.
+  cloud.documents.set("cn_articles_private/t1", { users: ["bo", "mia", "kim"] });
+  await picker.save();
+  expect(cloud.documents.get("cn_articles_private/t1")).toEqual({ users: ["mia", "kim", "eva"] });
+});
+
+test("an answer to an earlier search comes too late; a failed one doesn't say that there is nobody", async () => {
+  const answers: ((found: string[] | Error) => void)[] = [];
+  const search = () =>
+    new Promise<string[]>((resolve, reject) => {
+      answers.push((found) => (found instanceof Error ? reject(found) : resolve(found)));
+    });
+  const { picker } = await aPicker("friends", { documents: { "users/ada": {} } }, search);
+  const typed = [picker.type("An"), picker.type("Anna")];
+  answers[1]!(["anna"]);
+  await typed[1];
+  answers[0]!(["andrew"]);
+  await typed[0];
+  expect([picker.found, picker.search]).toEqual([["anna"], "answered"]);
+  const failing = picker.type("Bo");
+  answers[2]!(new CloudError("unavailable"));
+  await failing;
+  expect([picker.found, picker.search]).toEqual([[], "failed"]);
+  await picker.type(" ");
+  expect(picker.search).toBe("idle");
+});

@@ -1,0 +1,22 @@
+import { useState } from "react";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+
+/** Something that the server has to take, for people with an account: once at a time, and a failure is said. */
+export function useAction(failure: string) {
+  const { surroundings } = useLearner();
+  const [busy, setBusy] = useState(false);
+  async function act(action: () => Promise<void>) {
+    if (busy) return;
+    setBusy(true);
+    try {
+      if (await journeys().needAccount()) await action();
+    } catch (error) {
+      surroundings.reportError("people", error);
+      journeys().tell(`${failure} Check your connection and try again.`);
+    } finally {
+      setBusy(false);
+    }
+  }
+  return { busy, run: (action: () => Promise<void>) => void act(action) };
+}

@@ -1,0 +1,36 @@
+import { observer } from "mobx-react-lite";
+import { ownProfile } from "../accounts/index.ts";
+import { STATS_REGIONS } from "../../content/codes.ts";
+import { bestStanding, regionsOf, regionStandings, standingFigures } from "../../content/standings.ts";
+import { usageSummary } from "../../content/statistics.ts";
+import { LeaderboardStandingBadge } from "../../controls/index.ts";
+import { FollowedRecord } from "../../data/followedRecord.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
+import { statisticsState } from "../../data/progress/statisticsState.ts";
+
+const usage = ({ uid, surroundings }: Learner) =>
+  new FollowedRecord(surroundings, `athena/${uid}`, usageSummary);
+
+const inRegion = new Map(
+  STATS_REGIONS.map((region) => [
+    region,
+    ({ surroundings }: Learner) => new FollowedRecord(surroundings, `stats/${region}`, regionStandings),
+  ]),
+);
+
+/** Tells learners in the better part of their region where they stand. The others see nothing. */
+export const Standing = observer(function Standing({ of }: { of: Parameters<typeof bestStanding>[0] }) {
+  const learner = useLearner();
+  const summary = learner.use(usage).value;
+  const figures = standingFigures({
+    usage: summary,
+    statistics: learner.use(statisticsState).value,
+    awardsProgress: learner.use(ownProfile).value.awardsProgress,
+    streak: learner.days.streak,
+  });
+  const tables = regionsOf(summary).map(
+    (region) => [region, learner.use(inRegion.get(region)!).value] as const,
+  );
+  const standing = bestStanding(of, figures, learner.settings.hskLevel, tables);
+  return standing ? <LeaderboardStandingBadge {...standing} /> : null;
+});

@@ -1,0 +1,41 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { levelName } from "../../content/levels.ts";
+import { sum } from "../../content/lists.ts";
+import { Button, FigurePill, Sheet } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import { HskLevelWordTiles } from "./statistics/HskLevelWordTiles.tsx";
+
+/** How many words of the level are learned: those that have risen at least once. A tap tells more. */
+export const WordsFigure = observer(function WordsFigure() {
+  const [isOpen, setIsOpen] = useState(false);
+  const { settings, words } = useLearner();
+  const { hskLevel } = settings;
+  const [, ...risen] = words.counts.byHskLevel[hskLevel] ?? [];
+  const learned = sum(risen);
+  const openNewWords = () => {
+    setIsOpen(false);
+    journeys().openPage("words", { level: String(hskLevel), stages: "100000", ...WORD_LISTS.newOfLevel });
+  };
+  return (
+    <>
+      <FigurePill
+        icon="trend-up"
+        tone="words"
+        value={learned}
+        label={`${learned} words learned`}
+        onClick={() => setIsOpen(true)}
+      />
+      <Sheet open={isOpen} onClose={() => setIsOpen(false)} title={`Words of ${levelName(hskLevel)}`}>
+        <div className="stack">
+          <HskLevelWordTiles onLeave={() => setIsOpen(false)} />
+          <Button kind="quiet" onClick={openNewWords}>
+            New words to learn
+          </Button>
+        </div>
+      </Sheet>
+    </>
+  );
+});

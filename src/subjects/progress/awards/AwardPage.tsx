@@ -1,0 +1,143 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { AWARDS } from "../../../content/awardCatalogue.ts";
+import {
+  fillAwardTemplate,
+  levelValue,
+  nextLevelFraction,
+  nextLevelProgress,
+  reachedLevel,
+  type PersonalAward,
+} from "../../../content/awards.ts";
+import { dayOf, dayText } from "../../../content/calendar.ts";
+import type { UserProfile } from "../../../content/profiles.ts";
+import { Bar, Card, Empty, Icon, Page as Frame, RoundButton } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { AwardBadge } from "./AwardBadge.tsx";
+import { nameOnLines } from "./AwardTile.tsx";
+import { OfPerson } from "../../accounts/index.ts";
+import styles from "./AwardPage.module.css";
+
+/** One award of a person with all its levels: what was reached, and what the next one asks for. */
+export const Page = observer(function Page({ parameters: { award = "", uid = "" } }: PageProps) {
+  const definition = AWARDS.find(({ id }) => id === award);
+  return (
+    <Frame landscape="foot" onBack={() => journeys().goBack()}>
+      {definition ? (
+        <OfPerson uid={uid}>
+          {(profile) => (
+            <Levels award={{ ...definition, ...profile.awardsProgress[definition.id] }} profile={profile} />
+          )}
+        </OfPerson>
+      ) : (
+        <Empty title="There is no such award" />
+      )}
+    </Frame>
+  );
+});
+
+function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile }) {
+  const reached = reachedLevel(award);
+  const [chosen, setChosen] = useState(Math.max(0, reached));
+  const { levelsConditions, collection, completedAt, congratsMessage, description, popupMessage } = award;
+  const isAchieved = chosen <= reached;
+  const date = isAchieved ? completedAt?.[chosen] : undefined;
+  const fill = (template: string) =>
+    fillAwardTemplate(template, levelValue(award, chosen), Object.keys(profile.articlesCountByCategory));
+  return (
+    <>
+      <header className={styles.hero}>
+        <AwardBadge award={award} level={chosen} achieved={isAchieved} size={148} />
+        <h1>{nameOnLines(award.nameTranslation)}</h1>
+        <p className={isAchieved ? "chip gold" : "chip"}>
+          {isAchieved ? (
+            <>
+              <Icon name="calendar-check" size="small" />
+              {date ? dayText(dayOf(date)) : "Reached"}
+            </>
+          ) : (
+            <Icon name="lock-simple" size="small" label="Not reached yet" />
+          )}
+        </p>
+        <p>{fill(isAchieved ? congratsMessage : description)}</p>
+        {isAchieved && popupMessage && <More key={chosen} text={fill(popupMessage)} />}
+        {collection !== "landmark" && chosen === reached + 1 && <Next award={award} />}
+        {collection === "landmark" && !isAchieved && <LessonsOfSection award={award} />}
+      </header>
+      {levelsConditions.length > 1 && (
+        <>
+          <h2 className={styles.title}>Award Levels</h2>
+          <Card className={styles.levels}>
+            {levelsConditions.map((_, level) => (
+              <button
+                type="button"
+                key={level}
+                className={level > reached + 1 ? styles.shut : level < reached ? styles.walked : undefined}
+                aria-pressed={level === chosen}
+                onClick={() => setChosen(level)}
+              >
+                {level > reached + 1 ? (
+                  <span className={styles.lock}>
+                    <Icon name="lock-simple" filled label="Locked" />
+                  </span>
+                ) : (
+                  <AwardBadge award={award} level={level} achieved={level <= reached} size={46} bare />
+                )}
+                {levelValue(award, level)}
+              </button>
+            ))}
+          </Card>
+        </>
+      )}
+    </>
+  );
+}
+
+/** The longer message. Its first line may be a title. */
+function More({ text }: { text: string }) {
+  const [isOpen, setIsOpen] = useState(false);
+  const [title, message] = text.includes("\n") ? text.split("\n") : [undefined, text];
+  return (
+    <>
+      <RoundButton
+        kind="flat"
+        icon={isOpen ? "caret-up" : "caret-down"}
+        label="More about this level"
+        pressed={isOpen}
+        onClick={() => setIsOpen(!isOpen)}
+      />
+      <div className={styles.more} data-open={isOpen} inert={!isOpen}>
+        <div>
+          {title && <p className="strong">{title}</p>}
+          <p className="small">{message}</p>
+        </div>
+      </div>
+    </>
+  );
+}
+
+/** How far the learner is in the section of the path, once it is begun. */
+function LessonsOfSection({ award }: { award: PersonalAward }) {
+  const { studied, missing } = nextLevelProgress(award);
+  return studied > 0 && <p className="strong">{`${studied} of ${studied + missing} lessons completed`}</p>;
+}
+
+/** How far it is to the next level. */
+function Next({ award }: { award: PersonalAward }) {
+  const reached = reachedLevel(award);
+  const value = levelValue(award, reached + 1);
+  const { studied } = nextLevelProgress(award);
+  return (
+    <div className={styles.next}>
+      <span>{levelValue(award, reached)}</span>
+      <div>
+        <Bar done={nextLevelFraction(award)} label={`${studied} of ${value}`} />
+        <b>
+          {studied} / {value}
+        </b>
+      </div>
+      <span>{value}</span>
+    </div>
+  );
+}

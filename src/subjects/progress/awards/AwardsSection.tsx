@@ -1,0 +1,11 @@
+import { OfPerson } from "../../accounts/index.ts";
+import { Page } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { AwardsPanel } from "./AwardsPanel.tsx";
+
+/** The learner's own awards. */
+export const Section = () => (
+  <Page landscape="foot">
+    <OfPerson uid={useLearner().uid}>{(profile) => <AwardsPanel profile={profile} />}</OfPerson>
+  </Page>
+);

@@ -1,0 +1,44 @@
+import { observer } from "mobx-react-lite";
+import { levelName } from "../../../content/levels.ts";
+import { sum } from "../../../content/lists.ts";
+import { LevelProgressBar, StatTile } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { WORD_LISTS } from "../../../journeys/wordLists.ts";
+import styles from "./statistics.module.css";
+
+interface HskLevelWordTilesProps {
+  /** Before a list opens: closes the sheet that holds the tiles. */
+  onLeave?: () => void;
+}
+
+/** How much of the level's words the learner has studied, and how much has risen a level. */
+export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }: HskLevelWordTilesProps) {
+  const learner = useLearner();
+  const { hskLevel } = learner.settings;
+  const counts = learner.words.counts.byHskLevel[hskLevel] ?? [];
+  const studied = sum(counts);
+  const known = studied - (counts[0] ?? 0);
+  const listed = learner.use(wordRepository).levelWordCounts.get(hskLevel) ?? 0;
+  const open = (parameters: Record<string, string>) => () => {
+    onLeave?.();
+    journeys().openPage("words", { level: String(hskLevel), ...parameters });
+  };
+  // The dictionary opens a moment after the app.
+  const suffix = listed > 0 ? listed.toLocaleString("en") : undefined;
+  const name = levelName(hskLevel);
+  return (
+    <>
+      {listed > 0 && <LevelProgressBar studied={studied} known={known} total={listed} />}
+      <div className={styles.two}>
+        <button type="button" onClick={open({ stages: "011111", ...WORD_LISTS.studiedOfLevel })}>
+          <StatTile icon="cards" value={studied} suffix={suffix} label={`${name} words\nstudied`} />
+        </button>
+        <button type="button" onClick={open({ stages: "001111", ...WORD_LISTS.knownOfLevel })}>
+          <StatTile icon="trend-up" value={known} suffix={suffix} label={`${name} words\nat level 2+`} />
+        </button>
+      </div>
+    </>
+  );
+});

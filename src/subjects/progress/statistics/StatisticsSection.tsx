@@ -1,0 +1,82 @@
+import { observer } from "mobx-react-lite";
+import { useDeferredValue, useState, type ReactNode } from "react";
+import { ownProfile, PersonAvatar } from "../../accounts/index.ts";
+import { Bone, Card, Collapsible, Empty, LevelFlag, Loading, Page } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { AllTimeProgress, LevelProgress } from "./sections.tsx";
+import { StreakTodayCard } from "./StreakTodayCard.tsx";
+import { WeekProgressChart } from "./WeekProgressChart.tsx";
+import styles from "./statistics.module.css";
+
+/** What today, the week and the years have brought. */
+export const Section = observer(function Section() {
+  const { days, words } = useLearner();
+  const known = [days.knowledge, words.knowledge];
+  // What lies below the edge of the screen is drawn a moment later.
+  const isWhole = useDeferredValue(true, false);
+  if (known.includes("unreachable")) {
+    return (
+      <Page>
+        <Empty
+          title="No connection"
+          text="This phone doesn't know your progress yet. It shows as soon as you are online."
+        />
+      </Page>
+    );
+  }
+  return (
+    <Page landscape="foot">
+      {known.includes("loading") ? (
+        <Loading>
+          <div className="stack">
+            <Bone height={230} />
+            <Bone height={260} />
+          </div>
+        </Loading>
+      ) : (
+        <>
+          <Who />
+          <Part title="Today progress">
+            <StreakTodayCard />
+          </Part>
+          <Part title="Week progress">
+            <WeekProgressChart />
+          </Part>
+          {isWhole && (
+            <>
+              <Part title="Level progress">
+                <LevelProgress />
+              </Part>
+              <Part title="All time progress">
+                <AllTimeProgress />
+              </Part>
+            </>
+          )}
+        </>
+      )}
+    </Page>
+  );
+});
+
+const Who = observer(function Who() {
+  const learner = useLearner();
+  const profile = learner.use(ownProfile).value;
+  return (
+    <Card className={`line ${styles.who}`} onClick={() => journeys().requestTab("user", "profile")}>
+      <PersonAvatar profile={profile} size={48} />
+      <b className="grow">{profile.name || "New user"}</b>
+      <LevelFlag level={learner.settings.hskLevel} />
+    </Card>
+  );
+});
+
+/** A part of the page that folds. */
+function Part({ title, children }: { title: string; children: ReactNode }) {
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <Collapsible title={title} open={isOpen} onToggle={() => setIsOpen(!isOpen)}>
+      {isOpen && <div className={styles.part}>{children}</div>}
+    </Collapsible>
+  );
+}

@@ -1,0 +1,63 @@
+import { observer } from "mobx-react-lite";
+import { DAILY_GOAL } from "../../../content/studyDays.ts";
+import { Card, Icon, StatTile } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { WORD_LISTS } from "../../../journeys/wordLists.ts";
+import { Standing } from "../Standing.tsx";
+import styles from "./statistics.module.css";
+
+/** A streak of so many days is worth a comparison. */
+const LONG_STREAK = 16;
+
+interface StreakTodayCardProps {
+  /** Before a list opens: closes the sheet that holds the card. */
+  onLeave?: () => void;
+}
+
+/** The streak, how far today's goal is, and the words behind it. */
+export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: StreakTodayCardProps) {
+  const { streak, rescueGoal, week } = useLearner().days;
+  const { studied, leveled } = week.at(-1)!.counts;
+  const missing = DAILY_GOAL - studied;
+  const isReached = missing <= 0;
+  const flame = isReached ? "flame" : "cold";
+  const openWords = (own: "studiedToday" | "leveledToday") => () => {
+    onLeave?.();
+    journeys().openPage("words", { own, ...WORD_LISTS.ofDay });
+  };
+  return (
+    <Card className={styles.today}>
+      <p className={styles.streak}>
+        <Icon name="fire" filled className={flame} />
+        <b>{streak}</b> day streak
+      </p>
+      {streak >= LONG_STREAK && <Standing of="streak" />}
+      <p className={styles.goal} data-reached={isReached}>
+        <i style={{ width: `${Math.min(1, studied / DAILY_GOAL) * 100}%` }} />
+        <span>
+          {isReached ? "Goal reached" : `${missing} more ${missing === 1 ? "word" : "words"} today`}
+        </span>
+        <Icon name="fire" filled className={flame} />
+      </p>
+      {rescueGoal && (
+        <p className="small">
+          {rescueGoal} words today save your streak: {rescueGoal - studied} to go.
+        </p>
+      )}
+      <div className={styles.two}>
+        <button type="button" onClick={openWords("studiedToday")}>
+          <StatTile
+            icon="cards"
+            value={studied}
+            suffix={studied <= DAILY_GOAL ? String(DAILY_GOAL) : undefined}
+            label={"words\nstudied today"}
+          />
+        </button>
+        <button type="button" onClick={openWords("leveledToday")}>
+          <StatTile icon="trend-up" value={leveled} label={"words\nleveled up today"} />
+        </button>
+      </div>
+    </Card>
+  );
+});

@@ -1,0 +1,61 @@
+import { observer } from "mobx-react-lite";
+import { startOfDay } from "../../../content/calendar.ts";
+import type { Flame } from "../../../content/studyDays.ts";
+import { Card, Icon } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { weekBars } from "./charts.ts";
+import styles from "./statistics.module.css";
+
+const FLAMES: Record<Flame, { readonly tone: string; readonly meaning: string }> = {
+  none: { tone: "", meaning: "goal missed" },
+  grey: { tone: "cold", meaning: "goal missed" },
+  blue: { tone: "rescue", meaning: "made good later" },
+  red: { tone: "flame", meaning: "goal met" },
+};
+
+const SHORT = new Intl.DateTimeFormat("en", { weekday: "short" });
+const LONG = new Intl.DateTimeFormat("en", { weekday: "long" });
+
+/** The last seven days: a flame for each, and its words beside the goal. */
+export const WeekProgressChart = observer(function WeekProgressChart() {
+  const { week, today, rescueGoal } = useLearner().days;
+  const bars = weekBars(
+    week.map(({ counts }) => counts),
+    rescueGoal,
+  );
+  return (
+    <Card>
+      <ol className={styles.week}>
+        {week.map(({ day, counts: { studied, leveled }, flame }, place) => {
+          const { goal, studied: all, leveled: risen } = bars[place]!;
+          const isRescue = day === today && rescueGoal !== undefined;
+          const date = startOfDay(day);
+          return (
+            <li
+              key={day}
+              aria-label={`${LONG.format(date)}: ${studied} words studied, ${leveled} leveled up, ${FLAMES[flame].meaning}`}
+            >
+              {flame === "none" ? (
+                <i className={styles.noFlame} data-rescue={isRescue} />
+              ) : (
+                <Icon name="fire" filled className={FLAMES[flame].tone} />
+              )}
+              <span className={styles.bars}>
+                <i className={isRescue ? styles.rescueGoal : styles.dayGoal} style={{ height: goal }} />
+                <i className={styles.studied} style={{ height: all }} />
+                <i className={styles.leveled} style={{ height: risen }} />
+              </span>
+              <span aria-hidden="true">{SHORT.format(date)}</span>
+            </li>
+          );
+        })}
+      </ol>
+      <p className={styles.legend} aria-hidden="true">
+        <span className={styles.studied}>words studied</span>
+        <span className={styles.leveled}>words leveled up</span>
+        {rescueGoal && <span className={styles.rescueGoal}>streak rescue goal</span>}
+        <span className={styles.dayGoal}>goal</span>
+      </p>
+    </Card>
+  );
+});

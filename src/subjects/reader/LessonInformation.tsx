@@ -1,0 +1,24 @@
+import { dayText } from "../../content/calendar.ts";
+import { levelName } from "../../content/levels.ts";
+import type { LearningText } from "../../content/texts.ts";
+import { useChineseWriting } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+
+/** What heads an article: level, topic, day and both titles; for administrators its id as well. */
+export function LessonInformation({ text }: { text: LearningText }) {
+  const { role } = useLearner().account;
+  const { toPreferredScript, lang } = useChineseWriting();
+  const [title] = text.sentences;
+  return (
+    <div className="stack">
+      <p className="tiny dim">
+        {[levelName(text.hskLevel), text.category.toUpperCase(), dayText(text.date)].join("\u00a0 | \u00a0")}
+      </p>
+      <p className="zh card-size" lang={lang}>
+        {title?.tSimplified.map(toPreferredScript).join("")}
+      </p>
+      <p className="small">{title?.translation}</p>
+      {role === "admin" && <p className="small dim">ARTICLE ID {text.textId}</p>}
+    </div>
+  );
+}

@@ -1,0 +1,112 @@
+import { useEffect, useMemo, useState } from "react";
+import type { LearningText } from "../../content/texts.ts";
+import {
+  Bone,
+  Button,
+  Empty,
+  Loading,
+  Page as Frame,
+  TakesLong,
+  useChineseWriting,
+} from "../../controls/index.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
+import { playCue } from "../../data/sound/cues.ts";
+import { isRecorded, SoundFiles } from "../../data/sound/soundFiles.ts";
+import { SoundPlayer } from "../../data/sound/soundPlayer.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+import { articleRepository, type MissingText } from "../../data/texts/articleRepository.ts";
+import { translations } from "../../data/texts/translations.ts";
+import { wordSounds } from "../../data/sound/wordSounds.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import { Reader } from "./reader.ts";
+import { ReaderScreen } from "./ReaderScreen.tsx";
+
+const NOT_FOR_ALL = {
+  title: "Article not found",
+  text: "The article you are trying to access is not available for public access or has been removed.",
+};
+
+const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
+  gone: {
+    title: "Article deleted",
+    text: "This article has been deleted by the creator. Please contact the creator of the article for more information.",
+  },
+  unfinished: { title: "Not ready yet", text: "This text is still being prepared. Try again in a while." },
+  "not-shared": {
+    title: "Article not shared",
+    text: "This article is not shared by the creator anymore. If you want to read the article, you can ask the user to share it with you again.",
+  },
+  unreachable: {
+    title: "No connection",
+    text: "This text is not on your phone yet. Try again when you are online.",
+  },
+};
+
+export function Page({ parameters }: PageProps) {
+  const textId = parameters.text ?? "";
+  const isSent = parameters.from === "link";
+  const learner = useLearner();
+  const [attempt, setAttempt] = useState(0);
+  const finding = useMemo(
+    () => findText(learner, textId, isSent),
+    // oxlint-disable-next-line react/exhaustive-deps -- another attempt searches again
+    [learner, textId, attempt],
+  );
+  const found = useAnswer(finding);
+  const retry = () => setAttempt(attempt + 1);
+  if (found === undefined) return <Waiting key={attempt} onRetry={retry} />;
+  if (typeof found === "object") return <OpenText key={textId} text={found} />;
+  const problem = isSent && found !== "unreachable" ? NOT_FOR_ALL : PROBLEMS[found];
+  return (
+    <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
+      <Empty {...problem}>{found === "unreachable" && <Button onClick={retry}>Try again</Button>}</Empty>
+    </Frame>
+  );
+}
+
+/** What came by a link stands among the shared articles, until it can't be read any more. */
+async function findText(learner: Learner, textId: string, isSent: boolean) {
+  const [found] = await Promise.all([learner.use(articleRepository).find(textId), learner.ready]);
+  const { articles } = learner;
+  if (isSent && typeof found === "object" && found.learningTextType === "shared") articles.keepLinked(textId);
+  if ((found === "gone" || found === "not-shared") && articles.isLinked(textId))
+    articles.forgetLinked(textId);
+  return typeof found === "object" ? learner.use(translations).completed(found) : found;
+}
+
+const Waiting = ({ onRetry }: { onRetry: () => void }) => (
+  <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
+    <Loading>
+      <div className="stack">
+        <Bone width="70%" height={90} />
+        <Bone width="80%" height={90} />
+      </div>
+    </Loading>
+    <TakesLong onRetry={onRetry} />
+  </Frame>
+);
+
+/** The text opens once: another script or font shows without starting over. */
+function OpenText({ text }: { text: LearningText }) {
+  const learner = useLearner();
+  const writing = useChineseWriting();
+  const [reader] = useState(
+    () =>
+      new Reader(text, {
+        learner,
+        writing,
+        words: learner.use(wordRepository),
+        player: new SoundPlayer(new SoundFiles()),
+        isRecorded,
+        playCue,
+        prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
+      }),
+  );
+  useEffect(() => {
+    reader.open();
+    return reader.close;
+  }, [reader]);
+  return <ReaderScreen reader={reader} />;
+}

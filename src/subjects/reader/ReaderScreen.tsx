@@ -1,0 +1,109 @@
+import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
+import { ArrangeCard, QuestionCard } from "../exercises/index.ts";
+import { categoryPicture } from "../../content/categories.ts";
+import { Page, Picture } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { Item } from "./flow.ts";
+import { useInView } from "./inView.ts";
+import { LessonEnd } from "./LessonEnd.tsx";
+import { showOnLockScreen } from "./lockScreen.ts";
+import { DialogueTurn, Passage } from "./lines.tsx";
+import type { Reader } from "./reader.ts";
+import { ReadingControls } from "./ReadingControls.tsx";
+import { ReaderSheets } from "./ReaderSheets.tsx";
+import { ReadingText } from "./ReadingText.tsx";
+import styles from "./ReaderScreen.module.css";
+
+/** So many items at the end have their real height at once: the page scrolls to them. */
+const LATEST = 4;
+
+/** One open text: its title, what has been revealed of it, and the controls at the foot. */
+export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader: Reader }) {
+  const { items } = reader.flow;
+  const end = useInView(reader);
+  const { wasOn, toggle } = reader.listening;
+  const { englishTitle } = useLearner().settings.value;
+  useEffect(() => {
+    const [title] = reader.text.sentences;
+    const shown = englishTitle ? title?.translation : title?.tSimplified.join("");
+    if (wasOn) return showOnLockScreen(reader.text, shown ?? reader.text.title, toggle);
+  }, [reader, wasOn, toggle, englishTitle]);
+
+  return (
+    <>
+      <Page
+        onBack={() => journeys().goBack()}
+        backIcon="close"
+        headStays
+        landscape="foot"
+        className={`${styles.text} ${reader.tapped ? styles.besideWord : ""}`}
+        dock={<ReadingControls reader={reader} />}
+      >
+        <div className={styles.topic}>
+          <Picture picture={categoryPicture(reader.text.category)} size={88} />
+        </div>
+        <div className={styles.title} role="heading" aria-level={1}>
+          <ReadingText reader={reader} lines={[0]} size="title" />
+        </div>
+        {/* A new line of a dialogue is heard already. */}
+        <div role="log" aria-live={reader.variant === "dialogue" ? "off" : "polite"}>
+          {items.map((item, place) => (
+            <div
+              key={`${place}-${item.kind}`}
+              className={`${styles.item} ${place < items.length - LATEST ? styles.earlier : styles.latest}`}
+            >
+              <ItemView reader={reader} item={item} place={place} />
+            </div>
+          ))}
+        </div>
+        <div ref={end} className={styles.end} />
+      </Page>
+      <ReaderSheets reader={reader} />
+    </>
+  );
+});
+
+const ItemView = observer(function ItemView({
+  reader,
+  item,
+  place,
+}: {
+  reader: Reader;
+  item: Item;
+  place: number;
+}) {
+  switch (item.kind) {
+    case "line":
+      return reader.variant === "dialogue" ? (
+        <DialogueTurn reader={reader} line={item.line} />
+      ) : (
+        <Passage reader={reader} lines={[item.line]} />
+      );
+    case "paragraph":
+      return <Passage reader={reader} lines={item.lines} />;
+    case "choice": {
+      const choosing = reader.choices.get(place);
+      return choosing ? (
+        <QuestionCard
+          question={item.question.question}
+          choosing={choosing}
+          onChange={(changed) => reader.choose(place, changed)}
+        />
+      ) : null;
+    }
+    case "arrange": {
+      const arranging = reader.orders.get(place);
+      return arranging ? (
+        <ArrangeCard
+          translation={reader.text.sentences[item.line]!.translation}
+          arranging={arranging}
+          onChange={(changed) => reader.arrange(place, changed)}
+        />
+      ) : null;
+    }
+    case "end":
+      return <LessonEnd reader={reader} />;
+  }
+});

@@ -1,0 +1,67 @@
+import { computed } from "mobx";
+import { observer } from "mobx-react-lite";
+import { useMemo } from "react";
+import type { DialogueLine } from "../../content/texts.ts";
+import { AnnotatedSentence } from "../../controls/index.ts";
+import type { Place } from "./listening.ts";
+import type { Reader } from "./reader.ts";
+
+interface ReadingTextProps {
+  reader: Reader;
+  /** One line, or those of a paragraph, which then read as one text. */
+  lines: readonly number[];
+  size?: "title" | "text";
+}
+
+/** Text as the learner likes to read it: pinyin, translation, colours, size; the spoken word lit up. */
+export const ReadingText = observer(function ReadingText({ reader, lines, size = "text" }: ReadingTextProps) {
+  // The same lines in another list are laid out no second time.
+  const key = lines.join();
+  const { tokens, pinyin, translation, marks } = useMemo(
+    () => joined(reader, key.split(",").map(Number)),
+    [reader, key],
+  );
+  const { style } = reader;
+  const { colouredFrom } = style;
+  const { places, tapped, spoken } = marks;
+  return (
+    <AnnotatedSentence
+      tokens={tokens}
+      pinyin={pinyin}
+      size={size}
+      scale={style.largeText ? 1.2 : 1}
+      showPinyin={style.showsPinyin}
+      levels={reader.levels}
+      onWordTap={(_, index) => reader.tapWord(places[index]!)}
+      selectedIndex={tapped.get()}
+      focusedIndex={spoken.get()}
+      {...(style.showsTranslation ? { translation } : {})}
+      {...(colouredFrom === undefined ? {} : { levelThreshold: colouredFrom })}
+    />
+  );
+});
+
+function joined(reader: Reader, lines: readonly number[]) {
+  const sentences = lines.map((line) => reader.text.sentences[line]!);
+  const places = lines.flatMap((line, at) => sentences[at]!.tSimplified.map((_, word) => ({ line, word })));
+  const indexOf = (place: Place | null) =>
+    place ? places.findIndex(({ line, word }) => line === place.line && word === place.word) : -1;
+  return {
+    tokens: sentences.flatMap(({ tSimplified }) => tSimplified),
+    // A line may lack readings: the next one keeps its own all the same.
+    pinyin: sentences.flatMap(({ tSimplified, tPinyin }) =>
+      tSimplified.map((_, word) => tPinyin[word] ?? ""),
+    ),
+    translation: sentences.map(translationOf).join(" "),
+    // Of 200 lines only the one with the word is drawn again.
+    marks: {
+      places,
+      tapped: computed(() => indexOf(reader.tapped)),
+      spoken: computed(() => indexOf(reader.listening.spoken)),
+    },
+  };
+}
+
+/** Lines that nobody has translated yet say so: they have only the meanings of their words. */
+const translationOf = ({ translation, failed }: DialogueLine) =>
+  failed ? `Word by word: ${translation || "unknown"}` : translation;

@@ -1,0 +1,47 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { levelName } from "../../content/levels.ts";
+import { Icon, type IconName } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import styles from "./DisplayOptions.module.css";
+import type { ReadingStyle } from "./readingStyle.ts";
+
+/** Colours, pinyin, translation and size of a text: each tile changes it at once. */
+export const StyleTiles = observer(function StyleTiles({ style }: { style: ReadingStyle }) {
+  const { hskLevel } = useLearner().settings;
+  return (
+    <>
+      <Tile label="HSK coloring" isOn={style.colouring !== 0} onClick={style.nextColouring}>
+        {style.colouring === 1 ? `${levelName(hskLevel)}+` : "All"}
+      </Tile>
+      <Tile label="Word pinyin" icon="text-t" isOn={style.showsPinyin} onClick={style.togglePinyin} />
+      <Tile
+        label="Sentence translation"
+        icon="translate"
+        isOn={style.showsTranslation}
+        onClick={style.toggleTranslation}
+      />
+      <Tile label="Text size" icon="text-aa" isOn={style.largeText} onClick={style.toggleTextSize} />
+    </>
+  );
+});
+
+/** Rows of tiles in a sheet of options. */
+export const Tiles = ({ children }: { children: ReactNode }) => (
+  <div className={styles.tiles}>{children}</div>
+);
+
+interface TileProps {
+  label: string;
+  icon?: IconName;
+  isOn?: boolean;
+  onClick: () => void;
+  children?: ReactNode;
+}
+
+export const Tile = ({ label, icon, isOn, onClick, children }: TileProps) => (
+  <button type="button" className={styles.tile} aria-pressed={isOn} onClick={onClick}>
+    <span className={styles.face}>{icon ? <Icon name={icon} /> : children}</span>
+    {label}
+  </button>
+);

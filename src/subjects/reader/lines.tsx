@@ -1,0 +1,138 @@
+import { computed } from "mobx";
+import { observer } from "mobx-react-lite";
+import { foldDiacritics } from "../../content/pinyin.ts";
+import type { Speaker } from "../../content/texts.ts";
+import { AnnotatedSentence, Bubble, Card, Face, RoundButton } from "../../controls/index.ts";
+import type { Reader } from "./reader.ts";
+import { ReadingText } from "./ReadingText.tsx";
+import styles from "./lines.module.css";
+
+interface LineProps {
+  reader: Reader;
+  line: number;
+}
+
+/** What a speaker says, as a bubble on the speaker's side. Face and name follow the last bubble of a turn. */
+export const DialogueTurn = observer(function DialogueTurn({ reader, line }: LineProps) {
+  const { sentences, speakers = {} } = reader.text;
+  const id = sentences[line]!.speaker;
+  const isOther = id !== sentences[1]!.speaker;
+  const continues = sentences[line + 1]?.speaker === id && sentences[line + 1] !== undefined;
+  const speaker = speakerOf(reader, line);
+  return (
+    <div
+      className={[
+        styles.turn,
+        isOther && styles.other,
+        continues && styles.continues,
+        Object.values(speakers).some(hasWideName) && styles.wide,
+      ]
+        .filter(Boolean)
+        .join(" ")}
+    >
+      <div className={styles.who}>
+        {!continues && speaker && (
+          <>
+            <Face speaker={speaker} size={44} />
+            <Name reader={reader} speaker={speaker} />
+          </>
+        )}
+      </div>
+      <Bubble mine={isOther} className={lineStyle(reader, line)}>
+        <Text reader={reader} lines={[line]} />
+      </Bubble>
+    </div>
+  );
+});
+
+/** 理发师, "Hairdresser": then all bubbles of the text leave more room, and stay in line. */
+const hasWideName = ({ simplified, translation }: Speaker) =>
+  simplified.join("").length > 2 || /\w{9}/.test(translation);
+
+function lineStyle(reader: Reader, line: number) {
+  // Of 200 lines only the one that is asked for is drawn again.
+  const isAsked = computed(() => reader.askedLine === line).get();
+  return [styles.line, reader.style.showsTranslation && styles.translated, isAsked && styles.covered]
+    .filter(Boolean)
+    .join(" ");
+}
+
+interface PassageProps {
+  reader: Reader;
+  lines: readonly number[];
+}
+
+/**
+ * A line of an article, or a whole paragraph of it in reading mode. Where somebody else speaks, the name comes
+ * first.
+ */
+export const Passage = observer(function Passage({ reader, lines }: PassageProps) {
+  const [first = 0] = lines;
+  const { sentences } = reader.text;
+  const speaker =
+    sentences[first]!.speaker === sentences[first - 1]?.speaker ? undefined : speakerOf(reader, first);
+  return (
+    <Card className={lineStyle(reader, first)}>
+      {speaker && <Name reader={reader} speaker={speaker} />}
+      <Text reader={reader} lines={lines} />
+    </Card>
+  );
+});
+
+function speakerOf({ text: { sentences, speakers = {} } }: Reader, line: number): Speaker | undefined {
+  const id = sentences[line]!.speaker;
+  return id === undefined ? undefined : speakers[id];
+}
+
+const Name = observer(function Name({ reader, speaker }: { reader: Reader; speaker: Speaker }) {
+  const { simplified, pinyin, translation } = speaker;
+  const isSame = letters(pinyin.join("")) === letters(translation);
+  return (
+    <div className={styles.name}>
+      <AnnotatedSentence
+        tokens={simplified}
+        pinyin={pinyin}
+        size="in-card"
+        scale={0.7}
+        showPinyin={reader.style.showsPinyin}
+      />
+      {reader.style.showsTranslation && !isSame && (
+        <p className={`tiny dim ${styles.meaning}`}>{translation}</p>
+      )}
+    </div>
+  );
+});
+
+/** "Xiǎo yǔ" needs no "Xiaoyu" below it. */
+const letters = (name: string) =>
+  foldDiacritics(name)
+    .toLowerCase()
+    .replace(/[^a-z]/g, "");
+
+/** A tap beside the words plays the text, as the button does. */
+const Text = observer(function Text({ reader, lines }: PassageProps) {
+  const [line = 0] = lines;
+  return (
+    <>
+      <ReadingText reader={reader} lines={lines} />
+      <span className={styles.tools}>
+        {lines.length === 1 && reader.wordsOf(line).length > 0 && (
+          <RoundButton
+            kind="plain"
+            icon="cards"
+            label="Words of this line"
+            className={styles.tool!}
+            onClick={() => reader.showWordsOf(line)}
+          />
+        )}
+        <RoundButton
+          kind="plain"
+          icon="speaker-high"
+          label={lines.length === 1 ? "Play this line" : "Play this paragraph"}
+          className={`${styles.tool} ${styles.play}`}
+          onClick={() => void reader.play(lines)}
+        />
+      </span>
+    </>
+  );
+});

@@ -1,0 +1,171 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import type { DialogueLine } from "../../content/texts.ts";
+import type { Ending, SoundPlayer } from "../../data/sound/soundPlayer.ts";
+import { lineSound, type WholeArticle } from "./recordings.ts";
+
+export interface Place {
+  readonly line: number;
+  readonly word: number;
+}
+
+export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;
+
+/** A sound that begins sooner needs no sign of waiting. */
+const SHORT_WAIT = 300;
+
+interface Options {
+  readonly lines: readonly DialogueLine[];
+  readonly player: Player;
+  readonly rate: () => number;
+  /** The last line that can be heard now. */
+  readonly lastLine: () => number;
+  /** The text in one piece, where it is shown as a whole and somebody has recorded it so. */
+  readonly whole?: () => Promise<WholeArticle | undefined> | undefined;
+}
+
+/** Lets lines be heard: one alone, or one after the other while listening is on. Only one voice speaks. */
+export class Listening {
+  /** Lines are read aloud in turn. */
+  isOn = false;
+  /** The word that sounds now. */
+  spoken: Place | null = null;
+  /** Was on at least once: from then on a tap on a word moves the sound there. */
+  wasOn = false;
+  /** The first sound is still on its way. */
+  isWaiting = false;
+
+  readonly #options: Options;
+  /** Where the next "on" begins. */
+  #next: Place = { line: 1, word: 0 };
+  #pausedByWord = false;
+  #turn = 0;
+  readonly #prepared = new Set<number>();
+  #waiting: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(options: Options) {
+    this.#options = options;
+    makeAutoObservable(this, { spoken: observableRef }, { autoBind: true });
+  }
+
+  /** One line. Resolves when it has been heard, was stopped, or can't be heard. */
+  async play(line: number, onStart?: () => void): Promise<Ending> {
+    this.pause();
+    return this.#say({ line, word: 0 }, ++this.#turn, onStart);
+  }
+
+  /** Lines one after the other, such as those of a paragraph. Resolves to how the last one ended. */
+  async playAll(lines: readonly number[]): Promise<Ending> {
+    let ending: Ending = "missing";
+    for (const line of lines) {
+      ending = await this.play(line);
+      if (ending === "stopped") break;
+    }
+    return ending;
+  }
+
+  toggle() {
+    if (this.isOn) return this.pause();
+    const hasMore = this.#next.line < this.#options.lastLine();
+    const from = this.#pausedByWord || hasMore ? this.#next : { line: 1, word: 0 };
+    this.#pausedByWord = false;
+    void this.#listen(from);
+  }
+
+  pause() {
+    if (this.isOn && this.spoken) this.#next = this.spoken;
+    this.isOn = false;
+    this.#waited();
+    this.#turn += 1;
+    this.#options.player.stop();
+  }
+
+  /** A tapped word is where listening goes on. */
+  moveTo(place: Place) {
+    if (!this.wasOn) return;
+    this.pause();
+    this.#pausedByWord = true;
+    this.#next = place;
+    this.spoken = place;
+  }
+
+  reset() {
+    this.pause();
+    this.#next = { line: 1, word: 0 };
+    this.#pausedByWord = false;
+    this.wasOn = false;
+    this.spoken = null;
+  }
+
+  /** Fetches the sound of a line ahead, once. */
+  prepare(line: number) {
+    const sound = this.#options.lines[line];
+    if (!sound || this.#prepared.has(line)) return;
+    this.#prepared.add(line);
+    void this.#options.player.prepare(lineSound(sound).path);
+  }
+
+  /** The speed was changed: what sounds now follows it. */
+  changeRate() {
+    this.#options.player.changeRate(this.#options.rate());
+  }
+
+  async #listen(from: Place) {
+    const turn = ++this.#turn;
+    this.isOn = true;
+    this.wasOn = true;
+    this.#waiting = setTimeout(() => runInAction(() => (this.isWaiting = true)), SHORT_WAIT);
+    const finding = this.#options.whole?.();
+    const whole = finding && (await finding);
+    if (turn !== this.#turn) return;
+    if (whole) return this.#playWhole(whole, from, turn);
+    for (let place = from; turn === this.#turn; place = { line: place.line + 1, word: 0 }) {
+      this.#next = place;
+      this.prepare(place.line + 1);
+      this.prepare(place.line + 2);
+      await this.#say(place, turn, this.#waited);
+      if (turn !== this.#turn) return;
+      if (place.line >= this.#options.lastLine()) break;
+    }
+    this.#waited();
+    runInAction(() => (this.isOn = false));
+  }
+
+  #waited = () => {
+    clearTimeout(this.#waiting);
+    if (this.isWaiting) runInAction(() => (this.isWaiting = false));
+  };
+
+  async #playWhole({ sound, places }: WholeArticle, from: Place, turn: number) {
+    const start = places.findIndex(({ line, word }) => line === from.line && word === from.word);
+    await this.#options.player.play(sound, {
+      rate: this.#options.rate(),
+      // From the start of the text also the title is heard.
+      fromWord: from.line === 1 && from.word === 0 ? 0 : Math.max(start, 0),
+      onStart: this.#waited,
+      onWord: (word) => {
+        if (turn === this.#turn) runInAction(() => (this.spoken = places[word] ?? null));
+      },
+    });
+    if (turn !== this.#turn) return;
+    this.#waited();
+    runInAction(() => {
+      this.isOn = false;
+      this.spoken = null;
+    });
+  }
+
+  async #say({ line, word }: Place, turn: number, onStart?: () => void): Promise<Ending> {
+    const sound = this.#options.lines[line];
+    if (!sound) return "missing";
+    const ending = await this.#options.player.play(lineSound(sound), {
+      rate: this.#options.rate(),
+      fromWord: word,
+      onWord: (spokenWord) => {
+        if (turn === this.#turn) runInAction(() => (this.spoken = { line, word: spokenWord }));
+      },
+      ...(onStart ? { onStart } : {}),
+    });
+    if (turn === this.#turn) runInAction(() => (this.spoken = null));
+    return ending;
+  }
+}

@@ -1,0 +1,42 @@
+import { levelName, levelPalette } from "../../content/levels.ts";
+import type { LearningText } from "../../content/texts.ts";
+import { topicIcon } from "../../controls/index.ts";
+import { drawings } from "../../controls/icons/drawings.ts";
+
+const SIZE = 200;
+const INNER = 160;
+
+/** The topic of the text on the colour of its level, since lock screens only take pictures. */
+function renderArtImage({ category, hskLevel }: LearningText): string | undefined {
+  const canvas = document.createElement("canvas");
+  canvas.width = canvas.height = SIZE;
+  const context = canvas.getContext("2d");
+  if (!context) return undefined;
+  context.fillStyle = levelPalette(hskLevel).lightColour;
+  context.fillRect(0, 0, SIZE, SIZE);
+  context.translate((SIZE - INNER) / 2, (SIZE - INNER) / 2);
+  context.scale(INNER / 256, INNER / 256);
+  context.fillStyle = levelPalette(hskLevel).strongColour;
+  context.fill(new Path2D(drawings[topicIcon(category)][1]));
+  return canvas.toDataURL("image/png");
+}
+
+/** While a text is read aloud, the phone's lock screen shows it and can stop it. Returns what ends that. */
+export function showOnLockScreen(text: LearningText, title: string, toggle: () => void) {
+  const { mediaSession } = navigator;
+  if (!mediaSession) return () => {};
+  const art = renderArtImage(text);
+  mediaSession.metadata = new MediaMetadata({
+    title,
+    album: levelName(text.hskLevel),
+    artist: "Vexilo",
+    artwork: art ? [{ src: art, sizes: `${SIZE}x${SIZE}`, type: "image/png" }] : [],
+  });
+  mediaSession.setActionHandler("play", toggle);
+  mediaSession.setActionHandler("pause", toggle);
+  return () => {
+    mediaSession.metadata = null;
+    mediaSession.setActionHandler("play", null);
+    mediaSession.setActionHandler("pause", null);
+  };
+}

@@ -1,0 +1,251 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { newWordProgress } from "../../content/wordProgress.ts";
+import type { LearningText } from "../../content/texts.ts";
+import type { Ending, PlayOptions, Sound } from "../../data/sound/soundPlayer.ts";
+import { aLearner, type LearnerWishes } from "../../data/testing/index.ts";
+import { outlineOf } from "./outline.ts";
+import { Reader } from "./reader.ts";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const line = (id: string, speaker: string | undefined, words: string, groupId = "1") => ({
+  id,
+  groupId,
+  tSimplified: words.split(" "),
+  tPinyin: words.split(" "),
+  translation: id,
+  positions: {},
+  words: {},
+  ...(speaker ? { speaker } : {}),
+});
+
+const aText = (speakers: (string | undefined)[]) =>
+  ({
+    textId: "8031",
+    hskLevel: 1,
+    learningTextType: "lesson",
+    words: [],
+    sentences: [
+      line("title", undefined, "你好"),
+      ...speakers.map((who, index) => line(`l${index + 1}`, who, "你 好 吗")),
+    ],
+  }) as unknown as LearningText;
+
+/** A player whose sounds end when the test says so; `missing` recordings end at once. */
+function aPlayer({ missing = false } = {}) {
+  const playing: { path: string; end: (ending: Ending) => void; options: PlayOptions }[] = [];
+  return {
+    playing,
+    paths: () => playing.map(({ path }) => path.replace(/^.*\/|\.mp3/g, "")),
+    async end() {
+      playing.at(-1)!.end("finished");
+      await vi.advanceTimersByTimeAsync(0);
+    },
+    play: (sound: Sound, options: PlayOptions = {}) =>
+      new Promise<Ending>((end) => {
+        playing.push({ path: sound.path, end, options });
+        if (missing) end("missing");
+        else options.onStart?.();
+      }),
+    prepare: async () => {},
+    changeRate: () => {},
+    stop: () => playing.at(-1)?.end("stopped"),
+  };
+}
+
+async function open(
+  text: LearningText,
+  { missing = false, ...wishes }: LearnerWishes & { missing?: boolean } = {},
+) {
+  const player = aPlayer({ missing });
+  const learnerWith = aLearner(wishes);
+  const writing = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
+  await learnerWith.learner.ready;
+  const reader = new Reader(text, {
+    learner: learnerWith.learner,
+    player,
+    writing,
+    words: { levels: new Map() },
+  });
+  reader.open();
+  return {
+    reader,
+    player,
+    ...learnerWith,
+  };
+}
+
+const shown = (reader: Reader) =>
+  reader.flow.items.map((item) => (item.kind === "line" ? item.line : item.kind));
+const passes = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+
+test("a dialogue starts by itself, plays each new line and keeps the place", async () => {
+  const { reader, player, learner } = await open(aText(["A", "A", "B"]));
+  await passes(500);
+  expect([shown(reader), player.paths(), reader.button.enabled]).toEqual([[1], ["l1"], false]);
+  await player.end();
+  expect([shown(reader), player.paths()]).toEqual([
+    [1, 2],
+    ["l1", "l2"],
+  ]);
+  await player.end();
+  expect(reader.button).toMatchObject({ label: "Continue", enabled: true });
+  expect(learner.texts.records.get("8031")?.dialogueProgress).toBe(2);
+  reader.close();
+});
+
+test("the new words of a line are shown once it was heard, and met when their cards are closed", async () => {
+  const text = { ...aText(["A", "B"]), words: ["你", "好"] };
+  const { reader, player, learner } = await open(text);
+  learner.words.save({ ...newWordProgress("好", 1, 0), userWordLevel: 2 });
+  await passes(500);
+  await player.end();
+  expect([reader.cards, reader.button.enabled]).toEqual([{ line: 1, words: ["你"] }, false]);
+  reader.closeCards();
+  expect([reader.cards, reader.button.enabled]).toEqual([null, true]);
+  reader.showWordsOf(1);
+  reader.closeCards();
+  expect(["你", "好"].map((word) => learner.words.records.get(word)?.userWordLevel)).toEqual([-1, 2]);
+  reader.close();
+
+  // As long as no level is known, every word of a harder text looks new.
+  const harder = await open({ ...text, hskLevel: 2 });
+  await passes(500);
+  await harder.player.end();
+  expect(harder.reader.cards).toBeNull();
+  harder.reader.close();
+});
+
+test("without any sound reading goes on: silent lines follow after a moment, late or covered ones hold nobody up", async () => {
+  const silent = await open(aText(["A", "A", "B"]), { missing: true });
+  await passes(500 + 700 + 700);
+  expect([shown(silent.reader), silent.reader.button.enabled]).toEqual([[1, 2], true]);
+  silent.reader.close();
+
+  const covered = await open(aText(["A", "A", "B"]), { missing: true });
+  await passes(500);
+  covered.reader.close();
+  covered.reader.open();
+  expect([shown(covered.reader), covered.reader.button.enabled]).toEqual([[1], true]);
+  covered.reader.close();
+
+  const late = await open(aText(["A", "B"]));
+  late.player.play = () => new Promise<Ending>(() => {});
+  await passes(500 + 800);
+  expect(late.reader.button.enabled).toBe(true);
+  late.reader.close();
+});
+
+test("a text opened again shows the lines before its place", async () => {
+  const documents = {
+    "cn_articles_user_progress/ada_8031": {
+      text_id: "8031",
+      user_id: "ada",
+      level: 1,
+      learning_text_type: "lesson",
+      dialogue_progress: 3,
+    },
+  };
+  const { reader } = await open(aText(["A", "B", "A", "B"]), { documents });
+  expect(shown(reader)).toEqual([1, 2]);
+  await passes(500);
+  expect(shown(reader)).toEqual([1, 2, 3]);
+  reader.close();
+});
+
+test("a text read to its end opens whole, with the end below it", async () => {
+  const { reader, learner } = await open(aText([undefined, undefined]));
+  await passes(500);
+  for (let tap = 0; tap < 2; tap++) reader.press();
+  expect([shown(reader), learner.texts.records.get("8031")?.dialogueProgress]).toEqual([[1, 2, "end"], 3]);
+  reader.close();
+});
+
+test("listening reads the revealed lines in turn and goes on from a tapped word", async () => {
+  const { reader, player } = await open(aText([undefined, undefined, undefined]));
+  await passes(500);
+  for (let tap = 0; tap < 2; tap++) reader.press();
+  reader.listening.toggle();
+  await player.end();
+  expect(player.paths()).toEqual(["l1", "l2"]);
+  reader.tapWord({ line: 3, word: 1 });
+  expect([reader.listening.isOn, reader.tapped]).toEqual([false, { line: 3, word: 1 }]);
+  await passes(0);
+  reader.listening.toggle();
+  expect([player.paths().at(-1), player.playing.at(-1)!.options.fromWord]).toEqual(["l3", 1]);
+  await player.end();
+  expect(reader.listening.isOn).toBe(false);
+  reader.tapWord({ line: 3, word: 1 });
+  expect(reader.tapped).toBeNull();
+  reader.close();
+});
+
+test("a paragraph is read line by line, until another line is wanted", async () => {
+  const { reader, player } = await open(aText([undefined, undefined, undefined]));
+  void reader.play([1, 2]);
+  await player.end();
+  expect(player.paths()).toEqual(["l1", "l2"]);
+  void reader.play([3]);
+  await passes(0);
+  expect(player.paths()).toEqual(["l1", "l2", "l3"]);
+  reader.close();
+});
+
+test("only sounds near the place are fetched ahead, also when the whole text is shown", async () => {
+  const { reader, player } = await open(aText(Array.from({ length: 40 }, () => "A")));
+  const prepare = vi.spyOn(player, "prepare");
+  reader.switchMode();
+  reader.close();
+  reader.open();
+  expect(prepare.mock.calls.length).toBeLessThan(5);
+  reader.close();
+});
+
+test("switching modes keeps one end and remembers the choice for this kind of text", async () => {
+  const { reader, learner } = await open(aText(["A", "B"]));
+  await passes(500);
+  reader.switchMode();
+  expect(shown(reader)).toEqual([1, 2, "end"]);
+  expect(learner.preferences.value.articleSettings).toEqual([true, true, 1, false, true]);
+  const again = new Reader(reader.text, {
+    learner,
+    player: aPlayer(),
+    writing: { lang: "zh-Hans", toPreferredScript: String },
+    words: { levels: new Map() },
+  });
+  again.open();
+  expect(shown(again)).toEqual([1, 2, "end"]);
+  again.switchMode();
+  await passes(1000);
+  expect(shown(again)).toEqual([1]);
+  again.close();
+  reader.close();
+});
+
+test("a text is read after half a minute; a double tap on the heart is one tap", async () => {
+  let now = Date.parse("2027-01-31T12:00:00");
+  const { reader, learner } = await open(aText(["A"]), { now: () => now });
+  reader.toggleFavourite();
+  now += 400;
+  reader.toggleFavourite();
+  expect(reader.isFavourite).toBe(true);
+  expect(learner.texts.records.get("8031")?.read).toBe(false);
+  await passes(30_000);
+  expect(learner.texts.records.get("8031")?.read).toBe(true);
+  reader.close();
+});
+
+test("only timings that exist and don't fit are reported, and missing translations aren't asked for", async () => {
+  const text = aText([undefined, undefined]);
+  const [title, timed, none] = text.sentences;
+  const sentences = [title!, { ...timed!, positions: { 0: ["你", 0, 10] } }, none!];
+  const { cloud } = await open({ ...text, sentences });
+  const reported = cloud.written.filter(({ path }) => path.startsWith("cn_articles_issues/"));
+  expect(reported).toMatchObject([
+    { path: "cn_articles_issues/8031_l1", data: { simp_length: 3, pos_length: 1 } },
+  ]);
+  const levels = new Map([["你", 1]]);
+  const glossed = sentences.map((line, place) => ({ ...line, failed: place === 1 }));
+  expect([...outlineOf({ sentences: glossed }, levels, 1).linesToArrange.values()]).toEqual([[2]]);
+});

@@ -1,0 +1,454 @@
+import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
+import type { LearningText } from "../../content/texts.ts";
+import type { useChineseWriting } from "../../controls/index.ts";
+import { newTextProgress, type TextProgress } from "../../content/textProgress.ts";
+import { newWordProgress } from "../../content/wordProgress.ts";
+import type { Learner } from "../../data/learner.ts";
+import type { WordRepository } from "../../data/words/wordRepository.ts";
+import type { Cue } from "../../data/sound/cues.ts";
+import {
+  allPlaced,
+  beginArranging,
+  beginChoosing,
+  checkChoice,
+  judgeOrder,
+  recordOrder,
+  wordsLeft,
+  type Arranging,
+  type Choosing,
+} from "../exercises/index.ts";
+import {
+  answerChanged,
+  answerChecked,
+  beginFlow,
+  continueReading,
+  lineHeard,
+  mainButton,
+  release,
+  showAll,
+  waitForJudgement,
+  type Flow,
+} from "./flow.ts";
+import { Listening, type Place, type Player } from "./listening.ts";
+import { countLesson } from "../../data/texts/lessonFigures.ts";
+import { badlyTimed, wholeArticle } from "./recordings.ts";
+import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
+import { ReadingStyle } from "./readingStyle.ts";
+
+/** Waits that a learner feels, in milliseconds. */
+const WAITS = {
+  /** Before the first line appears by itself. */
+  start: 500,
+  restart: 1000,
+  /** A line that can't be heard stays alone for a moment before the next one follows. */
+  silentLine: 700,
+  /** "Continue" never waits longer than this for a sound that doesn't begin. */
+  lateSound: 800,
+  /** A text that was open this long counts as read. */
+  read: 30_000,
+  /** A double tap on the heart is one tap. */
+  favourite: 800,
+};
+
+/** How the learner reads Chinese. */
+type Writing = Pick<ReturnType<typeof useChineseWriting>, "toPreferredScript" | "lang">;
+
+interface ReaderSurroundings {
+  readonly learner: Learner;
+  readonly player: Player;
+  readonly writing: Writing;
+  readonly words: Pick<WordRepository, "levels">;
+  readonly isRecorded?: (path: string) => Promise<boolean>;
+  readonly playCue?: (cue: Cue) => void;
+  /** Fetches the sound of a word ahead. */
+  readonly prepareWord?: (word: string, pinyin: string) => void;
+}
+
+/** One open text: what is shown, what sounds, and what is remembered of it. */
+export class Reader {
+  readonly text: LearningText;
+  readonly variant: Variant;
+  readonly style: ReadingStyle;
+  readonly listening: Listening;
+  flow: Flow;
+  /** Answers by item. */
+  readonly choices = observable.map<number, Choosing>([], { deep: false });
+  readonly orders = observable.map<number, Arranging>([], { deep: false });
+  tapped: Place | null = null;
+  /** The line whose words are shown as cards. */
+  cards: { readonly line: number; readonly words: readonly string[] } | null = null;
+
+  readonly #learner: Learner;
+  readonly #writing: Writing;
+  readonly #words: Pick<WordRepository, "levels">;
+  readonly #playCue: (cue: Cue) => void;
+  readonly #prepareWord: (word: string, pinyin: string) => void;
+  /** Lines whose new words were shown, and the words: nobody wants 你好 explained twice in a row. */
+  readonly #introduced = new Set<number>();
+  readonly #explained = new Set<string>();
+  readonly #timers = new Set<ReturnType<typeof setTimeout>>();
+  #known: { levels: ReadonlyMap<string, number>; hskLevel: number; outline: Outline } | undefined;
+  #favouriteTappedAt = -Infinity;
+
+  constructor(text: LearningText, surroundings: ReaderSurroundings) {
+    const { learner, player, writing, words } = surroundings;
+    const { isRecorded = async () => false, playCue = () => {}, prepareWord = () => {} } = surroundings;
+    this.text = text;
+    this.variant = variantOf(text);
+    this.#learner = learner;
+    this.#writing = writing;
+    this.#words = words;
+    this.#playCue = playCue;
+    this.#prepareWord = prepareWord;
+    this.style = new ReadingStyle(learner, this.variant);
+    this.listening = new Listening({
+      lines: text.sentences,
+      player,
+      rate: () => this.style.rate,
+      lastLine: () => this.flow.nextLine - 1,
+      whole: () => {
+        if (this.variant === "dialogue" || this.style.isInteractive) return undefined;
+        const article = wholeArticle(text);
+        return isRecorded(article.sound.path).then((recorded) => (recorded ? article : undefined));
+      },
+    });
+    makeAutoObservable(
+      this,
+      {
+        text: false,
+        outline: false,
+        variant: false,
+        style: false,
+        listening: false,
+        choices: false,
+        orders: false,
+        flow: observableRef,
+      },
+      { autoBind: true },
+    );
+    this.flow = this.style.isInteractive
+      ? beginFlow(this.outline, this.progress?.dialogueProgress)
+      : showAll(this.outline);
+  }
+
+  /** The page is in view: at first, and again after another page or tab has covered it. */
+  open() {
+    if (this.flow.step === "starting") this.#after(WAITS.start, this.continue);
+    // The line that was about to be heard when the page was covered.
+    if (this.flow.step === "hearing") this.flow = release(this.flow);
+    this.#prepareSounds();
+    this.#after(WAITS.read, () => this.#countAsRead());
+    // Mails and notices take the learner back to this text.
+    this.#learner.cloud.write({
+      do: "merge",
+      path: `athena/${this.#learner.uid}`,
+      data: { most_recent_article: this.text.textId },
+    });
+    this.#reportTimings();
+  }
+
+  /** Editors hear of lines whose timing must be made again. Many readers make one report of a line. */
+  #reportTimings() {
+    const { textId } = this.text;
+    for (const { id, tSimplified, positions } of badlyTimed(this.text)) {
+      const data = {
+        article_id: textId,
+        sentence_id: id,
+        simplified: tSimplified.join(""),
+        simp_length: tSimplified.length,
+        pos_length: Object.keys(positions).length,
+      };
+      const path = `cn_articles_issues/${textId}_${id}`;
+      this.#learner.cloud.write({ do: "merge", path, data, changes: [[["created"], "now"]] });
+    }
+  }
+
+  /** The page is out of view: nothing sounds or moves there. */
+  close() {
+    for (const timer of this.#timers) clearTimeout(timer);
+    this.#timers.clear();
+    this.listening.pause();
+  }
+
+  /** HSK levels of words. They may arrive after the first lines. */
+  get levels() {
+    return this.#words.levels;
+  }
+
+  /** Worked out once, and again when the levels arrive or the learner's own changes. */
+  get outline(): Outline {
+    const { text, levels, hskLevel } = this;
+    if (this.#known?.levels !== levels || this.#known.hskLevel !== hskLevel)
+      this.#known = { levels, hskLevel, outline: outlineOf(text, levels, hskLevel) };
+    return this.#known.outline;
+  }
+
+  /** The learner's HSK level. */
+  get hskLevel() {
+    return this.#learner.settings.hskLevel;
+  }
+
+  get progress(): TextProgress | undefined {
+    return this.#learner.texts.records.get(this.text.textId);
+  }
+
+  /** What the learner still has to practise to complete the text. */
+  get wordsLeft(): readonly string[] {
+    const { text, levels, hskLevel, progress } = this;
+    const { words, surroundings } = this.#learner;
+    const now = surroundings.now();
+    const progressOf = (word: string) => words.records.get(word);
+    return wordsLeft(
+      { words: text.words, levels },
+      progress ?? newTextProgress(text, now),
+      hskLevel,
+      progressOf,
+      now,
+    );
+  }
+
+  get isFavourite() {
+    return this.#learner.texts.favorites.has(this.text.textId);
+  }
+
+  /** The line that the learner is putting in order: it would give the answer away. */
+  get askedLine(): number | undefined {
+    const place = this.flow.items.length - 1;
+    const item = this.flow.items[place];
+    return item?.kind === "arrange" && !this.orders.get(place)?.verdict ? item.line : undefined;
+  }
+
+  get reportDetails() {
+    return this.style.reportDetails(this.text.textId);
+  }
+
+  get button() {
+    return mainButton(this.flow);
+  }
+
+  /** What sounds now follows at once. */
+  nextSpeed() {
+    this.style.nextSpeed();
+    this.listening.changeRate();
+  }
+
+  // — reading on —
+
+  continue() {
+    this.#go(continueReading(this.outline, this.flow, this.#learner.surroundings.random));
+  }
+
+  /** The main button. */
+  press() {
+    if (this.flow.step === "answered") void this.check();
+    else this.continue();
+  }
+
+  choose(item: number, choosing: Choosing) {
+    this.choices.set(item, choosing);
+    this.flow = answerChanged(this.flow, choosing.chosen !== undefined);
+  }
+
+  arrange(item: number, arranging: Arranging) {
+    this.orders.set(item, arranging);
+    this.flow = answerChanged(this.flow, allPlaced(arranging));
+  }
+
+  async check() {
+    const place = this.flow.items.length - 1;
+    const item = this.flow.items[place];
+    if (item?.kind === "choice") this.choices.set(place, checkChoice(this.choices.get(place)!));
+    if (item?.kind === "arrange") {
+      const { sentences } = this.text;
+      const line = sentences[item.line]!;
+      const arranging = this.orders.get(place)!;
+      this.flow = waitForJudgement(this.flow);
+      const verdict = await judgeOrder(arranging, line, this.#writing, this.#learner.cloud);
+      // The learner may have started over meanwhile.
+      if (this.orders.get(place) !== arranging) return;
+      recordOrder(arranging, verdict, line, this.#learner.surroundings);
+      runInAction(() => this.orders.set(place, { ...arranging, verdict }));
+    }
+    runInAction(() => (this.flow = answerChecked(this.flow)));
+  }
+
+  /** A new exercise lays out its answers. */
+  #layOut(place: number) {
+    const item = this.flow.items[place];
+    const { random } = this.#learner.surroundings;
+    if (item?.kind === "choice") this.choices.set(place, beginChoosing(item.question, random));
+    if (item?.kind === "arrange") {
+      const { toPreferredScript } = this.#writing;
+      this.orders.set(place, beginArranging(this.text.sentences[item.line]!, toPreferredScript, random));
+    }
+  }
+
+  restart() {
+    this.#begin();
+    this.flow = beginFlow(this.outline);
+    this.#after(WAITS.restart, this.continue);
+  }
+
+  switchMode() {
+    this.style.toggleInteractive();
+    if (this.style.isInteractive) return this.restart();
+    this.#begin();
+    this.flow = showAll(this.outline);
+  }
+
+  #begin() {
+    this.listening.reset();
+    this.choices.clear();
+    this.orders.clear();
+    this.tapped = null;
+    this.cards = null;
+  }
+
+  #go(flow: Flow) {
+    const before = this.flow;
+    this.flow = flow;
+    if (flow.step === "answering" && flow.items.length > before.items.length)
+      this.#layOut(flow.items.length - 1);
+    this.#prepareSounds();
+    // Anyone who comes back sees the lines before this one, and then this one again; after the last, the end.
+    const grew = flow.items.length > before.items.length;
+    if (grew) this.#learner.texts.change(this.text, { dialogueProgress: before.nextLine });
+    if (flow.step === "hearing" && flow.nextLine > before.nextLine) void this.#hear(flow.nextLine - 1);
+  }
+
+  /** A new line of a dialogue sounds by itself; whatever becomes of the sound, reading goes on. */
+  async #hear(line: number) {
+    const late = this.#after(WAITS.lateSound, () => {
+      if (this.flow.nextLine - 1 === line) this.flow = release(this.flow);
+    });
+    const ending = await this.listening.play(line, () => this.#forget(late));
+    this.#forget(late);
+    if (ending === "missing") await new Promise<void>((go) => this.#after(WAITS.silentLine, go));
+    // The learner may have started over meanwhile.
+    if (this.flow.nextLine - 1 !== line) return;
+    if (ending !== "stopped" && this.#introduce(line)) return;
+    this.#heard(line, ending === "stopped");
+  }
+
+  /** One line, or those of a paragraph. */
+  async play(lines: readonly number[]) {
+    const ending = await this.listening.playAll(lines);
+    if (ending === "finished" && lines.length === 1) this.#introduce(lines[0]!);
+  }
+
+  #heard(line: number, stopped: boolean) {
+    const { random } = this.#learner.surroundings;
+    this.#go(lineHeard(this.outline, this.flow, line, random, { listening: stopped || this.listening.isOn }));
+  }
+
+  /** Only what may be heard next: a whole text, or one opened again near its end, has hundreds of sounds. */
+  #prepareSounds() {
+    const { step, nextLine } = this.flow;
+    const first = step === "finished" ? 0 : nextLine - 1;
+    for (let line = first; line <= first + 3; line++) this.listening.prepare(line);
+    if (step !== "finished") this.#prepareWordsOf(nextLine);
+  }
+
+  /** Their cards come as soon as the line was heard. */
+  #prepareWordsOf(line: number) {
+    const { tSimplified = [], tPinyin = [] } = this.text.sentences[line] ?? {};
+    if (tSimplified.length === 0) return;
+    for (const word of this.wordsOf(line).filter((one) => this.#isNew(one)))
+      this.#prepareWord(word, tPinyin[tSimplified.indexOf(word)] ?? "");
+  }
+
+  // — words —
+
+  /** A tap on a word opens its entry and lets the sound go on from there; a second tap closes it. */
+  tapWord(place: Place) {
+    if (this.variant === "dialogue" || this.style.isInteractive) this.listening.moveTo(place);
+    const again = this.tapped?.line === place.line && this.tapped.word === place.word;
+    this.tapped = again ? null : place;
+  }
+
+  closeWord() {
+    this.tapped = null;
+  }
+
+  /** All words of a line, to look at and to practise. */
+  showWordsOf(line: number) {
+    this.#showCards(line, this.wordsOf(line));
+  }
+
+  #showCards(line: number, words: readonly string[]) {
+    this.listening.pause();
+    if (this.#learner.settings.value.soundEffects) this.#playCue("new");
+    runInAction(() => (this.cards = { line, words }));
+  }
+
+  /** Anyone who has looked at the words of a line has met them, and may read on. */
+  closeCards() {
+    if (!this.cards) return;
+    const { records } = this.#learner.words;
+    for (const word of this.cards.words) {
+      const known = records.get(word);
+      const now = this.#learner.surroundings.now();
+      if (!known) this.#learner.words.save(newWordProgress(word, this.levels.get(word) ?? 0, now));
+      else if (known.userWordLevel < -1) this.#learner.words.save({ ...known, userWordLevel: -1 });
+    }
+    this.cards = null;
+    this.flow = release(this.flow);
+  }
+
+  /** After a line was heard for the first time its new words are shown. False when it has none. */
+  #introduce(line: number) {
+    if (this.#introduced.has(line) || this.listening.isOn) return false;
+    // Before the levels are known, every word looks new. In texts for beginners it is.
+    if (this.levels.size === 0 && this.text.hskLevel > 1) return false;
+    this.#introduced.add(line);
+    const words = this.wordsOf(line).filter((word) => this.#isNew(word) && !this.#explained.has(word));
+    if (words.length === 0) return false;
+    for (const word of words) this.#explained.add(word);
+    this.#showCards(line, words);
+    return true;
+  }
+
+  /** Names and punctuation are none of the words that a text teaches. */
+  wordsOf(line: number) {
+    const { tSimplified } = this.text.sentences[line]!;
+    return [...new Set(tSimplified)].filter((word) => this.text.words.includes(word) && word.length < 5);
+  }
+
+  #isNew(word: string) {
+    const known = this.#learner.words.records.get(word);
+    const level = known?.hskLevel ?? this.levels.get(word);
+    const isHardEnough = level === undefined || level >= this.text.hskLevel;
+    return isHardEnough && (!known || known.userWordLevel < -1);
+  }
+
+  // — favourites and progress —
+
+  toggleFavourite() {
+    const now = this.#learner.surroundings.now();
+    if (now - this.#favouriteTappedAt < WAITS.favourite) return;
+    this.#favouriteTappedAt = now;
+    const isFirstMark = !this.isFavourite && this.progress?.favoriteDate === undefined;
+    this.#learner.texts.setFavorite(this.text, !this.isFavourite);
+    if (isFirstMark) countLesson(this.#learner.surroundings, this.text, "favorites");
+  }
+
+  #countAsRead() {
+    if (this.progress?.read) return;
+    this.#learner.texts.change(this.text, { read: true });
+    if (this.#learner.account.role === "user") countLesson(this.#learner.surroundings, this.text, "read");
+  }
+
+  #after(wait: number, action: () => void) {
+    const timer = setTimeout(() => {
+      this.#timers.delete(timer);
+      runInAction(action);
+    }, wait);
+    this.#timers.add(timer);
+    return timer;
+  }
+
+  #forget(timer: ReturnType<typeof setTimeout>) {
+    clearTimeout(timer);
+    this.#timers.delete(timer);
+  }
+}

@@ -1,0 +1,121 @@
+import { makeAutoObservable } from "mobx";
+import type { LocalPreferences } from "../../content/preferences.ts";
+import type { Learner } from "../../data/learner.ts";
+import type { Variant } from "./outline.ts";
+
+/** Places in the stored list of display settings. */
+const TRANSLATION = 0;
+const PINYIN = 1;
+const COLOURING = 2;
+const INTERACTIVE: Record<Variant, 3 | 4> = { dialogue: 3, article: 4 };
+
+/** 0: none, 1: from the learner's level up, 2: all levels. */
+type Colouring = 0 | 1 | 2;
+
+/** The labels of the speeds and how fast each plays. Recordings are spoken slowly enough at "0.8". */
+const SPEEDS = { "0.6": 0.8, "0.8": 1, "1.0": 1.2 } as const;
+const SPEED_LABELS = Object.keys(SPEEDS) as readonly (keyof typeof SPEEDS)[];
+
+/** How the learner likes to read: chosen beside the text, kept on this phone for all texts. */
+export class ReadingStyle {
+  /** For the open text only. */
+  largeText: boolean;
+  readonly #learner: Learner;
+  readonly #variant: Variant;
+
+  constructor(learner: Learner, variant: Variant) {
+    this.#learner = learner;
+    this.#variant = variant;
+    this.largeText = !learner.preferences.value.textSizeSmall;
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  get #settings() {
+    return this.#learner.preferences.value.articleSettings;
+  }
+
+  #set(place: number, value: boolean | number) {
+    const articleSettings = this.#settings.with(
+      place,
+      value,
+    ) as unknown as LocalPreferences["articleSettings"];
+    this.#learner.preferences.change({ articleSettings });
+  }
+
+  /** Line by line with exercises, otherwise the whole text at once. Remembered for each kind of text. */
+  get isInteractive() {
+    return this.#settings[INTERACTIVE[this.#variant]];
+  }
+
+  toggleInteractive() {
+    this.#set(INTERACTIVE[this.#variant], !this.isInteractive);
+  }
+
+  get showsPinyin() {
+    return this.#settings[PINYIN];
+  }
+
+  togglePinyin() {
+    this.#set(PINYIN, !this.showsPinyin);
+  }
+
+  get showsTranslation() {
+    return this.#settings[TRANSLATION];
+  }
+
+  toggleTranslation() {
+    this.#set(TRANSLATION, !this.showsTranslation);
+  }
+
+  get colouring() {
+    return this.#settings[COLOURING] as Colouring;
+  }
+
+  /** Words of this level and above are coloured. */
+  get colouredFrom(): number | undefined {
+    return [undefined, this.#learner.settings.hskLevel, 1][this.colouring];
+  }
+
+  nextColouring() {
+    this.#set(COLOURING, (this.colouring + 1) % 3);
+  }
+
+  get speed() {
+    const { readingSpeed } = this.#learner.preferences.value;
+    return SPEED_LABELS.find((label) => label === readingSpeed) ?? "0.8";
+  }
+
+  /** How fast recordings play. */
+  get rate() {
+    return SPEEDS[this.speed];
+  }
+
+  nextSpeed() {
+    const next = (SPEED_LABELS.indexOf(this.speed) + 1) % SPEED_LABELS.length;
+    this.#learner.preferences.change({ readingSpeed: SPEED_LABELS[next]! });
+  }
+
+  toggleTextSize() {
+    this.largeText = !this.largeText;
+  }
+
+  /** What support learns from a report of how a text is shown, under the short keys that it knows. */
+  reportDetails(textId: string) {
+    return {
+      kf93j: textId,
+      gn63d: this.showsPinyin,
+      b834d: this.showsTranslation,
+      b03dd: this.colouring,
+      fi73d: !this.largeText,
+    };
+  }
+
+  /** The tools above the main button; in reading mode they always show. */
+  get toolsShown() {
+    return this.#learner.preferences.value.showReadingMenu;
+  }
+
+  toggleTools() {
+    this.#learner.preferences.change({ showReadingMenu: !this.toolsShown });
+  }
+}

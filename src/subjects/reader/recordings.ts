@@ -1,0 +1,49 @@
+import type { DialogueLine, LearningText } from "../../content/texts.ts";
+import type { Sound } from "../../data/sound/soundPlayer.ts";
+import type { Place } from "./listening.ts";
+
+/** One line, read aloud. */
+export const lineSound = ({ id, tSimplified, positions }: DialogueLine): Sound => ({
+  path: `cn_audio_sentences/${id}.mp3`,
+  words: tSimplified,
+  ...fitting(startsOf(positions, 2), tSimplified.length),
+});
+
+/** An article read aloud in one piece, and the place of each of its words on the page. */
+export interface WholeArticle {
+  readonly sound: Sound;
+  readonly places: readonly Place[];
+}
+
+/** The recording may begin with the title or after it; the number of its timing entries tells. */
+export function wholeArticle({ textId, sentences, positions = {} }: LearningText): WholeArticle {
+  const starts = startsOf(positions, 1);
+  const all = sentences.flatMap(({ tSimplified }, line) => tSimplified.map((_, word) => ({ line, word })));
+  const afterTitle = all.filter(({ line }) => line > 0);
+  const places = afterTitle.length === starts.length ? afterTitle : all;
+  return {
+    sound: {
+      path: `cn_audio_articles/${textId}.mp3`,
+      words: places.map(({ line, word }) => sentences[line]!.tSimplified[word]!),
+      ...fitting(starts, places.length),
+    },
+    places,
+  };
+}
+
+/** When each word begins: `element` of its timing entry. */
+const startsOf = (positions: Readonly<Record<string, readonly unknown[]>>, element: number) =>
+  Object.entries(positions)
+    .sort(([one], [other]) => Number(one) - Number(other))
+    .map(([, entry]) => Number(entry[element]));
+
+/** Entries that don't fit the words light up nothing. */
+const fitting = (wordStarts: readonly number[], words: number) =>
+  wordStarts.length === words && wordStarts.every(Number.isFinite) ? { wordStarts } : {};
+
+/** Lines whose recording has been timed, but for other words: nothing can be lit up in them. */
+export const badlyTimed = ({ sentences }: Pick<LearningText, "sentences">) =>
+  sentences.filter(({ positions, tSimplified }) => {
+    const timed = Object.keys(positions).length;
+    return timed > 0 && timed !== tSimplified.length;
+  });

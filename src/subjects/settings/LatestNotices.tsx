@@ -1,0 +1,43 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { Button, Card, Empty, Row, Sheet } from "../../controls/index.ts";
+import { latestNotices } from "../../data/latestNotices.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+
+const dateText = (moment: number) =>
+  new Date(moment).toLocaleDateString("en", { month: "short", day: "numeric" });
+
+/** Notices pass by quickly, or come while the phone lies elsewhere: here they can be read again. */
+export const LatestNotices = observer(function LatestNotices() {
+  const [open, setOpen] = useState(false);
+  const { latest } = useLearner().use(latestNotices).value;
+  const close = () => setOpen(false);
+  return (
+    <>
+      <Button kind="quiet" short onClick={() => setOpen(true)}>
+        Latest notifications
+      </Button>
+      <Sheet open={open} onClose={close} title="Latest notifications">
+        {latest.length === 0 ? (
+          <Empty title="Nothing yet" text="Reminders and news for you will stay here for a while." />
+        ) : (
+          <Card rows>
+            {latest.map(({ title, body, address, date }) => (
+              <Row
+                key={date}
+                title={title}
+                note={body}
+                value={dateText(date)}
+                onClick={() => {
+                  close();
+                  journeys().openAddress(address);
+                }}
+              />
+            ))}
+          </Card>
+        )}
+      </Sheet>
+    </>
+  );
+});

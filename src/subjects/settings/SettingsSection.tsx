@@ -1,0 +1,156 @@
+import styles from "./SettingsSection.module.css";
+import { observer } from "mobx-react-lite";
+import { useRef, useState, type ComponentType, type ReactNode } from "react";
+import { RolesSheet } from "../accounts/index.ts";
+import { Button, Card, Page, SettingsRow } from "../../controls/index.ts";
+import { APP_VERSION } from "../../content/version.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { PRIVACY, TERMS } from "../../journeys/webPages.ts";
+import { AccountCard, ProfileHead, VerificationHint } from "./AccountCard.tsx";
+import { GuidesReset } from "./GuidesReset.tsx";
+import { LatestNotices } from "./LatestNotices.tsx";
+import { NotificationHints } from "./NotificationHints.tsx";
+import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type Change, type SettingRow } from "./rows.ts";
+import { signOut } from "./signOut.ts";
+import { TestingSheet } from "./TestingSheet.tsx";
+
+/** A second tap on the same control this soon was meant for the first one. */
+const CHANGE_LOCK = 500;
+
+export const Section = observer(function SettingsSection() {
+  const learner = useLearner();
+  const rows = (group: readonly SettingRow[]) => <Rows group={group} />;
+  return (
+    <Page landscape="foot">
+      <ProfileHead />
+      <Group title="Account" note="Manage account details">
+        <AccountCard />
+      </Group>
+      <Group title="General" note="Manage general preferences">
+        <Card rows>
+          {rows(GENERAL)}
+          <GuidesReset />
+          {rows([BETA])}
+        </Card>
+      </Group>
+      <Group title="Dictionary" note="Manage dictionary preferences">
+        <Card rows>{rows(DICTIONARY)}</Card>
+      </Group>
+      <Group title="Exercises" note="Manage exercise preferences">
+        <Card rows>{rows(EXERCISES)}</Card>
+      </Group>
+      <Group title="Miscellaneous" note="Terms & conditions, privacy">
+        <div className={styles.buttons}>
+          <Button
+            kind="quiet"
+            short
+            onClick={() => journeys().openPage("web", { title: "Terms", address: TERMS })}
+          >
+            Terms
+          </Button>
+          <Button
+            kind="quiet"
+            short
+            onClick={() => journeys().openPage("web", { title: "Privacy", address: PRIVACY })}
+          >
+            Privacy
+          </Button>
+          <Button kind="quiet" short onClick={() => journeys().openPage("deleteAccount")}>
+            Delete
+          </Button>
+          {learner.account.role === "admin" && <SheetButton label="Roles" Sheet={RolesSheet} />}
+          {["developer", "admin"].includes(learner.account.role) && (
+            <SheetButton label="Testing" Sheet={TestingSheet} />
+          )}
+          {["teacher", "admin"].includes(learner.account.role) && (
+            <Button kind="quiet" short onClick={() => journeys().openEntrance("teacher")}>
+              Classes
+            </Button>
+          )}
+        </div>
+      </Group>
+      <Group title="Notifications" note="Manage notifications & emails">
+        <NotificationHints />
+        <VerificationHint>
+          Your email is not verified. To receive email notifications, please verify your email address, by
+          tapping here
+        </VerificationHint>
+        <Card rows>{rows(NOTIFICATIONS)}</Card>
+        <div className={styles.buttons}>
+          <LatestNotices />
+        </div>
+      </Group>
+      <footer className={styles.foot}>
+        <Button kind="quiet" icon="sign-out" onClick={() => void signOut(learner)}>
+          Sign out
+        </Button>
+        <p className="small dim">App version: {APP_VERSION}</p>
+        <Button
+          kind="plain"
+          onClick={() => journeys().openPage("web", { title: "Thanks", address: "/notice.html" })}
+        >
+          Made with the work of others
+        </Button>
+      </footer>
+    </Page>
+  );
+});
+
+interface SheetButtonProps {
+  label: string;
+  Sheet: ComponentType<{ open: boolean; onClose: () => void }>;
+}
+
+function SheetButton({ label, Sheet }: SheetButtonProps) {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <Button kind="quiet" short onClick={() => setOpen(true)}>
+        {label}
+      </Button>
+      <Sheet open={open} onClose={() => setOpen(false)} />
+    </>
+  );
+}
+
+function Group({ title, note, children }: { title: string; note: string; children: ReactNode }) {
+  return (
+    <section className={styles.group}>
+      <header>
+        <h2>{title}</h2>
+        <p className="small dim">{note}</p>
+      </header>
+      {children}
+    </section>
+  );
+}
+
+const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] }) {
+  const { settings: store } = useLearner();
+  const settings = store.value;
+  const last = useRef({ control: "", at: -CHANGE_LOCK });
+  const changeFrom =
+    (title: string): Change =>
+    (changes, place = 0) => {
+      const at = performance.now();
+      const tapped = `${title} ${place}`;
+      // A time that somebody types changes with every digit.
+      const isTyped = changes.dailyReminderTime !== undefined;
+      if (!isTyped && tapped === last.current.control && at - last.current.at < CHANGE_LOCK) return;
+      last.current = { control: tapped, at };
+      store.change(changes);
+    };
+  return group
+    .filter(({ shown }) => shown?.(settings) ?? true)
+    .map(({ title, note, rests, icon, active, control }) => (
+      <SettingsRow
+        key={title}
+        titleText={title}
+        subtitleText={rests?.(settings) || note}
+        leadingIcon={icon}
+        active={active?.(settings) ?? true}
+        control={control(settings, changeFrom(title))}
+      />
+    ));
+});

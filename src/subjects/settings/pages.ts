@@ -1,0 +1,5 @@
+import type { SubjectSections } from "../../journeys/pages.ts";
+
+export const sections: SubjectSections = {
+  settings: { load: () => import("./SettingsSection.tsx") },
+};

@@ -1,0 +1,174 @@
+import { observer } from "mobx-react-lite";
+import { useMemo, useState, type ReactNode } from "react";
+import { AvatarOf } from "../../accounts/index.ts";
+import { supportUserDetails, type SupportUserDetails } from "../../../content/supportDetails.ts";
+import {
+  Bone,
+  Button,
+  Chip,
+  Empty,
+  Icon,
+  LevelFlag,
+  Loading,
+  type IconName,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
+import { elapsedText, timeAt } from "./clock.ts";
+import { languageSubtags } from "./languageSubtags.ts";
+import { localeNames } from "./localeNames.ts";
+import { Location } from "./Location.tsx";
+import { Usage } from "./Usage.tsx";
+import styles from "./AskerPanel.module.css";
+
+/** What support needs to know of the person whom it answers. */
+export function AskerPanel({ of }: { of: string }) {
+  const { cloud, surroundings } = useLearner();
+  const [attempt, setAttempt] = useState(0);
+  const asking = useMemo(
+    () =>
+      cloud.call("describePerson", of).then(
+        (reply) =>
+          supportUserDetails.fromCloud(reply, (fault) => surroundings.reportError("vdy2d", new Error(fault))),
+        (error: unknown) => {
+          surroundings.reportError("vdy2d", error);
+          return null;
+        },
+      ),
+    // oxlint-disable-next-line react/exhaustive-deps -- another attempt asks again
+    [cloud, surroundings, of, attempt],
+  );
+  const details = useAnswer(asking);
+  if (details === undefined) {
+    return (
+      <Loading>
+        <div className="stack">
+          <Bone height={72} />
+          <Bone height={130} />
+          <Bone height={200} />
+        </div>
+      </Loading>
+    );
+  }
+  if (details === null) {
+    return (
+      <Empty title="Nothing to show" text="The account may be gone, or there is no connection.">
+        <Button onClick={() => setAttempt(attempt + 1)}>Try again</Button>
+      </Empty>
+    );
+  }
+  return <Details details={details} now={surroundings.now()} />;
+}
+
+const UNKNOWN = "-";
+
+function Details({ details, now }: { details: SupportUserDetails; now: number }) {
+  const { userId, name, email, hskLevel, streak, streakDate, lastOnline } = details;
+  const [online, counted] = [lastOnline, streakDate].map((moment) =>
+    moment === undefined ? undefined : timeAt(moment),
+  );
+  const away = lastOnline === undefined ? 0 : now - lastOnline;
+  return (
+    <div className={styles.panel}>
+      <header className={styles.head}>
+        <AvatarOf uid={userId} size={56} />
+        <div className="grow">
+          <h2>{name ?? userId}</h2>
+          <p className="small dim">{email ?? UNKNOWN}</p>
+        </div>
+        <p className={styles.seen}>
+          <b>{online?.date.slice(0, -5) ?? UNKNOWN}</b>
+          <span className={away > 4 * 86_400_000 ? styles.off : styles.on}>{elapsedText(away)}</span>
+        </p>
+      </header>
+      <p className="line">
+        <LevelFlag level={hskLevel ?? 0} />
+        <Chip icon="fire">{streak === undefined ? UNKNOWN : `${streak} days`}</Chip>
+        <span className="tiny dim">{counted && `${counted.time} ${counted.date}`}</span>
+      </p>
+      <p className="tiny dim">{userId}</p>
+      <Location details={details} />
+      <Device details={details} />
+      <Preferences details={details} />
+      <Usage details={details} now={now} />
+    </div>
+  );
+}
+
+const LONGEST_NAME = 27;
+
+const Device = observer(function Device({ details }: { details: SupportUserDetails }) {
+  const names = useLearner().use(languageSubtags).descriptions;
+  const {
+    deviceMaker,
+    deviceModel = "",
+    deviceName,
+    systemName,
+    systemVersion,
+    appVersion,
+    appBuild,
+  } = details;
+  const [language, region] = localeNames(details.systemLocale, names);
+  const isLong = deviceName !== undefined && deviceName.length > LONGEST_NAME;
+  const rows = {
+    os: [deviceMaker, systemName, systemVersion].map((part) => part ?? UNKNOWN).join(" "),
+    app: `${appVersion ?? UNKNOWN} (${appBuild ?? UNKNOWN})`,
+    name: isLong ? `${deviceName.slice(0, 24)}...` : deviceName,
+    language,
+    region,
+  };
+  return (
+    <Section icon="device-mobile" title={`${deviceMaker ?? UNKNOWN} ${deviceModel}`.trim()}>
+      <Rows rows={rows} />
+    </Section>
+  );
+});
+
+/** In words; undefined stays unknown. */
+const inWords = (value: boolean | undefined, yes = "on", no = "off") =>
+  value === undefined ? undefined : value ? yes : no;
+
+function Preferences({ details }: { details: SupportUserDetails }) {
+  const { charSelection, darkMode, englishTitle, fontStyle, onboardingDone, autoStrokes } = details;
+  const rows = {
+    Chars: charSelection,
+    Darkmode: darkMode,
+    "English title": inWords(englishTitle),
+    "Font style": fontStyle,
+    Onboarding: inWords(onboardingDone, "done", "no"),
+    "Auto strokes": inWords(autoStrokes),
+  };
+  return (
+    <Section icon="sliders-horizontal" title="Preferences">
+      <Rows rows={rows} atEnd />
+    </Section>
+  );
+}
+
+const Section = ({ icon, title, children }: { icon: IconName; title: string; children: ReactNode }) => (
+  <section className={styles.section}>
+    <h3>
+      <Icon name={icon} />
+      {title}
+    </h3>
+    {children}
+  </section>
+);
+
+interface RowsProps {
+  rows: Readonly<Record<string, string | undefined>>;
+  atEnd?: boolean;
+}
+
+const Rows = ({ rows, atEnd }: RowsProps) => (
+  <dl className={atEnd ? `${styles.rows} ${styles.atEnd}` : styles.rows}>
+    {Object.entries(rows).map(([label, value]) => (
+      <div key={label}>
+        <dt>{label}</dt>
+        <dd className={value === "on" || value === "done" ? styles.on : value === "off" ? styles.off : ""}>
+          {value ?? UNKNOWN}
+        </dd>
+      </div>
+    ))}
+  </dl>
+);

@@ -1,0 +1,140 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useState } from "react";
+import { profiles } from "../../accounts/index.ts";
+import {
+  Bear,
+  DialoguePlaceholder,
+  Empty,
+  HanRunText,
+  InputBar,
+  MoreBelow,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { MessageBubble } from "../MessageBubble.tsx";
+import { Nothing } from "../Nothing.tsx";
+import { timeOfDay } from "../times.ts";
+import { useLooking } from "../useLooking.ts";
+import { supportChats, type SentMessage } from "./chats.ts";
+import { placeMessages } from "./grouping.ts";
+import styles from "./Conversation.module.css";
+
+const AT_ONCE = 20;
+
+/** What a person and support write to each other, with the field for the next message at the foot. */
+export const Conversation = observer(function Conversation({ of }: { of: string }) {
+  const chats = useLearner().use(supportChats);
+  const messages = chats.messages(of);
+  useEffect(() => chats.follow(of), [chats, of]);
+  // Drawn again with every message that comes.
+  const { unread } = chats;
+  useLooking(() => unread > 0 && chats.look(of));
+  return (
+    <>
+      <div className={styles.frame} onTouchMove={closeKeyboard}>
+        {messages.length > 0 ? (
+          <Messages of={of} messages={messages} />
+        ) : (
+          <Nothing
+            knowledge={chats.knowledge(of)}
+            placeholder={<DialoguePlaceholder mine={[true, false, true]} />}
+          >
+            <Empty
+              bear="headphones"
+              title={"Send us a\nmessage to start"}
+              text={
+                "We are happy to help you out!\nTo get started, send us a message\nwith any questions, issues\nor suggestions you might have 😃"
+              }
+            />
+          </Nothing>
+        )}
+      </div>
+      <Writing of={of} />
+    </>
+  );
+});
+
+interface MessagesProps {
+  of: string;
+  messages: readonly SentMessage[];
+}
+
+function Messages({ of, messages }: MessagesProps) {
+  const [drawn, setDrawn] = useState(AT_ONCE);
+  const first = Math.max(0, messages.length - drawn);
+  return (
+    <div className={styles.messages}>
+      {first === 0 ? (
+        <Bear pose="headphones" height={120} className={styles.bear} />
+      ) : (
+        <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />
+      )}
+      {placeMessages(messages.slice(first)).map(({ message, day, joined }) => (
+        <div key={message.key}>
+          {day && <p className={styles.day}>{day}</p>}
+          <Message of={of} message={message} joined={joined} />
+        </div>
+      ))}
+    </div>
+  );
+}
+
+const Message = observer(function Message({
+  of,
+  message: { authorId, message, date },
+  joined,
+}: {
+  of: string;
+  message: SentMessage;
+  joined: boolean;
+}) {
+  const learner = useLearner();
+  const { isSupport } = learner.use(supportChats);
+  // Several may answer; the person who asks stands at the head of the page.
+  const isColleague = authorId !== of && authorId !== learner.uid;
+  const profile = isColleague ? learner.use(profiles).of(authorId) : undefined;
+  return (
+    <MessageBubble
+      mine={isSupport ? authorId !== of : authorId === learner.uid}
+      name={typeof profile === "object" ? profile.name : undefined}
+      time={date === undefined ? undefined : timeOfDay(date)}
+      joined={joined}
+    >
+      <HanRunText text={message} />
+    </MessageBubble>
+  );
+});
+
+const LONGEST = 2000;
+
+function Writing({ of }: { of: string }) {
+  const chats = useLearner().use(supportChats);
+  const [text, setText] = useState("");
+  const send = () => {
+    const message = text.trim();
+    if (message === "") return;
+    setText("");
+    chats.say(of, message).delivered.catch(() => {
+      setText((written) => written || message);
+      journeys().tell("Your message could not be sent. Please try again.");
+    });
+  };
+  return (
+    <InputBar
+      kind="message"
+      inFlow
+      value={text}
+      onChange={setText}
+      idleHint="Send message"
+      activeHint={chats.isSupport ? "Send message" : "Send message to support"}
+      maxLength={LONGEST}
+      onSubmit={send}
+    />
+  );
+}
+
+/** Anyone who scrolls wants to read. */
+function closeKeyboard() {
+  const { activeElement } = document;
+  if (activeElement instanceof HTMLTextAreaElement) activeElement.blur();
+}

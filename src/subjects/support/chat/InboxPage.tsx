@@ -1,0 +1,146 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { AvatarOf, profiles } from "../../accounts/index.ts";
+import {
+  ArticleRowsPlaceholder,
+  CountBadge,
+  Empty,
+  MoreBelow,
+  Page as Frame,
+  RoundButton,
+  Sheet,
+  useWide,
+} from "../../../controls/index.ts";
+import { useLearner, type Learner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps } from "../../../journeys/pages.ts";
+import { AskerPanel } from "../asker/AskerPanel.tsx";
+import { Nothing } from "../Nothing.tsx";
+import { shortDay, timeOfDay } from "../times.ts";
+import { supportChats, type InboxChat } from "./chats.ts";
+import { Conversation } from "./Conversation.tsx";
+import pageStyles from "./ChatPage.module.css";
+import styles from "./InboxPage.module.css";
+
+const back = () => journeys().goBack();
+
+/** For support: everybody's chats, and the one that is chosen beside them or, on a phone, in their place. */
+export const Page = observer(function InboxPage({ parameters: { person } }: PageProps) {
+  const isWide = useWide();
+  if (!isWide) return person === undefined ? <Inbox /> : <OpenChat key={person} of={person} />;
+  return (
+    <div className={styles.desk}>
+      <nav>
+        <Inbox chosen={person} />
+      </nav>
+      {person === undefined ? (
+        <div className={styles.none}>
+          <Empty bear="headphones" title="Choose a chat" />
+        </div>
+      ) : (
+        <>
+          <ChatBeside key={person} of={person} />
+          <aside aria-label="Who is asking">
+            <AskerPanel key={person} of={person} />
+          </aside>
+        </>
+      )}
+    </div>
+  );
+});
+
+const AT_ONCE = 12;
+
+const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined }) {
+  const chats = useLearner().use(supportChats);
+  const [drawn, setDrawn] = useState(AT_ONCE);
+  const { inbox } = chats;
+  return (
+    <Frame title="Messages" onBack={back}>
+      {inbox.length > 0 ? (
+        <>
+          {inbox.slice(0, drawn).map((chat) => (
+            <InboxRow
+              key={chat.id}
+              chat={chat}
+              isChosen={chat.id === chosen}
+              replaces={chosen !== undefined}
+            />
+          ))}
+          {drawn < inbox.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
+        </>
+      ) : (
+        <Nothing knowledge={chats.inboxKnowledge} placeholder={<ArticleRowsPlaceholder />}>
+          <Empty title="No messages yet" text="People who write to support stand here" />
+        </Nothing>
+      )}
+    </Frame>
+  );
+});
+
+interface InboxRowProps {
+  chat: InboxChat;
+  isChosen: boolean;
+  /** Another chat is open beside the list: this one takes its place. */
+  replaces: boolean;
+}
+
+const InboxRow = observer(function InboxRow({ chat, isChosen, replaces }: InboxRowProps) {
+  const learner = useLearner();
+  const { surroundings } = learner;
+  const now = surroundings.now();
+  const isToday = shortDay(chat.date, now) === shortDay(now, now);
+  const open = () => journeys()[replaces ? "replacePage" : "openPage"]("inbox", { person: chat.id });
+  return (
+    <div className={styles.row} data-chosen={isChosen}>
+      <span className={styles.face}>
+        <AvatarOf uid={chat.id} size={48} />
+        <CountBadge count={learner.use(supportChats).unreadIn(chat)} />
+      </span>
+      <button type="button" className={styles.chat} aria-current={isChosen} onClick={open}>
+        <span className="line">
+          <span className="strong">{nameOf(learner, chat.id)}</span>
+          <time className="push tiny dim">{isToday ? timeOfDay(chat.date) : shortDay(chat.date, now)}</time>
+        </span>
+        <span className={`small dim ${styles.last}`}>{chat.lastMessage}</span>
+      </button>
+    </div>
+  );
+});
+
+/** On a phone: a page of its own, with the person behind a button. */
+const OpenChat = observer(function OpenChat({ of }: { of: string }) {
+  const [asking, setAsking] = useState(false);
+  return (
+    <Frame
+      title={nameOf(useLearner(), of)}
+      onBack={back}
+      landscape="foot"
+      className={pageStyles.page}
+      actions={
+        <RoundButton icon="identification-card" label="Who is asking" onClick={() => setAsking(true)} />
+      }
+    >
+      <Conversation of={of} />
+      <Sheet open={asking} onClose={() => setAsking(false)} title="Who is asking" titleHidden>
+        {asking && <AskerPanel of={of} />}
+      </Sheet>
+    </Frame>
+  );
+});
+
+const ChatBeside = observer(function ChatBeside({ of }: { of: string }) {
+  return (
+    <main className={styles.beside}>
+      <h2>{nameOf(useLearner(), of)}</h2>
+      <Conversation of={of} />
+    </main>
+  );
+});
+
+/** Dots while the profile loads: a missing name holds up nothing. */
+function nameOf(learner: Learner, uid: string): string {
+  const profile = learner.use(profiles).of(uid);
+  if (profile === "missing") return "Deleted user";
+  return typeof profile === "object" ? profile.name || profile.email || uid : "…";
+}

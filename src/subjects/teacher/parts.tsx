@@ -1,0 +1,148 @@
+import { observer } from "mobx-react-lite";
+import { useState, type ReactNode } from "react";
+import { PersonAvatar, profiles } from "../accounts/index.ts";
+import {
+  assignmentState,
+  outcomeOf,
+  type ClassLessonArticle,
+  type LessonOutcome,
+  type TeacherStudent,
+} from "../../content/classes.ts";
+import { Avatar, Chip, showConfirmDialog, Tally } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { teacherClasses } from "./teacherClasses.ts";
+import styles from "./teacher.module.css";
+
+export const counted = (count: number, thing: string) => `${count} ${thing}${count === 1 ? "" : "s"}`;
+
+/** The picture that the student chose; the first letter of the name until it is known. */
+export const StudentFace = observer(function StudentFace({
+  student: { userId, name },
+  size,
+}: {
+  student: TeacherStudent;
+  size: number;
+}) {
+  const profile = useLearner().use(profiles).of(userId);
+  return typeof profile === "object" ? (
+    <PersonAvatar profile={profile} size={size} />
+  ) : (
+    <Avatar name={name} size={size} />
+  );
+});
+
+/** "Mon, Mar 3 2025", in English like all our texts. */
+export function dateText(moment: number) {
+  const [weekday, month, date, year] = new Date(moment).toDateString().split(" ");
+  return `${weekday}, ${month} ${Number(date)} ${year}`;
+}
+
+/** "Sun, 09 Mar" */
+export function shortDateText(moment: number) {
+  const [weekday, month, date] = new Date(moment).toDateString().split(" ");
+  return `${weekday}, ${date} ${month}`;
+}
+
+export const timeText = (moment: number) => new Date(moment).toTimeString().slice(0, 5);
+
+export const useNow = () => useLearner().use(teacherClasses).now;
+
+const STATES = { active: "Active", inactive: "Inactive", closed: "Closed" } as const;
+
+export const StateChip = observer(function StateChip({ lesson }: { lesson: ClassLessonArticle }) {
+  const state = assignmentState(lesson, useNow());
+  return <Chip kind={state === "active" ? "on" : "rest"}>{STATES[state]}</Chip>;
+});
+
+const OUTCOMES = {
+  inTime: { mark: "right", label: "Completed" },
+  late: { mark: "late", label: "Late submitted" },
+  missing: { mark: "wrong", label: "Not completed" },
+} as const;
+
+/** What became of a lesson. Until it is closed, one that is missing can still be finished in time. */
+export const OutcomeChip = observer(function OutcomeChip({
+  lesson,
+  student,
+}: {
+  lesson: ClassLessonArticle;
+  student: TeacherStudent;
+}) {
+  const isClosed = assignmentState(lesson, useNow()) === "closed";
+  if (!student.hasFigures) return null;
+  const outcome = outcomeOf(student, lesson);
+  const { mark, label } = OUTCOMES[outcome];
+  return <Chip kind={outcome === "missing" && !isClosed ? "rest" : mark}>{label}</Chip>;
+});
+
+const ORDER: readonly LessonOutcome[] = ["inTime", "late", "missing"];
+
+interface OutcomesProps {
+  /** Students of one lesson, or lessons of one student. */
+  of: readonly { readonly student: TeacherStudent; readonly lesson: ClassLessonArticle }[];
+}
+
+/** A stroke for each, sorted by what became of it. */
+export const OutcomeTally = observer(function OutcomeTally({ of }: OutcomesProps) {
+  const now = useNow();
+  const outcomes = of
+    .map(({ student, lesson }) => ({ outcome: outcomeOf(student, lesson), lesson }))
+    .toSorted((one, other) => ORDER.indexOf(one.outcome) - ORDER.indexOf(other.outcome));
+  const marks = outcomes.map(({ outcome, lesson }) =>
+    outcome === "missing" && assignmentState(lesson, now) !== "closed" ? undefined : OUTCOMES[outcome].mark,
+  );
+  const done = outcomes.filter(({ outcome }) => outcome !== "missing").length;
+  return <Tally marks={marks} label={`${done} of ${of.length}`} />;
+});
+
+interface FatesProps extends OutcomesProps {
+  late: string;
+  /** Says beside each number how many there are in all. */
+  withTotal?: boolean;
+}
+
+/** How many were finished in time, late and not. */
+export function Fates({ of, late, withTotal = false }: FatesProps) {
+  const labels = { ...OUTCOMES, late: { mark: "late", label: late } } as const;
+  return (
+    <>
+      <OutcomeTally of={of} />
+      <div className={styles.fates}>
+        {ORDER.map((outcome) => (
+          <p key={outcome} data-fate={labels[outcome].mark}>
+            <b>
+              {of.filter(({ student, lesson }) => outcomeOf(student, lesson) === outcome).length}
+              {withTotal && <small> of {of.length}</small>}
+            </b>
+            <span>{labels[outcome].label}</span>
+          </p>
+        ))}
+      </div>
+    </>
+  );
+}
+
+/** Something that the server has to do: once at a time, and a failure is said. */
+export function useServer(failure: string) {
+  const { surroundings } = useLearner();
+  const [busy, setBusy] = useState(false);
+  const run = async (work: () => Promise<void>) => {
+    if (busy) return;
+    setBusy(true);
+    try {
+      await work();
+    } catch (error) {
+      surroundings.reportError("class", error);
+      journeys().tell(`${failure} Check your connection and try again.`);
+    } finally {
+      setBusy(false);
+    }
+  };
+  return { busy, run: (work: () => Promise<void>) => void run(work) };
+}
+
+export const confirmRemoval = (title: string, message: string) =>
+  showConfirmDialog({ title, message, proceed: "Remove", cancel: "Cancel" });
+
+export const Hint = ({ children }: { children: ReactNode }) => <p className={styles.hint}>{children}</p>;

@@ -1,0 +1,139 @@
+import { observer } from "mobx-react-lite";
+import { useEffect } from "react";
+import { HSK_NAMES } from "../../content/levels.ts";
+import {
+  ArticleRowsPlaceholder,
+  Bone,
+  Button,
+  Empty,
+  LevelFilterSelector,
+  MoreBelow,
+  RoundButton,
+  TourStep,
+  WordLevelBadge,
+} from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { SaveStar, wordFromEntry, WordRow } from "../dictionary/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { ListedWord } from "./filterWords.ts";
+import type { WordList } from "./wordList.ts";
+import styles from "./WordListView.module.css";
+
+const WORD_LEVEL_BADGES = [-1, 0, 1, 2, 3, 4].map((level) => (
+  <WordLevelBadge key={level} wordLevel={level} size="small" />
+));
+
+/** Filters and rows of a word list. */
+export const WordListView = observer(function WordListView({ list }: { list: WordList }) {
+  const { words } = useLearner();
+  const { shown, drawn, filter } = list;
+  const rows = shown.slice(0, drawn);
+  const names = rows.map(({ word }) => word).join();
+  useEffect(() => void list.lookUp(names.split(",").filter(Boolean)), [list, names]);
+  if (list.isOwn && list.all.length === 0 && words.knowledge !== "loading") return <NoWords />;
+  return (
+    <>
+      <div className={styles.filters}>
+        <TourStep
+          tourKey="word-levels"
+          title="Word levels"
+          description="Tap to show only the words where you have reached a certain level. Each time you study a word, you will progress further towards the next level"
+        >
+          <LevelFilterSelector
+            label="Word level"
+            showsEntries
+            entries={WORD_LEVEL_BADGES}
+            selection={filter.wordLevels}
+            onChange={(wordLevels) => list.change({ wordLevels })}
+          />
+        </TourStep>
+        <TourStep
+          tourKey="hsk-levels"
+          title="HSK levels"
+          description="Tap to show only the words with a specific HSK level"
+        >
+          <LevelFilterSelector
+            label="HSK"
+            entries={HSK_NAMES}
+            selection={filter.hskLevels}
+            onChange={(hskLevels) => list.change({ hskLevels })}
+          />
+        </TourStep>
+        <TourStep
+          tourKey="saved-words"
+          title="Saved words"
+          description="Tap to show all words you have ever encountered or only the ones you have saved"
+        >
+          <RoundButton
+            icon="star"
+            kind="flat"
+            label="Only saved words"
+            pressed={filter.savedOnly}
+            onClick={() => list.change({ savedOnly: !filter.savedOnly })}
+          />
+        </TourStep>
+      </div>
+      {shown.length > 0 ? (
+        <div className={styles.list}>
+          {rows.map((word) => (
+            <ListRow key={word.word} list={list} word={word} />
+          ))}
+          {drawn < shown.length && <MoreBelow onSeen={list.drawMore} key={drawn} />}
+          {drawn >= shown.length && <ShowAll list={list} />}
+        </div>
+      ) : words.knowledge === "loading" ? (
+        <ArticleRowsPlaceholder />
+      ) : (
+        <Empty
+          title={"No words with\nselected filters"}
+          text={"No words match the selected\nlevel filters and HSK filters"}
+        >
+          <ShowAll list={list} />
+        </Empty>
+      )}
+    </>
+  );
+});
+
+/** At first the list has only saved words: those just learned seem to be lost. */
+const ShowAll = observer(function ShowAll({ list }: { list: WordList }) {
+  if (!list.filter.savedOnly || list.all.every(({ progress }) => progress?.saved)) return null;
+  return (
+    <Button kind="quiet" onClick={() => list.change({ savedOnly: false })}>
+      Show all my words
+    </Button>
+  );
+});
+
+/** There is nothing to filter yet. */
+const NoWords = observer(function NoWords() {
+  const isKnown = useLearner().words.knowledge === "known";
+  return (
+    <Empty
+      title={isKnown ? "No words yet" : "Your words are elsewhere"}
+      text={
+        isKnown
+          ? "Words that you practise, meet in a text or save with a star gather here"
+          : "They come to this phone as soon as it has a connection"
+      }
+    >
+      {isKnown && (
+        <Button onClick={() => journeys().requestTab("practice", "review")}>Learn your first words</Button>
+      )}
+    </Empty>
+  );
+});
+
+const ListRow = observer(function ListRow({ list, word }: { list: WordList; word: ListedWord }) {
+  const entry = list.entries.get(word.word);
+  if (!entry) return <Bone height={88} />;
+  return (
+    <WordRow
+      word={wordFromEntry(entry)}
+      progress={word.progress}
+      onClick={() => journeys().openWordEntry(word.word)}
+    >
+      <SaveStar word={word.word} hskLevel={word.hskLevel} />
+    </WordRow>
+  );
+});

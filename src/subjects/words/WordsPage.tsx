@@ -1,0 +1,99 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useState } from "react";
+import { ArticleRowsPlaceholder, Dock, Page as Frame } from "../../controls/index.ts";
+import { interfaceTexts } from "../../data/interfaceTexts.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import { readText } from "../exercises/index.ts";
+import { EVERYTHING } from "./filterWords.ts";
+import { PractiseWords } from "./PractiseWords.tsx";
+import { WordList } from "./wordList.ts";
+import { WordListView } from "./WordListView.tsx";
+
+/**
+ * A list of words with its filters. The parameters say which:
+ * - `text`: the words of this text; `words`: these, parted by commas; `level`: all of this HSK level;
+ * - `own`: those behind a figure of the learner's progress, which can be thousands;
+ * - `stages`: the word levels to begin with, such as "001111" for those well known; `hskLevels` likewise, with words of
+ *   no level at the end. When no word fits, all are shown;
+ * - `title` and `about`: keys of the interface texts above the list.
+ */
+export const Page = observer(function Page({ parameters }: PageProps) {
+  const learner = useLearner();
+  const list = useWordList(learner, parameters);
+  const { text } = parameters;
+  const { title, about } = { ...(text ? WORD_LISTS.ofText : WORD_LISTS.words), ...parameters };
+  const texts = learner.use(interfaceTexts).table;
+  return (
+    <Frame
+      title={texts[title] ?? "Words"}
+      onBack={() => journeys().goBack()}
+      dock={
+        list && (
+          <Dock>
+            <PractiseWords list={list} {...(text !== undefined && { textId: text })} />
+          </Dock>
+        )
+      }
+    >
+      {texts[about] && <p className="dim">{texts[about]}</p>}
+      {list ? <WordListView list={list} /> : <ArticleRowsPlaceholder />}
+    </Frame>
+  );
+});
+
+function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
+  const [list, setList] = useState<WordList>();
+  const [asked] = useState(parameters);
+  useEffect(() => {
+    let shown = true;
+    const flags = (all: readonly boolean[], chosen?: string) =>
+      chosen === undefined ? all : all.map((_, place) => chosen[place] === "1");
+    const filter = {
+      ...EVERYTHING,
+      wordLevels: flags(EVERYTHING.wordLevels, asked.stages),
+      hskLevels: flags(EVERYTHING.hskLevels, asked.hskLevels),
+    };
+    void wordsOf(learner, asked)
+      .catch((error: unknown) => {
+        learner.surroundings.reportError("words of a page", error);
+        return [];
+      })
+      .then((words) => {
+        if (!shown) return;
+        const own = asked.own !== undefined;
+        const list = new WordList(learner, { words, own, filter });
+        if (list.shown.length === 0) list.change(EVERYTHING);
+        setList((before) => before ?? list);
+      });
+    return () => void (shown = false);
+  }, [learner, asked]);
+  return list;
+}
+
+const OWN = new Map<string, (learner: Learner) => readonly string[]>([
+  ["studied", ({ words }) => [...words.studied]],
+  [
+    "saved",
+    ({ words }) => [...words.records.values()].filter(({ saved }) => saved).map((word) => word.simplified),
+  ],
+  ["studiedToday", ({ days }) => days.words.studied],
+  ["leveledToday", ({ days }) => days.words.leveled],
+]);
+
+async function wordsOf(
+  learner: Learner,
+  { own, text, words, level }: PageProps["parameters"],
+): Promise<readonly string[]> {
+  if (own !== undefined) {
+    await Promise.all([learner.words.ready, learner.days.ready]);
+    return OWN.get(own)?.(learner) ?? [];
+  }
+  if (words !== undefined) return words.split(",");
+  if (text === undefined)
+    return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.hskLevel));
+  return (await readText(learner, text))?.words ?? [];
+}

@@ -1,0 +1,40 @@
+import type { WordProgress } from "../../content/wordProgress.ts";
+
+export interface WordFilter {
+  /** HSK 1 to 6, the band 7-9, and words without a level. */
+  readonly hskLevels: readonly boolean[];
+  /** Not studied yet, then word level 1 to 5 and above, as learners count them. */
+  readonly wordLevels: readonly boolean[];
+  readonly savedOnly: boolean;
+}
+
+const on = (count: number) => Array.from({ length: count }, () => true);
+export const EVERYTHING: WordFilter = { hskLevels: on(8), wordLevels: on(6), savedOnly: false };
+
+export interface ListedWord {
+  readonly word: string;
+  /** 0 for none. */
+  readonly hskLevel: number;
+  readonly progress?: WordProgress | undefined;
+}
+
+const HIGHEST = 4;
+/** The place of a word in `stages`: words only met while reading stand with those never met. */
+const placeOfWordLevel = ({ progress }: ListedWord) =>
+  Math.min(Math.max(progress?.userWordLevel ?? -1, -1), HIGHEST) + 1;
+const placeOfHskLevel = (level: number) => (level === 0 ? 7 : level - 1);
+
+export const passes = (word: ListedWord, { hskLevels, wordLevels, savedOnly }: WordFilter) =>
+  (!savedOnly || word.progress?.saved === true) &&
+  hskLevels[placeOfHskLevel(word.hskLevel)] === true &&
+  wordLevels[placeOfWordLevel(word)] === true;
+
+/** The learner's own words, the latest first. */
+export const ownWords = (records: Iterable<WordProgress>): ListedWord[] =>
+  [...records]
+    .toSorted((one, other) => other.currentLearningStart - one.currentLearningStart)
+    .map((progress) => ({ word: progress.simplified, hskLevel: progress.hskLevel, progress }));
+
+/** Words from elsewhere, by their HSK level; those without one come last. */
+export const byLevel = (words: readonly ListedWord[]) =>
+  words.toSorted((one, other) => (one.hskLevel || 8) - (other.hskLevel || 8));

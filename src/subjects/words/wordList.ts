@@ -1,0 +1,112 @@
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import type { DictionaryEntry } from "../../content/dictionary/index.ts";
+import type { Learner } from "../../data/learner.ts";
+import type { LearnerStore } from "../../data/surroundings.ts";
+import { wordRepository, type WordRepository } from "../../data/words/wordRepository.ts";
+import { wordsOfList } from "../exercises/index.ts";
+import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter } from "./filterWords.ts";
+
+/** Rows that are drawn at first, and more at each time the end comes into view. */
+const STEP = 40;
+
+interface Options {
+  /** Words in simplified characters; without them all that the learner has met or saved. */
+  readonly words?: readonly string[];
+  /** They come from what the learner has met or saved, not from a text or level. */
+  readonly own?: boolean;
+  readonly filter?: WordFilter;
+  /** Keeps the choice for the next time. */
+  readonly keep?: (filter: WordFilter) => void;
+}
+
+/** A list of words, narrowed by filters. Its rows are looked up as they come into view. */
+export class WordList implements LearnerStore {
+  readonly ready: Promise<void>;
+  readonly isOwn: boolean;
+  filter: WordFilter;
+  /** How many rows are drawn. */
+  drawn = STEP;
+
+  readonly #learner: Learner;
+  readonly #words: readonly string[] | undefined;
+  readonly #keep: Options["keep"];
+  readonly #repository: WordRepository;
+  /** null: the dictionary doesn't know the word, so it is no row and isn't practised. */
+  entries: ReadonlyMap<string, DictionaryEntry | null> = new Map();
+
+  constructor(learner: Learner, options: Options = {}) {
+    const { words, own = words === undefined, filter = EVERYTHING, keep } = options;
+    this.#learner = learner;
+    this.isOwn = own;
+    this.#words = words;
+    this.#keep = keep;
+    this.#repository = learner.use(wordRepository);
+    this.ready = learner.words.ready;
+    this.filter = filter;
+    makeAutoObservable(
+      this,
+      { ready: false, isOwn: false, filter: observableRef, entries: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  /** All words that pass the filter. */
+  get shown(): readonly ListedWord[] {
+    return this.all.filter((word) => passes(word, this.filter) && this.entries.get(word.word) !== null);
+  }
+
+  /** The words that pass the filter, as a training asks for them. */
+  get toPractise(): readonly string[] {
+    const { records } = this.#learner.words;
+    const words = this.shown.map(({ word }) => word);
+    return wordsOfList(words, (word) => records.get(word), this.isOwn);
+  }
+
+  get all(): readonly ListedWord[] {
+    const { records } = this.#learner.words;
+    if (!this.#words) return ownWords(records.values());
+    const { levels } = this.#repository;
+    return byLevel(
+      [...new Set(this.#words)].map((word) => {
+        const progress = records.get(word);
+        return { word, hskLevel: levels.get(word) ?? progress?.hskLevel ?? 0, progress };
+      }),
+    );
+  }
+
+  change(changes: Partial<WordFilter>) {
+    this.filter = { ...this.filter, ...changes };
+    this.drawn = STEP;
+    this.#keep?.(this.filter);
+  }
+
+  drawMore() {
+    if (this.drawn < this.shown.length) this.drawn += STEP;
+  }
+
+  /** Looks up what is drawn and not known yet. */
+  async lookUp(words: readonly string[]) {
+    const unknown = words.filter((word) => !this.entries.has(word));
+    if (unknown.length === 0) return;
+    try {
+      const found = await this.#repository.entries(unknown);
+      const more = unknown.map((word, place) => [word, found[place] ?? null] as const);
+      runInAction(() => (this.entries = new Map([...this.entries, ...more])));
+    } catch (error) {
+      this.#learner.surroundings.reportError("word list", error);
+    }
+  }
+
+  close() {}
+}
+
+/** The list of the practice tab, with the filters of the last time. */
+export const myWords = (learner: Learner) => {
+  const { preferences } = learner;
+  const { savedHskLevels, savedWordLevels, savedOn } = preferences.value;
+  return new WordList(learner, {
+    filter: { hskLevels: savedHskLevels, wordLevels: savedWordLevels, savedOnly: savedOn },
+    keep: ({ hskLevels, wordLevels, savedOnly }) =>
+      void preferences.change({ savedHskLevels: hskLevels, savedWordLevels: wordLevels, savedOn: savedOnly }),
+  });
+};
