@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-import { learningText, learningTextFromDocument, newLineIds } from "./texts.ts";
+import { dialogueLine, learningText, learningTextFromDocument, newLineIds } from "./texts.ts";
 
 const line = {
   id: "aB3",
@@ -47,6 +47,14 @@ test("a text keeps title, language, lines and questions on the phone", () => {
   const none = () => expect.unreachable();
   expect(learningText.fromPhone(learningText.toPhone(text), none)).toEqual(text);
   expect(learningText.fromCloud(learningText.toCloud(text), none)).toEqual(text);
+});
+
+test("what a word means in a line is one text, whatever stands in it", () => {
+  const meaning = { here: "he/she", pinyin: "tā", tag: "", english: "he/she; it" };
+  const stored = (entry: string) => ({ ...line, words: { 他: [entry, "he/tā", "a/b/c/d/e"] } });
+  const read = dialogueLine.fromCloud(stored("he∕she/tā/None/he∕she; it"), () => {})!;
+  expect(read.words).toEqual({ 他: [meaning] });
+  expect(dialogueLine.toCloud(read).words).toEqual({ 他: ["he∕she/tā//he∕she; it"] });
 });
 
 test("a document of long ago, one run of tokens, reads as lines", () => {

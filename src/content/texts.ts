@@ -6,6 +6,7 @@ import {
   day,
   flag,
   isData,
+  type Kind,
   list,
   mapOf,
   moment,
@@ -27,6 +28,27 @@ const characterDecomposition = record("CharacterDecomposition", {
 
 const matchStatus = oneOf(["toDo", "done"], { cloud: ["0", "1"], phone: ["0", "1"], unknown: "toDo" });
 
+/** What a word means in a line. */
+export interface WordMeaning {
+  /** What stands for it in the translation. */
+  readonly here: string;
+  readonly pinyin: string;
+  readonly tag: string;
+  readonly english: string;
+}
+
+/** Stored as "here/pinyin/tag/english". Their own "/" becomes "∕", which looks the same and parts nothing. */
+const wordMeaning: Kind<WordMeaning> = {
+  read(stored) {
+    const parts = typeof stored === "string" ? stored.split("/") : [];
+    if (parts.length !== 4) return undefined;
+    const [here = "", pinyin = "", tag = "", english = ""] = parts.map((part) => part.replaceAll("∕", "/"));
+    return { here, pinyin, tag: tag.toLowerCase() === "none" ? "" : tag, english };
+  },
+  write: ({ here, pinyin, tag, english }) =>
+    [here, pinyin, tag, english].map((part) => part.replaceAll("/", "∕")).join("/"),
+};
+
 /** One line of a text: a sentence, what a speaker says, or the title. */
 export const dialogueLine = record(
   "DialogueLine",
@@ -42,8 +64,7 @@ export const dialogueLine = record(
     translation: field(["translation", "5"], text, ""),
     /** Translation word by word. */
     literal: sparse(["literal", "6"], list(text), []),
-    /** For each word its forms: "form/pinyin/tag/english". */
-    words: field(["words", "7"], mapOf(list(text)), {}),
+    words: field(["words", "7"], mapOf(list(wordMeaning)), {}),
     failed: field(["failed", "8"], flag, false),
     /** By the place of the word in the line. */
     positions: sparse(["positions", "9"], mapOf(list(anything)), {}),

@@ -7,6 +7,7 @@ import {
   type LearningText,
   type OpenQuestion,
   type Speaker,
+  type WordMeaning,
 } from "../../src/content/texts.ts";
 import { type Fault, isPunctuation, type People, type WrittenLesson, type WrittenLine } from "./parse.ts";
 
@@ -54,7 +55,7 @@ export function compileLesson(
       faults.push({ file: lesson.file, place: line.place, message });
       return "";
     });
-    const meanings: Record<string, string[]> = {};
+    const meanings: Record<string, WordMeaning[]> = {};
     words.forEach((word, place) => {
       const reading = readings[place]!;
       const entry = book.find(word);

@@ -152,7 +152,9 @@ test("a corrected line gets a new id, its neighbours keep theirs", () => {
   ]);
   expect(after.text.words).toEqual(["茶", "喝", "北京"]);
   expect(after.hard).toEqual(["喝"]);
-  expect(before.text.sentences[1]?.words).toEqual({ 茶: ["tea/chá//tea (plant)"] });
+  expect(before.text.sentences[1]?.words).toEqual({
+    茶: [{ here: "tea", pinyin: "chá", tag: "", english: "tea (plant)" }],
+  });
 });
 
 test("a word that no dictionary has is refused", () => {

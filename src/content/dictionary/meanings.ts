@@ -1,5 +1,6 @@
 import { escaped } from "../patterns.ts";
 import { pinyinNumbersToMarks } from "../pinyin.ts";
+import type { WordMeaning } from "../texts.ts";
 import { counts } from "./readings.ts";
 import type { KnownWord, WordBook } from "./wordBook.ts";
 
@@ -8,18 +9,22 @@ export const isVocabulary = (word: string, reading: string, known: KnownWord | u
   /\p{Script=Han}/u.test(word) && (!/^\p{Lu}/u.test(reading) || known?.isListed === true);
 
 /**
- * What a word means in this very line, as "form/pinyin/tag/english": the sense whose English stands in the
- * translation. Without a hit the word's own entry is the better guide.
+ * What a word means in this very line: the sense whose English stands in the translation. Without a hit the word's
+ * own entry is the better guide.
  */
-export function meaningHere(senses: readonly string[], reading: string, translation: string) {
+export function meaningHere(
+  senses: readonly string[],
+  pinyin: string,
+  translation: string,
+): WordMeaning | undefined {
   for (const sense of senses.flatMap((text) => text.split(/[;,]/)).map((text) => text.trim())) {
     const core = sense
       .replace(/\([^)]*\)/g, "")
       .trim()
       .replace(/^(?:to be|to|an?|the) /, "");
-    if (core.length < 2 || sense.includes("/")) continue;
+    if (core.length < 2) continue;
     const found = new RegExp(`(?<![a-z])${escaped(core)}(?:s|es|ed|ing)?(?![a-z])`, "i").exec(translation);
-    if (found) return `${found[0]}/${reading}//${sense}`;
+    if (found) return { here: found[0], pinyin, tag: "", english: sense };
   }
   return undefined;
 }

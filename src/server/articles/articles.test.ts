@@ -115,7 +115,7 @@ test("only changed lines are done again, and what the author corrected stays", a
   expect(text?.sentences[2]?.translation).toBe("I'm Nana.");
   expect(text?.sentences[3]).toMatchObject({
     pinyin: "Ōu yáng nà nà xǐ huan hē chá",
-    words: { 茶: ["tea/chá//tea"] },
+    words: { 茶: [{ here: "tea", pinyin: "chá", tag: "", english: "tea" }] },
   });
   expect(translate).toHaveBeenCalledTimes(2);
   expect(translate).toHaveBeenLastCalledWith([]);

@@ -10,7 +10,7 @@ import {
   type WordBook,
 } from "../../content/dictionary/index.ts";
 import { pinyinNumbersToMarks, realignWordPinyin } from "../../content/pinyin.ts";
-import type { DialogueLine } from "../../content/texts.ts";
+import type { DialogueLine, WordMeaning } from "../../content/texts.ts";
 
 /** What is known of the language. */
 export interface Language {
@@ -88,7 +88,7 @@ export function meaningsOf(
   translation: string,
   book: WordBook,
 ): Pick<Described, "translation" | "words" | "failed"> {
-  const words: Record<string, string[]> = {};
+  const words: Record<string, WordMeaning[]> = {};
   const inOrder: string[] = [];
   tokens.forEach((word, place) => {
     const known = book.find(word);
@@ -102,7 +102,7 @@ export function meaningsOf(
     if (!known || !isVocabulary(word, reading, known) || Object.hasOwn(words, word)) return;
     const meaning = translation
       ? meaningHere(known.senses, reading, translation)
-      : brief && !brief.includes("/") && `${brief}/${reading}//${brief}`;
+      : brief && { here: brief, pinyin: reading, tag: "", english: brief };
     if (meaning) words[word] = [meaning];
   });
   return { translation: translation || inOrder.join(" · "), words, failed: translation === "" };

@@ -116,7 +116,7 @@ const Card = observer(function Card({ reader, line, word, isFirst, isShown }: Ca
       sounds.stop();
     };
   }, [learner, word, pinyin, isShown, isFirst]);
-  const [here = ""] = words[word]?.[0]?.split("/") ?? [];
+  const here = words[word]?.[0]?.here;
   return (
     <section className={styles.card} inert={!isShown}>
       {details?.icon && <WordPicture icon={details.icon} size={65} />}

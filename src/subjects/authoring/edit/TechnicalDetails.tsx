@@ -1,6 +1,6 @@
 import { Chip } from "../../../controls/index.ts";
 import type { DialogueLine } from "../../../content/texts.ts";
-import { markGlosses, readEntry } from "./glosses.ts";
+import { markGlosses } from "./glosses.ts";
 import type { EditorSection } from "./sections.ts";
 import styles from "./TechnicalDetails.module.css";
 
@@ -11,9 +11,7 @@ interface MarkedTranslationProps {
 
 /** A translation in which the meanings of the sentence's words stand out. */
 export function MarkedTranslation({ words, translation }: MarkedTranslationProps) {
-  const glosses = Object.values(words)
-    .flat()
-    .flatMap((entry) => readEntry(entry)?.here ?? []);
+  const glosses = Object.values(words).flatMap((meanings) => meanings.map(({ here }) => here));
   return (
     <p className={styles.pieces}>
       {markGlosses(translation, glosses).map(({ text, isGloss }, place) =>
@@ -38,16 +36,14 @@ export function Breakdown({ section: { line } }: { section: EditorSection }) {
       {words.map((word) => (
         <p key={word} className={styles.pieces}>
           <b lang="zh-Hans">{word}</b>
-          {line.words[word]!.flatMap((entry) => readEntry(entry) ?? []).map((entry, place) => (
+          {line.words[word]!.map(({ here, pinyin, tag, english }, place) => (
             <span key={place} className={styles.pieces}>
-              {entry.form}
-              {entry.here && <Chip kind="on">{entry.here}</Chip>}
-              {entry.here !== entry.meaning && (
-                <Chip kind={!entry.here && line.literal.includes(entry.meaning) ? "on" : "rest"}>
-                  {entry.meaning}
-                </Chip>
+              {pinyin}
+              {here && <Chip kind="on">{here}</Chip>}
+              {here !== english && (
+                <Chip kind={!here && line.literal.includes(english) ? "on" : "rest"}>{english}</Chip>
               )}
-              {entry.tag && <span className="tiny dim">{entry.tag}</span>}
+              {tag && <span className="tiny dim">{tag}</span>}
             </span>
           ))}
         </p>

@@ -4,7 +4,7 @@ import type { EditedArticle } from "../../../cloud/functions.ts";
 import { type LearningText, learningTextFromDocument } from "../../../content/texts.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { ArticleEditor } from "./articleEditor.ts";
-import { markGlosses, readEntry } from "./glosses.ts";
+import { markGlosses } from "./glosses.ts";
 import { componentsFrom, componentsText } from "./matches.ts";
 import { usageOf } from "./usage.ts";
 
@@ -135,13 +135,6 @@ test("meanings are found as plain text: as words first, then inside of others", 
   expect(pieces("I like green tea", "like", "tea")).toEqual(["I", "[like]", "green", "[tea]"]);
   expect(pieces("A teapot", "tea")).toEqual(["A", "[tea]", "pot"]);
   expect(pieces("Go (now)? go!", "(now)?", "go", "")).toEqual(["[Go]", "[(now)?]", "[go]", "!"]);
-  expect(readEntry("tea/chá")).toBeUndefined();
-  expect(readEntry("tea/chá/None/hot tea")).toEqual({
-    here: "tea",
-    form: "chá",
-    tag: "",
-    meaning: "hot tea",
-  });
   expect(usageOf(["茶", "水", "我"], ["我", "茶", "我", "我", "我"])).toEqual([1, 1, 0, 1]);
   const components = { subject: "我", verb: "喝" };
   expect(componentsFrom(componentsText({ id: "1", structure: "", components }))).toEqual(components);

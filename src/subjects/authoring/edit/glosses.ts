@@ -26,19 +26,3 @@ export function markGlosses(translation: string, glosses: readonly string[]): Pi
   for (const gloss of left) mark(gloss, false);
   return pieces.map((piece) => ({ ...piece, text: piece.text.trim() })).filter(({ text }) => text !== "");
 }
-
-export interface WordEntry {
-  /** What the word means in this sentence. */
-  readonly here: string;
-  readonly form: string;
-  readonly tag: string;
-  readonly meaning: string;
-}
-
-/** "tea/chá//tea". Undefined when it has too few parts: a spoiled entry costs only itself. */
-export function readEntry(entry: string): WordEntry | undefined {
-  const parts = entry.split("/");
-  if (parts.length < 3) return undefined;
-  const [here = "", form = "", tag = ""] = parts;
-  return { here, form, tag: tag.toLowerCase() === "none" ? "" : tag, meaning: parts.at(-1) ?? "" };
-}

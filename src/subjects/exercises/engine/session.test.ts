@@ -89,7 +89,7 @@ test("a word without a fitting exercise is left out, and nothing to practise end
 });
 
 test("sentences to speak have passed their check, and the text's own meaning is shown", () => {
-  const words = { 吃饭: ["吃饭/chī fàn/v/to have dinner"] };
+  const words = { 吃饭: [{ here: "dine", pinyin: "chī fàn", tag: "v", english: "to have dinner" }] };
   const text = aText([
     aLine("good", "我 想 吃饭 。", { words }),
     aLine("latin", "我 用 APP 吃饭 。", { words }),

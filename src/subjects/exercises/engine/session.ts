@@ -284,9 +284,8 @@ function promptFor(
   chance: Chance,
 ): Prompt {
   for (const meanings of [sentence?.words[word.word], text?.meaningsByWord.get(word.word)]) {
-    const parts = pick(meanings ?? [], chance)?.split("/") ?? [];
-    const [, pinyin, tag = "", english = ""] = parts;
-    if (parts.length === 4 && pinyin) return { pinyin, tag, english };
+    const meaning = pick(meanings ?? [], chance);
+    if (meaning?.pinyin) return meaning;
   }
   const entry = askedEntry(word);
   return { pinyin: entry.pinyin ?? "", tag: entry.tag ?? "", english: meaningOf(entry) };

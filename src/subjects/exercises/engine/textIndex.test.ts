@@ -16,14 +16,15 @@ test.each([
 });
 
 test("a passage is what one person says in a group", () => {
+  const meaning = (here: string) => ({ here, pinyin: "hǎo", tag: "", english: "good" });
   const said = (id: string, speaker: string) =>
-    aLine(id, `${id} 好`, { groupId: "g", speaker, positions: { 1: [id] }, words: { 好: [id] } });
+    aLine(id, `${id} 好`, { groupId: "g", speaker, positions: { 1: [id] }, words: { 好: [meaning(id)] } });
   const index = indexText(aText([said("t", ""), said("a", "A"), said("b", "A"), said("c", "B")]));
   const passages = [...index.lines.values()].map((line) => passageOf(index, line));
   expect(passages.map(({ id }) => id)).toEqual(["t", "a-b", "a-b", "c"]);
   expect(passages[1]).toMatchObject({
     tSimplified: ["a", "好", "b", "好"],
-    words: { 好: ["a", "b"] },
+    words: { 好: [meaning("a"), meaning("b")] },
     positions: { 1: ["a"], 3: ["b"] },
   });
 });

@@ -1,6 +1,6 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
 import { isPunctuation } from "../../../content/chineseText.ts";
-import type { DialogueLine, LearningText, OpenQuestion } from "../../../content/texts.ts";
+import type { DialogueLine, LearningText, OpenQuestion, WordMeaning } from "../../../content/texts.ts";
 
 export interface TextIndex {
   readonly lines: ReadonlyMap<string, DialogueLine>;
@@ -8,8 +8,8 @@ export interface TextIndex {
   readonly linesByWord: ReadonlyMap<string, ReadonlySet<string>>;
   readonly openQuestions: ReadonlyMap<string, OpenQuestion>;
   readonly openQuestionsByWord: ReadonlyMap<string, ReadonlySet<string>>;
-  /** What each word means in this text: "form/pinyin/tag/english". */
-  readonly meaningsByWord: ReadonlyMap<string, readonly string[]>;
+  /** What each word means in this text. */
+  readonly meaningsByWord: ReadonlyMap<string, readonly WordMeaning[]>;
 }
 
 /** The pieces of a line without its punctuation. */
@@ -35,7 +35,7 @@ function addTo<T>(index: Map<string, Set<T>>, word: string, item: T) {
 export function indexText(text: LearningText): TextIndex {
   const linesByWord = new Map<string, Set<string>>();
   const openQuestionsByWord = new Map<string, Set<string>>();
-  const meaningsByWord = new Map<string, string[]>();
+  const meaningsByWord = new Map<string, WordMeaning[]>();
   for (const line of text.sentences) {
     if (isShortLine(line, text.hskLevel)) {
       for (const word of wordsOfLine(line)) addTo(linesByWord, word, line.id);

@@ -14,7 +14,7 @@ interface InspirationProps {
 export function Inspiration({ question: { question, answer }, words, onWord }: InspirationProps) {
   const [isShown, setIsShown] = useState(false);
   const [isTranslated, setIsTranslated] = useState(false);
-  const forms = words.flatMap((word) => (answer.words[word] ?? []).map((entry) => entry.split("/")[0] ?? ""));
+  const forms = words.flatMap((word) => (answer.words[word] ?? []).map(({ here }) => here));
   return (
     <>
       <Button kind="plain" onClick={() => setIsShown(!isShown)}>

@@ -136,8 +136,8 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
       const said = tPinyin[tSimplified.indexOf(word)] ?? "";
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
       if (/^\p{Lu}/u.test(said) && !repository.levels.has(word)) return said;
-      const parts = sentence?.words[word]?.[0]?.split("/") ?? [];
-      return (parts.length === 4 && parts[0]) || parts.at(-1) || meanings.get(word);
+      const meaning = sentence?.words[word]?.[0];
+      return meaning?.here || meaning?.english || meanings.get(word);
     },
     isFamiliar(word) {
       const level = repository.levels.get(word) ?? 0;
