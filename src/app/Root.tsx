@@ -1,9 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { AccountPrompt, type AccountQuestion } from "../subjects/accounts/index.ts";
-import { INTERFACE_TEXTS } from "../content/interfaceTexts.ts";
 import type { Parameters } from "../journeys/journeys.ts";
-import { ENTRANCES, type EntranceName } from "../journeys/pages.ts";
+import type { EntranceName } from "../journeys/pages.ts";
 import { Look } from "../controls/index.ts";
 import { LearnerContext } from "../data/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";
@@ -17,7 +16,6 @@ import type { Session } from "./session/session.ts";
 import { NoConnectionPage, StartFailedPage, StartingPage } from "./session/SessionPages.tsx";
 import { Loaded } from "./shell/Loaded.tsx";
 import { Screen } from "./shell/Screen.tsx";
-import { NotBuilt } from "./shell/NotBuilt.tsx";
 import { TabShell } from "./shell/TabShell.tsx";
 
 interface RootProps {
@@ -78,14 +76,9 @@ const PlainLook = ({ children }: { children: ReactNode }) => (
 );
 
 function Entrance({ name, parameters = {} }: { name: EntranceName; parameters?: Parameters | undefined }) {
-  const definition = entrances[name];
   return (
     <Screen key={name} opens>
-      {definition ? (
-        <Loaded load={definition.load} part="Page" props={{ parameters }} />
-      ) : (
-        <NotBuilt name={INTERFACE_TEXTS[ENTRANCES[name].code]} closable />
-      )}
+      <Loaded load={entrances[name].load} part="Page" props={{ parameters }} />
     </Screen>
   );
 }

@@ -6,7 +6,6 @@ import { trainingParameters } from "../journeys/training.ts";
 import { feedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { screenCode, topPage, type OpenPage } from "./navigation/places.ts";
-import { pages } from "./pages.ts";
 import type { EventLog } from "./usage/events.ts";
 import type { Session } from "./session/session.ts";
 
@@ -19,7 +18,6 @@ export function journeysThrough(
 ): Journeys {
   return {
     openPage: navigation.openPage,
-    hasPage: (name) => pages[name] !== undefined,
     replacePage: navigation.replacePage,
     goBack: navigation.goBack,
     openAddress: navigation.openAddress,

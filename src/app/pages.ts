@@ -2,22 +2,20 @@
  * All pages and sections of the app.
  *
  * How a subject plugs in its screens, without touching the shell:
- * 1. `src/<subject>/pages.ts` exports any of `pages`, `sections` and `entrances`, keyed by the names that
+ * 1. `src/subjects/<subject>/pages.ts` exports any of `pages`, `sections` and `entrances`, keyed by the names that
  *    `src/journeys/pages.ts` lists (a new page gets its code and address there):
  *
- *        export const pages: SubjectPages = {
+ *        export const pages = {
  *          word: { load: () => import("./entry/WordPage.tsx") },                     // exports `Page`
  *          training: { fullScreen: true, load: () => import("./session/TrainingPage.tsx") },
- *        };
- *        export const sections: SubjectSections = {
+ *        } satisfies SubjectPages;
+ *        export const sections = {
  *          search: { load: () => import("./search/SearchSection.tsx") },             // exports `Section`
- *        };
+ *        } satisfies SubjectSections;
  *
  *    `pages.ts` itself imports no screen: each is fetched when it is first shown. A module with a section may
  *    also export `TopLeft`, `TopRight` and `Action` for the places beside the section buttons and the tab bar.
- * 2. One line in the lists below.
- *
- * What nobody has plugged in shows the page "not built yet".
+ * 2. One line in the lists below. The compiler refuses a page or section that nobody has plugged in.
  */
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
 import * as accounts from "../subjects/accounts/pages.ts";
@@ -35,7 +33,7 @@ import * as reader from "../subjects/reader/pages.ts";
 import * as settings from "../subjects/settings/pages.ts";
 import * as words from "../subjects/words/pages.ts";
 
-export const pages: SubjectPages = {
+export const pages: Required<SubjectPages> = {
   ...accounts.pages,
   ...dictionary.pages,
   ...reader.pages,
@@ -51,7 +49,7 @@ export const pages: SubjectPages = {
   web: { fullScreen: true, load: () => import("./web/WebPage.tsx") },
 };
 
-export const sections: SubjectSections = {
+export const sections: Required<SubjectSections> = {
   ...articles.sections,
   ...dictionary.sections,
   ...exercises.sections,
@@ -61,4 +59,4 @@ export const sections: SubjectSections = {
   ...settings.sections,
 };
 
-export const entrances: SubjectEntrances = { ...accounts.entrances, ...teacher.entrances };
+export const entrances: Required<SubjectEntrances> = { ...accounts.entrances, ...teacher.entrances };

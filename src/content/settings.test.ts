@@ -42,6 +42,6 @@ test("preferences fall back one by one", () => {
   expect(read).toEqual({
     ...DEFAULT_PREFERENCES,
     articleSettings: [false, true, 1, true, true],
-    homeScreen: "b94s",
+    lessonsSection: "b94s",
   });
 });

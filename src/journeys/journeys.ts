@@ -9,8 +9,6 @@ export type Parameters = Readonly<Record<string, string>>;
 export interface Journeys {
   /** Opens a page on the stack of the tab in view. */
   openPage(name: PageName, parameters?: Parameters): void;
-  /** Whether a subject has plugged the page in: nobody should be led to one that is still missing. */
-  hasPage(name: PageName): boolean;
   /** Puts a page in place of the one on top; "back" then skips the old one. */
   replacePage(name: PageName, parameters?: Parameters): void;
   /** Closes the page on top, as the phone's back does. */

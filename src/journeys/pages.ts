@@ -94,7 +94,7 @@ interface SectionDefinition {
   load(): Promise<SectionParts>;
 }
 
-/** `src/<subject>/pages.ts` exports `pages`, `sections` and `entrances`, each only when it has some. */
+/** `src/subjects/<subject>/pages.ts` exports `pages`, `sections` and `entrances`, each only when it has some. */
 export type SubjectPages = Partial<Record<PageName, PageDefinition>>;
 export type SubjectSections = Partial<Record<SectionName, SectionDefinition>>;
 export type SubjectEntrances = Partial<Record<EntranceName, PageDefinition>>;

@@ -5,7 +5,6 @@ import { sectionsOf } from "../navigation/places.ts";
 import { SupportButton } from "../../subjects/support/index.ts";
 import { sections } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";
-import { NotBuilt } from "./NotBuilt.tsx";
 import { Screen } from "./Screen.tsx";
 import { SECTION_SIGNS } from "./signs.ts";
 
@@ -34,11 +33,7 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
           <Part section={section} of="TopRight" />
         </div>
       )}
-      {sections[section] ? (
-        <Part section={section} of="Section" />
-      ) : (
-        <NotBuilt name={SECTION_SIGNS[section].label} />
-      )}
+      <Part section={section} of="Section" />
     </Screen>
   );
 }
@@ -47,8 +42,6 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
 export const SectionAction = ({ tab, section }: { tab: Tab; section: SectionName }) =>
   tab === "user" ? <SupportButton /> : <Part section={section} of="Action" />;
 
-function Part({ section, of }: { section: SectionName; of: keyof SectionParts }) {
-  const definition = sections[section];
-  if (!definition) return null;
-  return <Loaded load={definition.load} part={of} props={{}} quiet={of !== "Section"} />;
-}
+const Part = ({ section, of }: { section: SectionName; of: keyof SectionParts }) => (
+  <Loaded load={sections[section].load} part={of} props={{}} quiet={of !== "Section"} />
+);

@@ -21,7 +21,7 @@ const SETTLED = 1_000;
 function fetchSoon() {
   const soon = setTimeout(() => {
     // A failed one is fetched again when somebody opens it.
-    for (const page of OPENED_MOST) if (pages[page]) fetchCode(pages[page].load).catch(() => {});
+    for (const page of OPENED_MOST) fetchCode(pages[page].load).catch(() => {});
   }, SETTLED);
   return () => clearTimeout(soon);
 }
@@ -52,7 +52,7 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
           ))}
         </Activity>
       ))}
-      {!(top && pages[top.name]?.fullScreen) && (
+      {!(top && pages[top.name].fullScreen) && (
         <Dock>
           {/* Developers have shorter ways. */}
           {learner.account.role !== "developer" && (
@@ -74,7 +74,7 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
 
 async function openFeedback(learner: Learner, section?: SectionName) {
   // The section is in view, so its code is here.
-  const parts = section && (await sections[section]?.load());
+  const parts = section && (await sections[section].load());
   journeys().openFeedbackForm({ details: parts?.reportDetails?.(learner) });
 }
 

@@ -71,6 +71,6 @@ test("preferences come from the cloud once, then stay with this phone", async ()
   preferences.markTourPlayed("ljo8");
   expect(preferences.value.playedShowcase).toEqual({ ljo8: true });
   expect(cloud.documents.get(background)).toMatchObject({ played_showcase: { byc3: true, ljo8: true } });
-  preferences.change({ homeScreen: "b94s" });
+  preferences.change({ lessonsSection: "b94s" });
   expect(cloud.documents.get(background)).toMatchObject({ reading_speed: "0.6", home_screen: "b94s" });
 });

@@ -1,5 +1,5 @@
 import type { SubjectPages } from "../../journeys/pages.ts";
 
-export const pages: SubjectPages = {
+export const pages = {
   course: { fullScreen: true, load: () => import("./CoursePage.tsx") },
-};
+} satisfies SubjectPages;

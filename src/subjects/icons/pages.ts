@@ -1,5 +1,5 @@
 import type { SubjectPages } from "../../journeys/pages.ts";
 
-export const pages: SubjectPages = {
+export const pages = {
   icons: { fullScreen: true, load: () => import("./IconsPage.tsx") },
-};
+} satisfies SubjectPages;

@@ -1,5 +1,5 @@
 import type { SubjectPages } from "../../journeys/pages.ts";
 
-export const pages: SubjectPages = {
+export const pages = {
   text: { fullScreen: true, load: () => import("./ReaderPage.tsx") },
-};
+} satisfies SubjectPages;

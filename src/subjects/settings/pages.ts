@@ -1,5 +1,5 @@
 import type { SubjectSections } from "../../journeys/pages.ts";
 
-export const sections: SubjectSections = {
+export const sections = {
   settings: { load: () => import("./SettingsSection.tsx") },
-};
+} satisfies SubjectSections;

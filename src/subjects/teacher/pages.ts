@@ -1,10 +1,10 @@
 import type { SubjectEntrances, SubjectPages } from "../../journeys/pages.ts";
 
-export const pages: SubjectPages = {
+export const pages = {
   lessonDates: { fullScreen: true, load: () => import("./LessonDatesPage.tsx") },
   joinClass: { fullScreen: true, load: () => import("./JoinClassPage.tsx") },
-};
+} satisfies SubjectPages;
 
-export const entrances: SubjectEntrances = {
+export const entrances = {
   teacher: { load: () => import("./TeacherPage.tsx") },
-};
+} satisfies SubjectEntrances;

@@ -1,15 +1,10 @@
 import { HSK_LEVELS } from "../../../content/levels.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
-import { journeys } from "../../../journeys/journeys.ts";
 import { LearningPathState } from "./learningPathState.ts";
 
 const PATHS = HSK_LEVELS.map(
-  (hskLevel) => (learner: Learner) =>
-    new LearningPathState(learner, hskLevel, {
-      dictionary: learner.use(wordRepository),
-      hasCourses: journeys().hasPage("course"),
-    }),
+  (hskLevel) => (learner: Learner) => new LearningPathState(learner, hskLevel, learner.use(wordRepository)),
 );
 
 /** The path of a level, the learner's own unless another is named. Each has a store for itself. */

@@ -3,6 +3,7 @@ import type { Data } from "../../../cloud/documents.ts";
 import { typeOfTextId } from "../../../content/textProgress.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { aLearner, type LearnerWishes } from "../../../data/testing/index.ts";
+import { withoutCourses } from "./courses.ts";
 import { LearningPathState, type PathSection } from "./learningPathState.ts";
 
 const IDS = Array.from({ length: 12 }, (_, place) => String(8301 + place));
@@ -16,7 +17,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 async function aPath(documents: Record<string, Data> = {}, wishes: LearnerWishes = {}) {
   const made = aLearner({ ...wishes, documents: { ...LESSONS, ...documents } });
-  const path = new LearningPathState(made.learner, 4, { dictionary: { levels: new Map() } });
+  const path = new LearningPathState(made.learner, 4, { levels: new Map() });
   await settled();
   return { ...made, path };
 }
@@ -51,7 +52,7 @@ test("the path stays as it is from one start to the next, and other phones see t
   path.build();
   complete(learner, idsOf(path.sections[0]).slice(0, 1));
   const { length } = cloud.written;
-  const again = new LearningPathState(learner, 4, { dictionary: { levels: new Map() } });
+  const again = new LearningPathState(learner, 4, { levels: new Map() });
   await settled();
   expect(again.value).toEqual(path.value);
   expect(cloud.written).toHaveLength(length);
@@ -61,7 +62,7 @@ test("the path stays as it is from one start to the next, and other phones see t
 test("a path that nobody could read is not replaced", async () => {
   const { learner, cloud } = aLearner({ documents: LESSONS });
   cloud.reachable = false;
-  const path = new LearningPathState(learner, 4, { dictionary: { levels: new Map() } });
+  const path = new LearningPathState(learner, 4, { levels: new Map() });
   await settled();
   path.build();
   path.refresh();
@@ -113,7 +114,7 @@ test("a path of HSK 7 from before its sections were changed is built again", asy
       "users/ada/private/learning_path_7": old,
     },
   });
-  const path = new LearningPathState(learner, 7, { dictionary: { levels: new Map() } });
+  const path = new LearningPathState(learner, 7, { levels: new Map() });
   await settled();
   expect(path.state).toBe("missing");
   path.build();
@@ -132,8 +133,8 @@ test("newcomers find the courses among their first lessons, and nobody else is c
     "app_info/words_1": LESSONS["app_info/words_4"],
   };
   const { learner, cloud } = aLearner({ documents });
-  const open = async (hasCourses: boolean) => {
-    const path = new LearningPathState(learner, 1, { dictionary: { levels: new Map() }, hasCourses });
+  const open = async () => {
+    const path = new LearningPathState(learner, 1, { levels: new Map() });
     await settled();
     path.build();
     return path;
@@ -142,19 +143,27 @@ test("newcomers find the courses among their first lessons, and nobody else is c
     pathIds.indexOf("_0"),
     pathIds.indexOf("_1"),
   ];
+  const leaveOutCourses = (path: LearningPathState) => {
+    path.close();
+    const lessons = withoutCourses(path.value.pathIds);
+    cloud.write({
+      do: "merge",
+      path: "users/ada/private/learning_path_1",
+      changes: [[["learning_path"], "set", lessons]],
+    });
+  };
   // They were added after this path was made.
-  (await open(false)).close();
-  const path = await open(true);
+  leaveOutCourses(await open());
+  const path = await open();
   expect(placesOfCourses(path)).toEqual([0, 5]);
   complete(learner, idsOf(path.sections[0]), 1);
   expect(placesOfCourses(path)).toEqual([0, 5]);
   expect(cloud.documents.get(summary)).toMatchObject({
-    articles_completed: { hsk1: 2 },
-    learning_path_progress: { "2027_4": { hsk1: { 1: [3, 0] } } },
+    articles_completed: { hsk1: 3 },
+    learning_path_progress: { "2027_4": { hsk1: { 1: [4, 0] } } },
   });
-  path.close();
-  (await open(false)).close();
-  const later = await open(true);
+  leaveOutCourses(path);
+  const later = await open();
   expect(placesOfCourses(later)).toEqual([-1, -1]);
   later.close();
   await learner.close();

@@ -30,12 +30,6 @@ export interface PathSection extends Lessons {
   readonly isOpen: boolean;
 }
 
-interface PathNeeds {
-  readonly dictionary: Pick<WordRepository, "levels">;
-  /** The courses for newcomers can be opened. */
-  readonly hasCourses?: boolean;
-}
-
 /** Lessons that should open in a tunnel too are fetched when the screen has settled. */
 const AHEAD = 4;
 const AFTER_FIRST_SCREEN = 2_000;
@@ -50,18 +44,18 @@ const DOUBLE_TAP = 500;
 export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   readonly hskLevel: number;
   readonly #learner: Learner;
-  readonly #dictionary: PathNeeds["dictionary"];
+  readonly #dictionary: Pick<WordRepository, "levels">;
   readonly #courses: readonly ArticleListEntry[];
   readonly #stops: readonly (() => void)[];
   readonly #fetched = new Set<string>();
   #refreshedAt = -Infinity;
 
-  constructor(learner: Learner, hskLevel: number, { dictionary, hasCourses = false }: PathNeeds) {
+  constructor(learner: Learner, hskLevel: number, dictionary: Pick<WordRepository, "levels">) {
     super(learner.surroundings, `users/${learner.uid}/private/learning_path_${hskLevel}`, learningPath);
     this.hskLevel = hskLevel;
     this.#learner = learner;
     this.#dictionary = dictionary;
-    this.#courses = hasCourses && hskLevel === 1 ? COURSES : [];
+    this.#courses = hskLevel === 1 ? COURSES : [];
     makeObservable(this, {
       state: computed,
       entries: computed,

@@ -94,13 +94,11 @@ export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetPr
               isOn={view.addsSections}
               onClick={() => view.toggle("addsSections")}
             />
-            {journeys().hasPage("icons") && (
-              <Tile
-                label="Edit icons"
-                icon="image"
-                onClick={() => journeys().openPage("icons", { text: textId })}
-              />
-            )}
+            <Tile
+              label="Edit icons"
+              icon="image"
+              onClick={() => journeys().openPage("icons", { text: textId })}
+            />
             <Tile label="Refresh article" icon="arrows-clockwise" onClick={() => void refresh()} />
           </>
         )}
