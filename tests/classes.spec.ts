@@ -1,8 +1,7 @@
 import { expect, test, type Page } from "@playwright/test";
+import { DAY } from "../src/content/time.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { answerFirstQuestions, openApp, press, tellServer } from "./support/visitor.ts";
-
-const DAY = 86_400_000;
 
 /** A new article of the teacher, which the server has finished. */
 async function writeArticle(page: Page, uid: string, title: string) {

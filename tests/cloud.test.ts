@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
 import { answerWord } from "../src/content/wordSchedule.ts";
+import { pause } from "../src/content/time.ts";
 import type { SeenDocuments } from "../src/data/cloud/cloud.ts";
 import type { CloudClient } from "../src/data/cloud/cloudClient.ts";
 import { WordProgressStore } from "../src/data/progress/wordProgressStore.ts";
@@ -167,7 +168,7 @@ test("lost connections, restarts, a second tab and a restarted server: each of 3
     if (i === 100) {
       await restartServer();
     }
-    await new Promise((resolve) => setTimeout(resolve, 3));
+    await pause(3);
   }
   phone.goOnline(...tabs);
   await eventually(() => expect(tabs.map((tab) => tab.waiting)).toEqual([0, 0]));

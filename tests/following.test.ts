@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { pick } from "../src/content/chance.ts";
 import { userProfile } from "../src/content/profiles.ts";
 import { seededChance } from "../src/content/testing/index.ts";
+import { pause } from "../src/content/time.ts";
 import { aPhone } from "./support/phone.ts";
 import { callServer, eventually } from "./support/server.ts";
 
@@ -31,7 +32,7 @@ test("five phones follow each other as they like, on weak connections: all lists
         ? tab.call("followAndUnfollow", { followUserIds: [one], unFollowUserIds: [other] })
         : tab.call(random() < 0.6 ? "followUser" : "unfollowUser", { profileUserId: one }),
     );
-    if (random() < 0.3) await new Promise((resolve) => setTimeout(resolve, 5));
+    if (random() < 0.3) await pause(5);
   }
   for (const { tab, goOnline } of people) goOnline(tab);
   await Promise.all(calls);

@@ -1,3 +1,5 @@
+import { pause } from "../content/time.ts";
+
 const AFTER_FIRST_SCREEN = 2_000;
 
 /**
@@ -10,7 +12,7 @@ export async function keepAppOnPhone(openAddress: (address: string) => void) {
     if (data.open) openAddress(data.open);
   });
   // The files of all other screens must not hold up those of the first.
-  await new Promise((resolve) => setTimeout(resolve, AFTER_FIRST_SCREEN));
+  await pause(AFTER_FIRST_SCREEN);
   const registration = await navigator.serviceWorker.register("/offline.js", { updateViaCache: "none" });
   // Asked there only: in a tab some browsers would bother the person with a question.
   if (matchMedia("(display-mode: standalone)").matches) await navigator.storage.persist();

@@ -1,10 +1,11 @@
+import { DAY } from "./time.ts";
+
 /**
  * Days of the calendar are text: "2027-01-31" is the same day in Chengdu and in Lima. Only `dayOf` knows time
  * zones. Arithmetic goes by UTC, where every day has 24 hours, so changes of the clocks don't matter.
  */
 export type Day = string;
 
-const DAY = 86_400_000;
 const MONDAY = Date.UTC(2024, 0, 1);
 
 const numberOf = (day: Day) => Math.round(Date.parse(day) / DAY);

@@ -2,6 +2,7 @@
 import { FEEDBACK_TYPES, type FeedbackType, USER_ROLES } from "./codes.ts";
 import { type Data, type Kind, list, mapOf, moment, oneOf, type Of, type Report, text } from "./kinds.ts";
 import { field, optional, record } from "./record.ts";
+import { DAY } from "./time.ts";
 
 /** Stored by their place in the list. */
 export const FEEDBACK_STATUSES = [
@@ -125,7 +126,7 @@ export const threadFrom = (id: string, data: Data, now: number, report: Report):
 const SETTLED: readonly FeedbackStatus[] = ["fixed", "completed", "closed"];
 const isSettled = ({ status: now }: Pick<FeedbackThread, "status">) => SETTLED.includes(now);
 
-const QUIET_DAYS = 7 * 86_400_000;
+const QUIET_DAYS = 7 * DAY;
 
 /** Settled, and nobody has touched it for a week. */
 export function isDueForArchive(thread: FeedbackThread, now: number): boolean {

@@ -2,6 +2,7 @@
 import { LEARNING_TEXT_TYPES, type LearningTextType } from "./codes.ts";
 import { flag, list, moment, type Of, oneOf, real, text, whole } from "./kinds.ts";
 import { field, optional, record, required, sparse } from "./record.ts";
+import { DAY } from "./time.ts";
 
 /** Lessons have numbers, reviews of the learning path three parts (3-0-1), courses an underscore; articles the rest. */
 export function typeOfTextId(textId: string): LearningTextType {
@@ -45,8 +46,6 @@ export const textProgress = record(
   }),
 );
 export interface TextProgress extends Of<typeof textProgress> {}
-
-const DAY = 86_400_000;
 
 export const newTextProgress = (
   text: { readonly textId: string; readonly hskLevel: number; readonly learningTextType: LearningTextType },

@@ -1,6 +1,7 @@
 import { version } from "../../package.json";
 import { type Data, flag, isData, moment, type Of, text, whole } from "./kinds.ts";
 import { field, record, required } from "./record.ts";
+import { DAY } from "./time.ts";
 
 /** "0.12.3" is build 12003: a later version has the higher number. */
 export const buildNumber = (text: string) =>
@@ -26,7 +27,7 @@ export const servedVersions = (data: Data | null): ServedVersion[] =>
     return read?.isOffered ? [read] : [];
   });
 
-const OLD = 60 * 86_400_000;
+const OLD = 60 * DAY;
 
 /** Two builds behind, and older than 60 days: people have to change to the newest. */
 export function isOutdated(versions: readonly ServedVersion[], build: number, now: number): boolean {

@@ -1,12 +1,10 @@
 import { expect, test } from "vitest";
 
 import type { ExerciseType } from "./codes.ts";
+import { MINUTE, HOUR, DAY } from "./time.ts";
 import { newWordProgress, type WordProgress } from "./wordProgress.ts";
 import { answerWord } from "./wordSchedule.ts";
 
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
-const DAY = 24 * HOUR;
 const NOW = 1000 * DAY;
 
 const answer = (word: WordProgress | undefined, isCorrect: boolean, exercise: ExerciseType = "flashCard") =>

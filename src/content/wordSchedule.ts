@@ -4,11 +4,8 @@
  */
 import type { ExerciseType } from "./codes.ts";
 import { sum } from "./lists.ts";
+import { MINUTE, HOUR, DAY } from "./time.ts";
 import { newWordProgress, type WordProgress } from "./wordProgress.ts";
-
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
-const DAY = 24 * HOUR;
 
 /** What it takes to leave each level: the wait, the share of right answers, and how many after the wait. */
 export const WORD_LEVELS = [

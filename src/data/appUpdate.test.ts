@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { APP_BUILD } from "../content/version.ts";
+import { DAY, pause } from "../content/time.ts";
 import { AppUpdate } from "./appUpdate.ts";
 import { aLearner } from "./testing/index.ts";
 
-const DAY = 86_400_000;
 const today = Date.parse("2027-01-31T12:00:00");
 
 /** The server has served this build and others since, so many days ago. */
@@ -21,7 +21,7 @@ async function anUpdate(served: Readonly<Record<number, number>>, { isFetched = 
   const documents = { "app_info/version": { nonsense: 7, ...Object.fromEntries(versions) } };
   const worker = Object.assign(new EventTarget(), { controller: {} as ServiceWorker });
   const update = new AppUpdate(aLearner({ documents }).learner, worker);
-  await new Promise((resolve) => setTimeout(resolve));
+  await pause();
   if (isFetched) worker.dispatchEvent(new Event("controllerchange"));
   return update;
 }

@@ -1,5 +1,6 @@
 import { runInAction } from "mobx";
 import { expect, test, vi } from "vitest";
+import { pause } from "../content/time.ts";
 import { aLearner } from "./testing/index.ts";
 
 const row = (head: string, day: string, title: string) => [head, `About ${title}`, day, title];
@@ -74,7 +75,7 @@ test("a text whose link was opened stays in the list, though an older question i
   learner.articles.keepLinked("b");
   await vi.waitFor(() => expect(ids(learner.articles.linked)).toEqual(["a", "b"]));
   answerFirst();
-  await new Promise((resolve) => setTimeout(resolve));
+  await pause();
   expect(ids(learner.articles.linked)).toEqual(["a", "b"]);
   await learner.close();
 });

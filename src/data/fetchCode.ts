@@ -1,4 +1,4 @@
-const SECOND = 1_000;
+import { SECOND } from "../content/time.ts";
 
 /** The build asks once for each style sheet: without help the page of a failed one would come without a look. */
 const failedStyles = new Set<HTMLLinkElement>();

@@ -1,6 +1,7 @@
 import { type Account, AccountError, callAccount } from "../cloud/accounts.ts";
 import { isCloudError } from "../cloud/errors.ts";
 import { SOCKET_PATH } from "../cloud/protocol.ts";
+import { pause } from "../content/time.ts";
 import { type Claims, claimsOfThisTab } from "../storage/claims.ts";
 import { openPhone, type Phone } from "../storage/phone.ts";
 import { askOnce } from "./cloud/askOnce.ts";
@@ -183,7 +184,7 @@ async function emptied({ cloud }: Learner) {
   let { waiting } = cloud;
   let until = Date.now() + PATIENCE;
   while (isReached() && cloud.waiting > 0 && Date.now() < until) {
-    await new Promise((resolve) => setTimeout(resolve, 50));
+    await pause(50);
     if (cloud.waiting < waiting) until = Date.now() + PATIENCE;
     waiting = cloud.waiting;
   }

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { DAY } from "../content/time.ts";
 import { aLearner } from "./testing/index.ts";
 import { buildNumber } from "../content/version.ts";
 import { announceVisit } from "./visit.ts";
@@ -13,7 +14,7 @@ test("each visit is announced, a reminder is asked for once a day", async () => 
   const { learner } = aLearner({ now: () => now, answers: { announceMoment } });
   await announceVisit(learner);
   await announceVisit(learner);
-  now += 24 * 3_600_000;
+  now += DAY;
   await announceVisit(learner);
   expect(asked.join(" ")).toBe("app_opened absence_reminder app_opened app_opened absence_reminder");
 });

@@ -1,12 +1,13 @@
 import type { FastifyInstance } from "fastify";
 import { statfs } from "node:fs/promises";
+import { HOUR } from "../content/time.ts";
 
 const GIGABYTE = 1e9;
 /** From here on the log warns, while there is time to make room. */
 const LITTLE = 5 * GIGABYTE;
 /** The last of it is for what people learn: pictures are refused. */
 export const KEPT_FOR_PROGRESS = GIGABYTE;
-const LOOK_EVERY = 3_600_000;
+const LOOK_EVERY = HOUR;
 
 export async function freeSpace(folder: string): Promise<number> {
   const { bavail, bsize } = await statfs(folder);

@@ -1,8 +1,9 @@
 import type { FastifyInstance } from "fastify";
+import { MINUTE } from "../content/time.ts";
 import type { Documents } from "./documents/index.ts";
 import { startDueLessons } from "./people/classes.ts";
 
-const LOOK_EVERY = 60_000;
+const LOOK_EVERY = MINUTE;
 
 interface StartsNeeds {
   readonly documents: Documents;

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
+import { DAY } from "../content/time.ts";
 import type { Person } from "./person.ts";
 import { Documents, openDatabase } from "./documents/index.ts";
 import { Shares } from "./shares.ts";
 
-const DAY = 86_400_000;
 const MEGABYTE = 1_000_000;
 const person = (uid: string, more: Partial<Person> = {}): Person => ({
   uid,

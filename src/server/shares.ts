@@ -1,8 +1,8 @@
 import { CloudError } from "../cloud/errors.ts";
+import { DAY } from "../content/time.ts";
 import type { Database, Documents } from "./documents/index.ts";
 import type { Person } from "./person.ts";
 
-const DAY = 86_400_000;
 const TABLE = `
   CREATE TABLE IF NOT EXISTS shares(who TEXT PRIMARY KEY, size INTEGER NOT NULL, until INTEGER) WITHOUT ROWID`;
 

@@ -1,9 +1,8 @@
 import { expect, test } from "vitest";
 import { regionStandings } from "../content/standings.ts";
+import { DAY } from "../content/time.ts";
 import { Documents, openDatabase } from "./documents/index.ts";
 import { computeStandings } from "./standings.ts";
-
-const DAY = 86_400_000;
 
 /** Learner n has studied n words, and every second one is in Spain. */
 async function learners(count: number) {

@@ -11,11 +11,11 @@ import {
   type StandingFigures,
 } from "../content/standings.ts";
 import { type UsageSummary, usageSummary, userStatistics } from "../content/statistics.ts";
+import { DAY, HOUR } from "../content/time.ts";
 import type { Documents } from "./documents/index.ts";
 import { takingPauses } from "./pause.ts";
 
-const DAY = 86_400_000;
-const LOOK_EVERY = 3_600_000;
+const LOOK_EVERY = HOUR;
 /** Among fewer learners a place says little, and may tell who it is. */
 const FEWEST = 20;
 /** A streak that nobody went on with ends after three days. */

@@ -2,12 +2,11 @@ import { expect, test } from "vitest";
 import type { Data, NewWrite } from "../cloud/documents.ts";
 import { chatSummaryFrom, unreadIn } from "../content/chats.ts";
 import { supportUserDetails } from "../content/supportDetails.ts";
+import { DAY } from "../content/time.ts";
 import { archiveFeedback } from "./tidyBoard.ts";
 import { aServer } from "./functions/testing.ts";
 import { startReactions } from "./reactions/index.ts";
 import { Rights } from "./rights/rights.ts";
-
-const DAY = 86_400_000;
 
 /** A learner and two administrators, whose writes pass the rights as those of an app do. */
 function aSupport() {

@@ -1,10 +1,11 @@
 import type { FastifyInstance } from "fastify";
 import { lastSegment } from "../cloud/documents.ts";
 import { isDueForArchive, threadFrom } from "../content/feedback.ts";
+import { HOUR } from "../content/time.ts";
 import type { Documents } from "./documents/index.ts";
 import type { Files } from "./files/index.ts";
 
-const LOOK_EVERY = 60 * 60_000;
+const LOOK_EVERY = HOUR;
 
 /** Moves settled threads that have been quiet for a week out of the way. For their authors nothing is new. */
 export async function archiveFeedback(documents: Documents, now: number) {

@@ -1,6 +1,7 @@
 /** Lets an invented learner study for a year with the real rules. The same seed gives the same year. */
 import type { Chance } from "../../src/content/chance.ts";
 import { aWord, seededChance } from "../../src/content/testing/index.ts";
+import { SECOND, HOUR, DAY } from "../../src/content/time.ts";
 import { isDue, type WordProgress } from "../../src/content/wordProgress.ts";
 import { answerWord } from "../../src/content/wordSchedule.ts";
 import { dueAndNewWords, WORDS_IN_SESSION } from "../../src/subjects/exercises/engine/chooseWords.ts";
@@ -10,10 +11,6 @@ import {
   startSession,
   type Moment,
 } from "../../src/subjects/exercises/engine/session.ts";
-
-const SECOND = 1000;
-const HOUR = 3600 * SECOND;
-const DAY = 24 * HOUR;
 
 /** How many words each HSK level has. */
 const LEVELS = [300, 197, 491, 990, 1579, 1777, 5562];

@@ -1,4 +1,5 @@
 import { reaction } from "mobx";
+import { pause } from "../../content/time.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
@@ -12,7 +13,7 @@ const QUIET = 1_000;
 
 /** Nobody wants to be asked in the middle of a text or an exercise, nor two things at once. */
 async function rest(navigation: Navigation) {
-  do await new Promise((resolve) => setTimeout(resolve, QUIET));
+  do await pause(QUIET);
   while (!navigation.isAtRest);
 }
 

@@ -1,3 +1,4 @@
+import { pause } from "../../content/time.ts";
 import { pages, sections } from "../pages.ts";
 
 const AFTER_FIRST_SCREEN = 3_000;
@@ -11,7 +12,7 @@ const whenIdle = () =>
 
 /** Reads the code of further screens in idle moments, so that the first tap on a tab is as quick as the second. */
 export async function fetchScreensAhead() {
-  await new Promise((resolve) => setTimeout(resolve, AFTER_FIRST_SCREEN));
+  await pause(AFTER_FIRST_SCREEN);
   for (const { load } of [...Object.values(sections), ...Object.values(pages)]) {
     await whenIdle();
     // Anyone who opens the screen later learns of the failure and can try again.

@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { pause } from "../../content/time.ts";
 import { useSwipeAway } from "./swipeAway.ts";
 
 function Row({ onAway }: { onAway: () => void }) {
@@ -28,7 +29,7 @@ test("a row goes when it is swiped far enough, not when the list scrolls", async
   const row = screen.getByText("好").element() as HTMLElement;
   drag(row, -60, 0);
   drag(row, -40, 200);
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  await pause(300);
   expect(onAway).not.toHaveBeenCalled();
   expect(row.style.translate).toBe("");
   drag(row, -160, 10);

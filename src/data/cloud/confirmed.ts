@@ -1,5 +1,6 @@
 import type { NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
+import { within } from "../../content/time.ts";
 import type { Cloud } from "./cloud.ts";
 
 /** So long a change may take on a weak connection. */
@@ -12,8 +13,9 @@ const PATIENCE = 15_000;
 export async function confirmed(cloud: Cloud, ...writes: NewWrite[]): Promise<void> {
   if (!cloud.online) throw new CloudError("unavailable");
   const { delivered } = cloud.write(...writes);
-  const late = new Promise<never>((_, reject) => {
-    setTimeout(() => reject(new CloudError("deadline-exceeded")), PATIENCE);
-  });
-  await Promise.race([delivered, late]);
+  const hasArrived = await within(
+    delivered.then(() => true),
+    PATIENCE,
+  );
+  if (!hasArrived) throw new CloudError("deadline-exceeded");
 }

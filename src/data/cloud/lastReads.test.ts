@@ -1,10 +1,9 @@
 import { expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { DAY } from "../../content/time.ts";
 import { MemoryArea } from "../testing/index.ts";
 import { keyOf } from "./following.ts";
 import { LastReads } from "./lastReads.ts";
-
-const DAY = 86_400_000;
 
 test("what nobody has read for long leaves the phone, and nothing that it follows", async () => {
   const area = new MemoryArea<number>();

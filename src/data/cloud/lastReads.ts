@@ -1,9 +1,9 @@
 import type { Data } from "../../cloud/documents.ts";
 import { matches } from "../../cloud/match.ts";
+import { DAY } from "../../content/time.ts";
 import type { Area } from "../../storage/phone.ts";
 import { queryOf } from "./following.ts";
 
-const DAY = 86_400_000;
 /** The server still has what leaves the phone. */
 const KEPT_FOR = 90 * DAY;
 

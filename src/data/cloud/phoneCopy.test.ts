@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { pause } from "../../content/time.ts";
 import { MemoryArea } from "../testing/index.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 
@@ -19,7 +20,7 @@ test("anyone who saves waits for what another save has under way", async () => {
   const area = new MemoryArea<Data>();
   const put = area.put.bind(area);
   area.put = async (entries) => {
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    await pause(5);
     await put(entries);
   };
   const copy = new PhoneCopy(new Map(), area, true);

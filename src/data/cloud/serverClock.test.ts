@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { HOUR } from "../../content/time.ts";
 import { ServerClock } from "./serverClock.ts";
 
 test("writes stay in order when the phone's clock is wrong or set back", () => {
@@ -8,7 +9,7 @@ test("writes stay in order when the phone's clock is wrong or set back", () => {
   expect(clock.now()).toBe(5_000_000);
   local += 10;
   expect(clock.now()).toBe(5_000_010);
-  local -= 3_600_000;
+  local -= HOUR;
   expect(clock.now()).toBe(5_000_010);
   local += 5;
   expect(clock.now()).toBe(5_000_015);

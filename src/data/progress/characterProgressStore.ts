@@ -5,12 +5,12 @@ import {
   strengthOf,
 } from "../../content/characterProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
+import { DAY } from "../../content/time.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Learner } from "../learner.ts";
 import type { Surroundings } from "../surroundings.ts";
 
-const DAY = 86_400_000;
 const TEN_MINUTES = 600_000;
 
 /** How well the learner writes each character: `learner.use(characterProgressStore)`. */

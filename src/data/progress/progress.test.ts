@@ -1,12 +1,12 @@
 import { autorun } from "mobx";
 import { expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { HOUR } from "../../content/time.ts";
 import { newWordProgress } from "../../content/wordProgress.ts";
 import { characterProgressStore } from "./characterProgressStore.ts";
 import { aLearner } from "../testing/index.ts";
 import { statisticsState } from "./statisticsState.ts";
 
-const HOUR = 3_600_000;
 const now = Date.parse("2027-01-31T12:00:00");
 
 const wordDocument = (simplified: string, data: Data = {}): [string, Data] => [

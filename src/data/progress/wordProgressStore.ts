@@ -1,5 +1,6 @@
 import { observable, runInAction } from "mobx";
 import { type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
+import { MINUTE } from "../../content/time.ts";
 import {
   isDue,
   isStudied,
@@ -15,7 +16,7 @@ import type { Surroundings } from "../surroundings.ts";
 import { WordCounts } from "./wordCounts.ts";
 
 /** Words become due while the app is open. */
-const LOOK_AT_CLOCK = 60_000;
+const LOOK_AT_CLOCK = MINUTE;
 
 /** A word's level and what was counted on it: one without the others would say something else. */
 const COUNTED_TOGETHER = [

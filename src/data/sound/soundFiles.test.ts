@@ -1,8 +1,7 @@
 import "fake-indexeddb/auto";
 import { expect, test } from "vitest";
+import { DAY, pause } from "../../content/time.ts";
 import { SOUND_KINDS, SoundFiles } from "./soundFiles.ts";
-
-const DAY = 24 * 60 * 60 * 1000;
 
 function aSource() {
   const source = {
@@ -66,4 +65,4 @@ test("the oldest recordings of a kind give way when there are too many of it", a
   expect(source.asked).toEqual(["cn_audio_articles/0.mp3"]);
 });
 
-const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
+const settled = () => pause(50);

@@ -2,9 +2,9 @@
  * Recordings kept on the phone: each kind has its own limit, and a file that nobody used for a month goes.
  * A file is asked for once, however many screens want it at the same time.
  */
+import { DAY } from "../../content/time.ts";
 import { answer } from "../../storage/database.ts";
 
-const DAY = 24 * 60 * 60 * 1000;
 const STALE_AFTER = 30 * DAY;
 const DATABASE = "vexilo-sounds";
 

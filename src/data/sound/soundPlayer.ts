@@ -1,3 +1,4 @@
+import { within } from "../../content/time.ts";
 import { phoneVoice, type PhoneVoice } from "./phoneVoice.ts";
 import type { SoundFile, SoundFiles } from "./soundFiles.ts";
 import { wordAt } from "./wordTiming.ts";
@@ -66,7 +67,7 @@ export class SoundPlayer {
   }
 
   async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<Ending> {
-    const file = await this.#soon(sound.path);
+    const file = await within(this.#files.load(sound.path), this.#voice() ? PATIENCE_BESIDE_VOICE : PATIENCE);
     if (signal.aborted) return "stopped";
     const voice = !file || file.synthesised ? this.#voice() : undefined;
     if (voice) {
@@ -76,15 +77,6 @@ export class SoundPlayer {
     }
     if (!file) return "missing";
     return playFile((this.#audio ??= new Audio()), file, sound, options, signal);
-  }
-
-  async #soon(path: string): Promise<SoundFile | undefined> {
-    let late: ReturnType<typeof setTimeout> | undefined;
-    const patience = this.#voice() ? PATIENCE_BESIDE_VOICE : PATIENCE;
-    const nothing = new Promise<undefined>((resolve) => (late = setTimeout(resolve, patience)));
-    const file = await Promise.race([this.#files.load(path), nothing]);
-    clearTimeout(late);
-    return file;
   }
 }
 

@@ -3,6 +3,7 @@ import type { Data } from "../../cloud/documents.ts";
 import { aLearner } from "../testing/index.ts";
 import { ArticleRepository, articleRepository } from "./articleRepository.ts";
 import type { LearningText } from "../../content/texts.ts";
+import { pause } from "../../content/time.ts";
 import { textWordLists } from "./textWordLists.ts";
 import { Translations } from "./translations.ts";
 
@@ -15,7 +16,7 @@ test("a lesson that was opened once opens in a tunnel, and is new the time after
   expect(await texts.find("12")).toMatchObject({ textId: "12", learningTextType: "lesson", title: "你好" });
   cloud.documents.set("cn_articles_lessons/12", { ...lesson, title: "您好" });
   expect(await texts.find("12")).toMatchObject({ title: "你好" });
-  await new Promise((resolve) => setTimeout(resolve));
+  await pause();
   cloud.reachable = false;
   expect(await texts.find("12")).toMatchObject({ title: "您好", sentences: [{ tSimplified: ["你好"] }] });
   expect(await texts.find("13")).toBe("unreachable");
@@ -48,7 +49,7 @@ test("a broken correction takes no lesson off the phone, a deletion does", async
   const texts = learner.use(articleRepository);
   const visit = async () => {
     const found = await texts.find("12");
-    await new Promise((resolve) => setTimeout(resolve));
+    await pause();
     return typeof found === "object" ? found.title : found;
   };
   await visit();

@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from "mobx";
 import type { LearningText } from "../../content/texts.ts";
+import { within } from "../../content/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 import { articleRepository } from "./articleRepository.ts";
@@ -71,9 +72,8 @@ export class Translations implements LearnerStore {
   }
 
   /** The text to be read, with the translations that could be found in a moment. */
-  completed(text: LearningText): Promise<LearningText> {
-    const late = new Promise<LearningText>((resolve) => setTimeout(resolve, PATIENCE, text));
-    return Promise.race([this.#translate(text), late]);
+  async completed(text: LearningText): Promise<LearningText> {
+    return (await within(this.#translate(text), PATIENCE)) ?? text;
   }
 
   async #translate(text: LearningText): Promise<LearningText> {

@@ -1,9 +1,10 @@
 import { addDays, dayOf, startOfDay, type Day } from "../../content/calendar.ts";
+import { MINUTE } from "../../content/time.ts";
 
 /** Seconds of use, by the local start of the half hour they fall in: "2027-01-31T10:00:00". */
 export type HalfHours = Readonly<Record<string, number>>;
 
-const HALF_HOUR = 30 * 60_000;
+const HALF_HOUR = 30 * MINUTE;
 
 const localText = (moment: number) => {
   const date = new Date(moment);

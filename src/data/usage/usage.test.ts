@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { MINUTE } from "../../content/time.ts";
 import { statisticsState } from "../progress/statisticsState.ts";
 import { aLearner } from "../testing/index.ts";
 import { addUse } from "./halfHours.ts";
@@ -22,20 +23,20 @@ test("use over midnight counts for each day once, and reaches the cloud at most 
   let now = at("23:50:00");
   const { learner, cloud, area } = aLearner({ now: () => now });
   const clock = learner.use(usageClock);
-  now += 20 * 60_000;
+  now += 20 * MINUTE;
   await clock.pause();
   const usage = { "2027-01-31T23:50:00": 600, "2027-02-01T00:00:00": 600 };
   expect(cloud.documents.get("athena/ada")).toMatchObject({ usage });
   expect([...(await area("usage").all()).keys()]).toEqual(["counted", "2027-02-01"]);
 
   clock.resume();
-  now += 60_000;
+  now += MINUTE;
   await clock.pause();
   expect(cloud.documents.get("athena/ada")).toMatchObject({ usage });
   expect(await area("usage").get("2027-02-01")).toEqual({ "2027-02-01T00:00:00": 660 });
 
   // A page that closed can't know whether its last stretch was still counted: the next one tells it again.
-  await clock.count([now - 60_000, now]);
+  await clock.count([now - MINUTE, now]);
   await clock.count([now, now + 30_000]);
   expect(await area("usage").get("2027-02-01")).toEqual({ "2027-02-01T00:00:00": 690 });
 });
@@ -64,7 +65,7 @@ test("each day in front of somebody is kept; the third of a week and the tenth o
   await expect.poll(() => asked).toEqual(["progress_report_week", "progress_report_month"]);
 
   await clock.pause();
-  now += 20 * 60_000;
+  now += 20 * MINUTE;
   learner.days.lookAtClock();
   expect(used()).toEqual(["2027-01-27"]);
   clock.resume();

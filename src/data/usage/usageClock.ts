@@ -1,10 +1,11 @@
 import type { Change } from "../../cloud/documents.ts";
 import { dayOf } from "../../content/calendar.ts";
+import { MINUTE } from "../../content/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 import { addUse, splitByDay, type HalfHours } from "./halfHours.ts";
 
-const SENT_EVERY = 30 * 60_000;
+const SENT_EVERY = 30 * MINUTE;
 /** Beside the days: up to which moment use was counted. */
 const COUNTED = "counted";
 

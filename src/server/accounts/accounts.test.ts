@@ -1,6 +1,7 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
 import type { Account, AccountCall } from "../../cloud/accounts.ts";
+import { MINUTE, HOUR } from "../../content/time.ts";
 import { openDatabase } from "../documents/index.ts";
 import type { Mail } from "../mail/index.ts";
 import { Accounts, DELETION_GRACE } from "./accounts.ts";
@@ -127,7 +128,7 @@ test("guessing is stopped, for a while", async () => {
   const guess = () => call("signIn", { email: "nobody@example.org", password: "guess" });
   const answers = await Promise.all(Array.from({ length: 11 }, guess));
   expect(answers.filter(({ error }) => error === "too-many-requests")).toHaveLength(1);
-  clock.now += 16 * 60_000;
+  clock.now += 16 * MINUTE;
   expect(await guess()).toEqual({ error: "invalid-credential" });
 });
 
@@ -169,14 +170,14 @@ test("a reset answers alike for unknown addresses, works once and ends every log
   expect(await call("signIn", { ...ANNA, password: "brand new one" })).toMatchObject({ emailVerified: true });
 
   await call("sendPasswordReset", { email: ANNA.email });
-  clock.now += 3 * 60 * 60_000;
+  clock.now += 3 * HOUR;
   expect(await press(mails[2], "password=too+late+for+this")).toBe(410);
 });
 
 test("the address changes when the link sent to the new one is followed", async () => {
   const { call, mails, press, clock } = aServer();
   await call("signUp", ANNA);
-  clock.now += 60 * 60_000;
+  clock.now += HOUR;
   expect(await call("changeEmail", { email: "new@example.org" })).toEqual({ error: "requires-recent-login" });
   expect(await call("reauthenticate", { password: "wrong" })).toEqual({ error: "invalid-credential" });
   expect(await call("reauthenticate", { password: ANNA.password })).toBeNull();

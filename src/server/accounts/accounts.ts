@@ -1,4 +1,5 @@
 import { AccountError, type Account, type Provider, type Role } from "../../cloud/accounts.ts";
+import { MINUTE, DAY } from "../../content/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
 import { openAttempts, type Attempts, type Try } from "./attempts.ts";
@@ -7,8 +8,8 @@ import { checkStrength, LONGEST_PASSWORD, Passwords, type PasswordWork } from ".
 import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
 
 /** What needs a fresh proof of the password allows this much time after it. */
-const PROOF_LASTS = 10 * 60_000;
-export const DELETION_GRACE = 7 * 86_400_000;
+const PROOF_LASTS = 10 * MINUTE;
+export const DELETION_GRACE = 7 * DAY;
 const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{2,}$/;
 
 export interface AccountsNeeds {

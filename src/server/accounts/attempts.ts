@@ -1,7 +1,6 @@
 import { AccountError } from "../../cloud/accounts.ts";
+import { MINUTE } from "../../content/time.ts";
 import type { Database } from "../documents/index.ts";
-
-const MINUTE = 60_000;
 
 /** How often something may be tried, and in which time. */
 const LIMITS = {

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from "fastify";
 import { PROVIDERS, type Provider } from "../../cloud/accounts.ts";
+import { HOUR } from "../../content/time.ts";
 import { Accounts, type AccountsNeeds } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
 import type { PersonOf } from "../person.ts";
@@ -17,7 +18,7 @@ interface AccountServiceNeeds extends AccountsNeeds {
 }
 
 /** How often accounts whose grace is over are looked for. */
-const CLEAN_UP_EVERY = 60 * 60_000;
+const CLEAN_UP_EVERY = HOUR;
 
 /** Puts the account service on the server: calls of the app, links of mails, sign-in with providers. */
 export function openAccounts(

@@ -1,11 +1,11 @@
 import { AccountError } from "../../cloud/accounts.ts";
+import { HOUR } from "../../content/time.ts";
 import type { Mail } from "../mail/index.ts";
 import type { AccountsNeeds } from "./accounts.ts";
 import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
 
-const HOUR = 3_600_000;
 const LASTS: Record<LinkKind, number> = { verify: 7 * 24 * HOUR, change: 48 * HOUR, reset: 2 * HOUR };
 const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
   verify: verificationMail,

@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from "fastify";
 import * as openid from "openid-client";
 import { AccountError, accountErrorCode, PROVIDERS, type Provider } from "../../cloud/accounts.ts";
+import { MINUTE } from "../../content/time.ts";
 import type { Accounts, Identity } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import { callerOf, keepLogin } from "./routes.ts";
@@ -39,7 +40,7 @@ interface Underway {
   readonly guest: string | null;
 }
 const UNDERWAY = "vexilo_provider";
-const UNDERWAY_LASTS = 15 * 60_000;
+const UNDERWAY_LASTS = 15 * MINUTE;
 
 interface ProviderRoutes {
   readonly accounts: Accounts;

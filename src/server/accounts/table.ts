@@ -1,9 +1,9 @@
 import { randomBytes } from "node:crypto";
 import type { Account, Provider, Role } from "../../cloud/accounts.ts";
+import { DAY } from "../../content/time.ts";
 import type { Database } from "../documents/index.ts";
 import { hashToken, newToken } from "./tokens.ts";
 
-const DAY = 86_400_000;
 /** Browsers keep a cookie for 400 days at most. Each visit renews it: a guest has no other key. */
 export const LOGIN_LASTS = 400 * DAY;
 

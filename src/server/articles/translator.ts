@@ -1,4 +1,5 @@
 import { isData } from "../../content/kinds.ts";
+import { MINUTE } from "../../content/time.ts";
 
 export interface TranslationServer {
   readonly address: string;
@@ -8,7 +9,7 @@ export interface TranslationServer {
 /** So long one text may take. */
 const PATIENCE = 10_000;
 /** A server that didn't answer is left alone for a while: other texts needn't wait for it. */
-const REST = 60_000;
+const REST = MINUTE;
 
 export type Translate = (sentences: readonly string[]) => Promise<readonly (string | undefined)[]>;
 

@@ -11,6 +11,7 @@ import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { Dictionary } from "../../content/dictionary/index.ts";
 import { pinyinAudioKey, pinyinNumbersToMarks } from "../../content/pinyin.ts";
 import { type DialogueLine, type LearningText, learningTextFromDocument } from "../../content/texts.ts";
+import { DAY } from "../../content/time.ts";
 import type { PersonOf } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
 import { Rights } from "../rights/rights.ts";
@@ -28,9 +29,8 @@ interface SoundNeeds {
   readonly program?: Pick<SpeechProgram, "speak" | "stop">;
 }
 
-const YEAR = 365 * 24 * 3600 * 1000;
+const YEAR = 365 * DAY;
 /** A recording may take the place of a synthesised sound any day. */
-const DAY = 24 * 3600 * 1000;
 const WORD_FILE = /^cn_audio_words\/([^/_]+)_([^/_]+)_([FM])\.mp3$/;
 /** The id of a line begins with the id of its lesson. */
 const LINE_FILE = /^cn_audio_sentences\/((\d+)_\w+)\.mp3$/;

@@ -1,5 +1,6 @@
 import { type ChildProcessWithoutNullStreams, spawn } from "node:child_process";
 import { createInterface } from "node:readline";
+import { MINUTE } from "../../content/time.ts";
 
 export interface SpokenLine {
   readonly voice: "F" | "M";
@@ -28,7 +29,7 @@ interface Waiting {
 
 /** A whole article takes a few seconds; more than that, and the program hangs. */
 const PATIENCE = 30_000;
-const IDLE = 5 * 60_000;
+const IDLE = 5 * MINUTE;
 const LONGEST_QUEUE = 200;
 
 /**

@@ -4,6 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
+import { DAY } from "../../content/time.ts";
 import { openPage } from "../page.ts";
 import { openFiles } from "./index.ts";
 
@@ -107,6 +108,6 @@ test("a picture whose message never came goes after a month", async () => {
     return readdirSync(join(folder, "files/chat_images/lea"));
   };
   expect(await left()).toHaveLength(2);
-  now += 31 * 86_400_000;
+  now += 31 * DAY;
   expect(await left()).toEqual([sent.path.split("/").at(-1)]);
 });

@@ -3,6 +3,7 @@ import { mkdir, readdir, rename, rm, stat, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { CloudError } from "../../cloud/errors.ts";
 import type { FileKind } from "../../cloud/files.ts";
+import { DAY } from "../../content/time.ts";
 import type { Person } from "../person.ts";
 import type { Shares } from "../shares.ts";
 import { freeSpace, KEPT_FOR_PROGRESS } from "../disk.ts";
@@ -22,7 +23,7 @@ interface Sender {
 /** The one in use, and those before it that other phones may still show. */
 const KEPT: Record<FileKind, number> = { user_images: 3, user_feedback: 200, chat_images: 200 };
 
-const LATEST_MESSAGE = 30 * 86_400_000;
+const LATEST_MESSAGE = 30 * DAY;
 
 /** Nothing that leads to another folder, or to a file that is still being written. */
 export const isPlainName = (name: string) => name !== "" && !/^\.|[/\\]/.test(name);

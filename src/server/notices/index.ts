@@ -1,4 +1,5 @@
 import type { FastifyInstance } from "fastify";
+import { MINUTE } from "../../content/time.ts";
 import { tellAnswers } from "./answers.ts";
 import { Notices, type NoticesNeeds } from "./notices.ts";
 import { Reminders } from "./reminders.ts";
@@ -7,7 +8,7 @@ export type { Notice, Notices } from "./notices.ts";
 export { openPush } from "./push.ts";
 export type { Reminders } from "./reminders.ts";
 
-const LOOK_EVERY = 60_000;
+const LOOK_EVERY = MINUTE;
 
 export function openNotices(app: FastifyInstance, needs: NoticesNeeds) {
   const notices = new Notices(needs);

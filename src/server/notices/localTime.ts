@@ -1,4 +1,5 @@
 import { addDays, dayOf, type Day } from "../../content/calendar.ts";
+import { MINUTE } from "../../content/time.ts";
 
 /** The moment at which clocks in that zone show this time on this day. */
 export function momentAt(day: Day, time: string, timeZone: string): number {
@@ -27,5 +28,5 @@ function offsetAt(moment: number, timeZone: string): number {
   }).formatToParts(moment);
   const part = (type: string) => Number(parts.find((one) => one.type === type)?.value);
   const shown = Date.UTC(part("year"), part("month") - 1, part("day"), part("hour"), part("minute"));
-  return shown - Math.floor(moment / 60_000) * 60_000;
+  return shown - Math.floor(moment / MINUTE) * MINUTE;
 }

@@ -3,6 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { HOUR } from "../../content/time.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Mail } from "../mail/index.ts";
@@ -11,7 +12,6 @@ import { Notices } from "./notices.ts";
 import { isPushAddress, openPush, type PushResult } from "./push.ts";
 import { Reminders } from "./reminders.ts";
 
-const HOUR = 3_600_000;
 const at = (text: string) => Date.parse(`${text}:00Z`);
 
 /** A learner in Vienna (UTC+1 in winter) whose phone has one push registration. */

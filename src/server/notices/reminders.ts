@@ -2,6 +2,7 @@ import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
 import { addDays, dayOf, type Day } from "../../content/calendar.ts";
 import { userSettings, type UserSettings } from "../../content/settings.ts";
 import { sumCounts, sumWords, userStatistics, type UserStatistics } from "../../content/statistics.ts";
+import { DAY, HOUR, pause } from "../../content/time.ts";
 import type { Documents } from "../documents/index.ts";
 import { momentAt, nextAt } from "./localTime.ts";
 import type { Notice, Notices } from "./notices.ts";
@@ -10,7 +11,7 @@ const STREAK_TIME = "19:00";
 /** Anyone who stays away hears of us every day for a week, and on these days. Then we keep quiet. */
 const MOST_DAILY = 7;
 const ABSENCES = [10, 20, 40];
-const TOO_LATE = 3_600_000;
+const TOO_LATE = HOUR;
 /** At nine o'clock it is the turn of thousands: a few go at a time, and everybody else has the pauses. */
 const AT_ONCE = 10;
 const PAUSE = 20;
@@ -80,7 +81,7 @@ export class Reminders {
     try {
       for (let due; (due = documents.find(query)).length > 0;) {
         await Promise.all(due.map((reminder) => this.#remind(reminder)));
-        if (due.length === AT_ONCE) await new Promise((resolve) => setTimeout(resolve, PAUSE));
+        if (due.length === AT_ONCE) await pause(PAUSE);
       }
     } finally {
       this.#isSending = false;
@@ -136,7 +137,7 @@ export class Reminders {
     const { documents, notices, now } = this.#needs;
     const path = `reminders/${uid} report ${span}`;
     const last = Number(documents.read(path)?.sent ?? 0);
-    const pause = (span === "week" ? 6 : 25) * 86_400_000;
+    const pause = (span === "week" ? 6 : 25) * DAY;
     if (last + pause > now()) return;
     await documents.put({ do: "set", path, data: { user_id: uid, sent: now() } });
     await notices.mail(uid, progressReport(statistics, span));

@@ -1,6 +1,7 @@
 import { beforeEach, afterEach, expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
+import { HOUR, DAY } from "../../content/time.ts";
 import type { Person } from "../person.ts";
 import { aServer } from "../functions/testing.ts";
 import { startReactions } from "../reactions/index.ts";
@@ -8,8 +9,6 @@ import { Rights } from "../rights/rights.ts";
 import { classesOf, leaveAllClasses, startDueLessons } from "./classes.ts";
 
 const NOW = Date.parse("2027-02-03T12:00:00Z");
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 
 beforeEach(() => void vi.setSystemTime(NOW));
 afterEach(() => void vi.useRealTimers());

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { pause } from "../../content/time.ts";
 import { takeTurns } from "./turns.ts";
 import { Unread } from "./unread.ts";
 
@@ -48,7 +49,7 @@ test("a phone that doesn't read its answers gets no more of them", async () => {
   socket.bufferedAmount = 5_000_000;
   say("a");
   say("b");
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await pause(100);
   expect(heard).toEqual([]);
   socket.bufferedAmount = 0;
   await eventually(() => expect(heard).toEqual(["a", "b"]));

@@ -6,8 +6,6 @@ export const SHOWN_FOR = 1000;
 /** The phone may close the app without a word: so long after a change it has what was typed. */
 export const KEPT_AFTER = 500;
 
-export const rest = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
-
 /** Why a text was not saved, in a sentence. What was written stays where it is. */
 export function whyNotSaved(error: unknown): string {
   if (isCloudError(error, "resource-exhausted")) return "You have no article tokens left this month.";

@@ -1,4 +1,5 @@
 /** What exercises with many right answers share: asking the server, and keeping what learners answer. */
+import { within } from "../../content/time.ts";
 import type { Cloud } from "../../data/cloud/cloud.ts";
 import type { Surroundings } from "../../data/surroundings.ts";
 
@@ -10,9 +11,7 @@ export async function askSoon<Answer>(
   cloud: Pick<Cloud, "online">,
   ask: () => Promise<Answer>,
 ): Promise<Answer | undefined> {
-  if (!cloud.online) return undefined;
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE));
-  return Promise.race([ask().catch(() => undefined), late]);
+  return cloud.online ? within(ask(), PATIENCE).catch(() => undefined) : undefined;
 }
 
 export type Recorder = Pick<Surroundings, "cloud" | "uid">;

@@ -8,6 +8,7 @@ import {
   type ClassLessonArticle,
   type LessonDates as Dates,
 } from "../../content/classes.ts";
+import { MINUTE, DAY } from "../../content/time.ts";
 import {
   Bone,
   Button,
@@ -24,7 +25,7 @@ import { StateChip, timeText, useNow, useServer } from "./parts.tsx";
 import { teacherClasses, type OpenClass } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
-const WEEK = 7 * 86_400_000;
+const WEEK = 7 * DAY;
 
 const EXPLANATIONS = {
   updated:
@@ -72,7 +73,7 @@ const DatesForm = observer(function DatesForm({ found, textId, title, lesson, is
   // As it was when the teacher came here: it changes as soon as the server has taken the dates.
   const [before] = useState(lesson);
   const [dates, setDates] = useState<Dates>(() => {
-    const start = Math.floor(now / 60_000) * 60_000;
+    const start = Math.floor(now / MINUTE) * MINUTE;
     return before ?? { startingDate: start, deadline: start + WEEK };
   });
   const [keeps, setKeeps] = useState(false);

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { callAccount } from "../../../cloud/accounts.ts";
+import { SECOND } from "../../../content/time.ts";
 import { useLearner } from "../../../data/learner.ts";
 
-const SECOND = 1000;
 const CHECK_EVERY = 5 * SECOND;
 
 /** Seconds until a mail may be asked for again; 0: now. */

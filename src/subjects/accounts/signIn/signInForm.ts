@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from "mobx";
 import { callAccount, providerSignInAddress, type Account, type Provider } from "../../../cloud/accounts.ts";
+import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { journeys, type Journeys } from "../../../journeys/journeys.ts";
@@ -24,14 +25,14 @@ export interface SignInNeeds {
   callAccount: typeof callAccount;
   /** Leaves the app for a provider's page. */
   goTo(address: string): void;
-  pause(milliseconds: number): Promise<void>;
+  readonly pause: typeof pause;
   logEvent: Journeys["logEvent"];
 }
 
 const browser: SignInNeeds = {
   callAccount,
   goTo: (address) => location.assign(address),
-  pause: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
+  pause,
   logEvent: (name, details) => journeys().logEvent(name, details),
 };
 

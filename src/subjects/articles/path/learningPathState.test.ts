@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { Data } from "../../../cloud/documents.ts";
 import { typeOfTextId } from "../../../content/textProgress.ts";
+import { pause } from "../../../content/time.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { aLearner, type LearnerWishes } from "../../../data/testing/index.ts";
 import { withoutCourses } from "./courses.ts";
@@ -13,7 +14,7 @@ const LESSONS = {
   "app_info/words_4": { 0: Object.fromEntries(IDS.map((id) => [id, [`${id}甲`, `${id}乙`]])) },
 };
 
-const settled = () => new Promise((resolve) => setTimeout(resolve));
+const settled = () => pause();
 
 async function aPath(documents: Record<string, Data> = {}, wishes: LearnerWishes = {}) {
   const made = aLearner({ ...wishes, documents: { ...LESSONS, ...documents } });

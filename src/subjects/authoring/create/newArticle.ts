@@ -4,12 +4,13 @@ import { categoryNamed } from "../../../content/categories.ts";
 import { day, flag, type Of, text } from "../../../content/kinds.ts";
 import { field, optional, record } from "../../../content/record.ts";
 import { newTextId } from "../../../content/texts.ts";
+import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 import { translations } from "../../../data/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
-import { KEPT_AFTER, rest, SHOWN_FOR } from "../saving.ts";
+import { KEPT_AFTER, SHOWN_FOR } from "../saving.ts";
 import { tokensOf } from "../tokens.ts";
 
 /** What somebody has begun to write. */
@@ -112,7 +113,7 @@ export class NewArticle implements LearnerStore {
     // The tap lets the browser load its language pack.
     const translator = this.#learner.use(translations);
     const isPrepared = translator.prepare();
-    const shown = rest(this.#shownFor);
+    const shown = pause(this.#shownFor);
     try {
       const typed = this.draft.text.trim();
       const tokens = await cloud.call("createArticle", {
@@ -137,7 +138,7 @@ export class NewArticle implements LearnerStore {
       void surroundings.area("drafts").delete([DRAFT]);
       await shown;
       runInAction(() => (this.progress = "completed"));
-      await rest(this.#shownFor);
+      await pause(this.#shownFor);
       this.discard();
       return { id, tokens };
     } finally {

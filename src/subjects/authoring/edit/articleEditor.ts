@@ -11,11 +11,12 @@ import {
   newGroupIds,
   newLineIds,
 } from "../../../content/texts.ts";
+import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { translations } from "../../../data/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
-import { rest, SHOWN_FOR } from "../saving.ts";
+import { SHOWN_FOR } from "../saving.ts";
 import { tokensOf } from "../tokens.ts";
 import {
   isQuestionChanged,
@@ -215,7 +216,7 @@ export class ArticleEditor {
     this.message = "";
     this.sections = sections;
     this.progress = "thinking";
-    const shown = rest(this.#shownFor);
+    const shown = pause(this.#shownFor);
     const translator = this.#learner.use(translations);
     const isPrepared = sections.some(({ line }) => line.failed) ? translator.prepare() : undefined;
     try {
@@ -224,7 +225,7 @@ export class ArticleEditor {
       this.end();
       await shown;
       runInAction(() => (this.progress = "completed"));
-      await rest(this.#shownFor);
+      await pause(this.#shownFor);
       return left;
     } finally {
       runInAction(() => (this.progress = "waiting"));

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { learningTextFromDocument, type LearningText } from "../../../content/texts.ts";
+import { pause } from "../../../content/time.ts";
 import { confirmed } from "../../../data/cloud/confirmed.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { type Access, accessOf, type AccessWay, switched, visibilityOf } from "./visibility.ts";
@@ -67,7 +68,7 @@ export class ArticleSharing {
   async change(way: AccessWay, on: boolean): Promise<void> {
     if (this.#isLocked) return;
     this.#isLocked = true;
-    const shown = new Promise((resolve) => setTimeout(resolve, this.#lock));
+    const shown = pause(this.#lock);
     const access = switched(this.access, way, on);
     this.asked = access;
     try {

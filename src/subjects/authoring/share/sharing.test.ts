@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
+import { pause } from "../../../content/time.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { ArticleSharing } from "./articleSharing.ts";
 import { accessOf, type AccessWay, switched, visibilityOf } from "./visibility.ts";
@@ -29,7 +30,7 @@ test("sharing waits for the server, and a failure changes nothing", async () => 
   await expect(sharing.change("private", true)).rejects.toThrow("permission-denied");
   expect(sharing.access).toMatchObject({ privateShared: true, private: false });
   cloud.refusal = null;
-  await new Promise((resolve) => setTimeout(resolve, 5));
+  await pause(5);
   await Promise.all([sharing.change("private", true), sharing.change("shared", true)]);
   expect(cloud.documents.get(path)).toMatchObject({ users: [], visibility: ["private"] });
   expect(sharing.access.private).toBe(true);

@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { wordComponent, type WordComponent, type WordDetails } from "../../../content/words.ts";
+import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Cloud } from "../../../data/cloud/cloud.ts";
 import { sensesOf } from "../definitions/definition.ts";
 
 /** In milliseconds: so long each state stays at least, so that one can see what happened. */
 const LASTS = { loading: 700, saving: 1_000, done: 2_000 };
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 interface Needs {
   details(word: string): Promise<WordDetails | undefined>;
@@ -75,7 +75,7 @@ export class ComponentsEditor {
       ...component,
       definition: this.chosen[place]!,
     }));
-    const seen = wait(this.#lasts.saving);
+    const seen = pause(this.#lasts.saving);
     try {
       await this.#needs.cloud.write({
         do: "merge",
@@ -103,7 +103,7 @@ export class ComponentsEditor {
 
   async #load() {
     this.#isLoading = true;
-    const seen = wait(this.#lasts.loading);
+    const seen = pause(this.#lasts.loading);
     const candidates = await Promise.all(
       this.components.map(async ({ simplified, pinyin, definition }) => {
         const details = await this.#needs.details(simplified);

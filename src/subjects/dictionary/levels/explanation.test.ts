@@ -1,9 +1,8 @@
 import { expect, test } from "vitest";
+import { HOUR, DAY } from "../../../content/time.ts";
 import { newWordProgress, type WordProgress } from "../../../content/wordProgress.ts";
 import { levelsAhead, progressText, relativeDayText, requirements } from "./explanation.ts";
 
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 const now = Date.parse("2027-01-31T12:00:00");
 const word = (fields: Partial<WordProgress>): WordProgress => ({
   ...newWordProgress("好", 1, now),

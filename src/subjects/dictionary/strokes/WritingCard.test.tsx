@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
+import { pause } from "../../../content/time.ts";
 import { LearnerContext } from "../../../data/learner.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import type { Point } from "./drawing.ts";
@@ -49,7 +50,7 @@ async function aCard() {
       touch("pointerdown", points[0]!);
       for (const point of points) touch("pointermove", point);
       touch("pointerup", points.at(-1)!);
-      await new Promise((resolve) => setTimeout(resolve));
+      await pause();
     },
   };
 }

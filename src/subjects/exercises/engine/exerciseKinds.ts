@@ -1,6 +1,7 @@
 /** Which kinds of exercise suit a word and its learner. */
 import type { ExerciseType, TrainingSkill } from "../../../content/codes.ts";
 import { EXERCISE_SWITCHES } from "../../../content/settings.ts";
+import { HOUR } from "../../../content/time.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
 
 /** For words that are new, on their way, and known. */
@@ -76,7 +77,7 @@ const SWITCHED_OFF: Record<keyof typeof EXERCISE_SWITCHES, readonly ExerciseType
 /** Five minutes a day. */
 export const SPEAKING_PER_DAY = 300_000;
 /** "Skip exercise type for 1 hour" pauses both kinds of speaking. */
-export const SPEAKING_PAUSE = 3_600_000;
+export const SPEAKING_PAUSE = HOUR;
 
 export interface LearnerState {
   readonly hskLevel: number;

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 
 import { aLine, aText, aWord, seededChance } from "../../../content/testing/index.ts";
+import { DAY } from "../../../content/time.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
 import { matchingPairs, wordOptions } from "./answerOptions.ts";
 import { answerWord } from "../../../content/wordSchedule.ts";
@@ -176,13 +177,12 @@ test("every right option is drawn, and nothing else that would be right", () => 
 });
 
 test("a word that was sent off for days is not asked again, unless it was only matched or passed over", () => {
-  const day = 86_400_000;
   const known = answerWord(
     undefined,
     { word: "你好", hskLevel: 1, exercise: "flashCard", isCorrect: true },
     0,
   );
-  const ready = { ...known, userWordLevel: 5, levelReachedDate: Array(6).fill(NOW - 33 * day) };
+  const ready = { ...known, userWordLevel: 5, levelReachedDate: Array(6).fill(NOW - 33 * DAY) };
   const now = moment(1, new Map([["你好", ready]]));
   const start = startSession({ ...material, words: WORDS.slice(0, 1) }, now);
   const after = answerWord(ready, { word: "你好", hskLevel: 1, exercise: "flashCard", isCorrect: true }, NOW);

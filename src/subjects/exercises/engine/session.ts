@@ -15,6 +15,7 @@ import {
   wordOptions,
 } from "./answerOptions.ts";
 import { type Chance, pick, shuffled } from "../../../content/chance.ts";
+import { HOUR } from "../../../content/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./exerciseKinds.ts";
 import { askedEntry, meaningOf } from "./meanings.ts";
@@ -151,13 +152,11 @@ export function continueSession(session: Session, moment: Moment): Session {
 export const progressOfSession = ({ queue, position }: Session) =>
   queue.length === 0 ? 0 : Math.min(1, (position + 1) / queue.length);
 
-const HALF_A_DAY = 43_200_000;
-
 /** A word that this session has sent off for days needn't be asked a second time: that only invites mistakes. */
 function isDone({ answered, position, queue }: Session, word: WordDetails, { progressOf, now }: Moment) {
   const nextTraining = progressOf(word.word)?.nextTraining ?? now;
   const cameBefore = queue.indexOf(word) < position;
-  return cameBefore && answered.has(word.word) && nextTraining > now + HALF_A_DAY;
+  return cameBefore && answered.has(word.word) && nextTraining > now + 12 * HOUR;
 }
 
 /** Words for which nothing fits now are left out. */

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 
 import { newTextProgress } from "../../../content/textProgress.ts";
+import { HOUR } from "../../../content/time.ts";
 import { newWordProgress, type WordProgress } from "../../../content/wordProgress.ts";
 import { countDue, dueAndNewWords, wordsOfList } from "./chooseWords.ts";
 import { afterTraining, completionRatio, countingWords, wordsOfText } from "./textTraining.ts";
 
-const HOUR = 3_600_000;
 const NOW = 1000 * HOUR;
 
 const words = (count: number) => Array.from({ length: count }, (_, place) => `w${place}`);

@@ -1,11 +1,10 @@
 /** The words of a text: which of them count, which come next, and how much of the text is done. */
 import type { TextProgress } from "../../../content/textProgress.ts";
+import { HOUR, DAY } from "../../../content/time.ts";
 import { isStudied, type WordProgress } from "../../../content/wordProgress.ts";
 import { compareForTraining, type ProgressOf, wordsByDueTime } from "./chooseWords.ts";
 import { isShort } from "./meanings.ts";
 
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 /** A text keeps at least so many words to practise. */
 const FEWEST = 12;
 const NEW_WORDS = 3;

@@ -4,6 +4,7 @@ import { Button, Empty, Page as Frame, ProgressHead, Spinner, TakesLong } from "
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import type { ExerciseType } from "../../../content/codes.ts";
 import type { WordDetails } from "../../../content/words.ts";
+import { pause } from "../../../content/time.ts";
 import { playCue } from "../../../data/sound/cues.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
@@ -55,7 +56,7 @@ export function Page({ parameters }: PageProps) {
 }
 
 async function begin(learner: Learner, parameters: PageProps["parameters"]) {
-  const opened = new Promise((resolve) => setTimeout(resolve, OPENING));
+  const opened = pause(OPENING);
   try {
     const request = trainingFromParameters(parameters);
     const loaded = await loadTraining(learner, request);

@@ -1,4 +1,5 @@
 import type { WordDetails } from "../../../content/words.ts";
+import { within } from "../../../content/time.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { writingStore } from "../../../data/words/writingStore.ts";
@@ -17,6 +18,5 @@ export async function fetchStrokes(learner: Learner, asked: readonly WordDetails
     );
     if (strokes.every(Boolean)) words.add(word);
   });
-  const late = new Promise((resolve) => setTimeout(resolve, PATIENCE));
-  await Promise.race([Promise.all(fetched), late]);
+  await within(Promise.all(fetched), PATIENCE);
 }

@@ -1,3 +1,5 @@
+import { MINUTE } from "../../../content/time.ts";
+
 /**
  * Hears what somebody says, with the browser's own recogniser. Browsers differ much: some end by themselves after
  * a pause, some never answer, and on an iPhone's home screen it is there and refuses. Each turn ends all the same.
@@ -46,7 +48,7 @@ const FAULTS: Readonly<Record<string, Exclude<Hearing["kind"], "heard">>> = {
 /** Milliseconds. */
 const PATIENCE = 5_000;
 /** The browser asks for the microphone, and the learner thinks about it. */
-const PATIENCE_FOR_QUESTIONS = 60_000;
+const PATIENCE_FOR_QUESTIONS = MINUTE;
 /** More words may follow the first answer. */
 const MORE_FOLLOWS = 400;
 /** Until the first word and after the last. */

@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import { isData } from "../../../content/kinds.ts";
+import { within } from "../../../content/time.ts";
 import { LOCAL_KEYS } from "../../../data/local.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore, Surroundings } from "../../../data/surroundings.ts";
@@ -82,12 +83,12 @@ export class Speech implements LearnerStore {
   }
 
   async #begin(Recogniser: RecognitionClass) {
+    const available = Recogniser.available?.({ langs: [LANGUAGE], processLocally: true }).catch(
+      () => undefined,
+    );
     const [stored, local, microphone] = await Promise.all([
       this.#surroundings.area("local").get(LOCAL_KEYS.speech),
-      Promise.race([
-        Recogniser.available?.({ langs: [LANGUAGE], processLocally: true }).catch(() => undefined),
-        new Promise((resolve) => setTimeout(resolve, PATIENCE)),
-      ]),
+      available && within(available, PATIENCE),
       navigator.permissions.query({ name: "microphone" }).catch(() => undefined),
     ]);
     if (isData(stored)) this.#known = stored;

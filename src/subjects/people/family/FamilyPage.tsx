@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
+import { pause } from "../../../content/time.ts";
 import {
   Bear,
   Bone,
@@ -68,7 +69,7 @@ const InviteLink = observer(function InviteLink() {
     setAsked(inviteLink);
     run(async () => {
       await store.change({ inviteLink });
-      await new Promise((resolve) => setTimeout(resolve, CHANGE_LOCK));
+      await pause(CHANGE_LOCK);
     });
   };
 

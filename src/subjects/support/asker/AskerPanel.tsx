@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useMemo, useState, type ReactNode } from "react";
 import { AvatarOf } from "../../accounts/index.ts";
 import { supportUserDetails, type SupportUserDetails } from "../../../content/supportDetails.ts";
+import { DAY } from "../../../content/time.ts";
 import {
   Bone,
   Button,
@@ -78,7 +79,7 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
         </div>
         <p className={styles.seen}>
           <b>{online?.date.slice(0, -5) ?? UNKNOWN}</b>
-          <span className={away > 4 * 86_400_000 ? styles.off : styles.on}>{elapsedText(away)}</span>
+          <span className={away > 4 * DAY ? styles.off : styles.on}>{elapsedText(away)}</span>
         </p>
       </header>
       <p className="line">

@@ -1,3 +1,5 @@
+import { MINUTE } from "../../../content/time.ts";
+
 /** What a clock and a calendar show in a place at a moment. */
 export interface LocalTime {
   /** "21:09" */
@@ -30,7 +32,7 @@ export const zoneText = (zone: string) => zone.replaceAll("/", " / ").replaceAll
 
 /** "3 days 4 hours", "2 hours 5 min"; nothing below a minute. */
 export function elapsedText(milliseconds: number): string {
-  const minutes = Math.floor(milliseconds / 60_000);
+  const minutes = Math.floor(milliseconds / MINUTE);
   const hours = Math.floor(minutes / 60);
   const days = Math.floor(hours / 24);
   return [

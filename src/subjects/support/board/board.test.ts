@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import type { Data } from "../../../cloud/documents.ts";
 import { threadFrom } from "../../../content/feedback.ts";
+import { HOUR } from "../../../content/time.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { board, filterThreads } from "./board.ts";
 import { statusText, stepsOf } from "./progress.ts";
 import { versionAfter } from "./versions.ts";
 
-const HOUR = 3_600_000;
 const thread = (data: Data) => threadFrom("f", data, 0, () => {});
 
 async function aBoard(documents: Readonly<Record<string, Data>>, role: "admin" | "user" = "admin") {

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { chatSummaryFrom } from "../../../content/chats.ts";
+import { MINUTE } from "../../../content/time.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { supportChats } from "./chats.ts";
 import { placeMessages } from "./grouping.ts";
 
 const at = (time: string) => new Date(`2027-01-31T${time}`).getTime();
-const MINUTE = 60_000;
 
 test("messages of one person join within four minutes, and each day has its date", () => {
   const message = (authorId: string, date?: number) => ({ authorId, message: "", ...(date && { date }) });

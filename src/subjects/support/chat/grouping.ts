@@ -1,7 +1,8 @@
 import { dayOf, dayText } from "../../../content/calendar.ts";
 import type { ChatMessage } from "../../../content/chats.ts";
+import { MINUTE } from "../../../content/time.ts";
 
-const BREAK = 4 * 60_000;
+const BREAK = 4 * MINUTE;
 
 interface PlacedMessage<Message> {
   readonly message: Message;

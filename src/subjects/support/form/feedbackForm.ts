@@ -3,6 +3,7 @@ import { uploadFile } from "../../../cloud/files.ts";
 import { FEEDBACK_TYPES } from "../../../content/codes.ts";
 import { type Of, flag, oneOf, text } from "../../../content/kinds.ts";
 import { field, record } from "../../../content/record.ts";
+import { pause, within } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import { interfaceTexts } from "../../../data/interfaceTexts.ts";
 import type { Learner } from "../../../data/learner.ts";
@@ -110,11 +111,13 @@ export class FeedbackForm implements LearnerStore {
       await kept;
       if (draft.withPicture) void this.#sendPicture(path, this.#taking);
       await this.#keep(request, undefined);
-      const patience = new Promise<false>((resolve) => setTimeout(resolve, PATIENCE, false));
-      const hasArrived = await Promise.race([delivered.then(() => true), patience]);
+      const hasArrived = await within(
+        delivered.then(() => true),
+        PATIENCE,
+      );
       if (hasArrived) {
         runInAction(() => (this.progress = "completed"));
-        await new Promise((resolve) => setTimeout(resolve, DONE_SHOWN));
+        await pause(DONE_SHOWN);
       } else {
         journeys().tell("Kept on your phone. It is sent as soon as you are online.");
         delivered.catch(() => this.#refused(request, draft));

@@ -1,4 +1,5 @@
 import type { SnapdomPlugin } from "@zumer/snapdom";
+import { pause } from "../../../content/time.ts";
 
 /** Support reads the text on it, so it is at least this large, whichever way the phone is held. */
 const SHORT_SIDE = 550;
@@ -9,7 +10,7 @@ const FORM_OPENS = 500;
 
 /** A picture of the page as it is in view, without the form that lies over it. */
 export async function takePagePicture(): Promise<Blob | null> {
-  await new Promise((resolve) => setTimeout(resolve, FORM_OPENS));
+  await pause(FORM_OPENS);
   const { snapdom } = await import("@zumer/snapdom");
   const { innerWidth: width, innerHeight: height } = window;
   const isWide = width > height;
