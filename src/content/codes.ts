@@ -108,8 +108,6 @@ export const STATS_REGIONS = [
 export type StatsRegion = (typeof STATS_REGIONS)[number];
 
 export const VEXILO_AWARDS = [
-  "fluencyStarter",
-  "hanziHero",
   "horizonHunter",
   "masterOfReading",
   "passionateExplorer",

@@ -8,49 +8,19 @@ export const levelName = (level: number) => {
 /** To filter words by: those without a level come last. */
 export const HSK_NAMES = [...HSK_LEVELS, 0].map(levelName);
 
-interface LevelPalette {
-  readonly strongColour: string;
-  readonly lightColour: string;
-  readonly paleTint: string;
-  readonly avatarFill: string;
-  readonly avatarRing: string;
-  /** From the top left corner to the bottom right. */
-  readonly gradient: string;
-}
-
-const gradient = (from: string, to: string) => `linear-gradient(to bottom right, ${from}, ${to})`;
-
-const palette = (
-  strongColour: string,
-  lightColour: string,
-  paleTint: string,
-  avatarFill: string,
-  avatarRing: string,
-): LevelPalette => ({
-  strongColour,
-  lightColour,
-  paleTint,
-  avatarFill,
-  avatarRing,
-  gradient: gradient(strongColour, lightColour),
-});
-
+/** Of each level: its strong colour and a light one. */
 const PALETTES = [
-  palette("#42A5F5", "#90CAF9", "#E3F2FD", "#A2C8E6", "#83C0F0"),
-  palette("#26A69A", "#80CBC4", "#E0F2F1", "#9DD3BF", "#66CDC3"),
-  palette("#66BB6A", "#A5D6A7", "#E8F5E9", "#A2D29E", "#7AC77D"),
-  palette("#B68F6B", "#C6A88C", "#F5EFEA", "#D9B899", "#C6A88C"),
-  palette("#FF7043", "#FFAB91", "#FBE9E7", "#FFBAA5", "#FCAA91"),
-  palette("#EC407A", "#F48FB1", "#FCE4EC", "#E79292", "#F1749E"),
-  palette("#AB47BC", "#CE93D8", "#F3E5F5", "#CBA2E6", "#B680BF"),
-];
+  ["#42A5F5", "#90CAF9"],
+  ["#26A69A", "#80CBC4"],
+  ["#66BB6A", "#A5D6A7"],
+  ["#B68F6B", "#C6A88C"],
+  ["#FF7043", "#FFAB91"],
+  ["#EC407A", "#F48FB1"],
+  ["#AB47BC", "#CE93D8"],
+] as const;
+const NO_LEVEL = ["#F44336", "#F44336"] as const;
 
-const NO_LEVEL: LevelPalette = {
-  ...palette("#F44336", "#F44336", "#F44336", "#F44336", "#F44336"),
-  gradient: gradient("#9E9E9E", "#E0E0E0"),
-};
-
-export const levelPalette = (level: number): LevelPalette => PALETTES[level - 1] ?? NO_LEVEL;
+export const levelPalette = (level: number) => PALETTES[level - 1] ?? NO_LEVEL;
 
 /**
  * Numbers of pictures in the icon table. Of each, the next number is its other form: a landmark that is still
@@ -58,7 +28,6 @@ export const levelPalette = (level: number): LevelPalette => PALETTES[level - 1]
  */
 export const EXTRA_ARTICLES_PICTURE = 30;
 export const landmarkPicture = (level: number, section: number) => 1000 + 100 * level + 10 * section;
-export const speakerPicture = (speaker: number) => 3000 + speaker;
 
 /** The places after which the sections of a level's learning path are called. One more section ends the level. */
 const LANDMARKS = [

@@ -39,7 +39,6 @@ export { copyLink, shareLink } from "./overlays/shareLink.ts";
 export * from "./overlays/Sheet.tsx";
 export * from "./people/Avatar.tsx";
 export * from "./people/initials.ts";
-export * from "./people/LevelAvatar.tsx";
 export * from "./pictures/Bear.tsx";
 export * from "./pictures/Confetti.tsx";
 export * from "./pictures/Empty.tsx";

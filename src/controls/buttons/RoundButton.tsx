@@ -19,7 +19,6 @@ export interface RoundButtonProps {
   busy?: boolean;
   disabled?: boolean;
   filled?: boolean;
-  type?: "button" | "submit";
   className?: string;
 }
 
@@ -35,13 +34,12 @@ export function RoundButton({
   busy,
   disabled,
   filled,
-  type = "button",
   className = "",
 }: RoundButtonProps) {
   const classes = ["round", kind, big && "big", busy && "busy", className].filter(Boolean).join(" ");
   return (
     <button
-      type={type}
+      type="button"
       className={classes}
       aria-label={count > 0 ? `${label}, ${count}` : label}
       aria-pressed={pressed}

@@ -44,18 +44,12 @@ test("words take the colour of their level from the threshold on", async () => {
     ["卡拉OK", 4],
   ]);
   const { container } = await show(
-    <AnnotatedSentence
-      {...sentence}
-      levels={levels}
-      levelThreshold={3}
-      selectedWords={new Set(["喜欢"])}
-      colourSelectionByLevel
-    />,
+    <AnnotatedSentence {...sentence} levels={levels} levelThreshold={3} selectedWords={new Set(["喜欢"])} />,
   );
   const coloured = [...container.querySelectorAll<HTMLElement>(".word")].map(
     (word) => word.dataset.level ?? "",
   );
-  expect(coloured).toEqual(["", "2", "4", "2", ""]);
-  expect(container.querySelectorAll(".coloured")).toHaveLength(1);
+  expect(coloured).toEqual(["", "", "4", "", ""]);
+  expect(container.querySelectorAll(".selected")).toHaveLength(2);
   expect(container.querySelectorAll("button")).toHaveLength(0);
 });

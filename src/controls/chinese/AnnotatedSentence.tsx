@@ -28,10 +28,6 @@ interface AnnotatedSentenceProps {
   /** HSK levels of words. Those from `levelThreshold` on are drawn in the colour of their level. */
   levels?: ReadonlyMap<string, number>;
   levelThreshold?: number;
-  /** Selected words lie on the colour of their own level. */
-  colourSelectionByLevel?: boolean;
-  /** A judgement for each character of the whole sentence, punctuation counted. */
-  judged?: readonly ("right" | "wrong" | undefined)[];
   /** How well each character of the whole sentence was said, from 0 to 4; `ScoreLegend` tells what that means. */
   scores?: readonly (number | undefined)[];
 }
@@ -59,12 +55,10 @@ export function AnnotatedSentence(props: AnnotatedSentenceProps) {
 }
 
 function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProps) {
-  const { onWordTap, selectedIndex, selectedWords, focusedIndex, judged, scores } = props;
-  const { levels, levelThreshold, colourSelectionByLevel } = props;
+  const { onWordTap, selectedIndex, selectedWords, focusedIndex, scores, levels, levelThreshold } = props;
   const selected = selectedIndex === word.index || selectedWords?.has(word.word) === true;
   const level = levels?.get(word.word);
   const coloured = level !== undefined && levelThreshold !== undefined && level >= levelThreshold;
-  const inOwnLevel = coloured || (selected && level !== undefined && colourSelectionByLevel === true);
   const shared = {
     className: [
       "word",
@@ -74,10 +68,10 @@ function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProp
     ]
       .filter(Boolean)
       .join(" "),
-    "data-level": inOwnLevel ? levelAttribute(level) : undefined,
+    "data-level": coloured ? levelAttribute(level) : undefined,
   };
   const pieces = word.pieces.map(({ text, syllable, offset }) => (
-    <ruby key={offset} className={judged?.[offset]} data-score={scores?.[offset]}>
+    <ruby key={offset} data-score={scores?.[offset]}>
       {text}
       {syllable && <rt aria-hidden="true">{syllable}</rt>}
     </ruby>

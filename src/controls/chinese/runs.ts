@@ -7,13 +7,12 @@ interface TextRun {
 }
 
 const CHINESE = new RegExp(`[${HAN}]+`, "g");
-/** All but plain Latin words, digits, blanks and emoji: takes Chinese punctuation along. */
-const NOT_LATIN = /[^\w\s\u{10000}-\u{10FFFF}]+/gu;
 
-function split(text: string, chinese: RegExp): TextRun[] {
+/** "Hello 你好!" gives "Hello ", 你好 and "!". */
+export function splitHanRuns(text: string): TextRun[] {
   const runs: TextRun[] = [];
   let from = 0;
-  for (const { index, 0: run } of text.matchAll(chinese)) {
+  for (const { index, 0: run } of text.matchAll(CHINESE)) {
     if (index > from) runs.push({ text: text.slice(from, index), chinese: false });
     runs.push({ text: run, chinese: true });
     from = index + run.length;
@@ -21,9 +20,3 @@ function split(text: string, chinese: RegExp): TextRun[] {
   if (from < text.length) runs.push({ text: text.slice(from), chinese: false });
   return runs;
 }
-
-/** "Hello 你好!" gives "Hello ", 你好 and "!". */
-export const splitHanRuns = (text: string) => split(text, CHINESE);
-
-/** "看，Mila！" gives 看，, "Mila" and ！. */
-export const splitLatinRuns = (text: string) => split(text, NOT_LATIN);

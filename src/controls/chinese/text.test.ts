@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { cleanDefinition, splitParenthesised } from "./definitionText.ts";
-import { splitHanRuns, splitLatinRuns } from "./runs.ts";
+import { splitHanRuns } from "./runs.ts";
 
 test.each([
   ["to see; to meet", "to see; to meet"],
@@ -27,5 +27,4 @@ test("Chinese runs of mixed texts", () => {
     runs.map(({ text, chinese }) => (chinese ? `[${text}]` : text)).join("");
   expect(show(splitHanRuns("Hello 你好! // 3。"))).toBe("Hello [你好]! // 3。");
   expect(show(splitHanRuns("你好"))).toBe("[你好]");
-  expect(show(splitLatinRuns("看，Mila 来了！😀"))).toBe("[看，]Mila [来了！]😀");
 });

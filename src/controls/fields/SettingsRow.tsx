@@ -1,4 +1,3 @@
-import type { ReactNode } from "react";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { Row } from "../surfaces/surfaces.tsx";
 import { Select, type Choice } from "./Select.tsx";
@@ -41,28 +40,20 @@ interface SettingsRowProps {
   /** false: shown in grey, and what it sets is out of reach. */
   active?: boolean;
   control: SettingsControl;
-  /** Below the row. */
-  belowContent?: ReactNode;
 }
 
 /** One setting: its name and the control that changes it. A table of these makes a settings screen. */
-export function SettingsRow({
+export const SettingsRow = ({
   titleText,
   subtitleText,
   leadingIcon,
   active = true,
   control,
-  belowContent,
-}: SettingsRowProps) {
-  return (
-    <>
-      <Row icon={leadingIcon} title={titleText} note={subtitleText} off={!active} joined={!leadingIcon}>
-        <Control control={control} name={titleText} active={active} />
-      </Row>
-      {belowContent}
-    </>
-  );
-}
+}: SettingsRowProps) => (
+  <Row icon={leadingIcon} title={titleText} note={subtitleText} off={!active} joined={!leadingIcon}>
+    <Control control={control} name={titleText} active={active} />
+  </Row>
+);
 
 function Control({ control, name, active }: { control: SettingsControl; name: string; active: boolean }) {
   switch (control.kind) {

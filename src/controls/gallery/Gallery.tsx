@@ -13,7 +13,6 @@ import {
   LevelFilterSelector,
   MenuButton,
   PinyinSyllable,
-  PulsingLoader,
   Select,
   SettingsRow,
   showConfirmDialog,
@@ -47,7 +46,6 @@ import {
   Field,
   FigurePill,
   LeaderboardStandingBadge,
-  LevelAvatar,
   LevelFlag,
   LevelProgressBar,
   LevelTheme,
@@ -204,7 +202,7 @@ function Buttons() {
           <RoundButton icon="headset" label="Support chat" count={2} />
           <RoundButton icon="bell" label="Notices" count={120} />
           <RoundButton icon="speaker-high" label="Loading sound" busy />
-          <RoundButton icon="heart" label="Favourite" pressed className="fav" />
+          <RoundButton icon="heart" label="Favourite" pressed />
           <RoundButton icon="trash" label="Delete" disabled />
         </div>
       </Part>
@@ -276,23 +274,10 @@ function Sentences() {
         />
       </Card>
       <Card>
-        <AnnotatedSentence
-          {...sentence}
-          size="in-card"
-          levels={LEVELS}
-          levelThreshold={3}
-          colourSelectionByLevel
-        />
+        <AnnotatedSentence {...sentence} size="in-card" levels={LEVELS} levelThreshold={3} />
       </Card>
       <ChineseWritingContext value={{ font: "kaiti", traditionalOf }}>
-        <AnnotatedSentence
-          {...sentence}
-          showPinyin={false}
-          scale={1.2}
-          judged={SENTENCE.join("")
-            .split("")
-            .map((_, place) => (place === 4 ? "wrong" : place < 8 ? "right" : undefined))}
-        />
+        <AnnotatedSentence {...sentence} showPinyin={false} scale={1.2} />
       </ChineseWritingContext>
       <AnnotatedSentence
         tokens={["图书馆", "里", "的", "猫"]}
@@ -341,7 +326,7 @@ function Marks() {
       </div>
       <div className="line wrap">
         <StatTile value={312} suffix="497" label={"words\nstudied"} icon="book-open" />
-        <StatTile value={undefined} label="lessons" icon="check-circle" compact />
+        <StatTile value={undefined} label="lessons" icon="check-circle" />
         <LeaderboardStandingBadge region="europe" topPercent={3} />
         <LeaderboardStandingBadge region="global" rank={7} topPercent={1} />
       </div>
@@ -403,8 +388,12 @@ function Progress() {
       <Bar done={0.6} label="Progress of the exercise" />
       <PageMarkers label="Word" count={5} current={1} />
       <LevelProgressBar studied={300} known={130} total={500} />
-      <LevelProgressBar level={3} studied={450} known={400} total={500} />
-      <LevelProgressBar level={7} studied={0} known={0} total={0} />
+      <LevelTheme level={3}>
+        <LevelProgressBar studied={450} known={400} total={500} />
+      </LevelTheme>
+      <LevelTheme level={7}>
+        <LevelProgressBar studied={0} known={0} total={0} />
+      </LevelTheme>
       <StudiedLeveledChart studiedByDay={STUDIED} leveledByDay={{ "2027-01-30": ["茶"] }} />
     </Part>
   );
@@ -614,9 +603,7 @@ function People() {
         />
         <Avatar name={undefined} />
         <Avatar name={undefined} nobody />
-        <LevelAvatar chipLevel={3} />
         <SoundButton play={() => new Promise((done) => setTimeout(done, 1500))} />
-        <PulsingLoader />
       </div>
       <div className="line wrap">
         <PinyinSyllable syllable="nǐ" />
@@ -738,7 +725,7 @@ function Nothing() {
   return (
     <Part title="Nothing there, still loading">
       <Empty title="No lessons found" text={"For the selected topics,\nno lessons were found"} />
-      <ArticleListPlaceholder rows={2} />
+      <ArticleListPlaceholder />
       <LearningPathPlaceholder />
       <DialoguePlaceholder mine={[false, true]} />
       <Loading>

@@ -1,12 +1,6 @@
 import { CATEGORIES, categoryPicture } from "../../content/categories.ts";
-import {
-  EXTRA_ARTICLES_PICTURE,
-  finalSection,
-  HSK_LEVELS,
-  landmarkPicture,
-  speakerPicture,
-} from "../../content/levels.ts";
-import { Picture, SectionBadge } from "../index.ts";
+import { EXTRA_ARTICLES_PICTURE, finalSection, HSK_LEVELS, landmarkPicture } from "../../content/levels.ts";
+import { Face, Picture, SectionBadge } from "../index.ts";
 
 const upTo = (count: number) => Array.from({ length: count }, (_, place) => place + 1);
 
@@ -16,8 +10,8 @@ const PLACES = [
   ),
   EXTRA_ARTICLES_PICTURE,
 ];
-const AWARDS = upTo(7).map((place) => 3990 + 10 * place);
-const LOCKED = [1121, 1231, 1361, 1431, 1521, 1641, 1721, EXTRA_ARTICLES_PICTURE + 1, 4011, 4051];
+const AWARDS = upTo(5).map((place) => 3990 + 10 * place);
+const LOCKED = [1121, 1231, 1361, 1431, 1521, 1641, 1721, EXTRA_ARTICLES_PICTURE + 1, 4011, 4031];
 const TOPICS = CATEGORIES.map(categoryPicture);
 
 /** Every drawing of the picture table, in the size of the learning path or smaller. */
@@ -42,7 +36,7 @@ export const Pictures = () => (
     </div>
     <div className="line wrap">
       {upTo(37).map((speaker) => (
-        <Picture key={speaker} picture={speakerPicture(speaker)} size={56} />
+        <Face key={speaker} speaker={{ id: String(speaker) }} size={56} />
       ))}
     </div>
   </>

@@ -55,18 +55,8 @@ export function CountBadge({ count }: { count: number }) {
 }
 
 /** "3 / 5" while something is under way, otherwise "5". */
-export const CounterChip = ({
-  count,
-  total,
-  highlighted,
-}: {
-  count: number;
-  total: number;
-  highlighted?: boolean;
-}) => (
-  <Chip kind={highlighted ? "on" : "rest"}>
-    {count > 0 && count !== total ? `${count} / ${total}` : total}
-  </Chip>
+export const CounterChip = ({ count, total }: { count: number; total: number }) => (
+  <Chip>{count > 0 && count !== total ? `${count} / ${total}` : total}</Chip>
 );
 
 /** The pennant "HSK 3", in the colour of that level. */

@@ -1,5 +1,4 @@
 import "./marks.css";
-import type { ReactNode } from "react";
 import type { LeaderboardStanding } from "../../content/standings.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { Spinner } from "../pictures/loading.tsx";
@@ -11,17 +10,13 @@ interface StatTileProps {
   icon?: IconName;
   /** Of how many: "12 / 300". */
   suffix?: string;
-  /** A `Bar` under the label. */
-  bar?: ReactNode;
   big?: boolean;
-  /** Takes only the width it needs. */
-  compact?: boolean;
 }
 
 /** One figure of a learner's progress. */
-export function StatTile({ value, label, icon, suffix, bar, big, compact }: StatTileProps) {
+export function StatTile({ value, label, icon, suffix, big }: StatTileProps) {
   return (
-    <div className={["figure", big && "big", compact && "compact"].filter(Boolean).join(" ")}>
+    <div className={big ? "figure big" : "figure"}>
       {icon && <Icon name={icon} filled />}
       <div className="grow">
         <p className="number">
@@ -29,7 +24,6 @@ export function StatTile({ value, label, icon, suffix, bar, big, compact }: Stat
           {suffix && <span className="dim"> / {suffix}</span>}
         </p>
         <p className="small dim">{label}</p>
-        {bar}
       </div>
     </div>
   );

@@ -14,13 +14,13 @@ interface MenuAction {
 }
 
 /** A round button that opens a short list of actions. */
-export function MenuButton({ label, actions, icon = "dots-three-vertical", flat }: MenuButtonProps) {
+export function MenuButton({ label, actions, flat }: MenuButtonProps) {
   const level = useLevel();
   const list = useOpenList();
   return (
     <Base.Root {...list}>
       <Base.Trigger className={flat ? "round flat" : "round"} aria-label={label}>
-        <Icon name={icon} />
+        <Icon name="dots-three-vertical" />
       </Base.Trigger>
       <Base.Portal>
         <Base.Positioner className="list-place" sideOffset={6} align="end">
@@ -47,7 +47,6 @@ interface MenuButtonProps {
   /** Read aloud. */
   label: string;
   actions: readonly MenuAction[];
-  icon?: IconName;
   /** Inside cards. */
   flat?: boolean;
 }

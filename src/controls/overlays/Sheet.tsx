@@ -13,8 +13,6 @@ interface SheetProps {
   title: string;
   /** Keeps the title for screen readers only. */
   titleHidden?: boolean;
-  /** A round button or two beside the title. */
-  actions?: ReactNode;
   /** Heights at which it rests while dragged, as shares of the screen, lowest first: [0.5, 1]. */
   stops?: readonly number[];
   /** Colours the handle after an answer. */
@@ -34,7 +32,6 @@ export function Sheet({
   onClose,
   title,
   titleHidden,
-  actions,
   stops,
   answer,
   openBehind = false,
@@ -82,7 +79,6 @@ export function Sheet({
           >
             <div className={titleHidden ? "unseen" : "sheet-head"}>
               <Drawer.Title>{title}</Drawer.Title>
-              {!titleHidden && actions}
             </div>
             <Drawer.Content className="sheet-body">{children}</Drawer.Content>
             {foot && (

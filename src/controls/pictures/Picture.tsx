@@ -4,12 +4,11 @@ import { CATEGORIES, categoryPicture } from "../../content/categories.ts";
 import { Icon } from "../icons/Icon.tsx";
 import { topicIcon } from "../icons/topics.ts";
 import { drawingOf } from "./drawings.ts";
-import { Face } from "./Face.tsx";
 
 interface PictureProps {
   /**
-   * A number of the picture table: `landmarkPicture(level, section)`, `categoryPicture(topic)`, an award's, a
-   * speaker's. The next number is its other form: a landmark or an award that is still locked, a topic that is done.
+   * A number of the picture table: `landmarkPicture(level, section)`, `categoryPicture(topic)` or an award's.
+   * The next number is its other form: a landmark or an award that is still locked, a topic that is done.
    */
   picture: number;
   size?: number;
@@ -17,16 +16,10 @@ interface PictureProps {
   locked?: boolean;
 }
 
-/** A round picture: a landmark of the learning path, an award, a topic, a speaker. */
+/** A round picture: a landmark of the learning path, an award, a topic. */
 export function Picture({ picture, size = 110, locked = false }: PictureProps) {
   const isOther = picture % 10 === 1;
   const style = { width: size, height: size };
-  if (picture >= 3000 && picture < 4000)
-    return (
-      <span className="picture" style={style}>
-        <Face speaker={{ id: String(picture - 3000) }} />
-      </span>
-    );
   if (picture >= 2000 && picture < 3000) {
     const topic = CATEGORIES.find((one) => categoryPicture(one) === picture - (picture % 10));
     return (

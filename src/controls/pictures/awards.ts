@@ -1,10 +1,3 @@
-const fluencyStarter = `<path class="pale" d="M24 24h72q10 0 10 10v38q0 10-10 10H62L44 100V82H24q-10 0-10-10V34q0-10 10-10z"/><path class="wall line" stroke-width="3.5" d="M24 24h72q10 0 10 10v38q0 10-10 10H62L44 100V82H24q-10 0-10-10V34q0-10 10-10z"/>
-<path class="deep line" stroke-width="4" stroke-linecap="round" d="M60 72V52"/><path class="wall" d="M60 54q-2-18-24-18 0 20 24 18zM60 54q0-14 22-16 2 18-22 16z"/><path class="lit" d="M44 72q16-8 32 0z"/>`;
-
-const hanziHero = `<path class="pale" d="M24 26h66v66H24z"/><path class="far line" stroke-width="2" stroke-dasharray="4 3" d="M57 26v66M24 59h66M24 26l66 66M90 26 24 92"/><path class="deep line" stroke-width="3" d="M24 26h66v66H24z"/>
-<path class="dark line" stroke-width="7" stroke-linecap="round" d="M37 51h40M57 36q2 30-21 46M58 54q6 18 20 27"/>
-<path class="wall line" stroke-width="6" stroke-linecap="round" d="M84 74l20-40"/><path class="deep" d="M87 76l-11 15 2-19q4-5 9 4z"/>`;
-
 const horizonHunter = `<circle class="lit" cx="60" cy="62" r="26"/><path class="lit line" stroke-width="4" stroke-linecap="round" d="M60 18v9M28 31l6 7M92 31l-6 7M14 60h9M106 60h-9"/>
 <path class="far" d="M0 88 26 58l20 20 16-14 20 18 18-22 20 26v34H0z"/><path class="wall" d="M0 84q60-10 120 0v36H0z"/>
 <path class="pale" d="M46 120q4-14 18-18 10-4-2-8-8-3-2-12h3q-3 6 6 9 16 6 4 14-8 5-7 15z"/>`;
@@ -23,12 +16,4 @@ const timeTitan = `<path class="deep" d="M30 14h60v9H30zM30 98h60v9H30z"/><path 
 <path class="lit" d="M41 36h38q-4 14-19 22-15-8-19-22zM40 98q4-14 20-20 16 6 20 20z"/><path class="lit line" stroke-width="2.5" d="M60 56v26"/><path class="wall line" stroke-width="3" d="M36 23q0 26 18 38-18 12-18 37M84 23q0 26-18 38 18 12 18 37"/>`;
 
 /** In the order of their numbers, from 4000 in steps of ten. */
-export const awards = [
-  fluencyStarter,
-  hanziHero,
-  horizonHunter,
-  masterOfReading,
-  passionateExplorer,
-  streakChampion,
-  timeTitan,
-];
+export const awards = [horizonHunter, masterOfReading, passionateExplorer, streakChampion, timeTitan];

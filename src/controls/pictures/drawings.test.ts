@@ -6,7 +6,7 @@ test("every section of the path and every award has a drawing of its own", async
   const sections = HSK_LEVELS.flatMap((level) =>
     Array.from({ length: finalSection(level) }, (_, place) => landmarkPicture(level, place + 1)),
   );
-  const awards = [4000, 4010, 4020, 4030, 4040, 4050, 4060];
+  const awards = [4000, 4010, 4020, 4030, 4040];
   const pictures = [...sections, EXTRA_ARTICLES_PICTURE, ...awards];
   const drawings = await Promise.all(pictures.map(drawingOf));
   expect(sections).toHaveLength(44);

@@ -24,15 +24,6 @@ export const Spinner = ({ size = 50 }: { size?: number }) => (
   <span className="spinner" role="status" aria-label="Loading" style={{ width: size, height: size }} />
 );
 
-/** Three circles that swell in turn: someone is typing, an answer is being written. */
-export const PulsingLoader = ({ size = 20 }: { size?: number }) => (
-  <span className="pulse" role="status" aria-label="Loading" style={{ "--size": `${size}px` }}>
-    <i />
-    <i />
-    <i />
-  </span>
-);
-
 /** By then a line has brought what it can. */
 const PATIENCE = 10_000;
 

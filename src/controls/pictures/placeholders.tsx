@@ -6,10 +6,10 @@ const times = (count: number, draw: (place: number) => ReactNode) =>
   Array.from({ length: count }, (_, place) => draw(place));
 
 /** Cards of lessons and articles, as in the lists by topic. */
-export const ArticleListPlaceholder = ({ rows = 6 }: { rows?: number }) => (
+export const ArticleListPlaceholder = () => (
   <Loading>
     <div className="stack">
-      {times(rows, (row) => (
+      {times(6, (row) => (
         <ArticleCardPlaceholder key={row} />
       ))}
     </div>
@@ -28,10 +28,10 @@ const ArticleCardPlaceholder = () => (
 );
 
 /** Slim rows with a round button at their end: articles and words to practise. */
-export const ArticleRowsPlaceholder = ({ rows = 8 }: { rows?: number }) => (
+export const ArticleRowsPlaceholder = () => (
   <Loading>
     <div className="stack">
-      {times(rows, (row) => (
+      {times(8, (row) => (
         <Card key={row} className="line bones">
           <div className="grow stack">
             <Bone width={130} height={20} />

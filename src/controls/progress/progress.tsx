@@ -1,6 +1,6 @@
 import "./progress.css";
 import { Icon, type IconName } from "../icons/Icon.tsx";
-import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
+import { useLevel } from "../look/LevelTheme.tsx";
 import { levelShares } from "./levelShares.ts";
 
 interface RingProps {
@@ -52,7 +52,6 @@ export function Bar({ done, label }: { done: number; label: string }) {
 }
 
 interface LevelProgressBarProps {
-  level?: number;
   /** Words studied. */
   studied: number;
   /** Of these, words at level 2 or higher. */
@@ -61,14 +60,12 @@ interface LevelProgressBarProps {
 }
 
 /** Two shares of a level's words, one over the other, with the level at the end. */
-export function LevelProgressBar({ level, studied, known, total }: LevelProgressBarProps) {
-  const here = useLevel();
-  const shown = level ?? here;
+export function LevelProgressBar({ studied, known, total }: LevelProgressBarProps) {
+  const level = useLevel();
   const shares = levelShares(studied, known, total);
   return (
     <div
       className="share"
-      data-level={levelAttribute(shown)}
       role="img"
       aria-label={`${studied} of ${total} words studied, ${known} well known`}
     >
@@ -83,7 +80,7 @@ export function LevelProgressBar({ level, studied, known, total }: LevelProgress
           {shares.known > 15 && <span>{shares.known}%</span>}
         </i>
       )}
-      <b>{shown > 6 ? "7+" : shown}</b>
+      <b>{level > 6 ? "7+" : level}</b>
     </div>
   );
 }

@@ -6,18 +6,17 @@ import { Tappable } from "./Tappable.tsx";
 
 interface CardProps {
   children: ReactNode;
-  /** The whole card is the link or the button. */
-  href?: string;
+  /** Makes the whole card a button. */
   onClick?: () => void;
   /** Holds `Row`s: less room above and below. */
   rows?: boolean;
   className?: string;
 }
 
-export function Card({ children, href, onClick, rows, className = "" }: CardProps) {
+export function Card({ children, onClick, rows, className = "" }: CardProps) {
   const classes = ["card", rows && "rows", className].filter(Boolean).join(" ");
   return (
-    <Tappable className={classes} href={href} onClick={onClick} otherwise="section">
+    <Tappable className={classes} onClick={onClick} otherwise="section">
       {children}
     </Tappable>
   );
@@ -32,8 +31,7 @@ interface RowProps {
   value?: ReactNode;
   /** A control at the end: a switch, a choice, a button. */
   children?: ReactNode;
-  /** Makes the whole row a link or button, with an arrow at its end. */
-  href?: string;
+  /** Makes the whole row a button, with an arrow at its end. */
   onClick?: () => void;
   /** Switched off or out of reach: shown in grey. */
   off?: boolean;
@@ -42,13 +40,12 @@ interface RowProps {
 }
 
 /** A line of a card. */
-export function Row({ title, note, icon, value, children, href, onClick, off, joined }: RowProps) {
+export function Row({ title, note, icon, value, children, onClick, off, joined }: RowProps) {
   const classes = ["row", off && "off", joined && "joined"].filter(Boolean).join(" ");
-  const leads = href !== undefined || onClick !== undefined;
   // A tap anywhere on the line turns its switch.
   const turns = isValidElement(children) && children.type === Switch;
   return (
-    <Tappable className={classes} href={href} onClick={onClick} otherwise={turns ? "label" : "div"}>
+    <Tappable className={classes} onClick={onClick} otherwise={turns ? "label" : "div"}>
       {icon && (
         <span className="pic">
           <Icon name={icon} />
@@ -60,7 +57,7 @@ export function Row({ title, note, icon, value, children, href, onClick, off, jo
       </span>
       {value !== undefined && <span className="value">{value}</span>}
       {children}
-      {leads && <Icon name="caret-right" size="small" />}
+      {onClick && <Icon name="caret-right" size="small" />}
     </Tappable>
   );
 }

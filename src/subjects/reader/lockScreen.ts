@@ -12,11 +12,12 @@ function renderArtImage({ category, hskLevel }: LearningText): string | undefine
   canvas.width = canvas.height = SIZE;
   const context = canvas.getContext("2d");
   if (!context) return undefined;
-  context.fillStyle = levelPalette(hskLevel).lightColour;
+  const [strong, light] = levelPalette(hskLevel);
+  context.fillStyle = light;
   context.fillRect(0, 0, SIZE, SIZE);
   context.translate((SIZE - INNER) / 2, (SIZE - INNER) / 2);
   context.scale(INNER / 256, INNER / 256);
-  context.fillStyle = levelPalette(hskLevel).strongColour;
+  context.fillStyle = strong;
   context.fill(new Path2D(drawings[topicIcon(category)][1]));
   return canvas.toDataURL("image/png");
 }

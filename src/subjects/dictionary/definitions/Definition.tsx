@@ -11,12 +11,10 @@ interface DefinitionProps {
   sense: WordEntry;
   /** Its place among several senses. */
   number?: number;
-  /** Words in the text don't open, as inside an exercise. */
-  linksOff?: boolean;
 }
 
 /** One sense of a word: its tag, its text with linked words, and notes that unfold. */
-export function Definition({ sense, number, linksOff = false }: DefinitionProps) {
+export function Definition({ sense, number }: DefinitionProps) {
   const { tag, english, detail = [], inline, ...rest } = sense;
   const notes = detail.join("\n");
   const labels = labelsOf(rest);
@@ -33,7 +31,6 @@ export function Definition({ sense, number, linksOff = false }: DefinitionProps)
               text={english || notes}
               inline={inline}
               labels={inline && referenceLabels(rest)}
-              linksOff={linksOff}
             />
           </p>
           {hasMore && (
@@ -52,7 +49,7 @@ export function Definition({ sense, number, linksOff = false }: DefinitionProps)
           <>
             {english && notes && (
               <p className={css.notes}>
-                <DefinitionText text={notes} inline={inline} linksOff={linksOff} />
+                <DefinitionText text={notes} inline={inline} />
               </p>
             )}
             {labels.length > 0 && (
@@ -74,6 +71,7 @@ interface DefinitionTextProps {
   inline?: readonly InlineWord[];
   /** What the words beside the text are to it: "see", "abbr. for". */
   labels?: readonly string[];
+  /** Chinese words don't open, as inside a button. */
   linksOff?: boolean;
 }
 

@@ -8,8 +8,6 @@ import styles from "./statistics.module.css";
 interface WordLevelCardProps {
   /** Words in each column: by word level, or by how often they were used. */
   counts: readonly number[];
-  /** What stands under each count. */
-  columnLabels?: readonly string[];
   label: string;
   icon: IconName;
   /** All words, where some of them are in no column. */
@@ -26,7 +24,6 @@ interface WordLevelCardProps {
 /** How a set of words is spread over the word levels. A tap on a figure opens its words. */
 export function WordLevelCard({
   counts,
-  columnLabels,
   label,
   icon,
   total = sum(counts),
@@ -72,7 +69,7 @@ export function WordLevelCard({
               text={countsUse ? (column === 3 ? "3+" : String(column)) : undefined}
             />
             <b>{count.toLocaleString("en")}</b>
-            <span>{columnLabels?.[column] ?? "words"}</span>
+            <span>words</span>
           </button>
         ))}
       </div>
