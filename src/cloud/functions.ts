@@ -1,207 +1,240 @@
-import type { Role } from "./accounts.ts";
+import { TITLE_LIMIT } from "../content/articleLengths.ts";
+import { CATEGORIES } from "../content/categories.ts";
+import { USER_ROLES } from "../content/codes.ts";
+import { day, flag, type Kind, list, mapOf, moment, type Of, oneOf, text, whole } from "../content/kinds.ts";
+import { HSK_LEVELS } from "../content/levels.ts";
+import { sectionChange } from "../content/sections.ts";
+import { choiceQuestion, dialogueLine } from "../content/texts.ts";
+import { fields, id, ids, inOrder, matching, nothing, oneFrom, typed } from "./arguments.ts";
 import type { Data } from "./documents.ts";
+import type { FrameFromApp, Ticket } from "./protocol.ts";
 
-interface Coded<Types extends readonly [argument: unknown, reply: unknown]> {
+interface CloudFunctionLine {
   /** Its name on the socket. Apps of older builds go on calling it, so it stays. */
   readonly code: string;
-  /** For the compiler only. */
-  readonly types?: Types;
+  /** The server refuses what is not of this kind, and the function gets what it reads. */
+  readonly argument: Kind<unknown>;
+  /** For the compiler only: its type. */
+  readonly reply?: unknown;
 }
 
-const coded = <Types extends readonly [argument: unknown, reply: unknown]>(code: string): Coded<Types> => ({
-  code,
+const reply = <T>(): T | undefined => undefined;
+
+/** What the app knows of the phone or browser; empty where it doesn't. */
+const device = inOrder({
+  device_id: text,
+  app_version: text,
+  app_build: text,
+  system_locale: text,
+  manufacturer: text,
+  model: text,
+  system_name: text,
+  node_name: text,
+  device_version: text,
+  time_zone: text,
 });
+export type Device = Of<typeof device>;
 
-export type NewArticle = {
-  readonly id: string;
-  readonly title: string;
-  readonly text: string;
-  readonly category: string;
-  /** "2027-01-31" */
-  readonly date: string;
-  readonly isDialogue: boolean;
+const articleProperties = {
+  category: oneFrom(text, CATEGORIES),
+  date: day,
+  isDialogue: flag,
 };
-
-/** Lines and questions as documents hold them. */
-export type EditedArticle = Pick<NewArticle, "id" | "category" | "date" | "isDialogue"> & {
-  readonly hskLevel: number;
-  readonly sentences: readonly Data[];
-  /** Left out, they stay as they are. */
-  readonly choiceQuestions?: readonly Data[];
-  /** For each line what changed, by its place in `SECTION_CHANGES`. Left out, nothing is to be done again. */
-  readonly sections?: readonly number[];
-};
-
-type InClass = { readonly classId: string };
-type OfStudent = { readonly studentId: string };
+const ofStudent = fields({ studentId: id });
 type WordsByDay = Readonly<Record<string, readonly string[]>>;
 
 type Outcome = { readonly success: true } | { readonly success: false; readonly error: string };
 
 /**
- * The functions that the app calls on the server: the types of argument and reply, and the code.
- * A new function adds its line here and a file of the same name in src/server/functions.
+ * The functions that the app calls on the server. A new one adds its line here and a file of the same name in
+ * src/server/functions.
  */
 export const CLOUD_FUNCTIONS = {
   /** An app has opened, on this device. The first truth: the account is known; the second: it is up to date. */
-  introduceDevice: coded<[device: readonly string[], reply: readonly [boolean, boolean]]>("kratos"),
+  introduceDevice: {
+    code: "kratos",
+    argument: device,
+    reply: reply<readonly [boolean, boolean]>(),
+  },
   /** Asks for the account's deletion: a guest's at once, otherwise after seven days without signing in. */
-  deleteAccount: coded<[argument: null, reply: null]>("lethe_v1"),
-  keepAccount: coded<[argument: null, reply: null]>("cancel_delete"),
+  deleteAccount: { code: "lethe_v1", argument: nothing, reply: reply<null>() },
+  keepAccount: { code: "cancel_delete", argument: nothing, reply: reply<null>() },
   /** The check at the start of a session. `key`: 32 bytes that seal the person's things on their phones. */
-  startVisit:
-    coded<
-      [
-        device: readonly string[],
-        reply: readonly [isValid: boolean, isReady: boolean, isNew: boolean, key: readonly number[]],
-      ]
-    >("hercules_v3"),
+  startVisit: {
+    code: "hercules_v3",
+    argument: nothing,
+    reply: reply<readonly [isValid: boolean, isReady: boolean, isNew: boolean, key: readonly number[]]>(),
+  },
   /** Tells that a moment of the app's life has come; the server decides whether a notice or mail follows. */
-  announceMoment: coded<[kind: string, reply: null]>("message_initiate"),
+  announceMoment: { code: "message_initiate", argument: text, reply: reply<null>() },
   /** For administrators. False: nobody has confirmed this address. */
-  setRole: coded<[argument: { readonly email: string; readonly role: Role }, reply: boolean]>("set_role"),
+  setRole: {
+    code: "set_role",
+    argument: fields({ email: text, role: oneOf(USER_ROLES) }),
+    reply: reply<boolean>(),
+  },
   /** With this key browsers register for Web Push; null where the server is not set up for it. */
-  pushKey: coded<[argument: null, reply: string | null]>("push_key"),
-  /**
-   * Judges a sentence that the learner put in order. The third place of the reply says whether it is accepted,
-   * the last whether it could be judged at all.
-   */
-  judgeWordOrder:
-    coded<
-      [
-        argument: readonly [answer: string, sentenceId: string, sentence: string, isSimplified: boolean],
-        reply: readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean],
-      ]
-    >("forseti_v4"),
+  pushKey: { code: "push_key", argument: nothing, reply: reply<string | null>() },
+  /** Judges a sentence that the learner put in order. `isJudged`: whether that could be done at all. */
+  judgeWordOrder: {
+    code: "forseti_v4",
+    argument: inOrder({ answer: text, sentenceId: text, sentence: text, isSimplified: flag }),
+    reply: reply<readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean]>(),
+  },
   /** Judges a sentence that the learner made up with given words. `model` is one that is right. */
-  judgeSentence:
-    coded<
-      [
-        argument: readonly [answer: string, isSimplified: boolean, words: readonly string[], model: string],
-        reply: readonly [isJudged: boolean, isCorrect: boolean, correction: string, explanation: string],
-      ]
-    >("themis_v5"),
+  judgeSentence: {
+    code: "themis_v5",
+    argument: inOrder({ answer: text, isSimplified: flag, words: list(text), model: text }),
+    reply: reply<readonly [isJudged: boolean, isCorrect: boolean, correction: string, explanation: string]>(),
+  },
   /** Who follows is the person who is signed in. */
-  followUser: coded<[argument: { readonly profileUserId: string }, reply: Outcome]>("follow_user"),
-  unfollowUser: coded<[argument: { readonly profileUserId: string }, reply: Outcome]>("unfollow_user"),
-  followAndUnfollow:
-    coded<
-      [
-        argument: { readonly followUserIds: readonly string[]; readonly unFollowUserIds: readonly string[] },
-        reply: Outcome,
-      ]
-    >("follow_unfollow_users"),
+  followUser: { code: "follow_user", argument: fields({ profileUserId: id }), reply: reply<Outcome>() },
+  unfollowUser: { code: "unfollow_user", argument: fields({ profileUserId: id }), reply: reply<Outcome>() },
+  followAndUnfollow: {
+    code: "follow_unfollow_users",
+    argument: fields({ followUserIds: ids, unFollowUserIds: ids }),
+    reply: reply<Outcome>(),
+  },
   /** The id for links to somebody's profile. */
-  shareProfile: coded<[uid: string, reply: string]>("share_profile"),
-  /** For the administrator of a family. Answers with the people who could not be added. */
-  updateFamily: coded<
-    [
-      argument: {
-        /** Left out, it stays as it is. */
-        readonly inviteLink?: boolean;
-        readonly add?: readonly string[];
-        readonly remove?: readonly string[];
-      },
-      reply: readonly string[],
-    ]
-  >("updateFamily_v1"),
+  shareProfile: { code: "share_profile", argument: id, reply: reply<string>() },
+  /**
+   * For the administrator of a family. What is left out stays as it is. Answers with the people who could not be
+   * added.
+   */
+  updateFamily: {
+    code: "updateFamily_v1",
+    argument: fields({}, { inviteLink: flag, add: ids, remove: ids }),
+    reply: reply<readonly string[]>(),
+  },
   /** "administrator": this person has a family of others to look after. */
-  joinFamily: coded<[id: string, reply: "joined" | "closed" | "full" | "administrator"]>("join_family"),
+  joinFamily: {
+    code: "join_family",
+    argument: id,
+    reply: reply<"joined" | "closed" | "full" | "administrator">(),
+  },
   /** Begins an article under an id that the phone has chosen. Answers with the tokens left this month. */
-  createArticle: coded<[article: NewArticle, reply: number]>("create_article"),
-  /** Saves what was edited in an article, or by editors in a lesson. Answers with the tokens left this month. */
-  updateArticle: coded<[article: EditedArticle, reply: number]>("update_article"),
-  /** Fills in translations where there are none yet, by the ids of the lines. Costs no token. */
-  translateArticle:
-    coded<
-      [
-        argument: { readonly id: string; readonly translations: Readonly<Record<string, string>> },
-        reply: null,
-      ]
-    >("translate_article"),
-  /** For teachers. The app makes up the id, so that a call that is repeated opens one class. */
-  openClass:
-    coded<[argument: { readonly classId: string; readonly name: string }, reply: null]>("open_class"),
-  deleteClass: coded<[argument: InClass, reply: null]>("delete_class"),
-  /** Gives an article of one's own to a class, or changes the dates of one that was given. */
-  assignLesson: coded<
-    [
-      argument: InClass & {
-        readonly textId: string;
-        readonly startingDate: number;
-        readonly deadline: number;
-        readonly isNew: boolean;
-      },
-      reply: Outcome,
-    ]
-  >("assign_lesson"),
-  removeLesson: coded<[argument: InClass & { readonly textId: string }, reply: null]>("remove_lesson"),
-  /** By an invitation. Not a success: the class is full or gone. */
-  joinClass:
-    coded<[argument: InClass & { readonly teacherId: string }, reply: { readonly success: boolean }]>(
-      "addStudentToClass",
+  createArticle: {
+    code: "create_article",
+    argument: fields({
+      ...articleProperties,
+      // Never like that of a lesson or a course.
+      id: matching(/^[A-Za-z]{20}$/),
+      title: typed(TITLE_LIMIT),
+      text: typed(),
+    }),
+    reply: reply<number>(),
+  },
+  /**
+   * Saves what was edited in an article, or by editors in a lesson. Answers with the tokens left this month.
+   * Without `choiceQuestions` these stay as they are. `sections` says for each line what changed; without it nothing
+   * is to be done again.
+   */
+  updateArticle: {
+    code: "update_article",
+    argument: fields(
+      { ...articleProperties, id, hskLevel: oneFrom(whole, HSK_LEVELS), sentences: list(dialogueLine) },
+      { choiceQuestions: list(choiceQuestion), sections: list(sectionChange) },
     ),
+    reply: reply<number>(),
+  },
+  /** Fills in translations where there are none yet, by the ids of the lines. Costs no token. */
+  translateArticle: {
+    code: "translate_article",
+    argument: fields({ id, translations: mapOf(text) }),
+    reply: reply<null>(),
+  },
+  /** For teachers. The app makes up the id, so that a call that is repeated opens one class. */
+  openClass: {
+    code: "open_class",
+    argument: fields({ classId: id, name: typed(200) }),
+    reply: reply<null>(),
+  },
+  deleteClass: { code: "delete_class", argument: fields({ classId: id }), reply: reply<null>() },
+  /** Gives an article of one's own to a class, or changes the dates of one that was given. */
+  assignLesson: {
+    code: "assign_lesson",
+    argument: fields({ classId: id, textId: id, startingDate: moment, deadline: moment, isNew: flag }),
+    reply: reply<Outcome>(),
+  },
+  removeLesson: {
+    code: "remove_lesson",
+    argument: fields({ classId: id, textId: id }),
+    reply: reply<null>(),
+  },
+  /** By an invitation. Not a success: the class is full or gone. */
+  joinClass: {
+    code: "addStudentToClass",
+    argument: fields({ classId: id, teacherId: id }),
+    reply: reply<{ readonly success: boolean }>(),
+  },
   /** The rest is for teachers, about the students of their own classes. */
-  removeStudent:
-    coded<
-      [
-        argument: InClass & { readonly teacherId: string; readonly studentId: string },
-        reply: { readonly success: boolean },
-      ]
-    >("removeStudentFromClass"),
-  studentsOfClass: coded<
-    [
-      argument: InClass,
-      reply: readonly {
+  removeStudent: {
+    code: "removeStudentFromClass",
+    argument: fields({ classId: id, teacherId: id, studentId: id }),
+    reply: reply<{ readonly success: boolean }>(),
+  },
+  studentsOfClass: {
+    code: "getStudentsForTeacher",
+    argument: fields({ classId: id }),
+    reply: reply<
+      readonly {
         readonly userId: string;
         readonly name: string;
         readonly email: string;
         readonly hsk: number;
-      }[],
-    ]
-  >("getStudentsForTeacher"),
+      }[]
+    >(),
+  },
   /** The words of this week and the weeks before, by day. */
-  daysOfStudent:
-    coded<
-      [
-        argument: OfStudent,
-        reply: { readonly wordsStudiedProgress: WordsByDay; readonly wordsLeveledProgress: WordsByDay },
-      ]
-    >("getUserDayProgress"),
+  daysOfStudent: {
+    code: "getUserDayProgress",
+    argument: ofStudent,
+    reply: reply<{ readonly wordsStudiedProgress: WordsByDay; readonly wordsLeveledProgress: WordsByDay }>(),
+  },
   /** The lessons that the student has begun; null: not completed yet. */
-  completionsOfStudent:
-    coded<
-      [
-        argument: OfStudent,
-        reply: readonly { readonly textId: string; readonly completedDate: number | null }[],
-      ]
-    >("getLessonsCompletedByUser"),
-  wordsOfStudent:
-    coded<[argument: OfStudent & { readonly textId: string }, reply: { readonly words: readonly string[] }]>(
-      "fetchStudentProgress",
-    ),
+  completionsOfStudent: {
+    code: "getLessonsCompletedByUser",
+    argument: ofStudent,
+    reply: reply<readonly { readonly textId: string; readonly completedDate: number | null }[]>(),
+  },
+  wordsOfStudent: {
+    code: "fetchStudentProgress",
+    argument: fields({ studentId: id, textId: id }),
+    reply: reply<{ readonly words: readonly string[] }>(),
+  },
   /** How many words stand at each word level: of all, and by HSK level. */
-  summaryOfStudent: coded<
-    [
-      argument: OfStudent,
-      reply: {
-        readonly totalWordsStudied: readonly number[];
-        readonly hskWordsStudiedMap: Readonly<Record<string, readonly number[]>>;
-      },
-    ]
-  >("fetchUserDataSummary"),
+  summaryOfStudent: {
+    code: "fetchUserDataSummary",
+    argument: ofStudent,
+    reply: reply<{
+      readonly totalWordsStudied: readonly number[];
+      readonly hskWordsStudiedMap: Readonly<Record<string, readonly number[]>>;
+    }>(),
+  },
   /** For administrators: what support needs to know of a person, as `supportUserDetails` reads it. */
-  describePerson: coded<[uid: string, reply: Data]>("charites"),
+  describePerson: { code: "charites", argument: id, reply: reply<Data>() },
   /** For administrators: the last place holds the bytes that open the drawings of the icon tool. */
-  iconKey: coded<[argument: null, reply: readonly [null, null, null, key: readonly number[]]]>("icons"),
+  iconKey: {
+    code: "icons",
+    argument: nothing,
+    reply: reply<readonly [null, null, null, key: readonly number[]]>(),
+  },
   /** For administrators: deletes a thread of feedback with all its pictures. */
-  deleteFeedback: coded<[id: string, reply: null]>("delete_feedback"),
-} as const;
+  deleteFeedback: { code: "delete_feedback", argument: id, reply: reply<null>() },
+} satisfies Readonly<Record<string, CloudFunctionLine>>;
 
 export type FunctionName = keyof typeof CLOUD_FUNCTIONS;
-type Types<Name extends FunctionName> = NonNullable<(typeof CLOUD_FUNCTIONS)[Name]["types"]>;
-export type Argument<Name extends FunctionName> = Types<Name>[0];
-export type Reply<Name extends FunctionName> = Types<Name>[1];
+type Line<Name extends FunctionName> = (typeof CLOUD_FUNCTIONS)[Name];
+export type Argument<Name extends FunctionName> = Of<Line<Name>["argument"]>;
+export type Reply<Name extends FunctionName> = Exclude<Line<Name>["reply"], undefined>;
+
+/** What the app says on the socket to call a function. */
+export const callFrame =
+  <Name extends FunctionName>(name: Name, argument: Argument<Name>) =>
+  (ticket: Ticket): FrameFromApp => {
+    const { code, argument: kind }: CloudFunctionLine = CLOUD_FUNCTIONS[name];
+    return ["call", ticket, code, kind.write(argument, "cloud")];
+  };
 
 /** Calls functions of the server by name: `cloud.call("keepAccount", null)`. */
 export interface CloudFunctionsClient {
@@ -211,17 +244,3 @@ export interface CloudFunctionsClient {
 
 /** All drawings for words, sealed. */
 export const DRAWINGS_ADDRESS = "/api/drawings";
-
-/** What `introduceDevice` is told of a device, in this order. */
-export const DEVICE_FIELDS = [
-  "device_id",
-  "app_version",
-  "app_build",
-  "system_locale",
-  "manufacturer",
-  "model",
-  "system_name",
-  "node_name",
-  "device_version",
-  "time_zone",
-] as const;

@@ -1,5 +1,5 @@
 import { compareStructural, reaction } from "mobx";
-import { DEVICE_FIELDS } from "../cloud/functions.ts";
+import type { Device } from "../cloud/functions.ts";
 import type { Learner } from "./learner.ts";
 import { APP_BUILD, APP_VERSION } from "../content/version.ts";
 import type { LearnerStore } from "./surroundings.ts";
@@ -10,7 +10,7 @@ interface BrowserBrand {
   readonly brands?: readonly { readonly brand: string; readonly version: string }[];
 }
 
-function deviceValues(): readonly string[] {
+function device(): Device {
   const {
     userAgentData: { platform, brands } = {},
     language,
@@ -19,17 +19,18 @@ function deviceValues(): readonly string[] {
     readonly userAgentData?: BrowserBrand;
   };
   const browser = brands?.find(({ brand }) => !/not.a.brand/i.test(brand));
-  const known: Partial<Record<(typeof DEVICE_FIELDS)[number], string>> = {
+  return {
+    device_id: "",
     app_version: APP_VERSION,
     app_build: String(APP_BUILD),
     system_locale: language,
     manufacturer: browser?.brand ?? "",
     model: platform ?? /\(([^;)]+)/.exec(userAgent)?.[1] ?? "",
     system_name: platform ?? "",
+    node_name: "",
     device_version: browser?.version ?? "",
     time_zone: Intl.DateTimeFormat().resolvedOptions().timeZone,
   };
-  return DEVICE_FIELDS.map((name) => known[name] ?? "");
 }
 
 /** Tells the server at each start, and when a guest becomes an account, what the person learns with and where. */
@@ -38,7 +39,7 @@ export const deviceIntroduction = (learner: Learner): LearnerStore => {
     () => learner.account,
     () => {
       // Without a connection the next start tells it.
-      learner.cloud.call("introduceDevice", deviceValues()).catch(() => {});
+      learner.cloud.call("introduceDevice", device()).catch(() => {});
     },
     // The server's word on who is here is mostly what the phone remembered.
     { fireImmediately: true, equals: compareStructural },

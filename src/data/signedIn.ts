@@ -163,7 +163,7 @@ export class SignedIn {
 
   async #fetchKey(uid: string): Promise<readonly number[]> {
     try {
-      const [, , , key] = await askOnce(this.#device.connect, uid, "startVisit", []);
+      const [, , , key] = await askOnce(this.#device.connect, uid, "startVisit", null);
       return key;
     } catch (error) {
       throw isCloudError(error, "unavailable") ? new AccountError("network-request-failed") : error;

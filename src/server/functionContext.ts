@@ -1,5 +1,4 @@
-import type { Value } from "../cloud/documents.ts";
-import type { FunctionName, Reply } from "../cloud/functions.ts";
+import type { Argument, FunctionName, Reply } from "../cloud/functions.ts";
 import type { Dictionary, WordBook } from "../content/dictionary/index.ts";
 import type { Accounts } from "./accounts/index.ts";
 import type { Documents } from "./documents/index.ts";
@@ -25,8 +24,8 @@ export interface FunctionContext extends FunctionNeeds {
   readonly person: Person;
 }
 
-/** The argument comes from outside: each function checks it. It may be called twice for one tap. */
+/** It may be called twice for one tap. */
 export type CloudFunction<Name extends FunctionName> = (
-  argument: Value,
+  argument: Argument<Name>,
   context: FunctionContext,
 ) => Reply<Name> | Promise<Reply<Name>>;

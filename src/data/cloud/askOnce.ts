@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { CLOUD_FUNCTIONS, type Argument, type FunctionName, type Reply } from "../../cloud/functions.ts";
+import { callFrame, type Argument, type FunctionName, type Reply } from "../../cloud/functions.ts";
 import { Connection } from "./connection.ts";
 
 const PATIENCE = 15_000;
@@ -22,10 +22,7 @@ export async function askOnce<Name extends FunctionName>(
   });
   connection.open();
   try {
-    const answer = connection.ask(
-      (ticket) => ["call", ticket, CLOUD_FUNCTIONS[name].code, argument],
-      PATIENCE,
-    );
+    const answer = connection.ask(callFrame(name, argument), PATIENCE);
     return (await Promise.race([answer, refused]))[2] as Reply<Name>;
   } finally {
     connection.close();

@@ -1,7 +1,7 @@
 import { makeObservable, observable, runInAction } from "mobx";
 import type { Data, FoundDocument, NewWrite, Query, Write } from "../../cloud/documents.ts";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
-import { CLOUD_FUNCTIONS, type Argument, type FunctionName, type Reply } from "../../cloud/functions.ts";
+import { callFrame, type Argument, type FunctionName, type Reply } from "../../cloud/functions.ts";
 import { arranged, collectionOf, matches } from "../../cloud/match.ts";
 import { type FrameFromServer, LARGEST_FRAME } from "../../cloud/protocol.ts";
 import type { Claims } from "../../storage/claims.ts";
@@ -209,10 +209,7 @@ export class CloudClient implements Cloud {
 
   async call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>> {
     this.#surroundings.logBreadcrumb(`call ${name}`);
-    const answer = await this.#connection.ask(
-      (ticket) => ["call", ticket, CLOUD_FUNCTIONS[name].code, argument],
-      patienceWith(FUNCTIONS),
-    );
+    const answer = await this.#connection.ask(callFrame(name, argument), patienceWith(FUNCTIONS));
     return answer[2] as Reply<Name>;
   }
 

@@ -1,9 +1,7 @@
-import { CloudError } from "../../cloud/errors.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 export const announceMoment: CloudFunction<"announceMoment"> = async (kind, context) => {
   const { person, reminders, notices } = context;
-  if (typeof kind !== "string") throw new CloudError("invalid-argument");
   if (!kind.startsWith("test_")) await reminders.hear(person.uid, kind);
   else if (person.role !== "user") {
     await notices.tell(person.uid, { title: kind.slice(5), body: "This is a test.", address: "/" }, [

@@ -1,26 +1,19 @@
-import { CloudError } from "../../cloud/errors.ts";
 import { classLessonArticle, faultOfDates, lessonFromText } from "../../content/classes.ts";
-import { isData, moment } from "../../content/kinds.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
-import { idIn, ownClass } from "../people/classes.ts";
+import { ownClass } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 const refused = (error: string) => ({ success: false, error }) as const;
 
 export const assignLesson: CloudFunction<"assignLesson"> = async (argument, context) => {
   const { documents, now } = context;
-  const textId = idIn(argument, "textId");
-  const path = `${ownClass(argument, context).path}/lessons/${textId}`;
-  const read = (name: string) =>
-    isData(argument) ? moment.read(argument[name], "cloud", () => {}) : undefined;
-  const [startingDate, deadline] = [read("startingDate"), read("deadline")];
-  if (startingDate === undefined || deadline === undefined) throw new CloudError("invalid-argument");
+  const { classId, textId, startingDate, deadline, isNew } = argument;
+  const path = `${ownClass(classId, context).path}/lessons/${textId}`;
   const dates = { startingDate, deadline };
 
   const stored = documents.read(path);
   const before = stored ? classLessonArticle.fromCloud(stored, () => {}) : undefined;
   const isSame = before?.startingDate === startingDate && before.deadline === deadline;
-  const isNew = isData(argument) && argument.isNew === true;
   // The app may ask twice for one tap.
   if (before && isNew && !isSame) return refused("The lesson is already assigned");
   const fault = faultOfDates(dates, before, now());

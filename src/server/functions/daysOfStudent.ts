@@ -1,6 +1,6 @@
 import { addDays, dayOf } from "../../content/calendar.ts";
 import { isData, list, text } from "../../content/kinds.ts";
-import { ownStudent } from "../people/classes.ts";
+import { mustTeach } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** The last week began at most this many days ago, and where the student is, tomorrow may have come. */
@@ -12,14 +12,14 @@ const mapIn = (data: unknown, field: string) => {
 };
 
 /** From the months that the learner's phone keeps: "hsk2", then "studied" or "leveled", then the day, "31". */
-export const daysOfStudent: CloudFunction<"daysOfStudent"> = (argument, context) => {
-  const { student } = ownStudent(argument, context);
+export const daysOfStudent: CloudFunction<"daysOfStudent"> = ({ studentId }, context) => {
+  mustTeach(studentId, context);
   const today = dayOf(context.now(), "UTC");
   const months = new Set(DAYS.map((days) => addDays(today, days).slice(0, 7)));
   const wordsIn = (kind: "studied" | "leveled") => {
     const words: Record<string, string[]> = {};
     for (const month of months) {
-      const path = `users/${student}/cn_user_progress_words/${month.replace("-", "_")}`;
+      const path = `users/${studentId}/cn_user_progress_words/${month.replace("-", "_")}`;
       const counted = context.documents.read(path) ?? {};
       for (const level of Object.keys(counted)) {
         for (const [date, stored] of Object.entries(mapIn(counted[level], kind))) {

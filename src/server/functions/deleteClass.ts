@@ -1,9 +1,9 @@
-import { endClass, findClass, idIn } from "../people/classes.ts";
+import { endClass, findClass } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** One that is gone already was deleted by the same tap. */
-export const deleteClass: CloudFunction<"deleteClass"> = async (argument, { person, documents }) => {
-  const found = findClass(documents, person.uid, idIn(argument, "classId"));
+export const deleteClass: CloudFunction<"deleteClass"> = async ({ classId }, { person, documents }) => {
+  const found = findClass(documents, person.uid, classId);
   if (found) await documents.put(...endClass(documents, found));
   return null;
 };

@@ -5,7 +5,6 @@ import type { CloudFunction } from "../functionContext.ts";
 /** The pictures first: what can't be removed keeps its thread, so that somebody can try again. */
 export const deleteFeedback: CloudFunction<"deleteFeedback"> = async (id, { person, documents, files }) => {
   if (person.role !== "admin") throw new CloudError("permission-denied");
-  if (typeof id !== "string" || id.includes("/")) throw new CloudError("invalid-argument");
   const path = `feedback/${id}`;
   const data = documents.read(path);
   if (!data) return null;

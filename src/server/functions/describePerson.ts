@@ -11,7 +11,7 @@ import type { CloudFunction } from "../functionContext.ts";
  */
 export const describePerson: CloudFunction<"describePerson"> = (uid, { person, accounts, documents }) => {
   if (person.role !== "admin") throw new CloudError("permission-denied");
-  const account = typeof uid === "string" ? accounts.get(uid) : null;
+  const account = accounts.get(uid);
   if (!account) throw new CloudError("not-found");
   const read = (path: string) => documents.read(path) ?? {};
   const activity = read(`athena/${account.uid}`);

@@ -1,9 +1,7 @@
 import { changeFollowing } from "../people/following.ts";
-import { idsIn } from "../people/ids.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
-export const followAndUnfollow: CloudFunction<"followAndUnfollow"> = (argument, context) =>
-  changeFollowing(context, {
-    follow: idsIn(argument, "followUserIds"),
-    unfollow: idsIn(argument, "unFollowUserIds"),
-  });
+export const followAndUnfollow: CloudFunction<"followAndUnfollow"> = (
+  { followUserIds, unFollowUserIds },
+  context,
+) => changeFollowing(context, { follow: followUserIds, unfollow: unFollowUserIds });

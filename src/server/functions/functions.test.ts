@@ -1,17 +1,19 @@
 import { expect, test } from "vitest";
 import type { Value } from "../../cloud/documents.ts";
+import type { FunctionName } from "../../cloud/functions.ts";
 import { aServer } from "./testing.ts";
+
+const DEVICE = ["id", "1.2", "7", "de-AT", "", "Phone 9", "17", "", "", "Europe/Vienna"];
 
 test("an app that opens is noted with what the account says, not with what it claims", async () => {
   const { documents, call, aGuest } = aServer();
   const guest = aGuest();
-  const device = ["id", "1.2", "7", "de-AT", "", "Phone 9", "17", "", "", "Europe/Vienna"];
   await call(guest, "announceMoment", "app_opened");
   const reminder = () => documents.read(`reminders/${guest.uid} daily_reminder`)?.due as number;
   const hourOfReminder = (timeZone: string) =>
     new Date(reminder()).toLocaleTimeString("sv-SE", { timeZone, hour: "2-digit", minute: "2-digit" });
   expect(hourOfReminder("UTC")).toBe("09:00");
-  expect(await call(guest, "introduceDevice", device)).toEqual([true, true]);
+  expect(await call(guest, "introduceDevice", DEVICE)).toEqual([true, true]);
   expect(hourOfReminder("Europe/Vienna")).toBe("09:00");
   expect(documents.read(`athena/${guest.uid}`)).toMatchObject({
     country: "Austria",
@@ -22,7 +24,7 @@ test("an app that opens is noted with what the account says, not with what it cl
   expect(documents.read(`users/${guest.uid}/private/info`)).toMatchObject({
     device_info: { "Phone 9": { system_locale: "de-AT" } },
   });
-  expect(await call(guest, "introduceDevice", { time_zone: "Mars" })).toEqual([true, true]);
+  expect(await call(guest, "introduceDevice", DEVICE.with(9, "Mars"))).toEqual([true, true]);
 });
 
 test("a guest who asks for deletion is gone when the app has left", async () => {
@@ -32,10 +34,10 @@ test("a guest who asks for deletion is gone when the app has left", async () => 
   expect(forgotten).toEqual([]);
   accounts.removeDue();
   expect(forgotten).toEqual([guest.uid]);
-  expect(await call(guest, "introduceDevice", [])).toEqual([false, false]);
+  expect(await call(guest, "introduceDevice", DEVICE)).toEqual([false, false]);
 });
 
-test("a sentence of one's own is judged by rules, and junk isn't", async () => {
+test("a sentence of one's own is judged by rules", async () => {
   const { call, aGuest } = aServer();
   const guest = aGuest();
   const judge = (...argument: unknown[]) => call(guest, "judgeSentence", argument as Value);
@@ -49,7 +51,6 @@ test("a sentence of one's own is judged by rules, and junk isn't", async () => {
   expect(await judge("茶好喝", true, ["茶"], "我喝茶。")).toEqual([false, false, "茶好喝", ""]);
   const long = "茶".repeat(5000);
   expect(await judge(long, true, [], long)).toEqual([false, false, long, ""]);
-  expect(await judge({ __proto__: 1 }, 3)).toEqual([false, false, "", ""]);
 });
 
 test("the order of a sentence: known, free to choose, wrong, or nothing that rules can tell", async () => {
@@ -95,7 +96,18 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
   expect(await judge("own_a", "他来了")).toBe(true);
   expect(await judge("others_a", "他来了")).toBe("unsure");
   expect(await judge("7_a", "乌龟")).toBe("unsure");
-  expect(await call(guest, "judgeWordOrder", { answer: 1 })).toEqual(["", "", false, false]);
+});
+
+test.each<[FunctionName, Value]>([
+  ["introduceDevice", { time_zone: "Mars" }],
+  ["judgeWordOrder", ["我喝茶", "7_a"]],
+  ["deleteFeedback", "../users"],
+  ["followUser", { profileUserId: 7 }],
+  ["updateFamily", { add: ["ann", 7] }],
+  ["openClass", { classId: "c1", name: " " }],
+])("%s refuses an argument of another kind", async (name, argument) => {
+  const { call, aGuest } = aServer();
+  await expect(call(aGuest(), name, argument)).rejects.toThrow("invalid-argument");
 });
 
 test("only administrators give roles, and not to themselves", async () => {

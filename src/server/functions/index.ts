@@ -1,7 +1,8 @@
 import type { Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
-import type { CloudFunction, FunctionNeeds } from "../functionContext.ts";
+import { type Argument, CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
+import type { Kind } from "../../content/kinds.ts";
+import type { CloudFunction, FunctionContext, FunctionNeeds } from "../functionContext.ts";
 import type { Person } from "../person.ts";
 import { announceMoment } from "./announceMoment.ts";
 import { assignLesson } from "./assignLesson.ts";
@@ -73,23 +74,34 @@ const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
 };
 
 /** By their codes, as apps call them. */
-const BY_CODE = new Map(
-  Object.entries(FUNCTIONS).map(([name, run]) => [CLOUD_FUNCTIONS[name as FunctionName].code, run]),
+const NAMES = new Map(
+  (Object.keys(FUNCTIONS) as FunctionName[]).map((name) => [CLOUD_FUNCTIONS[name].code, name]),
 );
 
 /** In characters of JSON. Thousands of ids to look up, for one, would hold up everybody. */
 const LARGEST_ARGUMENT = 30_000;
 /** They get whole texts, and check how long these are. */
-const TEXTS: readonly unknown[] = [createArticle, updateArticle, translateArticle];
+const TEXTS: readonly FunctionName[] = ["createArticle", "updateArticle", "translateArticle"];
 
 export const functionCaller =
   (needs: FunctionNeeds) =>
   async (person: Person | null, code: string, argument: Value): Promise<Value> => {
     if (!person) throw new CloudError("unauthenticated");
-    const run = BY_CODE.get(code);
-    if (!run) throw new CloudError("not-found", `There is no function "${code}".`);
-    if (!TEXTS.includes(run) && JSON.stringify(argument).length > LARGEST_ARGUMENT) {
+    const name = NAMES.get(code);
+    if (!name) throw new CloudError("not-found", `There is no function "${code}".`);
+    if (!TEXTS.includes(name) && JSON.stringify(argument).length > LARGEST_ARGUMENT) {
       throw new CloudError("resource-exhausted", "The argument is too long.");
     }
-    return await run(argument, { ...needs, person });
+    return await run(name, argument, { ...needs, person });
   };
+
+/** Also where only an entry of a list is spoiled: left out, it would be lost without a word. */
+const refuse = (): never => {
+  throw new CloudError("invalid-argument");
+};
+
+function run<Name extends FunctionName>(name: Name, sent: Value, context: FunctionContext) {
+  const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
+  const argument = kind.read(sent, "cloud", refuse);
+  return argument === undefined ? refuse() : FUNCTIONS[name](argument, context);
+}

@@ -1,5 +1,5 @@
 import type { Change, Value } from "../../cloud/documents.ts";
-import { DEVICE_FIELDS } from "../../cloud/functions.ts";
+import type { Device } from "../../cloud/functions.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 const LONGEST = 200;
@@ -12,19 +12,18 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
   const { person, accounts, documents, reminders } = context;
   const account = accounts.get(person.uid);
   if (!account) return [false, false];
-  const sent = (Array.isArray(device) ? device : []).filter((value: Value) => typeof value === "string");
   const values = Object.fromEntries(
-    DEVICE_FIELDS.map((name, place) => [name, (sent[place] ?? "").slice(0, LONGEST)]),
-  );
+    Object.entries(device).map(([name, value]) => [name, value.slice(0, LONGEST)]),
+  ) as Device;
   const { uid, email, displayName } = account;
   const set = (fields: Readonly<Record<string, Value>>): Change[] => [
     ...Object.entries(fields).map(([name, value]): Change => [[name], "set", value]),
     [["user_id"], "set", uid],
     [["updated"], "now"],
   ];
-  const build = Number.parseInt(values.app_build!, 10) || 0;
+  const build = Number.parseInt(values.app_build, 10) || 0;
   const sides = { email_verified: account.emailVerified, configured_for: build };
-  const timezone = isTimeZone(values.time_zone!) ? values.time_zone! : "UTC";
+  const timezone = isTimeZone(values.time_zone) ? values.time_zone : "UTC";
   const isElsewhere = documents.read(`athena/${uid}`)?.timezone !== timezone;
   const isNameless = !documents.read(`users/${uid}`)?.name && displayName !== null;
   await documents.put(
@@ -54,7 +53,7 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
           email,
           name: displayName,
           timezone,
-          country: countryOf(values.system_locale!),
+          country: countryOf(values.system_locale),
         }),
         [["last_online"], "now"],
       ],

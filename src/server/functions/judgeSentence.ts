@@ -6,11 +6,12 @@ import { traditionalWith } from "./traditional.ts";
 const LONGEST = 300;
 
 /** Judges a sentence of the learner's own by the rules that the phone has too. */
-export const judgeSentence: CloudFunction<"judgeSentence"> = (argument, { dictionary }) => {
-  const [answer, isSimplified, , model] = Array.isArray(argument) ? argument : [];
-  if (typeof answer !== "string" || typeof model !== "string") return [false, false, "", ""];
+export const judgeSentence: CloudFunction<"judgeSentence"> = (
+  { answer, isSimplified, model },
+  { dictionary },
+) => {
   if (Math.max(answer.length, model.length) > LONGEST) return [false, false, answer, ""];
-  const inScript = isSimplified === false ? traditionalWith(dictionary()) : undefined;
+  const inScript = isSimplified ? undefined : traditionalWith(dictionary());
   const { judgement, correction, explanation } = judgeOwnSentence(answer, [model], inScript);
   return [judgement !== "unsure", judgement === "right", correction, explanation];
 };

@@ -11,13 +11,12 @@ const LONGEST = 200;
 
 /** Judges a translation that the learner put in order: the known orders first, then the rules of word order. */
 export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (argument, context) => {
-  const [answer = "", id = "", , isSimplified = true] = Array.isArray(argument) ? argument : [];
-  if (typeof answer !== "string" || typeof id !== "string") return ["", "", false, false];
+  const { answer, sentenceId: id, isSimplified } = argument;
   const unsure = [answer, id, false, false] as const;
   const line = answer.length <= LONGEST ? lineOf(context, id) : undefined;
   if (!line) return unsure;
 
-  const inScript = isSimplified === false ? traditionalWith(context.dictionary()) : (word: string) => word;
+  const inScript = isSimplified ? (word: string) => word : traditionalWith(context.dictionary());
   const known = orderOf(line.tSimplified, inScript);
   const plain = withoutMarks(answer);
   const others = (line.simplifiedAlt ?? []).map((other) => withoutMarks(inScript(other)));

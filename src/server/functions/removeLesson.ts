@@ -1,8 +1,8 @@
-import { idIn, ownClass } from "../people/classes.ts";
+import { ownClass } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
-export const removeLesson: CloudFunction<"removeLesson"> = async (argument, context) => {
-  const path = `${ownClass(argument, context).path}/lessons/${idIn(argument, "textId")}`;
+export const removeLesson: CloudFunction<"removeLesson"> = async ({ classId, textId }, context) => {
+  const path = `${ownClass(classId, context).path}/lessons/${textId}`;
   await context.documents.put({ do: "delete", path });
   return null;
 };

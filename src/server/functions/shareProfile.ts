@@ -5,7 +5,7 @@ import type { CloudFunction } from "../functionContext.ts";
 
 /** The id in links to a profile. It is made once, and says nothing of the person. */
 export const shareProfile: CloudFunction<"shareProfile"> = async (uid, { accounts, documents }) => {
-  if (typeof uid !== "string" || !accounts.get(uid)) throw new CloudError("not-found");
+  if (!accounts.get(uid)) throw new CloudError("not-found");
   const collection = "shared_profiles";
   const [found] = documents.find({ collection, where: [["user_id", "==", uid]] });
   if (found) return lastSegment(found.path);

@@ -3,9 +3,9 @@ import { userSettings } from "../../content/settings.ts";
 import { ownClass } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
-export const studentsOfClass: CloudFunction<"studentsOfClass"> = (argument, context) => {
+export const studentsOfClass: CloudFunction<"studentsOfClass"> = ({ classId }, context) => {
   const { accounts, documents } = context;
-  return ownClass(argument, context).students.map((userId) => {
+  return ownClass(classId, context).students.map((userId) => {
     const { name } = userProfile.fromCloud(documents.read(`users/${userId}`), () => {});
     const { hsk } = userSettings.fromCloud(documents.read(`users/${userId}/private/data`), () => {});
     return { userId, name, email: accounts.get(userId)?.email ?? "", hsk };

@@ -1,12 +1,12 @@
 import { userStatistics } from "../../content/statistics.ts";
-import { ownStudent } from "../people/classes.ts";
+import { mustTeach } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 const WORD_LEVELS = [0, 1, 2, 3, 4];
 
-export const summaryOfStudent: CloudFunction<"summaryOfStudent"> = (argument, context) => {
-  const { student } = ownStudent(argument, context);
-  const stored = context.documents.read(`users/${student}/private/data_summary`);
+export const summaryOfStudent: CloudFunction<"summaryOfStudent"> = ({ studentId }, context) => {
+  mustTeach(studentId, context);
+  const stored = context.documents.read(`users/${studentId}/private/data_summary`);
   const { wordsStudied = {} } = userStatistics.fromCloud(stored, () => {});
   const counts = Object.values(wordsStudied);
   return {

@@ -1,22 +1,19 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
-import { isData, list } from "../../content/kinds.ts";
+import { list } from "../../content/kinds.ts";
 import { dialogueLine } from "../../content/texts.ts";
 import { meaningsOf } from "../articles/describeLine.ts";
 import type { CloudFunction } from "../functionContext.ts";
 import { editedText } from "./updateArticle.ts";
 
 /** The author's browser translated lines that had only the meanings of their words. What somebody wrote stays. */
-export const translateArticle: CloudFunction<"translateArticle"> = async (argument, context) => {
-  const { id, translations } = isData(argument) ? argument : {};
+export const translateArticle: CloudFunction<"translateArticle"> = async ({ id, translations }, context) => {
   const { path, document } = editedText(context, id);
-  if (!isData(translations)) throw new CloudError("invalid-argument");
   // Changed meanwhile: the author's app asks again when it meets the text.
   if (document.stable === false) return null;
   const book = context.wordBook();
   const lines = (list(dialogueLine).read(document.sentences, "cloud", () => {}) ?? []).map((line) => {
-    const found = Object.hasOwn(translations, line.id) ? translations[line.id] : undefined;
-    const translation = typeof found === "string" ? found.trim() : "";
+    const translation = Object.hasOwn(translations, line.id) ? translations[line.id]!.trim() : "";
     if (!line.failed || translation === "") return line;
     return { ...line, ...meaningsOf(line.tSimplified, line.tPinyin, translation, book) };
   });

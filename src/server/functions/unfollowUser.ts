@@ -1,6 +1,5 @@
 import { changeFollowing } from "../people/following.ts";
-import { idsIn } from "../people/ids.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
-export const unfollowUser: CloudFunction<"unfollowUser"> = (argument, context) =>
-  changeFollowing(context, { unfollow: idsIn(argument, "profileUserId") });
+export const unfollowUser: CloudFunction<"unfollowUser"> = ({ profileUserId }, context) =>
+  changeFollowing(context, { unfollow: [profileUserId] });

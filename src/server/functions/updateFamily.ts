@@ -1,24 +1,23 @@
 import { randomBytes } from "node:crypto";
 import { CloudError } from "../../cloud/errors.ts";
 import { family, MOST_FAMILY_MEMBERS } from "../../content/families.ts";
-import { flag, isData } from "../../content/kinds.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/families.ts";
-import { idsIn } from "../people/ids.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** The administrator changes the family; the first change begins it. Answers with those who could not be added. */
-export const updateFamily: CloudFunction<"updateFamily"> = async (argument, context) => {
+export const updateFamily: CloudFunction<"updateFamily"> = async (
+  { inviteLink, add = [], remove = [] },
+  context,
+) => {
   const { person, accounts, documents } = context;
   const { uid, guest } = person;
   const old = familyOf(documents, uid);
   if (guest || (old && old.administrator !== uid)) throw new CloudError("permission-denied");
-  const asked = isData(argument) ? flag.read(argument.inviteLink, "cloud", () => {}) : undefined;
 
-  const removed = idsIn(argument, "remove");
-  const members = (old?.members ?? [uid]).filter((member) => member === uid || !removed.includes(member));
+  const members = (old?.members ?? [uid]).filter((member) => member === uid || !remove.includes(member));
   const refused: string[] = [];
   const ended = [];
-  for (const added of idsIn(argument, "add")) {
+  for (const added of add) {
     if (members.includes(added)) continue;
     const other = familyOf(documents, added);
     const isFree = accounts.get(added) !== null && (!other || isAlone(other));
@@ -34,7 +33,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (argument, cont
   const data = family.toCloud({
     administrator: uid,
     members,
-    inviteLinkOn: asked ?? old?.inviteLinkOn ?? false,
+    inviteLinkOn: inviteLink ?? old?.inviteLinkOn ?? false,
   });
   await documents.put({ do: "set", path, data }, ...ended);
   return refused;

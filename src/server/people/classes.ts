@@ -34,16 +34,9 @@ export function lessonsOf(documents: Documents, { path }: Pick<FoundClass, "path
   return found.flatMap(({ data }) => classLessonArticle.fromCloud(data, ignore) ?? []);
 }
 
-/** An id from outside that may become a part of a path. */
-export function idIn(argument: unknown, field: string): string {
-  const [id = ""] = idsIn(argument, field);
-  if (id === "" || id.includes("/")) throw new CloudError("invalid-argument");
-  return id;
-}
-
-/** The class that the argument names, if it belongs to the person who asks. */
-export function ownClass(argument: unknown, { person, documents }: FunctionContext): FoundClass {
-  const found = findClass(documents, person.uid, idIn(argument, "classId"));
+/** This class, if it belongs to the person who asks. */
+export function ownClass(id: string, { person, documents }: FunctionContext): FoundClass {
+  const found = findClass(documents, person.uid, id);
   if (!found) throw new CloudError("permission-denied");
   return found;
 }
@@ -53,13 +46,17 @@ const classesWith = (documents: Documents, teacher: string, student: string): Fo
   return idsIn(noted, ENROLLED[1]!).flatMap((id) => findClass(documents, teacher, id) ?? []);
 };
 
-/** The student that the argument names, and the lessons that the person who asks gave to them. */
-export function ownStudent(argument: unknown, { person, documents }: FunctionContext) {
-  const student = idIn(argument, "studentId");
+/** The classes in which the person who asks has this student; refuses when there are none. */
+export function mustTeach(student: string, { person, documents }: FunctionContext): readonly FoundClass[] {
   const classes = classesWith(documents, person.uid, student);
   if (classes.length === 0) throw new CloudError("permission-denied");
-  const lessons = classes.flatMap((one) => lessonsOf(documents, one));
-  return { student, texts: [...new Set(lessons.map(({ textId }) => textId))] };
+  return classes;
+}
+
+/** The lessons that the person who asks gave to this student. */
+export function textsGivenTo(student: string, context: FunctionContext): readonly string[] {
+  const lessons = mustTeach(student, context).flatMap((one) => lessonsOf(context.documents, one));
+  return [...new Set(lessons.map(({ textId }) => textId))];
 }
 
 export const enter = ({ path, id, teacher }: FoundClass, student: string): NewWrite[] => [

@@ -29,7 +29,7 @@ test("both sides know who follows whom; nobody follows for others, themselves or
     [[], ["ann"]],
     [[], []],
   ]);
-  for (const profileUserId of [ann.uid, "nobody", 7]) {
+  for (const profileUserId of [ann.uid, "nobody"]) {
     expect(await call(ann, "followUser", { profileUserId })).toMatchObject({ success: false });
   }
   await expect(call(aGuest(), "followUser", claim)).rejects.toThrow("permission-denied");

@@ -1,13 +1,13 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
-import type { NewArticle as Sent } from "../../../cloud/functions.ts";
+import type { Argument } from "../../../cloud/functions.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { NewArticle } from "./newArticle.ts";
 
 const TYPED = { title: "茶", text: "我喝茶。", category: "food" };
 
 test("what is missing or too long is said once somebody tries to save", async () => {
-  const createArticle = vi.fn<(sent: Sent) => number>(() => 29);
+  const createArticle = vi.fn<(sent: Argument<"createArticle">) => number>(() => 29);
   const { learner } = aLearner({ answers: { createArticle } });
   const article = new NewArticle(learner, 0);
   expect(article.hasContent).toBe(false);
@@ -27,7 +27,7 @@ test("what is missing or too long is said once somebody tries to save", async ()
 
 test("what was typed outlives the app and a refusal; a second try makes no second article", async () => {
   const ids: string[] = [];
-  const createArticle = ({ id }: Sent) => {
+  const createArticle = ({ id }: Argument<"createArticle">) => {
     if (ids.push(id) === 1) throw new CloudError("unavailable");
     return 28;
   };

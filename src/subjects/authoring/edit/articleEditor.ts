@@ -3,14 +3,7 @@ import { lengthsOf, limitsFor, wrongLength } from "../../../content/articleLengt
 import { categoryNamed } from "../../../content/categories.ts";
 import { type Data, flag, list, mapOf, type Of, text as anyText } from "../../../content/kinds.ts";
 import { optional, record, sparse } from "../../../content/record.ts";
-import { SECTION_CHANGES } from "../../../content/sections.ts";
-import {
-  choiceQuestion,
-  dialogueLine,
-  type LearningText,
-  newGroupIds,
-  newLineIds,
-} from "../../../content/texts.ts";
+import { type LearningText, newGroupIds, newLineIds } from "../../../content/texts.ts";
 import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Learner } from "../../../data/learner.ts";
@@ -244,18 +237,17 @@ export class ArticleEditor {
       const line = rebuildLine(section, `${textId}_${ids[place]}`);
       return section.isNew ? { ...line, groupId: `${textId}_${groupIds[place]}` } : line;
     });
-    const changes = sections.map(changeOf);
     return this.#learner.cloud.call("updateArticle", {
       id: textId,
       hskLevel,
       date,
       category: category ?? "",
       isDialogue,
-      sentences: lines.map((line) => dialogueLine.toCloud(line)),
+      sentences: lines,
       ...(this.questions.some(isQuestionChanged) && {
-        choiceQuestions: this.questions.map((question) => choiceQuestion.toCloud(savedQuestion(question))),
+        choiceQuestions: this.questions.map(savedQuestion),
       }),
-      ...(needsServer(kind) && { sections: changes.map((change) => SECTION_CHANGES.indexOf(change)) }),
+      ...(needsServer(kind) && { sections: sections.map(changeOf) }),
     });
   }
 

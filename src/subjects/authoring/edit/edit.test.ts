@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
-import type { EditedArticle } from "../../../cloud/functions.ts";
+import type { Argument } from "../../../cloud/functions.ts";
 import { type LearningText, learningTextFromDocument } from "../../../content/texts.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { ArticleEditor } from "./articleEditor.ts";
@@ -31,7 +31,7 @@ const DOCUMENT = {
 };
 const TEXT = learningTextFromDocument("abc", "private", DOCUMENT, () => {}) as LearningText;
 
-function anEditor(answer: (sent: EditedArticle) => number = () => 20) {
+function anEditor(answer: (sent: Argument<"updateArticle">) => number = () => 20) {
   const updateArticle = vi.fn<typeof answer>(answer);
   const { learner } = aLearner({ answers: { updateArticle } });
   const editor = new ArticleEditor(learner, TEXT, 0);
@@ -50,13 +50,13 @@ test("what was typed back leaves nothing, and the strongest change counts", asyn
   editor.edit(2, { translation: "I drink tea." });
   expect([editor.kind, editor.needsToken]).toEqual(["translation", true]);
   expect(await editor.save()).toBe(20);
-  expect(sent()?.sections).toEqual([0, 3, 4]);
+  expect(sent()?.sections).toEqual(["noChanges", "pinyinChanged", "translationChanged"]);
   const [title, corrected, translated] = sent()!.sentences;
   expect(title).toMatchObject({ id: "abc_1" });
   expect(corrected).toMatchObject({
-    t_pinyin: ["wǒ", "zhǎng dà", "le", "。"],
+    tPinyin: ["wǒ", "zhǎng dà", "le", "。"],
     training: "I am big",
-    simplified_alt: ["我大了"],
+    simplifiedAlt: ["我大了"],
   });
   expect(corrected?.id).toMatch(/^abc_(?!2)\w+$/);
   expect(translated).toMatchObject({ id: "abc_3", translation: "I drink tea.", failed: false });
@@ -98,12 +98,12 @@ test("lines come and go; the title stays", async () => {
   editor.edit(4, { chinese: "你好！" });
   const kept = editor.toKeep();
   await editor.save();
-  expect(sent()?.sentences.map(({ t_simplified }) => (t_simplified as string[]).join(""))).toEqual([
+  expect(sent()?.sentences.map(({ tSimplified }) => tSimplified.join(""))).toEqual([
     "长大",
     "你好！",
     "我长大了。",
   ]);
-  expect(sent()?.sections).toEqual([0, 1, 0]);
+  expect(sent()?.sections).toEqual(["noChanges", "newSection", "noChanges"]);
   expect(editor.toKeep()).toBeUndefined();
 
   const { editor: later } = anEditor();

@@ -32,9 +32,12 @@ async function askServer(
   { lang }: Writing,
   cloud: CloudFunctionsClient,
 ): Promise<Verdict> {
-  const sentence = line.tSimplified.join("");
-  const argument = [answerOf(arranging), line.id, sentence, lang === "zh-Hans"] as const;
-  const [, , isAccepted, isJudged] = await cloud.call("judgeWordOrder", argument);
+  const [, , isAccepted, isJudged] = await cloud.call("judgeWordOrder", {
+    answer: answerOf(arranging),
+    sentenceId: line.id,
+    sentence: line.tSimplified.join(""),
+    isSimplified: lang === "zh-Hans",
+  });
   if (!isJudged) return "notJudged";
   return isAccepted ? "otherRight" : "wrong";
 }

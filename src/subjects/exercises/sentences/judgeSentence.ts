@@ -38,7 +38,7 @@ export async function judgeSentence(
   const byRules = judgeOwnSentence(answer, isFree ? [answer] : known, toPreferredScript);
   if (byRules.judgement === "right") return byRules;
   const reply = await askSoon(cloud, () =>
-    cloud.call("judgeSentence", [answer, lang === "zh-Hans", words, known[0] ?? ""]),
+    cloud.call("judgeSentence", { answer, isSimplified: lang === "zh-Hans", words, model: known[0] ?? "" }),
   );
   if (!reply) return byRules;
   const [isJudged, isCorrect, correction, explanation] = reply;

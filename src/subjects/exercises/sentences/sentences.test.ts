@@ -66,7 +66,9 @@ test("a sentence is right in every right order, online and offline; the server i
     expect(await judge(right)).toBe(`right ${right}`);
   expect(asked).toEqual([]);
   expect(await judge("我喝好茶")).toBe("wrong 我喝好茶");
-  expect(asked).toEqual([["我喝好茶", true, ["喝", "茶"], "我今天喝茶"]]);
+  expect(asked).toEqual([
+    { answer: "我喝好茶", isSimplified: true, words: ["喝", "茶"], model: "我今天喝茶" },
+  ]);
   cloud.online = false;
   expect(await judge("我喝好茶")).toBe("unsure 我喝好茶");
   expect(await judge("我不有茶喝")).toBe("wrong 我没有茶喝");

@@ -1,0 +1,79 @@
+/** Kinds of arguments. They are read strictly: whoever calls a function hears that something doesn't fit. */
+import { type Data, isData, type Kind, list, type Of, text, type Value } from "../content/kinds.ts";
+
+type Kinds = Readonly<Record<string, Kind<unknown>>>;
+type Fields<K extends Kinds> = { readonly [Name in keyof K]: Of<K[Name]> };
+
+/** Values of this kind that pass the test. */
+const only = <T>(kind: Kind<T>, isGood: (value: T) => boolean): Kind<T> => ({
+  ...kind,
+  read(stored, form, report) {
+    const value = kind.read(stored, form, report);
+    return value !== undefined && isGood(value) ? value : undefined;
+  },
+});
+
+export const nothing: Kind<null> = { read: () => null, write: () => null };
+
+export const matching = (pattern: RegExp) => only(text, (value) => pattern.test(value));
+
+/** It may become a part of a path. */
+export const id = matching(/^[^/]+$/);
+
+/** Each of them once. */
+export const ids: Kind<readonly string[]> = {
+  ...list(id),
+  read(stored, form, report) {
+    const all = list(id).read(stored, form, report);
+    return all && [...new Set(all)];
+  },
+};
+
+export const oneFrom = <T extends Value>(kind: Kind<T>, values: readonly T[]) =>
+  only(kind, (value) => values.includes(value));
+
+/** What somebody typed, without the space around it. */
+export const typed = (most = Infinity): Kind<string> => ({
+  ...text,
+  read(stored) {
+    const value = typeof stored === "string" ? stored.trim() : "";
+    return value !== "" && value.length <= most ? value : undefined;
+  },
+});
+
+/** Fields of these names; the optional ones may be left out. */
+export function fields<Needed extends Kinds, Optional extends Kinds = Record<never, never>>(
+  needed: Needed,
+  optional?: Optional,
+): Kind<Fields<Needed> & Partial<Fields<Optional>>> {
+  const kinds = Object.entries<Kind<unknown>>({ ...needed, ...optional });
+  return {
+    read(stored, form, report) {
+      if (!isData(stored)) return undefined;
+      const values: Record<string, unknown> = {};
+      for (const [name, kind] of kinds) {
+        if (stored[name] === undefined && !Object.hasOwn(needed, name)) continue;
+        values[name] = kind.read(stored[name], form, report);
+        if (values[name] === undefined) return undefined;
+      }
+      return values as Fields<Needed> & Partial<Fields<Optional>>;
+    },
+    write(values, form) {
+      const given = kinds.filter(([name]) => values[name] !== undefined);
+      return Object.fromEntries(given.map(([name, kind]) => [name, kind.write(values[name], form)]));
+    },
+  };
+}
+
+/** Fields that go over the wire as a list, in the order in which they stand here. */
+export function inOrder<Needed extends Kinds>(needed: Needed): Kind<Fields<Needed>> {
+  const names = Object.keys(needed);
+  const named = fields(needed);
+  return {
+    read(stored, form, report) {
+      if (!Array.isArray(stored)) return undefined;
+      return named.read(Object.fromEntries(names.map((name, place) => [name, stored[place]])), form, report);
+    },
+    write: (values, form) => Object.values(named.write(values, form) as Data),
+  };
+}
