@@ -12,7 +12,6 @@ export const articleTokens = record("ArticleTokens", {
   /** What was left in the month of `countedAt`. */
   left: optional("create_remaining", whole),
   countedAt: optional("create_remaining_validity", moment),
-  accountState: optional("account_state", whole),
 });
 interface ArticleTokens extends Of<typeof articleTokens> {}
 

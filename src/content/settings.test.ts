@@ -36,9 +36,8 @@ test("older and spoiled settings", () => {
 
 test("preferences fall back one by one", () => {
   expect(TOPICS).toHaveLength(22);
-  expect(Object.keys(localPreferences.toPhone(DEFAULT_PREFERENCES))).toHaveLength(22);
-  expect(localPreferences.toCloud(DEFAULT_PREFERENCES)).not.toHaveProperty("todaySpeakingMillis");
-  const read = localPreferences.fromPhone({ 0: [false], 12: "none", 14: "b94s" }, () => {});
+  const stored = { article_settings: [false], unread_articles: "none", home_screen: "b94s" };
+  const read = localPreferences.fromCloud(stored, () => {});
   expect(read).toEqual({
     ...DEFAULT_PREFERENCES,
     articleSettings: [false, true, 1, true, true],

@@ -69,7 +69,6 @@ export const userSettings = record("UserSettings", {
   /** The last visit to the feedback board. */
   fpLastEntered: optional("fp_last_entered", moment),
   favoriteCategories: optional("favorite_categories", list(text)),
-  lastReviewed: optional("last_reviewed", text),
   /** Anyone who never chose sees what is new: it comes with switches of its own. */
   betaTester: field("beta_tester", flag, true),
 });

@@ -36,7 +36,6 @@ export const userStatistics = record("UserStatistics", {
   /** By week, level and section, numbered from 1: "2027_5", "hsk3", "2". */
   learningPathProgress: optional("learning_path_progress", mapOf(mapOf(mapOf(sectionProgress)))),
   daysUsed: optional("days_used", list(day)),
-  yearlyReportScheduled: optional("yearly_report_scheduled", flag),
   updated: optional("updated", moment),
   streak: optional("streak", streakSnapshot),
 });
