@@ -1,6 +1,7 @@
 /** What a learner did each day, the streak that grows from it, and the flames that show it. */
 import { addDays, type Day, daysBetween } from "./calendar.ts";
 import type { DayCounts, DayProgress } from "./dayProgress.ts";
+import { DAY } from "./time.ts";
 import type { WordProgress } from "./wordProgress.ts";
 
 /** Words a day that keep the streak. */
@@ -66,6 +67,8 @@ export const FLAMES: readonly Flame[] = ["none", "grey", "blue", "red"];
 const CALENDAR = 370;
 /** Today and the two days before it may still be saved, so they don't end a streak. */
 const STILL_OPEN = 2;
+/** A streak that nobody goes on with stands for so long after it was counted. */
+export const STREAK_LASTS = (STILL_OPEN + 1) * DAY;
 
 type Studied = (daysAgo: number) => number;
 const meetsGoal = (studied: Studied, daysAgo: number) => studied(daysAgo) >= DAILY_GOAL;

@@ -6,13 +6,12 @@ import { openArticles } from "./articles/index.ts";
 import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
 import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
 import { Shares } from "./shares.ts";
-import { watchDisk } from "./disk.ts";
 import { addDrawings, drawingsKey } from "./drawings.ts";
 import { shareConnections } from "./fairShare.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
-import { keepLessonStarts } from "./lessonStarts.ts";
+import { startJobs } from "./jobs/index.ts";
 import { openMail } from "./mail/index.ts";
 import { openNotices, openPush } from "./notices/index.ts";
 import { noteVersion } from "./noteVersion.ts";
@@ -23,8 +22,6 @@ import { addReports, ReportLog } from "./reports/reports.ts";
 import { addUsage } from "./reports/usage.ts";
 import { readSettings } from "./settings.ts";
 import { openSocket } from "./socket/index.ts";
-import { keepBoardTidy } from "./tidyBoard.ts";
-import { openStandings } from "./standings.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp(settings = readSettings(process.env)) {
@@ -41,7 +38,6 @@ export async function createApp(settings = readSettings(process.env)) {
   const reportError = reports.error;
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
-  watchDisk(app, data, reportError);
   if (!behindProxy) shareConnections(app.server);
 
   const unlock = lockFolder(data);
@@ -88,9 +84,8 @@ export async function createApp(settings = readSettings(process.env)) {
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
   await noteVersion(documents, now());
   addReports(app, reports);
-  openStandings(app, { documents, reportError });
   addUsage(app, new DayLog(join(data, "usage"), now));
-  const { notices, reminders } = openNotices(app, {
+  const { notices, reminders } = openNotices({
     accounts,
     documents,
     sendMail,
@@ -129,8 +124,7 @@ export async function createApp(settings = readSettings(process.env)) {
     wordBook,
     now,
   });
-  keepBoardTidy(app, { documents, files, now, reportError });
-  keepLessonStarts(app, { documents, reportError });
+  startJobs(app, { folder: data, accounts, documents, files, reminders, reportError });
   const connections = await openSocket(app, {
     documents,
     outboxes,

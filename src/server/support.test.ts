@@ -3,7 +3,7 @@ import type { Data, NewWrite } from "../cloud/documents.ts";
 import { chatSummaryFrom, unreadIn } from "../content/chats.ts";
 import { supportUserDetails } from "../content/supportDetails.ts";
 import { DAY } from "../content/time.ts";
-import { archiveFeedback } from "./tidyBoard.ts";
+import { archiveFeedback } from "./jobs/tidyBoard.ts";
 import { aServer } from "./functions/testing.ts";
 import { startReactions } from "./reactions/index.ts";
 import { Rights } from "./rights/rights.ts";

@@ -1,6 +1,5 @@
 import type { FastifyInstance } from "fastify";
 import { PROVIDERS, type Provider } from "../../cloud/accounts.ts";
-import { HOUR } from "../../content/time.ts";
 import { Accounts, type AccountsNeeds } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
 import type { PersonOf } from "../person.ts";
@@ -17,9 +16,6 @@ interface AccountServiceNeeds extends AccountsNeeds {
   readonly providers?: Readonly<Partial<Record<Provider, ProviderSettings>>>;
 }
 
-/** How often accounts whose grace is over are looked for. */
-const CLEAN_UP_EVERY = HOUR;
-
 /** Puts the account service on the server: calls of the app, links of mails, sign-in with providers. */
 export function openAccounts(
   app: FastifyInstance,
@@ -31,15 +27,5 @@ export function openAccounts(
   addAccountRoutes(app, { accounts, publicUrl, providers, reportError });
   addProviderRoutes(app, { accounts, publicUrl, settings, reportError });
   addLinkPages(app, accounts.links, publicUrl);
-
-  const cleanUp = setInterval(() => {
-    try {
-      accounts.removeDue();
-    } catch (error) {
-      reportError("remove-accounts", error);
-    }
-  }, CLEAN_UP_EVERY);
-  cleanUp.unref();
-  app.addHook("onClose", async () => clearInterval(cleanUp));
   return { accounts, personOf: personFinder(accounts) };
 }

@@ -34,7 +34,7 @@ export function aServer() {
     showNow: (uid: string, { title, address }: Data) => notices.push([uid, title, address]) > 0,
     push: null,
   };
-  const told = openNotices(Fastify(), { ...needs, now: Date.now, reportError: () => {} });
+  const told = openNotices({ ...needs, now: Date.now, reportError: () => {} });
   const dictionary = () =>
     ({ entryOf: (word: string) => (word === "吗" ? { traditional: "嗎" } : undefined) }) as Dictionary;
   const find = (word: string) =>

@@ -43,7 +43,6 @@ interface Reminded {
  */
 export class Reminders {
   readonly #needs: RemindersNeeds;
-  #isSending = false;
 
   constructor(needs: RemindersNeeds) {
     this.#needs = needs;
@@ -70,21 +69,14 @@ export class Reminders {
     }
   }
 
-  /** Every minute. */
   async sendDue() {
-    if (this.#isSending) return;
-    this.#isSending = true;
     const { documents, now } = this.#needs;
     // In this order the index serves; in any other all that is due is read for each few.
     const order = ["due", "up"] as const;
     const query: Query = { collection: "reminders", where: [["due", "<=", now()]], order, limit: AT_ONCE };
-    try {
-      for (let due; (due = documents.find(query)).length > 0;) {
-        await Promise.all(due.map((reminder) => this.#remind(reminder)));
-        if (due.length === AT_ONCE) await pause(PAUSE);
-      }
-    } finally {
-      this.#isSending = false;
+    for (let due; (due = documents.find(query)).length > 0;) {
+      await Promise.all(due.map((reminder) => this.#remind(reminder)));
+      if (due.length === AT_ONCE) await pause(PAUSE);
     }
   }
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { regionStandings } from "../content/standings.ts";
-import { DAY } from "../content/time.ts";
-import { Documents, openDatabase } from "./documents/index.ts";
+import { regionStandings } from "../../content/standings.ts";
+import { DAY } from "../../content/time.ts";
+import { Documents, openDatabase } from "../documents/index.ts";
 import { computeStandings } from "./standings.ts";
 
 /** Learner n has studied n words, and every second one is in Spain. */

@@ -1,52 +1,35 @@
-import type { FastifyInstance } from "fastify";
-import { lastSegment } from "../cloud/documents.ts";
-import { STATS_REGIONS, type StatsRegion } from "../content/codes.ts";
-import { HSK_LEVELS } from "../content/levels.ts";
-import { userProfile } from "../content/profiles.ts";
+import { lastSegment } from "../../cloud/documents.ts";
+import { STATS_REGIONS, type StatsRegion } from "../../content/codes.ts";
+import { HSK_LEVELS } from "../../content/levels.ts";
+import { userProfile } from "../../content/profiles.ts";
 import {
   FIGURES,
   regionsOf,
   regionStandings,
   standingFigures,
   type StandingFigures,
-} from "../content/standings.ts";
-import { type UsageSummary, usageSummary, userStatistics } from "../content/statistics.ts";
-import { DAY, HOUR } from "../content/time.ts";
-import type { Documents } from "./documents/index.ts";
-import { takingPauses } from "./pause.ts";
+} from "../../content/standings.ts";
+import { type UsageSummary, usageSummary, userStatistics } from "../../content/statistics.ts";
+import { STREAK_LASTS } from "../../content/studyDays.ts";
+import { DAY } from "../../content/time.ts";
+import type { Documents } from "../documents/index.ts";
+import { takingPauses } from "../pause.ts";
 
-const LOOK_EVERY = HOUR;
 /** Among fewer learners a place says little, and may tell who it is. */
 const FEWEST = 20;
-/** A streak that nobody went on with ends after three days. */
-const STREAK_LASTS = 3 * DAY;
 /** With one of these: the list of all learners at once would hold up the others. */
 const IDS_BEGIN = Array.from("-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz");
-
-interface StandingsNeeds {
-  readonly documents: Documents;
-  readonly reportError: (tag: string, error: unknown) => void;
-}
 
 const ignore = () => {};
 
 /** Once a day tells how the figures of all learners are spread, in the world and in each region. */
-export function openStandings(app: FastifyInstance, { documents, reportError }: StandingsNeeds) {
-  const closed = new AbortController();
-  const look = () => {
-    if (documents.now - Number(documents.remembered("standings") ?? 0) < DAY) return;
-    void documents.remember("standings", documents.now);
-    computeStandings(documents, closed.signal).catch((error: unknown) => reportError("standings", error));
-  };
-  const timer = setInterval(look, LOOK_EVERY).unref();
-  app.addHook("onReady", async () => look());
-  app.addHook("onClose", async () => {
-    clearInterval(timer);
-    closed.abort();
-  });
+export async function renewStandings(documents: Documents, closing: AbortSignal) {
+  if (documents.now - Number(documents.remembered("standings") ?? 0) < DAY) return;
+  void documents.remember("standings", documents.now);
+  await computeStandings(documents, closing);
 }
 
-export async function computeStandings(documents: Documents, closed?: AbortSignal) {
+export async function computeStandings(documents: Documents, closing?: AbortSignal) {
   const pause = takingPauses();
   const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
   for (const beginning of IDS_BEGIN) {
@@ -56,13 +39,13 @@ export async function computeStandings(documents: Documents, closed?: AbortSigna
       if (figures.wordsStudied > 0)
         for (const region of regionsOf(usage)) learners.get(region)!.push(figures);
       await pause();
-      if (closed?.aborted) return;
+      if (closing?.aborted) return;
     }
   }
   for (const [region, figures] of learners) {
     const path = `stats/${region}`;
     const standings = figures.length < FEWEST ? null : await standingsOf(figures, pause);
-    if (closed?.aborted) return;
+    if (closing?.aborted) return;
     if (standings) await documents.put({ do: "set", path, data: regionStandings.toCloud(standings) });
     else if (documents.read(path)) await documents.put({ do: "delete", path });
   }

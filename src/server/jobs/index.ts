@@ -1,0 +1,52 @@
+import type { FastifyInstance } from "fastify";
+import { HOUR, MINUTE } from "../../content/time.ts";
+import type { Accounts } from "../accounts/index.ts";
+import { warnOfFullDisk } from "../disk.ts";
+import type { Documents } from "../documents/index.ts";
+import type { Files } from "../files/index.ts";
+import type { Reminders } from "../notices/index.ts";
+import { startDueLessons } from "../people/classes.ts";
+import { renewStandings } from "./standings.ts";
+import { tidyBoard } from "./tidyBoard.ts";
+
+interface JobNeeds {
+  /** Where the server keeps its data. */
+  readonly folder: string;
+  readonly accounts: Accounts;
+  readonly documents: Documents;
+  readonly files: Files;
+  readonly reminders: Reminders;
+  readonly reportError: (tag: string, error: unknown) => void;
+}
+
+/** What the server does by itself. */
+export function startJobs(app: FastifyInstance, needs: JobNeeds) {
+  const { folder, accounts, documents, files, reminders, reportError } = needs;
+  const closing = new AbortController();
+  app.addHook("onClose", async () => closing.abort());
+
+  /** At the start, and then again and again. What fails is tried again at the next turn. */
+  function every(time: number, name: string, job: () => unknown) {
+    let isRunning = false;
+    const run = async () => {
+      if (isRunning) return;
+      isRunning = true;
+      try {
+        await job();
+      } catch (error) {
+        reportError(name, error);
+      }
+      isRunning = false;
+    };
+    app.addHook("onReady", async () => void run());
+    const timer = setInterval(() => void run(), time).unref();
+    closing.signal.addEventListener("abort", () => clearInterval(timer));
+  }
+
+  every(MINUTE, "lesson starts", () => startDueLessons(documents));
+  every(MINUTE, "reminders", () => reminders.sendDue());
+  every(HOUR, "remove-accounts", () => accounts.removeDue());
+  every(HOUR, "tidy board", () => tidyBoard(documents, files));
+  every(HOUR, "standings", () => renewStandings(documents, closing.signal));
+  every(HOUR, "disk", () => warnOfFullDisk(folder));
+}
