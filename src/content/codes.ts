@@ -44,17 +44,25 @@ const EXERCISE_CODES = {
   selectCharWithAudio: "f1c",
   arrangeSentencesWithEnglish: "d3c",
   arrangeSentencesWithAudio: "c9f",
-  selectMultipleChoiceWithSentence: "1di",
   speakingWithWordCharPinyin: "c62",
   speakingWithSentenceCharPinyin: "7q2",
   writeCharWithPinyinAndEnglish: "v72",
   writeAnswerToOpenQuestion: "vt4",
+} as const;
+export type ExerciseType = keyof typeof EXERCISE_CODES;
+export const EXERCISE_TYPES = Object.keys(EXERCISE_CODES) as readonly ExerciseType[];
+
+/** With those that only older records hold. */
+const STORED_EXERCISE_CODES = {
+  ...EXERCISE_CODES,
+  selectMultipleChoiceWithSentence: "1di",
   none: "8v7",
   completed: "8de",
 } as const;
-export type ExerciseType = keyof typeof EXERCISE_CODES;
-const EXERCISE_TYPES = Object.keys(EXERCISE_CODES) as readonly ExerciseType[];
-export const exerciseType = oneOf(EXERCISE_TYPES, { phone: Object.values(EXERCISE_CODES), unknown: "none" });
+export const exerciseType = oneOf(
+  Object.keys(STORED_EXERCISE_CODES) as readonly (keyof typeof STORED_EXERCISE_CODES)[],
+  { phone: Object.values(STORED_EXERCISE_CODES), unknown: "none" },
+);
 
 export const CHAR_SELECTIONS = ["simplified", "traditional"] as const;
 export type CharSelection = (typeof CHAR_SELECTIONS)[number];

@@ -32,6 +32,7 @@ export const EXERCISE_SWITCHES = {
   wordMatching: 6,
   speaking: 7,
 } as const;
+export type ExerciseSwitch = keyof typeof EXERCISE_SWITCHES;
 
 const ALL_ON = [true, true, true, true, true, true, true, true];
 

@@ -3,6 +3,7 @@
  * the next level only after the wait. A mistake on the upper levels brings it back to level 4.
  */
 import type { ExerciseType } from "./codes.ts";
+import { involves } from "./exercises.ts";
 import { sum } from "./lists.ts";
 import { MINUTE, HOUR, DAY } from "./time.ts";
 import { newWordProgress, type WordProgress } from "./wordProgress.ts";
@@ -31,9 +32,6 @@ export interface Answer {
   readonly exercise: ExerciseType;
   readonly isCorrect: boolean;
 }
-
-const MATCHING: readonly ExerciseType[] = ["matchCharsWithPinyin", "matchCharsWithTranslation"];
-export const isMatching = (exercise: ExerciseType) => MATCHING.includes(exercise);
 
 /** Studied well enough for the text or the day that the word belongs to. */
 function isStudyFulfilled({ correctAtLevel, inCorrectAtLevel }: WordProgress) {
@@ -101,7 +99,7 @@ function answerOnLevel(before: WordProgress, { isCorrect, exercise }: Answer, no
   const right = upTo(level, before.correctAtLevel, 0);
   const wrong = upTo(level, before.inCorrectAtLevel, 0);
   // Anyone who writes a character wrong still knows the word.
-  const countsAsWrong = !isCorrect && exercise !== "writeCharWithPinyinAndEnglish";
+  const countsAsWrong = !isCorrect && !involves(exercise, "writing");
   const hasWaited = waitEnds(before) < now;
   const word: WordProgress = {
     ...before,
@@ -129,7 +127,7 @@ function countAnswer(word: WordProgress, { exercise, isCorrect }: Answer): WordP
     [counter]: { ...word[counter], [exercise]: (word[counter][exercise] ?? 0) + 1 },
   };
   // Matching shows many words at once and says little about the kind that suits one of them.
-  if (isMatching(exercise)) return counted;
+  if (involves(exercise, "pairs")) return counted;
   return {
     ...counted,
     lastExercise: [...word.lastExercise, exercise].slice(-2),

@@ -1,5 +1,6 @@
 /** What stands around the right answer: wrong characters, syllables and meanings, and pairs to match. */
 import type { ExerciseType } from "../../../content/codes.ts";
+import { EXERCISES } from "../../../content/exercises.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { type Chance, shuffled } from "../../../content/chance.ts";
 import {
@@ -22,18 +23,12 @@ export const poolWords = (
 ): string[] =>
   [...new Set([...candidates.slice(0, 15), ...shuffled(levelWords.filter(isShort), chance)])].slice(0, POOL);
 
-type OptionKind = "characters" | "pinyin" | "english";
+const OPTION_KINDS = ["characters", "pinyin", "english"] as const;
+type OptionKind = (typeof OPTION_KINDS)[number];
 
-const OPTIONS: Partial<Record<ExerciseType, OptionKind>> = {
-  selectCharWithPinyin: "characters",
-  selectCharWithEnglish: "characters",
-  selectCharWithAudio: "characters",
-  selectPinyinWithChar: "pinyin",
-  selectPinyinWithAudio: "pinyin",
-  selectEnglishWithChar: "english",
-};
 /** What the tiles of a word choice show. Undefined: the exercise has no such tiles. */
-export const optionKind = (exercise: ExerciseType) => OPTIONS[exercise];
+export const optionKind = (exercise: ExerciseType) =>
+  OPTION_KINDS.find((kind) => kind === EXERCISES[exercise].asksFor);
 
 export interface Options {
   readonly options: readonly string[];
@@ -138,13 +133,13 @@ const FROM_SESSION = 3;
  * alike and no word would fit another's meaning. Undefined when there are too few such words.
  */
 export function matchingPairs(
-  exercise: "matchCharsWithPinyin" | "matchCharsWithTranslation",
+  partners: "pinyin" | "english",
   asked: WordDetails,
   session: readonly WordDetails[],
   others: readonly WordDetails[],
   chance: Chance,
 ): Pair[] | undefined {
-  const byMeaning = exercise === "matchCharsWithTranslation";
+  const byMeaning = partners === "english";
   const partnerOf = (word: WordDetails) => {
     const entry = askedEntry(word);
     return (byMeaning ? shortMeaning(meaningOf(entry)) : (entry.pinyin ?? "")).trim();

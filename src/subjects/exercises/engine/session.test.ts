@@ -124,15 +124,13 @@ test("pairs are five, hold the asked word, and no two partners are alike", () =>
   const see = aWord("看到", "kàn dào", "to see");
   const others = [aWord("见到", "jiàn dào", "to see"), aWord("看道", "kàn dào", "a way of seeing"), ...POOL];
   for (let seed = 0; seed < 20; seed++) {
-    for (const type of ["matchCharsWithPinyin", "matchCharsWithTranslation"] as const) {
+    for (const type of ["pinyin", "english"] as const) {
       const pairs = matchingPairs(type, see, [see, ...WORDS.slice(0, 1)], others, seededChance(seed)) ?? [];
       expect(pairs.map(({ word }) => word)).toContain(see);
       expect(new Set(pairs.map(({ partner }) => partner)).size).toBe(5);
     }
   }
-  expect(
-    matchingPairs("matchCharsWithPinyin", aWord("我", "wǒ", "I"), WORDS, POOL, Math.random),
-  ).toBeUndefined();
+  expect(matchingPairs("pinyin", aWord("我", "wǒ", "I"), WORDS, POOL, Math.random)).toBeUndefined();
 });
 
 test("every right option is drawn, and nothing else that would be right", () => {

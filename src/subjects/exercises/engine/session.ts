@@ -3,6 +3,7 @@
  * is plain data; each step gives a new one.
  */
 import type { ExerciseType } from "../../../content/codes.ts";
+import { type Asked, EXERCISES, type Shown } from "../../../content/exercises.ts";
 import type { DialogueLine, OpenQuestion } from "../../../content/texts.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
 import type { WordDetails } from "../../../content/words.ts";
@@ -17,9 +18,8 @@ import {
 import { type Chance, pick, shuffled } from "../../../content/chance.ts";
 import { HOUR } from "../../../content/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";
-import { kindsFor, type LearnerState, type TrainingPlan } from "./exerciseKinds.ts";
+import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
 import { askedEntry, meaningOf } from "./meanings.ts";
-import { isMatching } from "../../../content/wordSchedule.ts";
 import { isSpeakable, passageOf, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
@@ -136,7 +136,7 @@ export const noteAnswer = (
 export function continueSession(session: Session, moment: Moment): Session {
   const { exercise, queue, mistaken } = session;
   if (!exercise) return session;
-  const comesBack = mistaken && !isMatching(exercise.type);
+  const comesBack = mistaken && !exercise.pairs;
   return findExercise(
     {
       ...session,
@@ -172,54 +172,50 @@ function findExercise(session: Session, moment: Moment): Session {
       position,
       exercise,
       usedLines: line ? new Map([...session.usedLines, [line.id, word.word]]) : session.usedLines,
-      hasMatched: session.hasMatched || isMatching(exercise.type),
+      hasMatched: session.hasMatched || exercise.pairs !== undefined,
       hasAskedQuestion: session.hasAskedQuestion || exercise.openQuestion !== undefined,
     };
   }
   return { ...session, position: session.queue.length, exercise: undefined };
 }
 
-/** Lines with the word that no other word of the session had. */
-function linesFor({ material: { text }, usedLines }: Session, word: string, isToSpeak: boolean) {
-  return [...(text?.linesByWord.get(word) ?? [])].flatMap((id) => {
+type Content = Pick<Exercise, "choice" | "pairs" | "sentence" | "passage" | "openQuestion">;
+
+/** A line with the word that no other word of the session had. */
+function sentenceWith(
+  { material: { text }, usedLines }: Session,
+  { word }: WordDetails,
+  chance: Chance,
+  fits: (line: DialogueLine) => boolean,
+): Content | undefined {
+  const lines = [...(text?.linesByWord.get(word) ?? [])].flatMap((id) => {
     const line = text?.lines.get(id);
     const isFree = (usedLines.get(id) ?? word) === word;
-    return line && isFree && (!isToSpeak || isSpeakable(line)) ? [line] : [];
+    return line && isFree && fits(line) ? [line] : [];
   });
+  const sentence = pick(lines, chance);
+  if (!text || !sentence) return undefined;
+  const passage = passageOf(text, sentence);
+  return passage === sentence ? { sentence } : { sentence, passage };
 }
 
-type Content = Pick<Exercise, "choice" | "pairs" | "sentence" | "passage" | "openQuestion">;
-type Preparation = (session: Session, word: WordDetails, chance: Chance) => Content | undefined;
+type Preparation = (session: Session, word: WordDetails, chance: Chance, shows: Shown) => Content | undefined;
 
-const withPairs =
-  (type: "matchCharsWithPinyin" | "matchCharsWithTranslation"): Preparation =>
-  ({ hasMatched, material: { words, recent, pool } }, word, chance) => {
-    const pairs = hasMatched ? undefined : matchingPairs(type, word, words, [...recent, ...pool], chance);
+/** What an exercise needs beside its word, by what it asks for. It is possible only when that is there. */
+const PREPARATIONS: Partial<Record<Asked, Preparation>> = {
+  pairs({ hasMatched, material: { words, recent, pool } }, word, chance, shows) {
+    const partners = shows === "pinyin" ? "pinyin" : "english";
+    const pairs = hasMatched ? undefined : matchingPairs(partners, word, words, [...recent, ...pool], chance);
     return pairs && { pairs };
-  };
-
-const withSentence =
-  (isToSpeak: boolean, isToTranslate = false): Preparation =>
-  (session, word, chance) => {
-    const { text } = session.material;
-    const lines = linesFor(session, word.word, isToSpeak);
-    const sentence = pick(isToTranslate ? lines.filter((line) => !line.failed) : lines, chance);
-    if (!text || !sentence) return undefined;
-    const passage = passageOf(text, sentence);
-    return passage === sentence ? { sentence } : { sentence, passage };
-  };
-
-/** What an exercise needs beside its word. It is possible only when that is there. */
-const PREPARATIONS: Partial<Record<ExerciseType, Preparation>> = {
-  matchCharsWithPinyin: withPairs("matchCharsWithPinyin"),
-  matchCharsWithTranslation: withPairs("matchCharsWithTranslation"),
-  arrangeSentencesWithEnglish: withSentence(false, true),
-  arrangeSentencesWithAudio: withSentence(false),
-  speakingWithSentenceCharPinyin: withSentence(true),
-  speakingWithWordCharPinyin: (_, { word }) => (word.endsWith("儿") ? undefined : {}),
-  selectCharWithIcon: ({ material: { pool } }, word, chance) =>
-    word.icon && { choice: pictureOptions(word, pool, chance) },
-  writeAnswerToOpenQuestion: ({ hasAskedQuestion, material: { text } }, { word }, chance) => {
+  },
+  order: (session, word, chance, shows) =>
+    sentenceWith(session, word, chance, (line) => shows !== "english" || !line.failed),
+  speech(session, word, chance, shows) {
+    if (shows === "sentence") return sentenceWith(session, word, chance, isSpeakable);
+    return word.word.endsWith("儿") ? undefined : {};
+  },
+  word: ({ material: { pool } }, word, chance) => word.icon && { choice: pictureOptions(word, pool, chance) },
+  ownSentence({ hasAskedQuestion, material: { text } }, { word }, chance) {
     const ids = hasAskedQuestion ? [] : [...(text?.openQuestionsByWord.get(word) ?? [])];
     const openQuestion = text?.openQuestions.get(pick(ids, chance) ?? "");
     return openQuestion && { openQuestion };
@@ -239,8 +235,8 @@ function chooseKind(
   if (!record && kinds.includes("selectCharWithIcon")) return "selectCharWithIcon";
   const last = record?.lastExercise.at(-1);
   if (isRepeating(session)) {
-    const failed = record?.lastExercise.find(
-      (kind, place) => record.lastExerciseIsCorrect[place] === false && kinds.includes(kind),
+    const [failed] = (record?.lastExercise ?? []).flatMap((last, place) =>
+      record?.lastExerciseIsCorrect[place] === false ? kinds.filter((kind) => kind === last) : [],
     );
     if (failed) return failed;
   }
@@ -256,7 +252,9 @@ function prepare(session: Session, word: WordDetails, moment: Moment): Exercise 
   const contents = new Map<ExerciseType, Content>();
   const kinds = kindsFor(record, plan, learner, now, (kind) => {
     if (canShow && !canShow(kind, word)) return false;
-    const content = PREPARATIONS[kind] ? PREPARATIONS[kind](session, word, chance) : {};
+    const { shows, asksFor } = EXERCISES[kind];
+    const prepareContent = PREPARATIONS[asksFor];
+    const content = prepareContent ? prepareContent(session, word, chance, shows) : {};
     if (content) contents.set(kind, content);
     return content !== undefined;
   });

@@ -10,9 +10,9 @@ import {
   TourStep,
   useGuidedTour,
 } from "../../../controls/index.ts";
+import { involves } from "../../../content/exercises.ts";
 import { useLearner } from "../../../data/learner.ts";
 import type { Verdict } from "../arrange/arranging.ts";
-import { PINYIN } from "../engine/exerciseKinds.ts";
 import type { Exercise } from "../engine/session.ts";
 import { reportExercise } from "./reportExercise.ts";
 import styles from "./ExerciseFrame.module.css";
@@ -57,7 +57,7 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
         <h1 ref={takeFocus} className={task ? styles.task : "unseen"}>
           {task ?? "Put the words in order"}
         </h1>
-        {PINYIN.includes(exercise.type) && <WhatPinyinIs />}
+        {involves(exercise.type, "pinyin") && <WhatPinyinIs />}
         {children}
       </div>
       {verdict ? (

@@ -1,5 +1,6 @@
 import { Fragment, useEffect, useState } from "react";
 import { Tile, useChineseWriting, type AnswerState } from "../../../controls/index.ts";
+import { involves } from "../../../content/exercises.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { AnsweredWord } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
@@ -31,7 +32,7 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
   }, []);
 
   // The column that sounds is the one whose sound doesn't tell its partner.
-  const sounding: Column = type === "matchCharsWithPinyin" ? "partners" : "words";
+  const sounding: Column = involves(type, "pinyin") ? "partners" : "words";
   const tap = (column: Column, pair: number) => {
     const { word } = pairs[pair]!;
     if (column === sounding && matching.chosen[column] !== pair && learner.settings.value.audioPlayback) {

@@ -1,4 +1,5 @@
 import { CharacterBox, useChineseWriting } from "../../../controls/index.ts";
+import { EXERCISES } from "../../../content/exercises.ts";
 import { optionKind } from "../engine/answerOptions.ts";
 import type { Exercise } from "../engine/session.ts";
 import type { Judgement } from "./filling.ts";
@@ -31,9 +32,9 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
   const characters = Array.from(toPreferredScript((alternative ?? word).word));
   const syllables = (alternative?.primary.pinyin ?? prompt.pinyin).split(" ");
   const size = (characters.length > 3 ? 78 : 100) * scaleOfBoxes();
-  const showsSyllables = judgement !== undefined || type === "selectCharWithPinyin";
-  const showsWord =
-    judgement !== undefined || type === "selectPinyinWithChar" || type === "selectEnglishWithChar";
+  const { shows } = EXERCISES[type];
+  const showsSyllables = judgement !== undefined || shows === "pinyin";
+  const showsWord = judgement !== undefined || shows === "characters";
 
   const stateOf = (place: number): PlaceState => {
     if (judgement) return judgement.places[kind === "english" ? 0 : place] ? "right" : "wrong";

@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../../controls/index.ts";
+import { involves } from "../../../content/exercises.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { WordSheet } from "../../dictionary/index.ts";
@@ -18,7 +19,7 @@ const HEADINGS: Partial<Record<Verdict, string>> = { otherRight: "Alternative co
 export function SentenceOrder({ exercise, training }: ExerciseProps) {
   const { type, word, passage } = exercise;
   const sentence = exercise.sentence!;
-  const byEar = type === "arrangeSentencesWithAudio";
+  const byEar = involves(type, "sound");
   const learner = useLearner();
   const writing = useChineseWriting();
   const { toPreferredScript } = writing;

@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import type { ExerciseType } from "../../../content/codes.ts";
+import { EXERCISES, involves, tellsSound } from "../../../content/exercises.ts";
 import { Button, ChoiceGrid, SoundButton, useChineseWriting } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import type { Ending } from "../../../data/sound/soundPlayer.ts";
@@ -12,19 +13,15 @@ import { Places } from "./Places.tsx";
 import { useFilling } from "./useFilling.ts";
 import styles from "./WordChoice.module.css";
 
-const TASKS: Partial<Record<ExerciseType, string>> = {
-  selectPinyinWithAudio: "Choose the pinyin of what you hear",
-  selectCharWithPinyin: "Choose the characters",
-  selectPinyinWithChar: "Choose the pinyin",
-  selectEnglishWithChar: "Choose the meaning",
-  selectCharWithEnglish: "Choose the characters",
-  selectCharWithAudio: "Choose the characters of what you hear",
+const TASKS = {
+  characters: "Choose the characters",
+  pinyin: "Choose the pinyin",
+  english: "Choose the meaning",
 };
 
-const isHeard = (type: ExerciseType) => type === "selectPinyinWithAudio" || type === "selectCharWithAudio";
+const isHeard = (type: ExerciseType) => involves(type, "sound");
 /** The sound would give nothing away here. */
-const mayBeHeard = (type: ExerciseType) =>
-  isHeard(type) || type === "selectCharWithPinyin" || type === "selectEnglishWithChar";
+const mayBeHeard = (type: ExerciseType) => tellsSound(type) || optionKind(type) === "english";
 
 /** A word to put together from tiles: from its sound, pinyin, characters or meaning. */
 export function WordChoice(props: ExerciseProps) {
@@ -37,7 +34,7 @@ export function WordChoice(props: ExerciseProps) {
   return (
     <ExerciseFrame
       exercise={exercise}
-      task={TASKS[type] ?? ""}
+      task={isHeard(type) ? `${TASKS[kind]} of what you hear` : TASKS[kind]}
       canCheck={canCheck}
       busy={isChecking}
       onCheck={() => void check()}
@@ -45,7 +42,7 @@ export function WordChoice(props: ExerciseProps) {
       onNext={training.next}
       feedback={<Answered word={word} prompt={prompt} alternative={judgement?.alternative} />}
     >
-      {type === "selectCharWithEnglish" && <p className={styles.meaning}>{prompt.english}</p>}
+      {EXERCISES[type].shows === "english" && <p className={styles.meaning}>{prompt.english}</p>}
       {isHeard(type) && <SoundButton kind="floating" play={play} />}
       {canSkip && !judgement && (
         <Button kind="plain" onClick={training.next}>

@@ -3,9 +3,9 @@ import type { Training } from "../session/training.ts";
 
 /**
  * What the session hands to the screen of an exercise. A new kind of exercise needs
- * - a component with these props, and its line in screens.ts,
- * - its places in engine/exerciseKinds.ts: for which words, which skill, and which switch of the settings turns it off,
- * - a line in `PREPARATIONS` of engine/session.ts, if it needs more than its word, such as a sentence.
+ * - its code in content/codes.ts and its line in content/exercises.ts,
+ * - if it asks for something new, a component with these props in screens.ts, and a line in `PREPARATIONS` of
+ *   engine/session.ts when a word alone isn't enough for it.
  *
  * The screen calls `training.answer` once for each word it asked about, and `training.next` when the learner goes
  * on. `next` without an answer passes the exercise over.

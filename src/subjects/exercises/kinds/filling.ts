@@ -1,4 +1,5 @@
 import type { ExerciseType } from "../../../content/codes.ts";
+import { involves, tellsSound } from "../../../content/exercises.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { optionKind } from "../engine/answerOptions.ts";
 import { canMean, shareMeaning, soundsLike } from "../engine/meanings.ts";
@@ -27,6 +28,9 @@ export interface Judgement {
   readonly alternative?: WordDetails;
 }
 
+/** The options are characters or words. */
+export const isChinese = (type: ExerciseType) => optionKind(type) === "characters" || involves(type, "word");
+
 type Asked = Pick<Exercise, "type" | "word" | "prompt" | "choice">;
 
 /** `find` looks up a word that the learner has built. */
@@ -42,15 +46,11 @@ export async function judgeFilling(
   const allRight = { isCorrect: true, places: places.map(() => true) };
   if (places.every(Boolean)) return allRight;
   const kind = optionKind(type);
-  if (kind === "characters" || type === "selectCharWithIcon") {
+  if (isChinese(type)) {
     const built = await find(chosen.join(""));
-    const fits =
-      built && (isAskedBySound(type) ? soundsLike(built, prompt.pinyin) : shareMeaning(built, word));
+    const fits = built && (tellsSound(type) ? soundsLike(built, prompt.pinyin) : shareMeaning(built, word));
     if (fits) return { ...allRight, alternative: built };
   }
   if (kind === "english" && canMean(word, chosen[0]!.replace(/^\[[^\]]*\]/, ""))) return allRight;
   return { isCorrect: false, places };
 }
-
-const isAskedBySound = (type: ExerciseType) =>
-  type === "selectCharWithPinyin" || type === "selectCharWithAudio";

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import type { ExerciseType } from "../../../content/codes.ts";
+import { EXERCISES } from "../../../content/exercises.ts";
 import { aLine, aWord } from "../../../content/testing/index.ts";
 import { LearnerContext } from "../../../data/learner.ts";
 import { aLearner } from "../../../data/testing/index.ts";
@@ -11,7 +12,7 @@ const goodbye = aWord("再见", "zài jiàn", "goodbye");
 const others = [aWord("你好", "nǐ hǎo", "hello"), goodbye];
 
 async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
-  const Screen = SCREENS[type]!;
+  const Screen = SCREENS[EXERCISES[type].asksFor];
   const { learner } = aLearner({ documents: { "users/ada/private/data": { audio_playback: false } } });
   await learner.ready;
   const training = {

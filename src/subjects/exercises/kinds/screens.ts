@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { ExerciseType } from "../../../content/codes.ts";
+import type { Asked } from "../../../content/exercises.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { FlashCard } from "./FlashCard.tsx";
 import { MatchingPairs } from "./MatchingPairs.tsx";
@@ -10,22 +10,16 @@ import { Speaking } from "./Speaking.tsx";
 import { WordWriting } from "./WordWriting.tsx";
 import { WordChoice } from "./WordChoice.tsx";
 
-/** The screen of each kind of exercise. Kinds without one are never chosen. */
-export const SCREENS: Partial<Record<ExerciseType, ComponentType<ExerciseProps>>> = {
-  selectPinyinWithAudio: WordChoice,
-  selectCharWithPinyin: WordChoice,
-  selectPinyinWithChar: WordChoice,
-  selectEnglishWithChar: WordChoice,
-  selectCharWithEnglish: WordChoice,
-  selectCharWithAudio: WordChoice,
-  selectCharWithIcon: PictureChoice,
-  matchCharsWithPinyin: MatchingPairs,
-  matchCharsWithTranslation: MatchingPairs,
-  arrangeSentencesWithEnglish: SentenceOrder,
-  arrangeSentencesWithAudio: SentenceOrder,
-  writeCharWithPinyinAndEnglish: WordWriting,
-  speakingWithWordCharPinyin: Speaking,
-  speakingWithSentenceCharPinyin: Speaking,
-  writeAnswerToOpenQuestion: OpenQuestion,
-  flashCard: FlashCard,
+/** The screen of an exercise, by what it asks for. */
+export const SCREENS: Readonly<Record<Asked, ComponentType<ExerciseProps>>> = {
+  characters: WordChoice,
+  pinyin: WordChoice,
+  english: WordChoice,
+  word: PictureChoice,
+  pairs: MatchingPairs,
+  order: SentenceOrder,
+  writing: WordWriting,
+  speech: Speaking,
+  ownSentence: OpenQuestion,
+  ownJudgement: FlashCard,
 };

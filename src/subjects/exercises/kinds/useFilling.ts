@@ -1,14 +1,10 @@
 import { useEffect, useState } from "react";
-import type { ExerciseType } from "../../../content/codes.ts";
+import { tellsSound } from "../../../content/exercises.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
-import { optionKind } from "../engine/answerOptions.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
-import { emptyFilling, isFull, judgeFilling, tapOption, type Judgement } from "./filling.ts";
+import { emptyFilling, isChinese, isFull, judgeFilling, tapOption, type Judgement } from "./filling.ts";
 import { fetchSounds, sayWord } from "./saying.ts";
-
-/** Options that sound as they are tapped. Elsewhere that would give the answer away. */
-const SOUNDING: readonly ExerciseType[] = ["selectCharWithEnglish", "selectCharWithIcon"];
 
 /** What the learner fills in, from the first tap to the judgement. */
 export function useFilling({ exercise, training }: ExerciseProps) {
@@ -17,7 +13,7 @@ export function useFilling({ exercise, training }: ExerciseProps) {
   const [filling, setFilling] = useState(() => emptyFilling(choice?.correct.length ?? 0));
   const [judgement, setJudgement] = useState<Judgement>();
   const [isChecking, setIsChecking] = useState(false);
-  const isChinese = optionKind(type) === "characters" || type === "selectCharWithIcon";
+  const canSound = isChinese(type);
   const find = (asked: readonly string[]) =>
     learner
       .use(wordRepository)
@@ -26,7 +22,7 @@ export function useFilling({ exercise, training }: ExerciseProps) {
 
   useEffect(() => {
     // So that a tapped option sounds at once.
-    if (isChinese) void find(choice?.options ?? []).then((options) => fetchSounds(learner, options));
+    if (canSound) void find(choice?.options ?? []).then((options) => fetchSounds(learner, options));
     // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
   }, []);
   const say = async (option: number) => {
@@ -40,10 +36,11 @@ export function useFilling({ exercise, training }: ExerciseProps) {
     /** Chooses an option or takes it back. After the answer the option is only said. */
     tap(option: number) {
       if (judgement) {
-        if (isChinese) void say(option);
+        if (canSound) void say(option);
         return;
       }
-      const sounds = learner.settings.value.audioPlayback && SOUNDING.includes(type);
+      // Where the word is heard or read, the sound of a character would give it away.
+      const sounds = canSound && !tellsSound(type) && learner.settings.value.audioPlayback;
       if (sounds && !filling.includes(option)) void say(option);
       setFilling(tapOption(filling, option));
     },

@@ -3,13 +3,13 @@ import { useEffect, useRef, useState, type ComponentProps } from "react";
 import { Button, Empty, Page as Frame, ProgressHead, Spinner, TakesLong } from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import type { ExerciseType } from "../../../content/codes.ts";
+import { EXERCISES } from "../../../content/exercises.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { pause } from "../../../content/time.ts";
 import { playCue } from "../../../data/sound/cues.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { trainingFromParameters } from "../../../journeys/training.ts";
-import { SPEAKING } from "../engine/exerciseKinds.ts";
 import { fetchSounds } from "../kinds/saying.ts";
 import { SCREENS } from "../kinds/screens.ts";
 import { speech } from "../speaking/speech.ts";
@@ -68,8 +68,9 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
     const voices = learner.use(speech);
     await Promise.all([opened, voices.ready, request.skills?.includes("writing") && strokes]);
     const canShow = (type: ExerciseType, { word }: WordDetails) => {
-      if (SPEAKING.includes(type)) return voices.state === "ready";
-      return SCREENS[type] !== undefined && (type !== "writeCharWithPinyinAndEnglish" || writable.has(word));
+      const { asksFor } = EXERCISES[type];
+      if (asksFor === "speech") return voices.state === "ready";
+      return asksFor !== "writing" || writable.has(word);
     };
     return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
   } catch (error) {
@@ -117,7 +118,7 @@ const Session = observer(function Session({ training, parameters }: SessionProps
   }, [isDone, words, session, completesText, parameters]);
 
   if (isDone) return <Waiting />;
-  const Exercise = exercise && SCREENS[exercise.type];
+  const Exercise = exercise && SCREENS[EXERCISES[exercise.type].asksFor];
   if (!Exercise) {
     const { isSwitchedOff } = training;
     return (

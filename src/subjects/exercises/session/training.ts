@@ -6,7 +6,7 @@ import type { WordDetails } from "../../../content/words.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { Cue } from "../../../data/sound/cues.ts";
 import { countLesson } from "../../../data/texts/lessonFigures.ts";
-import { SPEAKING_PAUSE } from "../engine/exerciseKinds.ts";
+import { SPEAKING_PAUSE } from "../engine/chooseKinds.ts";
 import {
   continueSession,
   noteAnswer,

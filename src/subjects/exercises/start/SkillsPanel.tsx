@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { TrainingSkill } from "../../../content/codes.ts";
 import { CheckRow, Icon, showNotice, type IconName } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
-import { SPEAKING_PER_DAY } from "../engine/exerciseKinds.ts";
+import { SPEAKING_PER_DAY } from "../engine/chooseKinds.ts";
 import { showMicrophoneAccessDialog } from "../speaking/microphone.ts";
 import { speech } from "../speaking/speech.ts";
 import type { TrainingOptions } from "./trainingOptions.ts";
