@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { AccountPrompt, type AccountQuestion } from "../subjects/accounts/index.ts";
-import type { Parameters } from "../journeys/journeys.ts";
-import type { EntranceName } from "../journeys/pages.ts";
+import type { EntranceName, Parameters } from "../journeys/pages.ts";
 import { Look } from "../controls/index.ts";
 import { LearnerContext } from "../data/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";

@@ -1,9 +1,7 @@
 import type { UsageEventName, UsageEvents } from "../cloud/usage.ts";
 import type { FeedbackRequest } from "./feedback.ts";
 import type { TrainingRequest } from "./training.ts";
-import type { EntranceName, PageName, SectionName, Tab } from "./pages.ts";
-
-export type Parameters = Readonly<Record<string, string>>;
+import type { EntranceName, PageName, Parameters, SectionName, Tab } from "./pages.ts";
 
 /** Ways through the app that any screen may ask for. The app fills them in at start. */
 export interface Journeys {

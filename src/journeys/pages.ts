@@ -67,8 +67,11 @@ export const ENTRANCES = {
 
 export type EntranceName = keyof typeof ENTRANCES;
 
+/** What the address of a page says: `{ word: "你好" }`. */
+export type Parameters = Readonly<Record<string, string>>;
+
 export interface PageProps {
-  readonly parameters: Readonly<Record<string, string>>;
+  readonly parameters: Parameters;
 }
 
 interface PageDefinition {

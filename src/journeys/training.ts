@@ -1,5 +1,5 @@
 import { TRAINING_SKILLS, type TrainingSkill } from "../content/codes.ts";
-import type { Parameters } from "./journeys.ts";
+import type { Parameters } from "./pages.ts";
 
 /** What a training practises. With nothing said it picks what is due. */
 export interface TrainingRequest {

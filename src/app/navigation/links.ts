@@ -1,6 +1,6 @@
 import { CAMPAIGNS } from "../../content/campaigns.ts";
 import type { Learner } from "../../data/learner.ts";
-import type { Parameters } from "../../journeys/journeys.ts";
+import type { Parameters } from "../../journeys/pages.ts";
 import { matched } from "./places.ts";
 
 /** A tap on a link or a notice that is worth a note. */

@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { BackSteps } from "../../journeys/backStep.ts";
-import type { Parameters } from "../../journeys/journeys.ts";
-import type { EntranceName, PageName, SectionName, Tab } from "../../journeys/pages.ts";
+import type { EntranceName, PageName, Parameters, SectionName, Tab } from "../../journeys/pages.ts";
 import {
   addressOf,
   isSectionOf,

@@ -5,10 +5,10 @@ import {
   TABS,
   type EntranceName,
   type PageName,
+  type Parameters,
   type SectionName,
   type Tab,
 } from "../../journeys/pages.ts";
-import type { Parameters } from "../../journeys/journeys.ts";
 
 export interface OpenPage {
   /** Tells two pages of the same kind apart. */

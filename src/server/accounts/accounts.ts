@@ -1,9 +1,8 @@
 import { AccountError, type Account, type Provider, type Role } from "../../cloud/accounts.ts";
 import { MINUTE, DAY } from "../../content/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
-import type { SendMail } from "../mail/index.ts";
 import { openAttempts, type Attempts, type Try } from "./attempts.ts";
-import { MailLinks } from "./mailLinks.ts";
+import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
 import { checkStrength, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
 import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
 
@@ -12,17 +11,10 @@ const PROOF_LASTS = 10 * MINUTE;
 export const DELETION_GRACE = 7 * DAY;
 const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{2,}$/;
 
-export interface AccountsNeeds {
+export interface AccountsNeeds extends MailLinksNeeds {
   readonly database: Database;
-  readonly sendMail: SendMail;
-  /** Where the links in mails lead, without a slash at the end. */
-  readonly publicUrl: string;
-  /** Of the first administrator: anyone who chooses a password over a mail to it, or whom a provider vouches for. */
-  readonly adminEmail?: string | undefined;
   /** Tests take less. */
   readonly passwordWork?: PasswordWork;
-  readonly now: () => number;
-  readonly reportError: (tag: string, error: unknown) => void;
   /** An account is gone: all that the server keeps of this person goes too. */
   readonly forgetPerson: (uid: string) => void;
   /** A new account came with a photo. */

@@ -1,7 +1,6 @@
 import { AccountError } from "../../cloud/accounts.ts";
 import { HOUR } from "../../content/time.ts";
-import type { Mail } from "../mail/index.ts";
-import type { AccountsNeeds } from "./accounts.ts";
+import type { Mail, SendMail } from "../mail/index.ts";
 import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
@@ -13,17 +12,25 @@ const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
   reset: resetMail,
 };
 
-type Needs = Pick<AccountsNeeds, "publicUrl" | "adminEmail" | "sendMail" | "now" | "reportError">;
+export interface MailLinksNeeds {
+  readonly sendMail: SendMail;
+  /** Where the links lead, without a slash at the end. */
+  readonly publicUrl: string;
+  /** Of the first administrator: anyone who chooses a password over a mail to it, or whom a provider vouches for. */
+  readonly adminEmail?: string | undefined;
+  readonly now: () => number;
+  readonly reportError: (tag: string, error: unknown) => void;
+}
 
 /** Links in mails: each proves that the person who follows it reads the mails of that address. */
 export class MailLinks {
-  readonly #needs: Needs;
+  readonly #needs: MailLinksNeeds;
   readonly #table: AccountTable;
   readonly #passwords: Passwords;
   readonly #change: (uid: string, changes: AccountChanges) => AccountRow;
 
   constructor(
-    needs: Needs,
+    needs: MailLinksNeeds,
     table: AccountTable,
     passwords: Passwords,
     change: (uid: string, changes: AccountChanges) => AccountRow,

@@ -1,5 +1,5 @@
-import { journeys, type Parameters } from "../../journeys/journeys.ts";
-import { PAGES, type PageName } from "../../journeys/pages.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { PAGES, type PageName, type Parameters } from "../../journeys/pages.ts";
 
 /**
  * A page may ask for an article: `openPage("newArticle", { next: "…", …others })`. The editor then hands it on as

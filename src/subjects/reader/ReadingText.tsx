@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
 import type { DialogueLine } from "../../content/texts.ts";
 import { AnnotatedSentence } from "../../controls/index.ts";
-import type { Place } from "./listening.ts";
+import type { Place } from "./recordings.ts";
 import type { Reader } from "./reader.ts";
 
 interface ReadingTextProps {

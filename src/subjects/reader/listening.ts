@@ -1,12 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { DialogueLine } from "../../content/texts.ts";
 import type { Ending, SoundPlayer } from "../../data/sound/soundPlayer.ts";
-import { lineSound, type WholeArticle } from "./recordings.ts";
-
-export interface Place {
-  readonly line: number;
-  readonly word: number;
-}
+import { lineSound, type Place, type WholeArticle } from "./recordings.ts";
 
 export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;
 

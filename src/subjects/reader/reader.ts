@@ -29,9 +29,9 @@ import {
   waitForJudgement,
   type Flow,
 } from "./flow.ts";
-import { Listening, type Place, type Player } from "./listening.ts";
+import { Listening, type Player } from "./listening.ts";
 import { countLesson } from "../../data/texts/lessonFigures.ts";
-import { badlyTimed, wholeArticle } from "./recordings.ts";
+import { badlyTimed, wholeArticle, type Place } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 import { ReadingStyle } from "./readingStyle.ts";
 

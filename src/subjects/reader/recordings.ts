@@ -1,6 +1,11 @@
 import type { DialogueLine, LearningText } from "../../content/texts.ts";
 import type { Sound } from "../../data/sound/soundPlayer.ts";
-import type { Place } from "./listening.ts";
+
+/** Of a word in a text. */
+export interface Place {
+  readonly line: number;
+  readonly word: number;
+}
 
 /** One line, read aloud. */
 export const lineSound = ({ id, tSimplified, positions }: DialogueLine): Sound => ({

@@ -1,4 +1,5 @@
-import { journeys, type Parameters } from "../../journeys/journeys.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { Parameters } from "../../journeys/pages.ts";
 
 /** The pages of a class, by their names in the address. */
 export const CLASS_PAGES = {

@@ -19,8 +19,8 @@ import { articleRepository, type MissingText } from "../../../data/texts/article
 import { useAnswer } from "../../../data/useAnswer.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
-import { journeys, type Parameters } from "../../../journeys/journeys.ts";
-import type { PageProps } from "../../../journeys/pages.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { goOnWith } from "../destination.ts";
 import { PropertiesForm } from "../PropertiesForm.tsx";
 import { whyNotSaved } from "../saving.ts";

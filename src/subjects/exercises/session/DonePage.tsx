@@ -6,8 +6,8 @@ import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/index.ts";
-import { journeys, type Parameters } from "../../../journeys/journeys.ts";
-import type { PageProps } from "../../../journeys/pages.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { DAILY_GOAL } from "../../../content/studyDays.ts";
 import { countDue } from "../engine/chooseWords.ts";
 import styles from "./DonePage.module.css";
