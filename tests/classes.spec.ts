@@ -66,7 +66,7 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   const uid = await openApp(mila, link, { name: "Mila", email: `mila${Date.now()}@example.org` });
   const lesson = (student: Page) => student.getByRole("button", { name: number });
   for (const student of [tom, mila]) {
-    await expect(student.getByText("Joined to new class")).toBeVisible();
+    await expect(student.getByText(`part of the class ${name}.`)).toBeVisible();
     await press(student, "Ok");
     await expect(lesson(student)).toBeVisible();
   }

@@ -1,5 +1,6 @@
 import { TITLE_LIMIT } from "../content/articleLengths.ts";
 import { CATEGORIES } from "../content/categories.ts";
+import { LONGEST_CLASS_NAME } from "../content/classes.ts";
 import { USER_ROLES } from "../content/codes.ts";
 import { day, flag, type Kind, list, mapOf, moment, type Of, oneOf, text, whole } from "../content/kinds.ts";
 import { HSK_LEVELS } from "../content/levels.ts";
@@ -146,7 +147,7 @@ export const CLOUD_FUNCTIONS = {
   /** For teachers. The app makes up the id, so that a call that is repeated opens one class. */
   openClass: {
     code: "open_class",
-    argument: fields({ classId: id, name: typed(200) }),
+    argument: fields({ classId: id, name: typed(LONGEST_CLASS_NAME) }),
     reply: reply<null>(),
   },
   deleteClass: { code: "delete_class", argument: fields({ classId: id }), reply: reply<null>() },
@@ -161,11 +162,11 @@ export const CLOUD_FUNCTIONS = {
     argument: fields({ classId: id, textId: id }),
     reply: reply<null>(),
   },
-  /** By an invitation. Not a success: the class is full or gone. */
+  /** By an invitation. Not a success: the class is full or gone. `name` is that of the class. */
   joinClass: {
     code: "addStudentToClass",
     argument: fields({ classId: id, teacherId: id }),
-    reply: reply<{ readonly success: boolean }>(),
+    reply: reply<{ readonly success: true; readonly name: string } | { readonly success: false }>(),
   },
   /** The rest is for teachers, about the students of their own classes. */
   removeStudent: {

@@ -4,9 +4,7 @@ import {
   classLessonArticle,
   figuresOf,
   inClassOrder,
-  invitationLink,
   outcomeOf,
-  readInvitation,
   teacherStudent,
   windowOf,
 } from "./classes.ts";
@@ -60,10 +58,4 @@ test("lessons stand by their state, then by deadline", () => {
     "to come",
     "closed",
   ]);
-});
-
-test("names in an invitation may hold anything", () => {
-  const link = invitationLink("t 1", "c1", "A & B = 100 %?");
-  expect(readInvitation(link)).toEqual({ teacherId: "t 1", classId: "c1", className: "A & B = 100 %?" });
-  expect([readInvitation("/teaching/?id=1"), readInvitation(7)]).toEqual([undefined, undefined]);
 });

@@ -6,6 +6,10 @@ import { flag, type Kind, list, mapOf, moment, type Of, oneOf, orNull, text, who
 import { field, record, required } from "./record.ts";
 import type { LearningText } from "./texts.ts";
 
+/** So many students fit into a class. */
+export const LARGEST_CLASS = 60;
+export const LONGEST_CLASS_NAME = 200;
+
 export const teacherClass = record("TeacherClass", {
   name: field("class_name", text, ""),
   /** Only the server enters them. */
@@ -139,12 +143,10 @@ export function figuresOf(student: TeacherStudent, filter: TimeFilter, now: numb
   return { studied, leveled, wordsStudied: count(studied), wordsLeveled: count(leveled) };
 }
 
-/** The parts of the long link that stands behind a short one. */
-export const invitationLink = (teacher: string, id: string, name: string) =>
-  `/teaching/?id=${encodeURIComponent(teacher)}&classId=${encodeURIComponent(id)}&className=${encodeURIComponent(name)}`;
-
-export function readInvitation(link: unknown) {
-  const query = new URLSearchParams(typeof link === "string" ? link.replace(/^[^?]*/, "") : "");
-  const [teacherId, classId, className] = ["id", "classId", "className"].map((name) => query.get(name));
-  return teacherId && classId && className ? { teacherId, classId, className } : undefined;
-}
+/** What stands behind the short link that a teacher sends. */
+export const invitation = record("Invitation", {
+  teacherId: required("teacher_id", text),
+  classId: required("class_id", text),
+  /** All that apps of older builds read. */
+  longLink: field("original_link", text, ""),
+});

@@ -31,6 +31,8 @@ export const awardProgress = record("AwardProgress", {
 });
 export interface AwardProgress extends Of<typeof awardProgress> {}
 
+export const LONGEST_NAME = 40;
+
 export const userProfile = record("UserProfile", {
   userId: field(["user_id", "0"], text, ""),
   name: field(["name", "1"], text, ""),

@@ -1,4 +1,5 @@
 import { AccountError, type Account, type Provider, type Role } from "../../cloud/accounts.ts";
+import { LONGEST_NAME } from "../../content/profiles.ts";
 import { MINUTE, DAY } from "../../content/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import { openAttempts, type Attempts, type Try } from "./attempts.ts";
@@ -198,7 +199,7 @@ export class Accounts {
 
   setDisplayName(caller: Caller, name: string): Account {
     const { uid } = this.#signedInRow(caller);
-    return this.#account(this.#change(uid, { display_name: name.trim().slice(0, 80) || null }));
+    return this.#account(this.#change(uid, { display_name: name.trim().slice(0, LONGEST_NAME) || null }));
   }
 
   /**

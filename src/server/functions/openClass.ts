@@ -1,8 +1,11 @@
 import { randomBytes } from "node:crypto";
 import { CloudError } from "../../cloud/errors.ts";
-import { invitationLink, teacherClass } from "../../content/classes.ts";
+import { invitation, teacherClass } from "../../content/classes.ts";
 import { classesOf, findClass, isTeacher } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
+
+const longLink = (teacher: string, id: string, name: string) =>
+  `/teaching/?id=${encodeURIComponent(teacher)}&classId=${encodeURIComponent(id)}&className=${encodeURIComponent(name)}`;
 
 export const openClass: CloudFunction<"openClass"> = async ({ classId: id, name }, context) => {
   const { person, documents } = context;
@@ -20,7 +23,11 @@ export const openClass: CloudFunction<"openClass"> = async ({ classId: id, name 
     {
       do: "set",
       path: `invitation_links/${link}`,
-      data: { original_link: invitationLink(person.uid, id, name), teacher_id: person.uid, class_id: id },
+      data: invitation.toCloud({
+        teacherId: person.uid,
+        classId: id,
+        longLink: longLink(person.uid, id, name),
+      }),
     },
   );
   return null;

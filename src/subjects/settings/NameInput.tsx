@@ -2,10 +2,9 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { ownProfile } from "../accounts/index.ts";
 import { callAccount } from "../../cloud/accounts.ts";
+import { LONGEST_NAME } from "../../content/profiles.ts";
 import { useLearner } from "../../data/learner.ts";
 import styles from "./SettingsSection.module.css";
-
-const LONGEST_NAME = 60;
 
 /** Saved when the person leaves the field. An emptied field takes the old name back. */
 export const NameInput = observer(function NameInput() {

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
+import { LONGEST_CLASS_NAME } from "../../content/classes.ts";
 import {
   Bone,
   Button,
@@ -85,7 +86,7 @@ function ClassName({ onClose }: { onClose: () => void }) {
         label="Enter the name of the class here"
         value={name}
         onChange={setName}
-        maxLength={200}
+        maxLength={LONGEST_CLASS_NAME}
         onEnter={() => name !== "" && add()}
         begins
       />

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { readInvitation } from "../../content/classes.ts";
+import { invitation } from "../../content/classes.ts";
 import { Bear, Button, Loading, Page as Frame, showInfoDialog, Spinner } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -7,21 +7,23 @@ import type { PageProps } from "../../journeys/pages.ts";
 import styles from "./teacher.module.css";
 
 /** Enters the person into the class to which they were invited. False: they don't want an account. */
-async function join({ cloud, uid }: Learner, key: string): Promise<boolean> {
-  const link = key && (await cloud.read(`invitation_links/${key}`));
-  const invitation = link ? readInvitation(link.original_link) : undefined;
-  if (invitation?.teacherId === uid) {
-    journeys().replaceEntrance("teacher", { class: invitation.classId });
+async function join({ cloud, uid, surroundings }: Learner, key: string): Promise<boolean> {
+  const stored = key && (await cloud.read(`invitation_links/${key}`));
+  const invited = stored
+    ? invitation.fromCloud(stored, (fault) => surroundings.reportError("invitation", fault))
+    : undefined;
+  if (invited?.teacherId === uid) {
+    journeys().replaceEntrance("teacher", { class: invited.classId });
     return true;
   }
-  if (invitation && !(await journeys().needAccount("To join a class, create an account first"))) return false;
-  const { success } = invitation ? await cloud.call("joinClass", invitation) : { success: false };
+  if (invited && !(await journeys().needAccount("To join a class, create an account first"))) return false;
+  const joined = invited && (await cloud.call("joinClass", invited));
   journeys().requestTab("articles", "shared");
   await showInfoDialog(
-    success
+    joined?.success
       ? {
           title: "Joined to new class",
-          message: `You are now part of the class ${invitation!.className}. You can now access the lessons shared by your teacher.`,
+          message: `You are now part of the class ${joined.name}. You can now access the lessons shared by your teacher.`,
         }
       : { title: "Joining to class not possible", message: "The class is full or no longer available." },
   );

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import { dayOf } from "../../../content/calendar.ts";
+import { LONGEST_NAME } from "../../../content/profiles.ts";
 import {
   Bear,
   Button,
@@ -58,7 +59,7 @@ export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
           label="Your name"
           value={onboarding.name}
           onChange={onboarding.typeName}
-          maxLength={40}
+          maxLength={LONGEST_NAME}
           autoComplete="given-name"
           onEnter={() => void onboarding.next()}
         />

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { callAccount } from "../../../cloud/accounts.ts";
+import { LONGEST_NAME } from "../../../content/profiles.ts";
 import { Bear, Field, Page as Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { SignInForm } from "./signInForm.ts";
@@ -31,7 +32,7 @@ export const Page = observer(function Page() {
           label="Name"
           icon="user"
           autoComplete="name"
-          maxLength={40}
+          maxLength={LONGEST_NAME}
           value={form.name}
           onChange={form.changeName}
           disabled={form.busy}
