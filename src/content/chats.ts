@@ -36,7 +36,7 @@ const OLD_NAMES = {
   unread_messages: "unreadMessages",
 } as const;
 
-export function chatSummaryFrom(stored: unknown, report: Report): SupportChatSummary {
+export function chatSummaryFrom(stored: unknown, report?: Report): SupportChatSummary {
   const data: Data = isData(stored) ? stored : {};
   const old = Object.entries(OLD_NAMES).flatMap(([name, before]) =>
     Object.hasOwn(data, before) ? [[name, data[before]!] as const] : [],

@@ -117,7 +117,7 @@ export interface FeedbackThread extends Of<typeof storedThread> {
 }
 export type TabState = FeedbackThread["tabState"];
 
-export const threadFrom = (id: string, data: Data, now: number, report: Report): FeedbackThread => ({
+export const threadFrom = (id: string, data: Data, now: number, report?: Report): FeedbackThread => ({
   created: now,
   ...storedThread.fromCloud(data, report),
   id,

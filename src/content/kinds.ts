@@ -17,6 +17,16 @@ export type Form = "cloud" | "phone";
 /** Hears of stored values that had to be left out. It gets the place, never the value: that is private. */
 export type Report = (fault: string) => void;
 
+/** People can spoil documents in many ways; the log need not hear of all. */
+const MOST_TOLD = 1000;
+const told = new Set<string>();
+/** The reporter of all who have none of their own: the log says each fault once. */
+export const tellLog: Report = (fault) => {
+  if (told.has(fault) || told.size >= MOST_TOLD) return;
+  told.add(fault);
+  console.warn(`Left out as spoiled: ${fault}`);
+};
+
 export interface Kind<T> {
   read(stored: unknown, form: Form, report: Report): T | undefined;
   write(value: T, form: Form): Value;

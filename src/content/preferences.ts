@@ -49,4 +49,4 @@ export const localPreferences = record("LocalPreferences", {
 });
 export interface LocalPreferences extends Of<typeof localPreferences> {}
 
-export const DEFAULT_PREFERENCES: LocalPreferences = localPreferences.fromCloud({}, () => {});
+export const DEFAULT_PREFERENCES: LocalPreferences = localPreferences.fromCloud({});

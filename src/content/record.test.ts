@@ -1,5 +1,4 @@
-import { expect, test } from "vitest";
-
+import { expect, test, vi } from "vitest";
 import { flag, list, mapOf, moment, type Of, oneOf, orNull, text, type Value, whole } from "./kinds.ts";
 import { field, optional, record, required, sparse } from "./record.ts";
 
@@ -46,6 +45,13 @@ test("a bad field takes its default, a bad entry never costs its neighbours", ()
   expect(faults).toContain("Book.pages: Page.id is missing");
   expect(faults).toContain("Book.pages: entry 2 of a list");
   expect(faults.join()).not.toContain("many");
+});
+
+test("where nobody listens the log says each fault once, and nothing of what is absent", () => {
+  const log = vi.spyOn(console, "warn").mockImplementation(() => {});
+  page.fromCloud(null);
+  for (const count of ["many", "more"]) page.fromCloud({ page_id: "p1", count });
+  expect(log.mock.calls).toEqual([["Left out as spoiled: Page.count"]]);
 });
 
 test("a record without required fields always reads, another may be nothing", () => {

@@ -11,7 +11,7 @@
  * The table says for each field its name in the cloud, its number on the phone, its kind and its default.
  * The type and the readers and writers of both forms follow from it. Records are replaced, never changed.
  */
-import { type Data, type Form, isData, type Kind, type Report, type Value } from "./kinds.ts";
+import { type Data, type Form, isData, type Kind, type Report, tellLog, type Value } from "./kinds.ts";
 
 /** One name for both forms, or the cloud's and the phone's. Null: the field is not kept there. */
 type Keys = string | readonly [cloud: string | null, phone: string | null];
@@ -74,8 +74,8 @@ export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T
   /** The keys of each field, for the paths of single changes. */
   readonly keys: { readonly [K in keyof T]-?: Readonly<Record<Form, string | null>> };
   /** Takes no `unknown`: the compiler finds a document that was not waited for. */
-  fromCloud(stored: Data | null | undefined, report: Report): T | Bad;
-  fromPhone(stored: unknown, report: Report): T | Bad;
+  fromCloud(stored: Data | null | undefined, report?: Report): T | Bad;
+  fromPhone(stored: unknown, report?: Report): T | Bad;
   toCloud(value: T): Data;
   toPhone(value: T): Data;
   /**
@@ -148,10 +148,13 @@ export function record<F extends Fields>(
     return stored;
   }
 
-  const from = (form: Form) => (stored: unknown, report: Report) => {
-    if (stored !== undefined && stored !== null && !isData(stored)) report(`${name} is no record`);
-    return read(isData(stored) ? stored : {}, form, report) as T | Spoiled<F>;
-  };
+  const from =
+    (form: Form) =>
+    (stored: unknown, report: Report = tellLog) => {
+      const isAbsent = stored === undefined || stored === null;
+      if (!isAbsent && !isData(stored)) report(`${name} is no record`);
+      return read(isData(stored) ? stored : {}, form, isAbsent ? () => {} : report) as T | Spoiled<F>;
+    };
 
   return {
     name,

@@ -75,4 +75,4 @@ export const userSettings = record("UserSettings", {
 });
 export interface UserSettings extends Of<typeof userSettings> {}
 
-export const DEFAULT_SETTINGS: UserSettings = userSettings.fromCloud({}, () => {});
+export const DEFAULT_SETTINGS: UserSettings = userSettings.fromCloud({});

@@ -201,7 +201,7 @@ export function learningTextFromDocument(
   textId: string,
   type: LearningTextType,
   document: Data | null | undefined,
-  report: Report,
+  report?: Report,
 ): LearningText | undefined {
   if (!isData(document) || document.active === false || (document.stable ?? true) !== true) return undefined;
   const sentences = document.sentences ?? linesFromTokens(textId, document);

@@ -23,7 +23,7 @@ export interface ServedVersion extends Of<typeof servedVersion> {}
 /** The document "app_info/version" holds them by their build. */
 export const servedVersions = (data: Data | null): ServedVersion[] =>
   Object.entries(data ?? {}).flatMap(([build, entry]) => {
-    const read = /^\d+$/.test(build) && isData(entry) ? servedVersion.fromCloud(entry, () => {}) : undefined;
+    const read = /^\d+$/.test(build) && isData(entry) ? servedVersion.fromCloud(entry) : undefined;
     return read?.isOffered ? [read] : [];
   });
 

@@ -53,7 +53,8 @@ export interface WordReading extends Of<typeof wordReading> {}
 
 /** Older documents hold a definition as a list. */
 const definition: Kind<string> = {
-  read: (stored) => (Array.isArray(stored) ? stored.join(". ") : text.read(stored, "cloud", () => {})),
+  read: (stored, form, report) =>
+    Array.isArray(stored) ? stored.join(". ") : text.read(stored, form, report),
   write: (value) => value,
 };
 

@@ -225,7 +225,8 @@ export class ArticleLists implements LearnerStore {
       ids.map(async (id) => {
         try {
           const data = await cloud.read(`cn_articles_private/${id}`);
-          const text = learningTextFromDocument(id, "shared", data, () => {});
+          const report = (fault: string) => reportError("linked article", fault);
+          const text = learningTextFromDocument(id, "shared", data, report);
           return text && articleFromText(text);
         } catch (error) {
           // A text that is no longer shared says so when it is tapped; until then it keeps its place.

@@ -29,7 +29,7 @@ export class FollowedRecord<T extends object> implements LearnerStore {
     this.path = path;
     this.surroundings = surroundings;
     this.#kind = kind;
-    this.value = kind.fromCloud({}, () => {});
+    this.value = kind.fromCloud({});
     makeObservable(this, { value: observableRef });
     this.#unfollow = surroundings.cloud.follow(path, {
       changed: ({ data, fromServer }) => {

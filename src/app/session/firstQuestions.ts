@@ -14,7 +14,7 @@ export function isNewcomer({ settings }: Learner): boolean {
 export async function lacksNameOrPicture({ uid, cloud }: Learner): Promise<boolean> {
   const document = await cloud.read(`users/${uid}`).catch(() => undefined);
   if (document === undefined) return false;
-  const profile = userProfile.fromCloud(document ?? {}, () => {});
+  const profile = userProfile.fromCloud(document);
   const hasName = profile.name !== "" && profile.name !== "New User";
   return !hasName || profilePicture(profile).type === "none";
 }

@@ -46,7 +46,7 @@ export class WordPictures {
       if (Object.hasOwn(this.chosen, word)) {
         const document =
           this.chosen[word] === "" ? null : await this.#surroundings.cloud.read(`words/${word}`);
-        const icon = isData(document?.icon) ? wordIcon.fromCloud(document.icon, () => {}) : undefined;
+        const icon = isData(document?.icon) ? wordIcon.fromCloud(document.icon) : undefined;
         return icon ? { ...details, icon } : details;
       }
       const svg = (await this.builtIn()).get(word);

@@ -10,14 +10,14 @@ export const tellingReaders = (notices: Pick<Notices, "tellSoon">): Reaction => 
   follows: ["cn_articles_private/{id}"],
   async react(documents, { id = "" }, path) {
     const data = documents.read(path);
-    const text = learningTextFromDocument(id, "shared", data, () => {});
+    const text = learningTextFromDocument(id, "shared", data);
     if (!text) return;
     const note = `told_readers/${id}`;
     const told = idsIn(documents.read(note), "readers");
     const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
     if (added.length === 0) return;
     await documents.put({ do: "merge", path: note, changes: [[["readers"], "union", added]] });
-    const { name } = userProfile.fromCloud(documents.read(`users/${text.creator}`) ?? {}, () => {});
+    const { name } = userProfile.fromCloud(documents.read(`users/${text.creator}`));
     const title = text.sentences[0]?.translation || text.title;
     const notice = {
       title: "New article",

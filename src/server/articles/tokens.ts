@@ -19,10 +19,7 @@ export function takeToken({ person, documents, now }: Counting): {
   write: readonly NewWrite[];
 } {
   const path = `users/${person.uid}/private/meta`;
-  const left = tokensLeft(
-    articleTokens.fromCloud(documents.read(path) ?? {}, () => {}),
-    now(),
-  );
+  const left = tokensLeft(articleTokens.fromCloud(documents.read(path)), now());
   if (person.role === "admin") return { left, write: [] };
   if (left < 1) throw new CloudError("resource-exhausted", "No article tokens are left this month.");
   const data = { create_remaining: left - 1, create_remaining_validity: now() };
@@ -30,7 +27,4 @@ export function takeToken({ person, documents, now }: Counting): {
 }
 
 export const leftFor = ({ person, documents, now }: Counting) =>
-  tokensLeft(
-    articleTokens.fromCloud(documents.read(`users/${person.uid}/private/meta`) ?? {}, () => {}),
-    now(),
-  );
+  tokensLeft(articleTokens.fromCloud(documents.read(`users/${person.uid}/private/meta`)), now());

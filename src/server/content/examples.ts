@@ -25,7 +25,7 @@ function collect(documents: Pick<Documents, "find">): Examples {
   const examples = new Map<string, Sentence[]>();
   for (const { path, data } of documents.find({ collection: LESSONS, where: [["active", "==", true]] })) {
     const id = lastSegment(path);
-    const lesson = learningTextFromDocument(id, "lesson", data, () => {});
+    const lesson = learningTextFromDocument(id, "lesson", data);
     // The first line is the title.
     for (const line of lesson?.sentences.slice(1) ?? []) {
       const length = line.tSimplified.join("").length;

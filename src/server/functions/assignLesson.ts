@@ -12,7 +12,7 @@ export const assignLesson: CloudFunction<"assignLesson"> = async (argument, cont
   const dates = { startingDate, deadline };
 
   const stored = documents.read(path);
-  const before = stored ? classLessonArticle.fromCloud(stored, () => {}) : undefined;
+  const before = stored ? classLessonArticle.fromCloud(stored) : undefined;
   const isSame = before?.startingDate === startingDate && before.deadline === deadline;
   // The app may ask twice for one tap.
   if (before && isNew && !isSame) return refused("The lesson is already assigned");
@@ -21,7 +21,7 @@ export const assignLesson: CloudFunction<"assignLesson"> = async (argument, cont
 
   const data = documents.read(`cn_articles_private/${textId}`);
   const isOwn = data?.creator === context.person.uid && data.stable === true;
-  const article = isOwn ? learningTextFromDocument(textId, "private", data, () => {}) : undefined;
+  const article = isOwn ? learningTextFromDocument(textId, "private", data) : undefined;
   if (!article && !before) return refused("This article can't be given to a class");
   const lesson = article ? lessonFromText(article, dates) : { ...before!, ...dates };
   await documents.put({ do: "set", path, data: classLessonArticle.toCloud(lesson) });

@@ -6,7 +6,7 @@ import type { CloudFunction } from "../functionContext.ts";
 export const completionsOfStudent: CloudFunction<"completionsOfStudent"> = ({ studentId }, context) => {
   return textsGivenTo(studentId, context).flatMap((textId) => {
     const stored = context.documents.read(`cn_articles_user_progress/${studentId}_${textId}`);
-    const progress = stored && textProgress.fromCloud(stored, () => {});
+    const progress = stored && textProgress.fromCloud(stored);
     return progress ? { textId, completedDate: progress.completedDate ?? null } : [];
   });
 };

@@ -1,5 +1,5 @@
 import { addDays, dayOf } from "../../content/calendar.ts";
-import { isData, list, text } from "../../content/kinds.ts";
+import { isData, list, tellLog, text } from "../../content/kinds.ts";
 import { mustTeach } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
@@ -23,7 +23,7 @@ export const daysOfStudent: CloudFunction<"daysOfStudent"> = ({ studentId }, con
       const counted = context.documents.read(path) ?? {};
       for (const level of Object.keys(counted)) {
         for (const [date, stored] of Object.entries(mapIn(counted[level], kind))) {
-          const more = list(text).read(stored, "cloud", () => {}) ?? [];
+          const more = list(text).read(stored, "cloud", tellLog) ?? [];
           (words[`${month}-${date}`] ??= []).push(...more);
         }
       }

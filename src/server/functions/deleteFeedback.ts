@@ -8,7 +8,7 @@ export const deleteFeedback: CloudFunction<"deleteFeedback"> = async (id, { pers
   const path = `feedback/${id}`;
   const data = documents.read(path);
   if (!data) return null;
-  const { userId, imageUrl, messages } = threadFrom(id, data, 0, () => {});
+  const { userId, imageUrl, messages } = threadFrom(id, data, 0);
   await files.remove("user_feedback", userId, imageUrl);
   for (const message of messages) await files.remove("chat_images", userId, message.imageUrl ?? "");
   await documents.put({ do: "delete", path });

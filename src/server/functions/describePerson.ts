@@ -15,11 +15,11 @@ export const describePerson: CloudFunction<"describePerson"> = (uid, { person, a
   if (!account) throw new CloudError("not-found");
   const read = (path: string) => documents.read(path) ?? {};
   const activity = read(`athena/${account.uid}`);
-  const { name } = userProfile.fromCloud(read(`users/${account.uid}`), () => {});
+  const { name } = userProfile.fromCloud(read(`users/${account.uid}`));
   const chosen = documents.read(`users/${account.uid}/private/data`);
-  const settings = chosen ? userSettings.fromCloud(chosen, () => {}) : undefined;
-  const { streak } = userStatistics.fromCloud(read(`users/${account.uid}/private/data_summary`), () => {});
-  const { country, timezone, usage } = usageSummary.fromCloud(activity, () => {});
+  const settings = chosen ? userSettings.fromCloud(chosen) : undefined;
+  const { streak } = userStatistics.fromCloud(read(`users/${account.uid}/private/data_summary`));
+  const { country, timezone, usage } = usageSummary.fromCloud(activity);
   const told = (field: string) => (typeof activity[field] === "string" && activity[field]) || undefined;
   return supportUserDetails.toCloud({
     userId: account.uid,

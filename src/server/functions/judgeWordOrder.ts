@@ -34,5 +34,5 @@ function lineOf({ documents, person }: FunctionContext, id: string): DialogueLin
   const path = `cn_articles_${type === "lesson" ? "lessons" : "private"}/${textId}`;
   const data = documents.read(path);
   if (!new Rights(person).canRead(path, data)) return undefined;
-  return learningTextFromDocument(textId, type, data, () => {})?.sentences.find((line) => line.id === id);
+  return learningTextFromDocument(textId, type, data)?.sentences.find((line) => line.id === id);
 }

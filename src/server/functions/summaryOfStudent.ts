@@ -7,7 +7,7 @@ const WORD_LEVELS = [0, 1, 2, 3, 4];
 export const summaryOfStudent: CloudFunction<"summaryOfStudent"> = ({ studentId }, context) => {
   mustTeach(studentId, context);
   const stored = context.documents.read(`users/${studentId}/private/data_summary`);
-  const { wordsStudied = {} } = userStatistics.fromCloud(stored, () => {});
+  const { wordsStudied = {} } = userStatistics.fromCloud(stored);
   const counts = Object.values(wordsStudied);
   return {
     totalWordsStudied: WORD_LEVELS.map((level) => counts.reduce((sum, of) => sum + (of[level] ?? 0), 0)),

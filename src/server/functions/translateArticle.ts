@@ -1,6 +1,6 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
-import { list } from "../../content/kinds.ts";
+import { list, tellLog } from "../../content/kinds.ts";
 import { dialogueLine } from "../../content/texts.ts";
 import { meaningsOf } from "../articles/describeLine.ts";
 import type { CloudFunction } from "../functionContext.ts";
@@ -12,7 +12,7 @@ export const translateArticle: CloudFunction<"translateArticle"> = async ({ id, 
   // Changed meanwhile: the author's app asks again when it meets the text.
   if (document.stable === false) return null;
   const book = context.wordBook();
-  const lines = (list(dialogueLine).read(document.sentences, "cloud", () => {}) ?? []).map((line) => {
+  const lines = (list(dialogueLine).read(document.sentences, "cloud", tellLog) ?? []).map((line) => {
     const translation = Object.hasOwn(translations, line.id) ? translations[line.id]!.trim() : "";
     if (!line.failed || translation === "") return line;
     return { ...line, ...meaningsOf(line.tSimplified, line.tPinyin, translation, book) };

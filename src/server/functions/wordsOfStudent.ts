@@ -7,5 +7,5 @@ import type { CloudFunction } from "../functionContext.ts";
 export const wordsOfStudent: CloudFunction<"wordsOfStudent"> = ({ studentId, textId }, context) => {
   if (!textsGivenTo(studentId, context).includes(textId)) throw new CloudError("permission-denied");
   const stored = context.documents.read(`cn_articles_user_progress/${studentId}_${textId}`);
-  return { words: textProgress.fromCloud(stored, () => {})?.words ?? [] };
+  return { words: textProgress.fromCloud(stored)?.words ?? [] };
 };

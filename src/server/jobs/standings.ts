@@ -20,8 +20,6 @@ const FEWEST = 20;
 /** With one of these: the list of all learners at once would hold up the others. */
 const IDS_BEGIN = Array.from("-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz");
 
-const ignore = () => {};
-
 /** Once a day tells how the figures of all learners are spread, in the world and in each region. */
 export async function renewStandings(documents: Documents, closing: AbortSignal) {
   if (documents.now - Number(documents.remembered("standings") ?? 0) < DAY) return;
@@ -34,7 +32,7 @@ export async function computeStandings(documents: Documents, closing?: AbortSign
   const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
   for (const beginning of IDS_BEGIN) {
     for (const path of documents.pathsFrom(`athena/${beginning}`)) {
-      const usage = usageSummary.fromCloud(documents.read(path), ignore);
+      const usage = usageSummary.fromCloud(documents.read(path));
       const figures = figuresOf(documents, lastSegment(path), usage);
       if (figures.wordsStudied > 0)
         for (const region of regionsOf(usage)) learners.get(region)!.push(figures);
@@ -52,8 +50,8 @@ export async function computeStandings(documents: Documents, closing?: AbortSign
 }
 
 function figuresOf(documents: Documents, uid: string, usage: UsageSummary): StandingFigures {
-  const statistics = userStatistics.fromCloud(documents.read(`users/${uid}/private/data_summary`), ignore);
-  const { awardsProgress } = userProfile.fromCloud(documents.read(`users/${uid}`), ignore);
+  const statistics = userStatistics.fromCloud(documents.read(`users/${uid}/private/data_summary`));
+  const { awardsProgress } = userProfile.fromCloud(documents.read(`users/${uid}`));
   const { streak, streakDate = 0 } = statistics.streak ?? {};
   const goesOn = documents.now - streakDate < STREAK_LASTS;
   return standingFigures({ statistics, usage, awardsProgress, streak: goesOn ? (streak ?? 0) : 0 });
@@ -78,7 +76,7 @@ async function standingsOf(learners: readonly StandingFigures[], pause: () => Pr
     await pause();
   }
   return {
-    ...regionStandings.fromCloud(null, ignore),
+    ...regionStandings.fromCloud(null),
     ...tables,
     articlesCompletedLevelsPercentiles: percentilesOfLevels,
     articlesCompletedLevelsTop100: top100OfLevels,

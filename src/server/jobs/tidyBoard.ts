@@ -7,7 +7,7 @@ import type { Files } from "../files/index.ts";
 export async function archiveFeedback(documents: Documents, now: number) {
   const active = documents.find({ collection: "feedback", where: [["tabState", "==", "active"]] });
   const due = active.filter(({ path, data }) => {
-    const thread = threadFrom(lastSegment(path), data, now, () => {});
+    const thread = threadFrom(lastSegment(path), data, now);
     return isDueForArchive(thread, now);
   });
   await documents.put(
@@ -19,7 +19,7 @@ export async function archiveFeedback(documents: Documents, now: number) {
 function picturesOf(documents: Documents, uid: string): readonly string[] {
   const threads = documents.find({ collection: "feedback", where: [["userId", "==", uid]] });
   return threads.flatMap(({ path, data }) => {
-    const { imageUrl, messages } = threadFrom(lastSegment(path), data, 0, () => {});
+    const { imageUrl, messages } = threadFrom(lastSegment(path), data, 0);
     return [imageUrl, ...messages.map((message) => message.imageUrl ?? "")];
   });
 }

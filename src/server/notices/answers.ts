@@ -27,8 +27,7 @@ const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
  * phone, otherwise by mail, though not again before the first answer was read; support hears on its devices only.
  */
 export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
-  const nameOf = (uid: string) =>
-    userProfile.fromCloud(documents.read(`users/${uid}`), () => {}).name || "A learner";
+  const nameOf = (uid: string) => userProfile.fromCloud(documents.read(`users/${uid}`)).name || "A learner";
 
   function tellSupport(from: string, notice: Omit<Notice, "title">) {
     const others = accounts.admins().filter((uid) => uid !== from);
@@ -36,9 +35,9 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
   }
 
   function hearMessage(uid: string, { after }: ChangedDocument) {
-    const { authorId, message: body } = chatMessage.fromCloud(after, () => {});
+    const { authorId, message: body } = chatMessage.fromCloud(after);
     if (authorId === uid) return tellSupport(uid, { body, address: `/messages?person=${uid}` });
-    const chat = chatSummaryFrom(documents.read(`chats/${uid}`), () => {});
+    const chat = chatSummaryFrom(documents.read(`chats/${uid}`));
     const knows = unreadIn({ ...chat, creatorId: uid }, uid) === 0;
     notices.tellSoon(uid, { title: "Answer from support", body, address: "/support" }, [true, knows]);
   }
@@ -46,7 +45,7 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
   function hearThread({ path, before, after }: ChangedDocument) {
     if (!before || !after) return;
     const id = lastSegment(path);
-    const read = (data: typeof after) => threadFrom(id, data, 0, () => {});
+    const read = (data: typeof after) => threadFrom(id, data, 0);
     const [{ messages: known, userLastViewedChat = 0, status: was }, now] = [read(before), read(after)];
     const { messages, userId, status, feedback } = now;
     const isUnread = ({ role, timestamp = 0 }: FeedbackMessage) =>

@@ -61,7 +61,7 @@ export class Notices {
   async #keep(uid: string, notice: Notice) {
     const { documents, now } = this.#needs;
     const path = `users/${uid}/private/notices`;
-    const { latest } = noticeList.fromCloud(documents.read(path) ?? {}, () => {});
+    const { latest } = noticeList.fromCloud(documents.read(path));
     const data = noticeList.toCloud({ latest: [{ ...notice, date: now() }, ...latest].slice(0, KEPT) });
     await documents.put({ do: "set", path, data });
   }

@@ -137,12 +137,8 @@ export class Reminders {
 
   #learner(uid: string): Reminded {
     const { documents, now } = this.#needs;
-    const ignore = () => {};
-    const settings = userSettings.fromCloud(documents.read(`users/${uid}/private/data`) ?? {}, ignore);
-    const statistics = userStatistics.fromCloud(
-      documents.read(`users/${uid}/private/data_summary`) ?? {},
-      ignore,
-    );
+    const settings = userSettings.fromCloud(documents.read(`users/${uid}/private/data`));
+    const statistics = userStatistics.fromCloud(documents.read(`users/${uid}/private/data_summary`));
     // Checked when the app told it.
     const zone = documents.read(`athena/${uid}`)?.timezone;
     const timeZone = typeof zone === "string" ? zone : "UTC";

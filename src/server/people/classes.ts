@@ -12,8 +12,6 @@ import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import { idsIn } from "./ids.ts";
 
-const ignore = () => {};
-
 export const classesOf = (teacher: string) => `users/${teacher}/private/teaching/classes`;
 
 /** Students note here which classes of a teacher they are in. */
@@ -25,13 +23,13 @@ const ENROLLED = ["enrolled_classes", "en-zh"];
 export function findClass(documents: Documents, teacher: string, id: string) {
   const path = `${classesOf(teacher)}/${id}`;
   const data = documents.read(path);
-  return data ? { path, id, teacher, ...teacherClass.fromCloud(data, ignore) } : undefined;
+  return data ? { path, id, teacher, ...teacherClass.fromCloud(data) } : undefined;
 }
 type FoundClass = NonNullable<ReturnType<typeof findClass>>;
 
 export function lessonsOf(documents: Documents, { path }: Pick<FoundClass, "path">): ClassLessonArticle[] {
   const found = documents.find({ collection: `${path}/lessons` });
-  return found.flatMap(({ data }) => classLessonArticle.fromCloud(data, ignore) ?? []);
+  return found.flatMap(({ data }) => classLessonArticle.fromCloud(data) ?? []);
 }
 
 /** This class, if it belongs to the person who asks. */
@@ -86,7 +84,7 @@ export const endClass = (documents: Documents, ended: FoundClass): NewWrite[] =>
 /** Before a person's documents are erased: takes them out of the classes of others, and others out of theirs. */
 export async function leaveAllClasses(documents: Documents, uid: string) {
   const taught = documents.find({ collection: classesOf(uid) });
-  const students = taught.flatMap(({ data }) => teacherClass.fromCloud(data, ignore).students);
+  const students = taught.flatMap(({ data }) => teacherClass.fromCloud(data).students);
   await documents.erase([...new Set(students)].map((student) => notePath(student, uid)));
   const teachers = documents.pathsFrom(notePath(uid, "")).map(lastSegment);
   const left = teachers.flatMap((teacher) => classesWith(documents, teacher, uid));
@@ -103,21 +101,21 @@ export function shareWithClasses(documents: Documents, textId: string) {
   const data = documents.read(path);
   if (typeof data?.creator !== "string") return;
   const { creator, students: before = [], next_start: planned = null } = data;
-  const article = learningTextFromDocument(textId, "private", data, ignore);
+  const article = learningTextFromDocument(textId, "private", data);
   const students = new Set<string>();
   const starts: number[] = [];
   const writes: NewWrite[] = [];
   for (const found of documents.find({ collection: classesOf(creator) })) {
     const lessonPath = `${found.path}/lessons/${textId}`;
     const stored = documents.read(lessonPath);
-    const lesson = stored && classLessonArticle.fromCloud(stored, ignore);
+    const lesson = stored && classLessonArticle.fromCloud(stored);
     if (!lesson) continue;
     if (article) {
       const changes = classLessonArticle.changes(lesson, lessonFromText(article, lesson));
       if (Object.keys(changes).length > 0) writes.push({ do: "update", path: lessonPath, data: changes });
     }
     if (!hasBegun(lesson, documents.now)) starts.push(lesson.startingDate);
-    else for (const student of teacherClass.fromCloud(found.data, ignore).students) students.add(student);
+    else for (const student of teacherClass.fromCloud(found.data).students) students.add(student);
   }
   const next = starts.length > 0 ? Math.min(...starts) : null;
   const isSame = next === planned && JSON.stringify([...students]) === JSON.stringify(before);

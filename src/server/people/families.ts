@@ -2,7 +2,7 @@ import type { FoundDocument, NewWrite } from "../../cloud/documents.ts";
 import { family } from "../../content/families.ts";
 import type { Documents } from "../documents/index.ts";
 
-export const readFamily = ({ path, data }: FoundDocument) => ({ path, ...family.fromCloud(data, () => {}) });
+export const readFamily = ({ path, data }: FoundDocument) => ({ path, ...family.fromCloud(data) });
 
 /** The family that somebody belongs to. */
 export function familyOf(documents: Documents, uid: string) {

@@ -16,7 +16,7 @@ export async function changeFollowing(
   { follow = [], unfollow = [] }: { follow?: readonly string[]; unfollow?: readonly string[] },
 ): Promise<Reply<"followUser">> {
   if (guest) throw new CloudError("permission-denied");
-  const { name, following } = userProfile.fromCloud(documents.read(`users/${uid}`), () => {});
+  const { name, following } = userProfile.fromCloud(documents.read(`users/${uid}`));
   const there = follow.filter((other) => other !== uid && accounts.get(other));
   if (there.length === 0 && unfollow.length === 0)
     return { success: false, error: "Nobody is there to follow" };

@@ -5,8 +5,6 @@ import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../c
 import { streaksOf } from "../../content/studyDays.ts";
 import type { Reaction } from "./reactions.ts";
 
-const ignore = () => {};
-
 /**
  * Awards follow from what the cloud knows of somebody's study. So it doesn't matter which phone earned them, when it
  * found a connection, or whether the app was closed meanwhile.
@@ -16,10 +14,10 @@ export const awards: Reaction = {
   follows: ["users/{uid}/private/data_summary", "users/{uid}/private/progress", "athena/{uid}"],
   async react(documents, { uid = "" }) {
     const path = `users/${uid}`;
-    const statistics = userStatistics.fromCloud(documents.read(`${path}/private/data_summary`), ignore);
-    const { counts } = dayProgress.fromCloud(documents.read(`${path}/private/progress`), ignore);
-    const { usage } = usageSummary.fromCloud(documents.read(`athena/${uid}`), ignore);
-    const { awardsProgress } = userProfile.fromCloud(documents.read(path), ignore);
+    const statistics = userStatistics.fromCloud(documents.read(`${path}/private/data_summary`));
+    const { counts } = dayProgress.fromCloud(documents.read(`${path}/private/progress`));
+    const { usage } = usageSummary.fromCloud(documents.read(`athena/${uid}`));
+    const { awardsProgress } = userProfile.fromCloud(documents.read(path));
     const { last, longest } = streaksOf(counts);
     const figures = {
       articlesCountByCategory: statistics.articlesCountByCategory ?? {},

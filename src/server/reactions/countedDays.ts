@@ -10,7 +10,7 @@ export const countedDays: Reaction = {
   name: "counted-days",
   follows: ["users/{uid}/private/progress"],
   async react(documents, _, path) {
-    const { counts, studied, leveled } = dayProgress.fromCloud(documents.read(path), () => {});
+    const { counts, studied, leveled } = dayProgress.fromCloud(documents.read(path));
     const changes = Object.keys(studied).flatMap((day): Change[] => {
       const known = counts[day] ?? { studied: 0, leveled: 0 };
       const listed = [studied[day]?.length ?? 0, leveled[day]?.length ?? 0] as const;

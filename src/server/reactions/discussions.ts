@@ -9,7 +9,7 @@ export const discussions: Reaction = {
   async react(documents, { id = "" }, path) {
     const data = documents.read(path);
     if (!data) return;
-    const thread = threadFrom(id, data, 0, () => {});
+    const thread = threadFrom(id, data, 0);
     const { messages, userId, userNamesMap } = thread;
     const changes: Change[] = [];
     for (const uid of new Set([userId, ...messages.map((message) => message.userId)])) {

@@ -9,7 +9,7 @@ export const followNotices: Reaction = {
   async react(documents, { uid = "" }, path) {
     const followers = idsIn(documents.read(path), "followers").map((id) => `/person/${id}`);
     const notices = `users/${uid}/private/notices`;
-    const { latest } = noticeList.fromCloud(documents.read(notices), () => {});
+    const { latest } = noticeList.fromCloud(documents.read(notices));
     const kept = latest.filter(
       ({ address }) => !address.startsWith("/person/") || followers.includes(address),
     );

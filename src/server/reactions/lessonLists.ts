@@ -13,8 +13,7 @@ export const lessonLists: Reaction = {
     const data = documents.read(path);
     // While a lesson is done again, its rows stay as they are.
     if (data?.stable === false && data.active !== false) return;
-    const lesson =
-      data?.active === false ? undefined : learningTextFromDocument(id, "lesson", data, () => {});
+    const lesson = data?.active === false ? undefined : learningTextFromDocument(id, "lesson", data);
     for (const level of LEVELS) {
       const isHere = lesson?.hskLevel === level;
       const keep = (list: string, change: Change) => {

@@ -8,7 +8,7 @@ export const publicProfile: Reaction = {
   follows: ["users/{uid}/private/data_summary", "users/{uid}/private/data", "athena/{uid}"],
   async react(documents, { uid = "" }) {
     const own = (name: string) => documents.read(`users/${uid}/private/${name}`);
-    const statistics = userStatistics.fromCloud(own("data_summary"), () => {});
+    const statistics = userStatistics.fromCloud(own("data_summary"));
     const settings = own("data");
     const activity = documents.read(`athena/${uid}`);
     const figures: Record<string, Value | undefined> = {
@@ -16,7 +16,7 @@ export const publicProfile: Reaction = {
       total_words_studied: statistics.wordsStudied && sumWords(statistics.wordsStudied),
       total_articles_completed: statistics.articlesCompleted && sumCounts(statistics.articlesCompleted),
       articles_count_by_category: statistics.articlesCountByCategory,
-      time_spent: activity?.usage && sumCounts(usageSummary.fromCloud(activity, () => {}).usage),
+      time_spent: activity?.usage && sumCounts(usageSummary.fromCloud(activity).usage),
       time_zone: activity?.timezone,
       hsk: settings?.hsk,
       birthday: settings?.birthday,

@@ -8,7 +8,7 @@ export const supportChats: Reaction = {
   async react(documents, { uid = "" }) {
     const messages = documents
       .find({ collection: `messages/${uid}` })
-      .map(({ path, data }) => [path, chatMessage.fromCloud(data, () => {})] as const)
+      .map(({ path, data }) => [path, chatMessage.fromCloud(data)] as const)
       .toSorted(inOrder)
       .map(([, message]) => message);
     // The chat of somebody whose account is gone must not come back.

@@ -1,5 +1,5 @@
 import { articleFromRow, articleFromText, articleRow } from "../../content/articles.ts";
-import { isData } from "../../content/kinds.ts";
+import { isData, tellLog } from "../../content/kinds.ts";
 import { learningTextFromDocument, type LearningText } from "../../content/texts.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Reaction } from "./reactions.ts";
@@ -21,7 +21,7 @@ function hasRoom(documents: Documents, reader: string, author: string | undefine
   const rows = documents.read(`users/${reader}/articles/shared_1`)?.["0"];
   if (!isData(rows) || Object.hasOwn(rows, id) || following.includes(author ?? "")) return true;
   const isStrangers = ([other, row]: [string, unknown]) =>
-    !following.includes(articleFromRow(other, row, () => {})?.creatorId ?? "");
+    !following.includes(articleFromRow(other, row, tellLog)?.creatorId ?? "");
   return Object.entries(rows).filter(isStrangers).length < MOST_FROM_STRANGERS;
 }
 
@@ -51,7 +51,7 @@ export const textLists: Reaction = {
     // While a text is done again, its rows stay as they are.
     if (data?.stable === false && data.active !== false) return;
     const isReady = data?.stable === true && data.active !== false;
-    const text = isReady ? learningTextFromDocument(id, "private", data, () => {}) : undefined;
+    const text = isReady ? learningTextFromDocument(id, "private", data) : undefined;
     const isReader = (uid: string) => uid !== text?.creator && hasRoom(documents, uid, text?.creator, id);
     const named = textsOf(data?.users).filter(isReader);
     const readers = text ? [...new Set([...named, ...textsOf(data?.students)])] : [];

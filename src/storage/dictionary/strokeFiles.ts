@@ -31,6 +31,6 @@ export class StrokeFiles {
     if (!answer.ok) throw new Error(`The strokes could not be loaded: ${answer.status}`);
     const record = (await answer.json()) as Data;
     if (!kept) await cache?.put(address, Response.json(record)).catch(() => {});
-    return characterStrokes.fromCloud(record, () => {});
+    return characterStrokes.fromCloud(record);
   }
 }

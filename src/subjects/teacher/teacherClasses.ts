@@ -182,4 +182,4 @@ export class OpenClass extends FollowedRecords<ClassLessonArticle> {
   };
 }
 
-const UNKNOWN = teacherStudent.fromCloud({ userId: "" }, () => {})!;
+const UNKNOWN = teacherStudent.fromCloud({ userId: "" })!;

@@ -23,7 +23,7 @@ const articleDraft = record("ArticleDraft", {
 });
 type ArticleDraft = Of<typeof articleDraft>;
 
-const EMPTY: ArticleDraft = articleDraft.fromPhone({}, () => {}) as ArticleDraft;
+const EMPTY: ArticleDraft = articleDraft.fromPhone({}) as ArticleDraft;
 const DRAFT = "new article";
 
 /** What is wrong with a typed text; empty when nothing is. */
@@ -163,7 +163,7 @@ export class NewArticle implements LearnerStore {
       .get(DRAFT)
       .catch(() => undefined);
     if (begun && !this.hasContent) {
-      runInAction(() => (this.draft = articleDraft.fromPhone(begun, () => {}) as ArticleDraft));
+      runInAction(() => (this.draft = articleDraft.fromPhone(begun) as ArticleDraft));
     }
   }
 }

@@ -263,7 +263,7 @@ export class ArticleEditor {
 
   /** Takes up what was typed, unless the text has changed meanwhile. */
   takeUp(kept: unknown) {
-    const { sections = [] } = keptEdits.fromPhone(kept, () => {}) as Of<typeof keptEdits>;
+    const { sections = [] } = keptEdits.fromPhone(kept) as Of<typeof keptEdits>;
     const keys = new Map(this.text.sentences.map((line, key) => [line.id, key]));
     if (sections.length === 0 || sections.some(({ id }) => id !== undefined && !keys.has(id))) return;
     this.sections = sections.map(({ id, edits, refresh }) => {

@@ -1,5 +1,5 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import { list, text } from "../../../content/kinds.ts";
+import { list, tellLog, text } from "../../../content/kinds.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { LOCAL_KEYS } from "../../../data/local.ts";
 import type { LearnerStore, Surroundings } from "../../../data/surroundings.ts";
@@ -40,7 +40,7 @@ export class RecentWords implements LearnerStore {
   async #load() {
     try {
       const stored = await this.#surroundings.area("local").get(LOCAL_KEYS.recentWords);
-      const words = list(text).read(stored, "phone", () => {}) ?? [];
+      const words = list(text).read(stored, "phone", tellLog) ?? [];
       // A word that was opened meanwhile stays in front.
       runInAction(() => (this.words = [...new Set([...this.words, ...words])].slice(0, MOST)));
     } catch (error) {

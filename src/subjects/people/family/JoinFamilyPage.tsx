@@ -30,7 +30,7 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
   const finding = useMemo(
     () =>
       cloud.read(`families/${id}`).then(
-        (found) => found && family.fromCloud(found, () => {}),
+        (found) => found && family.fromCloud(found),
         // Only an open invitation may be read by those who don't belong.
         (error: unknown) => (isCloudError(error, "permission-denied") ? null : ("unreachable" as const)),
       ),

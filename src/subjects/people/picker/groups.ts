@@ -1,7 +1,7 @@
 import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../../content/families.ts";
-import { list, text } from "../../../content/kinds.ts";
+import { list, tellLog, text } from "../../../content/kinds.ts";
 import { confirmed } from "../../../data/cloud/confirmed.ts";
 import type { Knowledge } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
@@ -104,7 +104,7 @@ const readers = ({ cloud }: Learner, article: string): Group => {
       text: "Search for a friend's\nname or email to share\nyour article with them",
     },
     async load() {
-      return list(text).read((await cloud.read(path))?.users, "cloud", () => {}) ?? [];
+      return list(text).read((await cloud.read(path))?.users, "cloud", tellLog) ?? [];
     },
     async save(added, removed) {
       await confirmed(cloud, {

@@ -39,7 +39,7 @@ export class FeedbackForm implements LearnerStore {
   readonly ready = Promise.resolve();
   /** Undefined while the form is closed. */
   request: Required<FeedbackRequest> | undefined;
-  draft: FeedbackDraft = feedbackDraft.fromPhone({}, () => {});
+  draft: FeedbackDraft = feedbackDraft.fromPhone({});
   progress: SaveProgress = "waiting";
   /** Address of the picture of the page, once it is taken. */
   picture: string | null = null;
@@ -59,7 +59,7 @@ export class FeedbackForm implements LearnerStore {
 
   async open(request: Required<FeedbackRequest>) {
     const begun = await this.#drafts.get(draftKey(request)).catch(() => undefined);
-    const draft = feedbackDraft.fromPhone(begun ?? { type: request.kind }, () => {});
+    const draft = feedbackDraft.fromPhone(begun ?? { type: request.kind });
     runInAction(() => {
       this.request = request;
       // The form has no texts of its own for what is new and being tried.
