@@ -1,6 +1,6 @@
 import "./buttons.css";
 import { Icon, type IconName } from "../icons/Icon.tsx";
-import { CountBadge } from "../marks/marks.tsx";
+import { CountBadge } from "../marks/CountBadge.tsx";
 
 export interface RoundButtonProps {
   icon?: IconName;

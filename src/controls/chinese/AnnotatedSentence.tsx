@@ -2,7 +2,7 @@ import "./chinese.css";
 import { levelAttribute } from "../look/LevelTheme.tsx";
 import { useArrowKeys } from "../surfaces/focus.ts";
 import { sentenceUnits, type SentenceWord } from "./sentenceUnits.ts";
-import { useChineseWriting } from "./writing.tsx";
+import { useChineseWriting } from "./chineseWriting.ts";
 
 interface AnnotatedSentenceProps {
   /** The sentence cut into words and punctuation. */

@@ -1,8 +1,8 @@
 import "./chinese.css";
-import { Tile, type AnswerState } from "./answers.tsx";
+import { Tile, type AnswerState } from "./Tile.tsx";
 import { cleanDefinition, splitParenthesised } from "./definitionText.ts";
 import { useArrowKeys } from "../surfaces/focus.ts";
-import { useChineseWriting } from "./writing.tsx";
+import { useChineseWriting } from "./chineseWriting.ts";
 
 interface ChoiceGridProps {
   /** What the options are: decides how their texts are shown. */

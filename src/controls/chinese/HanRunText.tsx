@@ -1,6 +1,6 @@
 import "./chinese.css";
 import { splitHanRuns } from "./runs.ts";
-import { useChineseWriting } from "./writing.tsx";
+import { useChineseWriting } from "./chineseWriting.ts";
 
 /**
  * A text that mixes Chinese with other writing, such as a title: Chinese runs in the learner's font, a little

@@ -1,5 +1,5 @@
 import { Icon, type IconName } from "../icons/Icon.tsx";
-import { Row } from "../surfaces/surfaces.tsx";
+import { Row } from "../surfaces/Row.tsx";
 import { Select, type Choice } from "./Select.tsx";
 import { Switch } from "./Switch.tsx";
 

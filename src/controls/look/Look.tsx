@@ -2,7 +2,7 @@ import "./tokens.css";
 import "./ground.css";
 import { lazy, Suspense, useEffect, useLayoutEffect, type ReactNode } from "react";
 import { fetchCodeSurely } from "../../data/fetchCode.ts";
-import { ChineseWritingContext, type ChineseWriting } from "../chinese/writing.tsx";
+import { ChineseWritingContext, type ChineseWriting } from "../chinese/chineseWriting.ts";
 import { loadFurtherFonts } from "./fonts.ts";
 import { CurrentLevel, levelAttribute, type Level } from "./LevelTheme.tsx";
 import { colourSystemBars } from "./systemBars.ts";

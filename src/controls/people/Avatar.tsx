@@ -2,7 +2,7 @@ import "./people.css";
 import { useState } from "react";
 import { Icon } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
-import { Spinner } from "../pictures/loading.tsx";
+import { Spinner } from "../pictures/Loading.tsx";
 import { initialsOf } from "./initials.ts";
 
 interface AvatarProps {

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
-import { Bubble, Card } from "../surfaces/surfaces.tsx";
-import { Bone, Loading } from "./loading.tsx";
+import { Bubble } from "../surfaces/Bubble.tsx";
+import { Card } from "../surfaces/Card.tsx";
+import { Bone, Loading } from "./Loading.tsx";
 
 const times = (count: number, draw: (place: number) => ReactNode) =>
   Array.from({ length: count }, (_, place) => draw(place));

@@ -4,24 +4,6 @@ import { Switch } from "../fields/Switch.tsx";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { Tappable } from "./Tappable.tsx";
 
-interface CardProps {
-  children: ReactNode;
-  /** Makes the whole card a button. */
-  onClick?: () => void;
-  /** Holds `Row`s: less room above and below. */
-  rows?: boolean;
-  className?: string;
-}
-
-export function Card({ children, onClick, rows, className = "" }: CardProps) {
-  const classes = ["card", rows && "rows", className].filter(Boolean).join(" ");
-  return (
-    <Tappable className={classes} onClick={onClick} otherwise="section">
-      {children}
-    </Tappable>
-  );
-}
-
 interface RowProps {
   title: ReactNode;
   /** One or two lines under the title. */
@@ -61,14 +43,3 @@ export function Row({ title, note, icon, value, children, onClick, off, joined }
     </Tappable>
   );
 }
-
-interface BubbleProps {
-  mine?: boolean;
-  className?: string;
-  children: ReactNode;
-}
-
-/** A line of a conversation; `mine` stands at the right, in the level's pale colour. */
-export const Bubble = ({ mine = false, className = "", children }: BubbleProps) => (
-  <div className={`bubble ${mine ? "me" : ""} ${className}`}>{children}</div>
-);

@@ -1,33 +1,6 @@
 import "./marks.css";
 import type { LeaderboardStanding } from "../../content/standings.ts";
-import { Icon, type IconName } from "../icons/Icon.tsx";
-import { Spinner } from "../pictures/loading.tsx";
-
-interface StatTileProps {
-  /** While it is unknown, something turns in its place. */
-  value: number | undefined;
-  label: string;
-  icon?: IconName;
-  /** Of how many: "12 / 300". */
-  suffix?: string;
-  big?: boolean;
-}
-
-/** One figure of a learner's progress. */
-export function StatTile({ value, label, icon, suffix, big }: StatTileProps) {
-  return (
-    <div className={big ? "figure big" : "figure"}>
-      {icon && <Icon name={icon} filled />}
-      <div className="grow">
-        <p className="number">
-          {value === undefined ? <Spinner size={big ? 30 : 22} /> : value.toLocaleString("en")}
-          {suffix && <span className="dim"> / {suffix}</span>}
-        </p>
-        <p className="small dim">{label}</p>
-      </div>
-    </div>
-  );
-}
+import { Icon } from "../icons/Icon.tsx";
 
 /** Up to this place the place itself is told. */
 const NAMED_RANKS = 10;

@@ -10,6 +10,7 @@ export interface ChineseWriting {
 }
 
 const WritingContext = createContext<ChineseWriting>({ font: "kaiti" });
+
 export const ChineseWritingContext = WritingContext.Provider;
 
 /** `const { toPreferredScript, lang } = useChineseWriting()` */

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { standingColour, standingText } from "./statistics.tsx";
+import { standingColour, standingText } from "./LeaderboardStandingBadge.tsx";
 
 test.each([
   [{ rank: 10, topPercent: 1 }, "#10 Global", "#6A1B9A"],

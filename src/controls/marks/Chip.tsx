@@ -1,0 +1,32 @@
+import "./marks.css";
+import type { ReactNode } from "react";
+import { Icon, type IconName } from "../icons/Icon.tsx";
+
+interface ChipProps {
+  children: ReactNode;
+  /** on: chosen · new: unread · gold: words due · right, late, wrong: what became of a lesson */
+  kind?: "rest" | "on" | "new" | "gold" | "right" | "late" | "wrong";
+  icon?: IconName;
+  /** Makes it a button that can be switched on and off. */
+  onClick?: () => void;
+}
+
+export function Chip({ children, kind = "rest", icon, onClick }: ChipProps) {
+  const content = (
+    <>
+      {icon && <Icon name={icon} size="small" />}
+      {children}
+    </>
+  );
+  if (!onClick) return <span className={`chip ${kind}`}>{content}</span>;
+  return (
+    <button type="button" className={`chip ${kind}`} aria-pressed={kind === "on"} onClick={onClick}>
+      {content}
+    </button>
+  );
+}
+
+/** "3 / 5" while something is under way, otherwise "5". */
+export const CounterChip = ({ count, total }: { count: number; total: number }) => (
+  <Chip>{count > 0 && count !== total ? `${count} / ${total}` : total}</Chip>
+);

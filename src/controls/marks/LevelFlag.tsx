@@ -1,0 +1,14 @@
+import "./marks.css";
+import { levelName } from "../../content/levels.ts";
+import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
+
+/** The pennant "HSK 3", in the colour of that level. */
+export function LevelFlag({ level, big = false }: { level?: Level; big?: boolean }) {
+  const here = useLevel();
+  const shown = level ?? here;
+  return (
+    <span className={big ? "flag big" : "flag"} data-level={levelAttribute(shown)}>
+      {levelName(shown)}
+    </span>
+  );
+}

@@ -1,0 +1,29 @@
+import "./marks.css";
+import { Icon, type IconName } from "../icons/Icon.tsx";
+import { Spinner } from "../pictures/Loading.tsx";
+
+interface StatTileProps {
+  /** While it is unknown, something turns in its place. */
+  value: number | undefined;
+  label: string;
+  icon?: IconName;
+  /** Of how many: "12 / 300". */
+  suffix?: string;
+  big?: boolean;
+}
+
+/** One figure of a learner's progress. */
+export function StatTile({ value, label, icon, suffix, big }: StatTileProps) {
+  return (
+    <div className={big ? "figure big" : "figure"}>
+      {icon && <Icon name={icon} filled />}
+      <div className="grow">
+        <p className="number">
+          {value === undefined ? <Spinner size={big ? 30 : 22} /> : value.toLocaleString("en")}
+          {suffix && <span className="dim"> / {suffix}</span>}
+        </p>
+        <p className="small dim">{label}</p>
+      </div>
+    </div>
+  );
+}

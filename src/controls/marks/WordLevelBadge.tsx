@@ -1,0 +1,39 @@
+import "./marks.css";
+
+interface WordLevelBadgeProps {
+  /** As it is stored: 0 is the first level and shows "1"; -1 was only met while reading; -2 is not reached. */
+  wordLevel: number;
+  size?: "small" | "big";
+  showNumber?: boolean;
+  /** A level that a word may reach next stays pale. */
+  isNext?: boolean;
+  /** Instead of the number, where the colours tell something else: "3+" times used. */
+  text?: string;
+}
+
+/** The highest level with a colour of its own; above it a word only rests longer. */
+const TOP_LEVEL = 4;
+
+/** How well a word is known. */
+export function WordLevelBadge({
+  wordLevel,
+  size = "big",
+  showNumber = true,
+  isNext = false,
+  text,
+}: WordLevelBadgeProps) {
+  const state = wordLevel === -1 ? "new" : wordLevel < 0 || isNext ? "ahead" : "";
+  const shown = Math.min(wordLevel, TOP_LEVEL);
+  return (
+    <span
+      className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
+      data-stage={isNext ? undefined : shown}
+      role="img"
+      aria-label={
+        text ?? (wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${shown + 1}`)
+      }
+    >
+      {text ?? (wordLevel >= 0 && showNumber && shown + 1)}
+    </span>
+  );
+}

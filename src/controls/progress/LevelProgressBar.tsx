@@ -1,0 +1,37 @@
+import "./progress.css";
+import { useLevel } from "../look/LevelTheme.tsx";
+import { levelShares } from "./levelShares.ts";
+
+interface LevelProgressBarProps {
+  /** Words studied. */
+  studied: number;
+  /** Of these, words at level 2 or higher. */
+  known: number;
+  total: number;
+}
+
+/** Two shares of a level's words, one over the other, with the level at the end. */
+export function LevelProgressBar({ studied, known, total }: LevelProgressBarProps) {
+  const level = useLevel();
+  const shares = levelShares(studied, known, total);
+  return (
+    <div
+      className="share"
+      role="img"
+      aria-label={`${studied} of ${total} words studied, ${known} well known`}
+    >
+      <i />
+      {shares.studied > 0 && (
+        <i className="s" style={{ "--p": shares.studied / 100 }}>
+          {shares.studiedLabel !== "none" && <span className={shares.studiedLabel}>{shares.studied}%</span>}
+        </i>
+      )}
+      {shares.known > 0 && (
+        <i className="k" style={{ "--p": shares.known / 100 }}>
+          {shares.known > 15 && <span>{shares.known}%</span>}
+        </i>
+      )}
+      <b>{level > 6 ? "7+" : level}</b>
+    </div>
+  );
+}
