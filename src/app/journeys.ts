@@ -1,5 +1,5 @@
 import type { AccountQuestion } from "../subjects/accounts/index.ts";
-import type { Data } from "../content/kinds.ts";
+import type { FeedbackDetails } from "../content/feedbackDetails.ts";
 import { showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
 import { trainingParameters } from "../journeys/training.ts";
@@ -51,8 +51,8 @@ export function journeysThrough(
   };
 }
 
-/** The text or word of a page, under the short keys that support knows. */
-function shownBy(page: OpenPage | undefined): Data {
+/** The text or word of a page. */
+function shownBy(page: OpenPage | undefined): FeedbackDetails {
   const { text, word } = page?.parameters ?? {};
-  return { ...(text !== undefined && { kf93j: text }), ...(word !== undefined && { u63f6: word }) };
+  return { articleId: text, word };
 }

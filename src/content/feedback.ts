@@ -1,5 +1,6 @@
 /** What learners report and suggest: the documents "feedback/<id>", each with its discussion. */
 import { FEEDBACK_TYPES, type FeedbackType, USER_ROLES } from "./codes.ts";
+import { feedbackDetails } from "./feedbackDetails.ts";
 import { type Data, type Kind, list, mapOf, moment, oneOf, type Of, type Report, text } from "./kinds.ts";
 import { field, optional, record } from "./record.ts";
 import { DAY } from "./time.ts";
@@ -71,13 +72,6 @@ const feedbackMessage = record("FeedbackMessage", {
 });
 export interface FeedbackMessage extends Of<typeof feedbackMessage> {}
 
-/** What the person had before them, beside much that only reports read. */
-const feedbackContext = record("FeedbackContextIds", {
-  articleId: field("kf93j", text, ""),
-  sentenceId: field("f2ifs", text, ""),
-  openQuestionId: field("sf35d", text, ""),
-});
-
 const storedThread = record(
   "FeedbackThread",
   {
@@ -105,7 +99,7 @@ const storedThread = record(
     fixedOn: optional("fixedOn", moment),
     adminLastViewedChat: optional("adminLastViewedChat", moment),
     userLastViewedChat: optional("userLastViewedChat", moment),
-    data: field("data", feedbackContext, { articleId: "", sentenceId: "", openQuestionId: "" }),
+    data: field("data", feedbackDetails, {}),
     tabState: field("tabState", oneOf(["active", "archive"], { unknown: "active" }), "active"),
   },
   (thread) => ({ ...thread, status: statusFor(thread.type, thread.status) }),

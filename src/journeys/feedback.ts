@@ -1,5 +1,5 @@
 import type { FeedbackType } from "../content/codes.ts";
-import type { Data } from "../content/kinds.ts";
+import type { FeedbackDetails } from "../content/feedbackDetails.ts";
 
 /** What the form for problems, ideas and feedback starts with, and what goes with the text. */
 export interface FeedbackRequest {
@@ -7,6 +7,6 @@ export interface FeedbackRequest {
   readonly kind?: FeedbackType;
   /** The screen that it is about, by the key of its name among the interface texts; otherwise the one in view. */
   readonly screen?: string;
-  /** What the screen showed, under the short keys that support knows. */
-  readonly details?: Data;
+  /** What the screen showed; otherwise the text or word of the page. */
+  readonly details?: FeedbackDetails;
 }

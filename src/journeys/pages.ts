@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { Data } from "../content/kinds.ts";
+import type { FeedbackDetails } from "../content/feedbackDetails.ts";
 import type { Learner } from "../data/learner.ts";
 
 /** The five tabs in the order of the bar: their stored code, and the sections that each can show with theirs. */
@@ -89,8 +89,8 @@ export interface SectionParts {
   readonly TopRight?: ComponentType;
   /** Beside the tab bar, at the right: the section's one action. */
   readonly Action?: ComponentType;
-  /** What support learns from a report about the section, under the short keys that it knows. */
-  readonly reportDetails?: (learner: Learner) => Data;
+  /** What support learns from a report about the section. */
+  readonly reportDetails?: (learner: Learner) => FeedbackDetails;
 }
 
 interface SectionDefinition {

@@ -57,10 +57,10 @@ export const Section = observer(function Section() {
 });
 
 export const reportDetails = ({ articles, preferences, settings }: Learner) => ({
-  c09ee: settings.hskLevel,
-  c94ds: articles.lessons !== null,
-  bd4jd: articles.lessons?.length ?? 0,
-  "0sj4f": preferences.value.selectedTopics,
+  level: settings.hskLevel,
+  loaded: articles.lessons !== null,
+  lessons: articles.lessons?.length ?? 0,
+  selectedTopics: preferences.value.selectedTopics,
 });
 
 /** Opens a lesson that is not completed yet. */

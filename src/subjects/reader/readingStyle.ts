@@ -99,14 +99,14 @@ export class ReadingStyle {
     this.largeText = !this.largeText;
   }
 
-  /** What support learns from a report of how a text is shown, under the short keys that it knows. */
+  /** What support learns from a report of how a text is shown. */
   reportDetails(textId: string) {
     return {
-      kf93j: textId,
-      gn63d: this.showsPinyin,
-      b834d: this.showsTranslation,
-      b03dd: this.colouring,
-      fi73d: !this.largeText,
+      articleId: textId,
+      showsPinyin: this.showsPinyin,
+      showsTranslation: this.showsTranslation,
+      colouring: this.colouring,
+      normalTextSize: !this.largeText,
     };
   }
 

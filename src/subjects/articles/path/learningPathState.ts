@@ -130,15 +130,15 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     const { sections, extras, current, state, hskLevel } = this;
     const { records } = this.#learner.words;
     return {
-      c09ee: hskLevel,
-      f93dg: current,
-      g0sd4: sections.map(({ completed }) => completed),
-      mlj83: sections.map(({ total }) => total),
-      i46f5: sections.length,
-      sp0f3: extras.total,
-      "10f4d": extras.completed,
-      du5gx: [...records.values()].filter((word) => word.hskLevel === hskLevel).length,
-      c94ds: state === "known",
+      level: hskLevel,
+      currentSection: current,
+      lessonsCompleted: sections.map(({ completed }) => completed),
+      lessonsInSections: sections.map(({ total }) => total),
+      sections: sections.length,
+      extraLessons: extras.total,
+      extraLessonsCompleted: extras.completed,
+      wordsOfLevel: [...records.values()].filter((word) => word.hskLevel === hskLevel).length,
+      loaded: state === "known",
     };
   }
 

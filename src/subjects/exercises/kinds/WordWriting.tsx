@@ -47,7 +47,11 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
     if (after.length === characters.length) training.answer(word, after.every(Boolean), { quietly: true });
   };
   const report = () =>
-    reportExercise(exercise, { f864s: training.writingStyle, xs52p: place, dj0g8: results });
+    reportExercise(exercise, {
+      writingStyle: training.writingStyle,
+      characterInWord: place,
+      charactersRight: results,
+    });
 
   return (
     <>

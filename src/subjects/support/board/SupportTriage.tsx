@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { Fragment, useState } from "react";
 import { type FeedbackThread, STATUSES_OF } from "../../../content/feedback.ts";
 import { MenuButton, RoundButton, Select, showConfirmDialog, showNotice } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -18,7 +18,7 @@ export const SupportDetails = observer(function SupportDetails({ thread }: Threa
   const [open, setOpen] = useState(false);
   const { id, userId, userNamesMap, screen, messages, data } = thread;
   const last = messages.at(-1)?.text;
-  const hasContext = Object.values(data).some(Boolean);
+  const details = Object.entries(data).filter(([, value]) => value !== "");
   return (
     <>
       {last && <p className={`small dim ${styles.last}`}>{last}</p>}
@@ -32,7 +32,7 @@ export const SupportDetails = observer(function SupportDetails({ thread }: Threa
         <dt>ID</dt>
         <dd>{id}</dd>
       </dl>
-      {hasContext && (
+      {details.length > 0 && (
         <div className="line">
           <RoundButton
             kind="flat"
@@ -44,37 +44,29 @@ export const SupportDetails = observer(function SupportDetails({ thread }: Threa
       )}
       {open && (
         <dl className={styles.details}>
-          {data.articleId && (
-            <>
-              <dt>Article Id</dt>
-              <dd>
-                <button
-                  type="button"
-                  className={styles.link}
-                  onClick={() => void journeys().openTextById(data.articleId)}
-                >
-                  {data.articleId}
-                </button>
-              </dd>
-            </>
-          )}
-          {data.sentenceId && (
-            <>
-              <dt>Sentence Id</dt>
-              <dd>{data.sentenceId}</dd>
-            </>
-          )}
-          {data.openQuestionId && (
-            <>
-              <dt>Open question Id</dt>
-              <dd>{data.openQuestionId}</dd>
-            </>
-          )}
+          {details.map(([name, value]) => (
+            <Fragment key={name}>
+              <dt>{labelOf(name)}</dt>
+              <dd>{name === "articleId" ? <ArticleLink id={String(value)} /> : [value].flat().join(", ")}</dd>
+            </Fragment>
+          ))}
         </dl>
       )}
     </>
   );
 });
+
+const ArticleLink = ({ id }: { id: string }) => (
+  <button type="button" className={styles.link} onClick={() => void journeys().openTextById(id)}>
+    {id}
+  </button>
+);
+
+/** "openQuestionId" is shown as "Open question Id". */
+function labelOf(name: string): string {
+  const words = name.replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`).replace(/ id$/, " Id");
+  return words.charAt(0).toUpperCase() + words.slice(1);
+}
 
 export const SupportKind = observer(function SupportKind({ thread }: ThreadProps) {
   const threads = useLearner().use(board);

@@ -14,7 +14,7 @@ afterEach(() => vi.useRealTimers());
 
 const time = () => vi.advanceTimersByTimeAsync(5_000);
 const picture = new Blob(["a page"]);
-const PATH = { kind: "feedback", screen: "g764", details: { kf93j: "8031" } } as const;
+const PATH = { kind: "feedback", screen: "g764", details: { articleId: "8031" } } as const;
 
 function aForm(helpers: Partial<FormHelpers> = {}) {
   const made = aLearner();

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
 import { uploadFile } from "../../../cloud/files.ts";
 import { FEEDBACK_TYPES } from "../../../content/codes.ts";
+import { feedbackDetails } from "../../../content/feedbackDetails.ts";
 import { type Of, flag, oneOf, text } from "../../../content/kinds.ts";
 import { field, record } from "../../../content/record.ts";
 import { pause, within } from "../../../content/time.ts";
@@ -148,7 +149,7 @@ export class FeedbackForm implements LearnerStore {
         feedback: written,
         type,
         screen: this.#learner.use(interfaceTexts).lookUp(screen),
-        data: details,
+        data: feedbackDetails.toCloud(details),
         userId: uid,
         tabState: "active",
       },
