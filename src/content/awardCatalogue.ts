@@ -1,7 +1,13 @@
 /** The awards and their texts. "{req_value}" stands for what a level asks for. */
 import { categoryPicture, type Category } from "./categories.ts";
-import { VEXILO_AWARDS, type VexiloAward } from "./codes.ts";
 import { landmarkPicture } from "./levels.ts";
+
+export type AwardDrawing =
+  | "horizonHunter"
+  | "masterOfReading"
+  | "passionateExplorer"
+  | "streakChampion"
+  | "timeTitan";
 
 export type AwardCollection = "category" | "landmark" | "personal";
 
@@ -21,8 +27,8 @@ export interface Award {
   readonly id: string;
   readonly collection: AwardCollection;
   readonly nameTranslation: string;
-  /** A number of the picture table. */
-  readonly picture: number;
+  /** A number of the picture table, or a drawing that only awards have. */
+  readonly picture: number | AwardDrawing;
   /** How to reach a level. */
   readonly description: string;
   /** Shown when a level is reached. */
@@ -317,8 +323,6 @@ const LEVEL_MESSAGES = [
 
 const ORDINALS = ["first", "second", "third", "fourth", "fifth", "sixth"];
 
-const kindPicture = (award: VexiloAward) => 4000 + 10 * VEXILO_AWARDS.indexOf(award);
-
 const articles = (category: Category | "all" | "topic", ...values: number[]) =>
   values.map((value): LevelCondition => ({ condition: "articles", category, value }));
 const reaching = (condition: "levels_up" | "time" | "streak", ...values: number[]) =>
@@ -359,7 +363,7 @@ export const AWARDS: readonly Award[] = [
     id: "0",
     collection: "category",
     nameTranslation: "Master of Reading",
-    picture: kindPicture("masterOfReading"),
+    picture: "masterOfReading",
     description: "Read {req_value} articles to unlock the next level of this award",
     congratsMessage: "You’ve ascended to the throne of literature—your mastery of reading knows no bounds!",
     levelsConditions: articles("all", 10, 20, 50, 100, 200, 350, 500),
@@ -369,7 +373,7 @@ export const AWARDS: readonly Award[] = [
     id: "69",
     collection: "category",
     nameTranslation: "Passionate Explorer",
-    picture: kindPicture("passionateExplorer"),
+    picture: "passionateExplorer",
     description: "Read {req_value} articles each with a different topic to achieve the next level",
     congratsMessage:
       "Your relentless curiosity has conquered {req_value} distinct realms—Passionate Explorer, your spirit of discovery shines!",
@@ -382,7 +386,7 @@ export const AWARDS: readonly Award[] = [
     id: "70",
     collection: "personal",
     nameTranslation: "Horizon Hunter",
-    picture: kindPicture("horizonHunter"),
+    picture: "horizonHunter",
     description: "Finish the current HSK level and continue to the next one to unlock this award",
     congratsMessage:
       "You’ve scaled {req_value} language peaks—Horizon Hunter, your pursuit of new heights is unstoppable!",
@@ -394,7 +398,7 @@ export const AWARDS: readonly Award[] = [
     id: "67",
     collection: "personal",
     nameTranslation: "Time Titan",
-    picture: kindPicture("timeTitan"),
+    picture: "timeTitan",
     description: "Study for {req_value} hours to unlock the next level of this award",
     congratsMessage:
       "Time bends to your will—Time Titan, you’ve devoted {req_value} hours to the mastery of learning!",
@@ -406,7 +410,7 @@ export const AWARDS: readonly Award[] = [
     id: "68",
     collection: "personal",
     nameTranslation: "Streak Champion",
-    picture: kindPicture("streakChampion"),
+    picture: "streakChampion",
     description: "Maintain a streak for {req_value} days to unlock the next level of this award",
     congratsMessage:
       "Your consistency is legendary—Streak Champion, {req_value} days of dedication forge your path to greatness!",

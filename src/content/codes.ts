@@ -114,12 +114,3 @@ export const STATS_REGIONS = [
   "spain",
 ] as const;
 export type StatsRegion = (typeof STATS_REGIONS)[number];
-
-export const VEXILO_AWARDS = [
-  "horizonHunter",
-  "masterOfReading",
-  "passionateExplorer",
-  "streakChampion",
-  "timeTitan",
-] as const;
-export type VexiloAward = (typeof VEXILO_AWARDS)[number];

@@ -1,3 +1,4 @@
+import { AWARDS } from "../../content/awardCatalogue.ts";
 import { CATEGORIES, categoryPicture } from "../../content/categories.ts";
 import { EXTRA_ARTICLES_PICTURE, finalSection, HSK_LEVELS, landmarkPicture } from "../../content/levels.ts";
 import { Face, Picture, SectionBadge } from "../index.ts";
@@ -10,14 +11,14 @@ const PLACES = [
   ),
   EXTRA_ARTICLES_PICTURE,
 ];
-const AWARDS = upTo(5).map((place) => 3990 + 10 * place);
-const LOCKED = [1121, 1231, 1361, 1431, 1521, 1641, 1721, EXTRA_ARTICLES_PICTURE + 1, 4011, 4031];
+const OF_AWARDS = AWARDS.map(({ picture }) => picture).filter((picture) => typeof picture === "string");
+const LOCKED = [1121, 1231, 1361, 1431, 1521, 1641, 1721, EXTRA_ARTICLES_PICTURE + 1];
 const TOPICS = CATEGORIES.map(categoryPicture);
 
 /** Every drawing of the picture table, in the size of the learning path or smaller. */
 export const Pictures = () => (
   <>
-    {[PLACES, LOCKED, AWARDS].map((pictures) => (
+    {[PLACES, LOCKED, OF_AWARDS].map((pictures) => (
       <div className="line wrap" key={pictures[0]}>
         {pictures.map((picture) => (
           <Picture key={picture} picture={picture} />

@@ -1,5 +1,6 @@
 import "./drawings.css";
 import { useEffect, useState } from "react";
+import type { Award } from "../../content/awardCatalogue.ts";
 import { CATEGORIES, categoryPicture } from "../../content/categories.ts";
 import { Icon } from "../icons/Icon.tsx";
 import { topicIcon } from "../icons/topics.ts";
@@ -7,10 +8,10 @@ import { drawingOf } from "./drawings.ts";
 
 interface PictureProps {
   /**
-   * A number of the picture table: `landmarkPicture(level, section)`, `categoryPicture(topic)` or an award's.
-   * The next number is its other form: a landmark or an award that is still locked, a topic that is done.
+   * `landmarkPicture(level, section)`, `categoryPicture(topic)` or that of an award. The next number is its other
+   * form: a landmark that is still locked, a topic that is done.
    */
-  picture: number;
+  picture: Award["picture"];
   size?: number;
   /** Grey, whatever it shows: an award that nobody has yet. */
   locked?: boolean;
@@ -18,9 +19,16 @@ interface PictureProps {
 
 /** A round picture: a landmark of the learning path, an award, a topic. */
 export function Picture({ picture, size = 110, locked = false }: PictureProps) {
-  const isOther = picture % 10 === 1;
   const style = { width: size, height: size };
-  if (picture >= 2000 && picture < 3000) {
+  if (typeof picture === "string") {
+    return (
+      <span className={`picture award ${locked ? "locked" : ""}`} style={style}>
+        <Drawing picture={picture} />
+      </span>
+    );
+  }
+  const isOther = picture % 10 === 1;
+  if (picture >= 2000) {
     const topic = CATEGORIES.find((one) => categoryPicture(one) === picture - (picture % 10));
     return (
       <span className={`picture topic ${isOther ? "award" : ""} ${locked ? "locked" : ""}`} style={style}>
@@ -28,22 +36,17 @@ export function Picture({ picture, size = 110, locked = false }: PictureProps) {
       </span>
     );
   }
-  const isAward = picture >= 4000;
   const isLocked = locked || isOther;
   // What is locked is grey, so it stands in no level's colours.
-  const level = isAward || isLocked || picture < 1000 ? undefined : Math.floor(picture / 100) - 10;
+  const level = isLocked || picture < 1000 ? undefined : Math.floor(picture / 100) - 10;
   return (
-    <span
-      className={`picture ${isAward ? "award" : "place"} ${isLocked ? "locked" : ""}`}
-      data-level={level}
-      style={style}
-    >
+    <span className={`picture place ${isLocked ? "locked" : ""}`} data-level={level} style={style}>
       <Drawing picture={picture} />
     </span>
   );
 }
 
-function Drawing({ picture }: { picture: number }) {
+function Drawing({ picture }: Pick<PictureProps, "picture">) {
   const [drawing, setDrawing] = useState("");
   useEffect(() => {
     let isWanted = true;

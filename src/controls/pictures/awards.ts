@@ -1,3 +1,5 @@
+import type { AwardDrawing } from "../../content/awardCatalogue.ts";
+
 const horizonHunter = `<circle class="lit" cx="60" cy="62" r="26"/><path class="lit line" stroke-width="4" stroke-linecap="round" d="M60 18v9M28 31l6 7M92 31l-6 7M14 60h9M106 60h-9"/>
 <path class="far" d="M0 88 26 58l20 20 16-14 20 18 18-22 20 26v34H0z"/><path class="wall" d="M0 84q60-10 120 0v36H0z"/>
 <path class="pale" d="M46 120q4-14 18-18 10-4-2-8-8-3-2-12h3q-3 6 6 9 16 6 4 14-8 5-7 15z"/>`;
@@ -15,5 +17,10 @@ const streakChampion = `<path class="warm" d="M64 12q4 16 16 28 14 14 14 32 0 32
 const timeTitan = `<path class="deep" d="M30 14h60v9H30zM30 98h60v9H30z"/><path class="pale" d="M36 23h48q0 26-18 38 18 12 18 37H36q0-25 18-37-18-12-18-38z"/>
 <path class="lit" d="M41 36h38q-4 14-19 22-15-8-19-22zM40 98q4-14 20-20 16 6 20 20z"/><path class="lit line" stroke-width="2.5" d="M60 56v26"/><path class="wall line" stroke-width="3" d="M36 23q0 26 18 38-18 12-18 37M84 23q0 26-18 38 18 12 18 37"/>`;
 
-/** In the order of their numbers, from 4000 in steps of ten. */
-export const awards = [horizonHunter, masterOfReading, passionateExplorer, streakChampion, timeTitan];
+export const awards: Readonly<Record<AwardDrawing, string>> = {
+  horizonHunter,
+  masterOfReading,
+  passionateExplorer,
+  streakChampion,
+  timeTitan,
+};

@@ -1,3 +1,4 @@
+import type { Award } from "../../content/awardCatalogue.ts";
 import { EXTRA_ARTICLES_PICTURE } from "../../content/levels.ts";
 
 const LEVELS = [
@@ -10,10 +11,10 @@ const LEVELS = [
   () => import("./places/level-7.ts"),
 ];
 
-/** The drawing behind a number of the picture table, for a square of 120. Loaded when it is first needed. */
-export async function drawingOf(picture: number): Promise<string> {
+/** The drawing of a landmark or an award, for a square of 120. Loaded when it is first needed. */
+export async function drawingOf(picture: Award["picture"]): Promise<string> {
+  if (typeof picture === "string") return (await import("./awards.ts")).awards[picture];
   const place = Math.floor(picture / 10);
-  if (place >= 400) return (await import("./awards.ts")).awards[place - 400] ?? "";
   const { balloon, summit } = await import("./places/others.ts");
   if (place === EXTRA_ARTICLES_PICTURE / 10) return balloon;
   const level = Math.floor(place / 10) - 10;
