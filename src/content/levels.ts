@@ -5,6 +5,7 @@ export const levelName = (level: number) => {
   if (level < 1) return "Non-HSK";
   return level >= 7 ? "HSK 7-9" : `HSK ${level}`;
 };
+export const LEVEL_CHOICES = HSK_LEVELS.map((value) => ({ value, label: levelName(value) }));
 /** To filter words by: those without a level come last. */
 export const HSK_NAMES = [...HSK_LEVELS, 0].map(levelName);
 

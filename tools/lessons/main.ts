@@ -5,6 +5,7 @@
  */
 import { mkdirSync, writeFileSync } from "node:fs";
 import { basename, dirname } from "node:path";
+import { HSK_LEVELS } from "../../src/content/levels.ts";
 import { compileAll, rowsOf, TARGET } from "./all.ts";
 
 /** More than one unknown word in twenty, and reading turns into guessing. */
@@ -36,7 +37,7 @@ function printForReading(ids: readonly string[]) {
 
 function printLevels() {
   const seen = new Set(lessons.flatMap(({ text }) => text.words));
-  for (const level of [1, 2, 3, 4, 5, 6, 7]) {
+  for (const level of HSK_LEVELS) {
     const own = lessons.filter(({ text }) => text.hskLevel === level);
     const listed = [...levels].filter(([, of]) => of === level).map(([word]) => word);
     const taught = new Set(own.flatMap(({ text }) => text.words));

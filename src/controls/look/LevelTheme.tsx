@@ -1,4 +1,5 @@
 import { createContext, use, type ReactNode } from "react";
+import { HSK_LEVELS } from "../../content/levels.ts";
 
 /** HSK levels 1 to 6; 7 stands for the band 7-9. Anything else is drawn in red, so that it is noticed. */
 export type Level = number;
@@ -9,7 +10,7 @@ export const CurrentLevel = createContext<Level>(1);
 export const useLevel = () => use(CurrentLevel);
 
 export function levelAttribute(level: Level): string {
-  return Number.isInteger(level) && level >= 1 && level <= 7 ? String(level) : "0";
+  return HSK_LEVELS.some((known) => known === level) ? String(level) : "0";
 }
 
 /** Shows one part of a screen in the colour of another level. */

@@ -1,9 +1,8 @@
 import { articleFromText, articleRow } from "../../content/articles.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Change } from "../../cloud/documents.ts";
+import { HSK_LEVELS } from "../../content/levels.ts";
 import type { Reaction } from "./reactions.ts";
-
-const LEVELS = [1, 2, 3, 4, 5, 6, 7];
 
 /** The lists of lessons, and of the words they teach, follow the lessons. */
 export const lessonLists: Reaction = {
@@ -14,7 +13,7 @@ export const lessonLists: Reaction = {
     // While a lesson is done again, its rows stay as they are.
     if (data?.stable === false && data.active !== false) return;
     const lesson = data?.active === false ? undefined : learningTextFromDocument(id, "lesson", data);
-    for (const level of LEVELS) {
+    for (const level of HSK_LEVELS) {
       const isHere = lesson?.hskLevel === level;
       const keep = (list: string, change: Change) => {
         if (!isHere && documents.read(list)?.["0"] === undefined) return;

@@ -1,4 +1,4 @@
-import { HSK_LEVELS, levelName } from "../../content/levels.ts";
+import { LEVEL_CHOICES } from "../../content/levels.ts";
 import { Card, DayPick, Row, Select, Switch, topicIcon } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { type ArticleProperties, CATEGORY_CHOICES, selectableDays } from "./properties.ts";
@@ -13,7 +13,6 @@ interface PropertiesFormProps {
 }
 
 const CATEGORIES = CATEGORY_CHOICES.map((choice) => ({ ...choice, icon: topicIcon(choice.value) }));
-const LEVELS = HSK_LEVELS.map((value) => ({ value, label: levelName(value) }));
 
 /** Date, category, dialogue and level of a text. */
 export function PropertiesForm({ value, onChange, offersLevel, error }: PropertiesFormProps) {
@@ -51,8 +50,8 @@ export function PropertiesForm({ value, onChange, offersLevel, error }: Properti
             <Select
               label="Article level"
               hint="Level"
-              choices={LEVELS}
-              value={LEVELS.find((level) => level.value === value.hskLevel)?.value ?? null}
+              choices={LEVEL_CHOICES}
+              value={LEVEL_CHOICES.find((level) => level.value === value.hskLevel)?.value ?? null}
               onChange={(hskLevel) => onChange({ hskLevel })}
             />
           </Row>

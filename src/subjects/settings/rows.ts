@@ -1,5 +1,6 @@
 import type { Choice, IconName, SettingsControl } from "../../controls/index.ts";
 import type { CharSelection, DarkMode, ExerciseWritingStyle, FontSelection } from "../../content/codes.ts";
+import { LEVEL_CHOICES } from "../../content/levels.ts";
 import { EXERCISE_SWITCHES, type UserSettings } from "../../content/settings.ts";
 
 /** `place`: which control of the row was tapped, when it has several. */
@@ -77,15 +78,7 @@ export const GENERAL: readonly SettingRow[] = [
     title: "HSK level",
     note: "Select your HSK level, for article difficulty",
     icon: "graduation-cap",
-    control: choice<number>("hsk", [
-      { value: 1, label: "HSK 1" },
-      { value: 2, label: "HSK 2" },
-      { value: 3, label: "HSK 3" },
-      { value: 4, label: "HSK 4" },
-      { value: 5, label: "HSK 5" },
-      { value: 6, label: "HSK 6" },
-      { value: 7, label: "HSK 7-9" },
-    ]),
+    control: choice<number>("hsk", LEVEL_CHOICES),
   },
   {
     title: "Dark Mode",
