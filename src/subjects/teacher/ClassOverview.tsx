@@ -5,8 +5,8 @@ import { dayOf } from "../../content/calendar.ts";
 import { categoryNamed } from "../../content/categories.ts";
 import { byDeadline, type ClassLessonArticle } from "../../content/classes.ts";
 import { useLearner } from "../../data/learner.ts";
-import { Hint } from "./parts.tsx";
-import type { OpenClass } from "./teacherClasses.ts";
+import { Hint } from "./Hint.tsx";
+import type { Classroom } from "./teacherClasses.ts";
 
 const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
   id: lesson.textId,
@@ -18,9 +18,9 @@ const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
 });
 
 /** All lessons of the class as a path, in the order in which they are due. */
-export const ClassOverview = observer(function ClassOverview({ found }: { found: OpenClass }) {
+export const ClassOverview = observer(function ClassOverview({ classroom }: { classroom: Classroom }) {
   const { hskLevel } = useLearner().settings;
-  const entries = byDeadline(found.records.values()).map(entryOf);
+  const entries = byDeadline(classroom.records.values()).map(entryOf);
   if (entries.length === 0) return <Hint>Lessons created will be shown here...</Hint>;
-  return <PathSectionList entries={entries} hskLevel={hskLevel} id={found.id} allOpen />;
+  return <PathSectionList entries={entries} hskLevel={hskLevel} id={classroom.id} allOpen />;
 });

@@ -16,7 +16,7 @@ import {
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { openInHouse } from "./house.ts";
-import { useServer } from "./parts.tsx";
+import { useServer } from "./useServer.ts";
 import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 

@@ -1,10 +1,11 @@
 import { Button } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { confirmRemoval, useServer } from "./parts.tsx";
-import type { OpenClass } from "./teacherClasses.ts";
+import { confirmRemoval } from "./confirmRemoval.ts";
+import { useServer } from "./useServer.ts";
+import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
-export function ClassSettings({ found }: { found: OpenClass }) {
+export function ClassSettings({ classroom }: { classroom: Classroom }) {
   const { busy, run } = useServer("The class could not be deleted.");
   const remove = async () => {
     const isSure = await confirmRemoval(
@@ -13,7 +14,7 @@ export function ClassSettings({ found }: { found: OpenClass }) {
     );
     if (!isSure) return;
     run(async () => {
-      await found.delete();
+      await classroom.delete();
       journeys().goBack();
     });
   };

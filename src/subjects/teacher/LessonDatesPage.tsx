@@ -21,8 +21,11 @@ import {
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
-import { StateChip, timeText, useNow, useServer } from "./parts.tsx";
-import { teacherClasses, type OpenClass } from "./teacherClasses.ts";
+import { StateChip } from "./Outcomes.tsx";
+import { timeText } from "./wording.ts";
+import { useNow } from "./useNow.ts";
+import { useServer } from "./useServer.ts";
+import { teacherClasses, type Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
 const WEEK = 7 * DAY;
@@ -40,16 +43,22 @@ const EXPLANATIONS = {
 export const Page = observer(function LessonDatesPage({ parameters }: PageProps) {
   const { class: id = "", text: textId = "", from } = parameters;
   const learner = useLearner();
-  const found = learner.use(teacherClasses).of(id);
-  const before = found.records.get(textId);
+  const classroom = learner.use(teacherClasses).of(id);
+  const before = classroom.records.get(textId);
   // One that was just written comes into the list when the server has finished it.
   const article = learner.articles.own?.find((entry) => entry.id === textId);
   const title = article?.titleWords.join("") ?? before?.title;
-  const isKnown = found.knowledge !== "loading" && title !== undefined && article?.state !== "inProgress";
+  const isKnown = classroom.knowledge !== "loading" && title !== undefined && article?.state !== "inProgress";
   return (
     <Frame title="Lesson configuration" landscape="foot" onBack={() => journeys().goBack()} backIcon="close">
       {isKnown ? (
-        <DatesForm found={found} textId={textId} title={title} lesson={before} isPicked={from === "list"} />
+        <DatesForm
+          classroom={classroom}
+          textId={textId}
+          title={title}
+          lesson={before}
+          isPicked={from === "list"}
+        />
       ) : (
         <Loading>
           <p>Your article is being prepared...</p>
@@ -61,14 +70,20 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
 });
 
 interface DatesFormProps {
-  found: OpenClass;
+  classroom: Classroom;
   textId: string;
   title: string;
   lesson: ClassLessonArticle | undefined;
   isPicked: boolean;
 }
 
-const DatesForm = observer(function DatesForm({ found, textId, title, lesson, isPicked }: DatesFormProps) {
+const DatesForm = observer(function DatesForm({
+  classroom,
+  textId,
+  title,
+  lesson,
+  isPicked,
+}: DatesFormProps) {
   const now = useNow();
   // As it was when the teacher came here: it changes as soon as the server has taken the dates.
   const [before] = useState(lesson);
@@ -85,7 +100,12 @@ const DatesForm = observer(function DatesForm({ found, textId, title, lesson, is
   const fault = isTyping ? "Choose a date and a time" : faultOfDates(chosen, before, now);
   const isClosed = before !== undefined && assignmentState(before, now) === "closed";
   const save = async () => {
-    const { success } = await found.assign({ textId, startingDate, deadline, isNew: before === undefined });
+    const { success } = await classroom.assign({
+      textId,
+      startingDate,
+      deadline,
+      isNew: before === undefined,
+    });
     const [title, message] = success
       ? [
           before ? "Article updated successfully" : "Lesson assigned to your students!",
@@ -149,7 +169,7 @@ interface MomentFieldProps {
 /** A day and a time. What is typed stays as it is, also while it makes no date yet. */
 function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
   const [typed, setTyped] = useState(() => ({ day: dayOf(value), time: timeText(value) }));
-  const shown = locked ? { day: dayOf(value), time: timeText(value) } : typed;
+  const moment = locked ? { day: dayOf(value), time: timeText(value) } : typed;
   const change = (part: Partial<typeof typed>) => {
     const next = { ...typed, ...part };
     setTyped(next);
@@ -163,7 +183,7 @@ function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
         type="date"
         raised={!locked}
         disabled={locked}
-        value={shown.day}
+        value={moment.day}
         onChange={(day) => change({ day })}
       />
       <Field
@@ -171,7 +191,7 @@ function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
         type="time"
         raised={!locked}
         disabled={locked}
-        value={shown.time}
+        value={moment.time}
         onChange={(time) => change({ time })}
       />
     </fieldset>

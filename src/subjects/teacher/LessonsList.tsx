@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { useMemo } from "react";
 import {
   assignmentState,
   outcomeOf,
@@ -7,7 +6,6 @@ import {
   type ClassLessonArticle,
 } from "../../content/classes.ts";
 import {
-  Card,
   LevelFlag,
   RoundButton,
   Select,
@@ -16,25 +14,14 @@ import {
   useWide,
   type Level,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
 import { chooseRow, editLesson, turnTo } from "./house.ts";
-import { Panel } from "./Panel.tsx";
-import {
-  confirmRemoval,
-  counted,
-  dateText,
-  Fates,
-  Hint,
-  OutcomeChip,
-  OutcomeTally,
-  StateChip,
-  StudentFace,
-  timeText,
-  useNow,
-  useServer,
-} from "./parts.tsx";
-import type { OpenClass } from "./teacherClasses.ts";
+import { confirmRemoval } from "./confirmRemoval.ts";
+import { counted, dateText, timeText } from "./wording.ts";
+import { OutcomeTally, StateChip } from "./Outcomes.tsx";
+import { Hint } from "./Hint.tsx";
+import { useNow } from "./useNow.ts";
+import { useServer } from "./useServer.ts";
+import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
 export type LessonFilter = "all" | AssignmentState;
@@ -47,26 +34,26 @@ const FILTERS = [
 ] as const;
 
 interface LessonsListProps {
-  found: OpenClass;
+  classroom: Classroom;
   chosen: string | undefined;
   state: LessonFilter;
   onState: (state: LessonFilter) => void;
 }
 
 export const LessonsList = observer(function LessonsList({
-  found,
+  classroom,
   chosen,
   state,
   onState,
 }: LessonsListProps) {
   const now = useNow();
   const inState = (wanted: LessonFilter) =>
-    found.lessons.filter((lesson) => wanted === "all" || assignmentState(lesson, now) === wanted);
-  const shown = inState(state);
-  useGuidedTour(found.knowledge === "known" ? "classLessons" : undefined, "lessons state edit-lesson");
+    classroom.lessons.filter((lesson) => wanted === "all" || assignmentState(lesson, now) === wanted);
+  const lessons = inState(state);
+  useGuidedTour(classroom.knowledge === "known" ? "classLessons" : undefined, "lessons state edit-lesson");
   const choose = (filter: LessonFilter) => {
     onState(filter);
-    if (chosen !== undefined) turnTo({ class: found.id, page: "lessons" });
+    if (chosen !== undefined) turnTo({ class: classroom.id, page: "lessons" });
   };
   return (
     <>
@@ -82,14 +69,14 @@ export const LessonsList = observer(function LessonsList({
           <Select label="Status" choices={FILTERS} value={state} onChange={choose} />
         </TourStep>
       </div>
-      {shown.length === 0 ? (
+      {lessons.length === 0 ? (
         <Hint>Lessons created will be shown here...</Hint>
       ) : (
         <ul className={styles.lessons}>
-          {shown.map((lesson) => (
+          {lessons.map((lesson) => (
             <LessonRow
               key={lesson.textId}
-              found={found}
+              classroom={classroom}
               lesson={lesson}
               isChosen={lesson.textId === chosen}
             />
@@ -101,26 +88,26 @@ export const LessonsList = observer(function LessonsList({
 });
 
 interface LessonRowProps {
-  found: OpenClass;
+  classroom: Classroom;
   lesson: ClassLessonArticle;
   isChosen: boolean;
 }
 
-const LessonRow = observer(function LessonRow({ found, lesson, isChosen }: LessonRowProps) {
+const LessonRow = observer(function LessonRow({ classroom, lesson, isChosen }: LessonRowProps) {
   const isWide = useWide();
   const { busy, run } = useServer("The lesson could not be removed.");
-  const { students } = found;
+  const { students } = classroom;
   const done = students.filter((student) => outcomeOf(student, lesson) !== "missing").length;
   const isKnown = students.length === 0 || students.some(({ hasFigures }) => hasFigures);
 
   const choose = () =>
-    chooseRow({ class: found.id, page: "lessons" }, { lesson: lesson.textId }, { isWide, isChosen });
+    chooseRow({ class: classroom.id, page: "lessons" }, { lesson: lesson.textId }, { isWide, isChosen });
   const remove = async () => {
     const isSure = await confirmRemoval(
       `Are you sure you want to remove ${lesson.title} from the class?`,
       "You will lose access to all data and progress of your students for this lesson. This action is not reversible.",
     );
-    if (isSure) run(() => found.removeLesson(lesson.textId));
+    if (isSure) run(() => classroom.removeLesson(lesson.textId));
   };
 
   return (
@@ -160,7 +147,7 @@ const LessonRow = observer(function LessonRow({ found, lesson, isChosen }: Lesso
             kind="plain"
             icon="pencil-simple"
             label={`Edit ${lesson.title}`}
-            onClick={() => editLesson(found.id, lesson.textId)}
+            onClick={() => editLesson(classroom.id, lesson.textId)}
           />
           <RoundButton
             kind="plain"
@@ -181,56 +168,3 @@ const Moment = ({ area, label, moment }: { area: "starts" | "ends"; label: strin
     <span>{label}</span> {dateText(moment)}, {timeText(moment)}
   </p>
 );
-
-interface LessonPanelProps {
-  found: OpenClass;
-  lesson: ClassLessonArticle;
-  isWide: boolean;
-}
-
-/** How each student gets on with a lesson. */
-export const LessonPanel = observer(function LessonPanel({ found, lesson, isWide }: LessonPanelProps) {
-  const { students } = found;
-  const title = (
-    <span lang="zh-Hans" className="zh">
-      {lesson.title}
-    </span>
-  );
-  return (
-    <Panel title={title} note={isWide && lesson.titleEnglish} isWide={isWide}>
-      <Card>
-        <Fates of={students.map((student) => ({ student, lesson }))} late="Late submitted" />
-      </Card>
-      <h2>Students summary progress</h2>
-      {students.length === 0 ? (
-        <Hint>Student joined to your class will be shown here...</Hint>
-      ) : (
-        <ul className={`card ${styles.progress}`}>
-          {students.map((student) => (
-            <li key={student.userId}>
-              <StudentFace student={student} size={40} />
-              <b>{student.name || "New user"}</b>
-              <OutcomeChip lesson={lesson} student={student} />
-              <WordsOfLesson studentId={student.userId} textId={lesson.textId} />
-            </li>
-          ))}
-        </ul>
-      )}
-    </Panel>
-  );
-});
-
-function WordsOfLesson({ studentId, textId }: { studentId: string; textId: string }) {
-  const { cloud } = useLearner();
-  const asking = useMemo(
-    () => cloud.call("wordsOfStudent", { studentId, textId }).catch(() => undefined),
-    [cloud, studentId, textId],
-  );
-  const words = useAnswer(asking)?.words;
-  return (
-    <p className={styles.words}>
-      {words ? `${counted(words.length, "word")} studied` : "…"}
-      {words && <span lang="zh-Hans">{words.join(", ")}</span>}
-    </p>
-  );
-}

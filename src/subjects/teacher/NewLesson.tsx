@@ -4,7 +4,7 @@ import { Bone, Button, Icon, Loading, Page as Frame, topicIcon } from "../../con
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { turnTo } from "./house.ts";
-import { Hint } from "./parts.tsx";
+import { Hint } from "./Hint.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -46,11 +46,11 @@ function SourceChoice({ id }: { id: string }) {
 /** The teacher's own articles that this class doesn't have yet. Unfinished ones are not in the list. */
 const ArticlePickList = observer(function ArticlePickList({ id }: { id: string }) {
   const learner = useLearner();
-  const given = learner.use(teacherClasses).of(id);
+  const classroom = learner.use(teacherClasses).of(id);
   const [chosen, setChosen] = useState<string>();
-  const isKnown = given.knowledge === "known" && learner.articles.own !== null;
+  const isKnown = classroom.knowledge === "known" && learner.articles.own !== null;
   const articles = (learner.articles.own ?? []).filter(
-    ({ id: text, state }) => state !== "inProgress" && !given.records.has(text),
+    ({ id: text, state }) => state !== "inProgress" && !classroom.records.has(text),
   );
   const isEmpty = isKnown && articles.length === 0;
   const goOn = () => journeys().replacePage("lessonDates", { class: id, text: chosen!, from: "list" });

@@ -39,8 +39,8 @@ const Room = observer(function Room(parameters: PageProps["parameters"]) {
   }
   if (id === undefined) return <ClassSelection />;
   const classes = learner.use(teacherClasses);
-  const shown = classes.records.get(id);
-  if (!shown) {
+  const teacherClass = classes.records.get(id);
+  if (!teacherClass) {
     if (classes.knowledge === "loading") {
       return (
         <Frame>
@@ -59,7 +59,7 @@ const Room = observer(function Room(parameters: PageProps["parameters"]) {
     );
   }
   if (step !== undefined) return <NewLesson id={id} isPicking={step === "pick"} />;
-  return <ClassHome key={id} id={id} shown={shown} parameters={parameters} />;
+  return <ClassHome key={id} id={id} teacherClass={teacherClass} parameters={parameters} />;
 });
 
 const Notice = ({ title, text, children }: { title: string; text: string; children?: ReactNode }) => (

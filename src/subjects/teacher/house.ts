@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Parameters } from "../../journeys/pages.ts";
 
@@ -9,9 +10,21 @@ export const CLASS_PAGES = {
   settings: { name: "Settings", icon: "gear-six" },
 } as const;
 export type ClassPage = keyof typeof CLASS_PAGES;
+export const ALL_CLASS_PAGES = Object.keys(CLASS_PAGES) as ClassPage[];
 
 export const classPageIn = ({ page = "" }: Parameters): ClassPage =>
   Object.hasOwn(CLASS_PAGES, page) ? (page as ClassPage) : "overview";
+
+/** What stands around a page of a class: less on a phone than on a wide screen. */
+export interface ClassFrameProps {
+  id: string;
+  name: string;
+  page: ClassPage;
+  onInvite: () => void;
+  /** Beside the page, where there is room. */
+  aside: ReactNode;
+  children: ReactNode;
+}
 
 /** Class, page and what is chosen there stand in the address of the house, so they survive a reload. */
 export const openInHouse = (parameters?: Parameters) => journeys().openEntrance("teacher", parameters);

@@ -32,15 +32,15 @@ function aClass() {
     },
   });
   const classes = all.learner.use(teacherClasses);
-  return { ...all, classes, found: classes.of("c1") };
+  return { ...all, classes, classroom: classes.of("c1") };
 }
 
 test("one student's missing figures cost only theirs, and a spoiled lesson only itself", async () => {
-  const { found, reported } = aClass();
-  await found.load();
-  await found.ready;
-  expect(found.lessons.map(({ textId }) => textId)).toEqual(["now", "closed"]);
-  expect(found.students).toMatchObject([
+  const { classroom, reported } = aClass();
+  await classroom.load();
+  await classroom.ready;
+  expect(classroom.lessons.map(({ textId }) => textId)).toEqual(["now", "closed"]);
+  expect(classroom.students).toMatchObject([
     { name: "Tom", hasFigures: true, completed: { now: 5 }, wordsStudied: { "2027-01-31": ["茶"] } },
     { name: "Mila", hasFigures: false },
   ]);
@@ -48,12 +48,12 @@ test("one student's missing figures cost only theirs, and a spoiled lesson only 
 });
 
 test("without a connection a class shows as it was last seen, and a failed change changes nothing", async () => {
-  const { cloud, area, found, learner } = aClass();
-  await found.load();
+  const { cloud, area, classroom, learner } = aClass();
+  await classroom.load();
   cloud.online = false;
-  await found.load();
-  await expect(found.removeStudent("tom")).rejects.toThrow("No answer");
-  expect(found.students).toHaveLength(2);
+  await classroom.load();
+  await expect(classroom.removeStudent("tom")).rejects.toThrow("No answer");
+  expect(classroom.students).toHaveLength(2);
   await learner.close();
 
   const kept = await area("classes").get("c1");
@@ -66,7 +66,7 @@ test("without a connection a class shows as it was last seen, and a failed chang
 
 test("no answer is not an empty class", async () => {
   const { learner } = aLearner();
-  const found = learner.use(teacherClasses).of("c1");
-  await found.load();
-  expect(found.studentsKnowledge).toBe("unreachable");
+  const classroom = learner.use(teacherClasses).of("c1");
+  await classroom.load();
+  expect(classroom.studentsKnowledge).toBe("unreachable");
 });

@@ -27,7 +27,7 @@ const LOOK_AT_CLOCK = 20_000;
 /** The classes of a teacher. All changes are made by the server: a failed one rejects and changes nothing. */
 class TeacherClasses extends FollowedRecords<KnownClass> {
   now: number;
-  readonly #open = new Map<string, OpenClass>();
+  readonly #open = new Map<string, Classroom>();
   readonly #clock: ReturnType<typeof setInterval>;
 
   constructor(surroundings: Surroundings) {
@@ -43,10 +43,10 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
   }
 
   /** With its lessons and students. */
-  of(id: string): OpenClass {
-    const known = this.#open.get(id) ?? new OpenClass(this.surroundings, this, id);
-    this.#open.set(id, known);
-    return known;
+  of(id: string): Classroom {
+    const classroom = this.#open.get(id) ?? new Classroom(this.surroundings, this, id);
+    this.#open.set(id, classroom);
+    return classroom;
   }
 
   /** Resolves to the id of the new class. */
@@ -58,7 +58,7 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
 
   override close() {
     clearInterval(this.#clock);
-    for (const one of this.#open.values()) one.close();
+    for (const classroom of this.#open.values()) classroom.close();
     super.close();
   }
 }
@@ -68,7 +68,7 @@ export const teacherClasses = ({ surroundings }: Learner) => new TeacherClasses(
 const students = list(teacherStudent);
 
 /** The lessons of a class, and its students with what they did lately. */
-export class OpenClass extends FollowedRecords<ClassLessonArticle> {
+export class Classroom extends FollowedRecords<ClassLessonArticle> {
   readonly id: string;
   students: readonly TeacherStudent[] = [];
   studentsKnowledge: Knowledge = "loading";
@@ -128,8 +128,8 @@ export class OpenClass extends FollowedRecords<ClassLessonArticle> {
   async #load() {
     const { cloud } = this.surroundings;
     try {
-      const found = await cloud.call("studentsOfClass", { classId: this.id });
-      const named = found.map((student) => ({ ...(this.#student(student.userId) ?? UNKNOWN), ...student }));
+      const members = await cloud.call("studentsOfClass", { classId: this.id });
+      const named = members.map((student) => ({ ...(this.#student(student.userId) ?? UNKNOWN), ...student }));
       this.#show(named);
       const complete = await Promise.all(named.map((student) => this.#withFigures(student)));
       this.#show(complete);
@@ -142,9 +142,9 @@ export class OpenClass extends FollowedRecords<ClassLessonArticle> {
 
   #student = (uid: string) => this.students.find(({ userId }) => userId === uid);
 
-  #show(shown: readonly TeacherStudent[]) {
+  #show(members: readonly TeacherStudent[]) {
     runInAction(() => {
-      this.students = shown.toSorted((one, other) => (one.name < other.name ? 1 : -1));
+      this.students = members.toSorted((one, other) => (one.name < other.name ? 1 : -1));
       this.studentsKnowledge = "known";
     });
   }
@@ -152,8 +152,8 @@ export class OpenClass extends FollowedRecords<ClassLessonArticle> {
   /** As they were last seen, until the server answers. */
   async #remember() {
     const kept = await this.surroundings.area("classes").get(this.id);
-    const known = students.read(kept, "phone", this.#report);
-    if (known && this.studentsKnowledge !== "known") this.#show(known);
+    const remembered = students.read(kept, "phone", this.#report);
+    if (remembered && this.studentsKnowledge !== "known") this.#show(remembered);
   }
 
   async #withFigures(student: TeacherStudent): Promise<TeacherStudent> {

@@ -1,6 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { useState, type ReactNode } from "react";
-import { PersonAvatar, profiles } from "../accounts/index.ts";
 import {
   assignmentState,
   outcomeOf,
@@ -8,45 +6,9 @@ import {
   type LessonOutcome,
   type TeacherStudent,
 } from "../../content/classes.ts";
-import { Avatar, Chip, showConfirmDialog, Tally } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import { journeys } from "../../journeys/journeys.ts";
-import { teacherClasses } from "./teacherClasses.ts";
+import { Chip, Tally } from "../../controls/index.ts";
 import styles from "./teacher.module.css";
-
-export const counted = (count: number, thing: string) => `${count} ${thing}${count === 1 ? "" : "s"}`;
-
-/** The picture that the student chose; the first letter of the name until it is known. */
-export const StudentFace = observer(function StudentFace({
-  student: { userId, name },
-  size,
-}: {
-  student: TeacherStudent;
-  size: number;
-}) {
-  const profile = useLearner().use(profiles).of(userId);
-  return typeof profile === "object" ? (
-    <PersonAvatar profile={profile} size={size} />
-  ) : (
-    <Avatar name={name} size={size} />
-  );
-});
-
-/** "Mon, Mar 3 2025", in English like all our texts. */
-export function dateText(moment: number) {
-  const [weekday, month, date, year] = new Date(moment).toDateString().split(" ");
-  return `${weekday}, ${month} ${Number(date)} ${year}`;
-}
-
-/** "Sun, 09 Mar" */
-export function shortDateText(moment: number) {
-  const [weekday, month, date] = new Date(moment).toDateString().split(" ");
-  return `${weekday}, ${date} ${month}`;
-}
-
-export const timeText = (moment: number) => new Date(moment).toTimeString().slice(0, 5);
-
-export const useNow = () => useLearner().use(teacherClasses).now;
+import { useNow } from "./useNow.ts";
 
 const STATES = { active: "Active", inactive: "Inactive", closed: "Closed" } as const;
 
@@ -122,27 +84,3 @@ export function Fates({ of, late, withTotal = false }: FatesProps) {
     </>
   );
 }
-
-/** Something that the server has to do: once at a time, and a failure is said. */
-export function useServer(failure: string) {
-  const { surroundings } = useLearner();
-  const [busy, setBusy] = useState(false);
-  const run = async (work: () => Promise<void>) => {
-    if (busy) return;
-    setBusy(true);
-    try {
-      await work();
-    } catch (error) {
-      surroundings.reportError("class", error);
-      journeys().tell(`${failure} Check your connection and try again.`);
-    } finally {
-      setBusy(false);
-    }
-  };
-  return { busy, run: (work: () => Promise<void>) => void run(work) };
-}
-
-export const confirmRemoval = (title: string, message: string) =>
-  showConfirmDialog({ title, message, proceed: "Remove", cancel: "Cancel" });
-
-export const Hint = ({ children }: { children: ReactNode }) => <p className={styles.hint}>{children}</p>;

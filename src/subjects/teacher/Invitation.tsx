@@ -1,0 +1,43 @@
+import type { TeacherClass } from "../../content/classes.ts";
+import { Button, Card, Dialog, Icon, shareLink } from "../../controls/index.ts";
+import styles from "./teacher.module.css";
+
+/** The link by which students join. */
+export function Invitation({
+  open,
+  teacherClass,
+  onClose,
+}: {
+  open: boolean;
+  teacherClass: TeacherClass;
+  onClose: () => void;
+}) {
+  const link = `${location.origin}/teaching/?key=${teacherClass.link}`;
+  const share = () =>
+    void shareLink(
+      link,
+      `Join to ${teacherClass.name} classroom`,
+      `Join ${teacherClass.name} class to improve your chinese journey. Click on the following link to join:`,
+    );
+  return (
+    <Dialog
+      open={open}
+      onClose={onClose}
+      title="Invite link to class"
+      message="Invite your students by clicking the link shown below."
+      buttons={
+        <Button short kind="quiet" onClick={onClose}>
+          Close
+        </Button>
+      }
+    >
+      <Card className={styles.link} onClick={share}>
+        <Icon name="link-simple" />
+        <span>{link}</span>
+      </Card>
+      <p className="small dim">
+        They can join with a new created account or sign in with an already existing Vexilo account.
+      </p>
+    </Dialog>
+  );
+}

@@ -1,0 +1,66 @@
+import { observer } from "mobx-react-lite";
+import { useMemo } from "react";
+import type { ClassLessonArticle } from "../../content/classes.ts";
+import { Card } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
+import { Panel } from "./Panel.tsx";
+import { counted } from "./wording.ts";
+import { Fates, OutcomeChip } from "./Outcomes.tsx";
+import { Hint } from "./Hint.tsx";
+import { StudentFace } from "./StudentFace.tsx";
+import type { Classroom } from "./teacherClasses.ts";
+import styles from "./teacher.module.css";
+
+interface LessonPanelProps {
+  classroom: Classroom;
+  lesson: ClassLessonArticle;
+  isWide: boolean;
+}
+
+/** How each student gets on with a lesson. */
+export const LessonPanel = observer(function LessonPanel({ classroom, lesson, isWide }: LessonPanelProps) {
+  const { students } = classroom;
+  const title = (
+    <span lang="zh-Hans" className="zh">
+      {lesson.title}
+    </span>
+  );
+  return (
+    <Panel title={title} note={isWide && lesson.titleEnglish} isWide={isWide}>
+      <Card>
+        <Fates of={students.map((student) => ({ student, lesson }))} late="Late submitted" />
+      </Card>
+      <h2>Students summary progress</h2>
+      {students.length === 0 ? (
+        <Hint>Student joined to your class will be shown here...</Hint>
+      ) : (
+        <ul className={`card ${styles.progress}`}>
+          {students.map((student) => (
+            <li key={student.userId}>
+              <StudentFace student={student} size={40} />
+              <b>{student.name || "New user"}</b>
+              <OutcomeChip lesson={lesson} student={student} />
+              <WordsOfLesson studentId={student.userId} textId={lesson.textId} />
+            </li>
+          ))}
+        </ul>
+      )}
+    </Panel>
+  );
+});
+
+function WordsOfLesson({ studentId, textId }: { studentId: string; textId: string }) {
+  const { cloud } = useLearner();
+  const asking = useMemo(
+    () => cloud.call("wordsOfStudent", { studentId, textId }).catch(() => undefined),
+    [cloud, studentId, textId],
+  );
+  const words = useAnswer(asking)?.words;
+  return (
+    <p className={styles.words}>
+      {words ? `${counted(words.length, "word")} studied` : "…"}
+      {words && <span lang="zh-Hans">{words.join(", ")}</span>}
+    </p>
+  );
+}

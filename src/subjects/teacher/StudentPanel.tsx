@@ -1,0 +1,130 @@
+import { observer } from "mobx-react-lite";
+import { useMemo } from "react";
+import {
+  assignmentState,
+  byDeadline,
+  figuresOf,
+  outcomeOf,
+  type AssignmentState,
+  type TeacherStudent,
+} from "../../content/classes.ts";
+import { levelName } from "../../content/levels.ts";
+import { Button, Card, StudiedLeveledChart, WordLevelBadge } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
+import { turnTo } from "./house.ts";
+import { Panel } from "./Panel.tsx";
+import { shortDateText, timeText } from "./wording.ts";
+import { Fates, OutcomeChip } from "./Outcomes.tsx";
+import { Hint } from "./Hint.tsx";
+import { StudentFace } from "./StudentFace.tsx";
+import { useNow } from "./useNow.ts";
+import type { Classroom } from "./teacherClasses.ts";
+import styles from "./teacher.module.css";
+import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
+
+interface StudentPanelProps extends SpanProps {
+  classroom: Classroom;
+  student: TeacherStudent;
+  isWide: boolean;
+}
+
+export const StudentPanel = observer(function StudentPanel(props: StudentPanelProps) {
+  const { classroom, student, span, onSpan, isWide } = props;
+  const now = useNow();
+  const { lessons } = classroom;
+  const { studied, leveled } = figuresOf(student, span, now);
+  const inState = (state: AssignmentState) =>
+    lessons.filter((lesson) => assignmentState(lesson, now) === state);
+  const cards = {
+    "Last active lessons": "active",
+    "Upcoming lessons": "inactive",
+    "Recent closed lessons": "closed",
+  };
+  return (
+    <Panel
+      title={student.name}
+      note={student.email}
+      isWide={isWide}
+      actions={<StudentFace student={student} size={48} />}
+    >
+      {!student.hasFigures && <Hint>What this student did is not known yet.</Hint>}
+      <Card>
+        <h2>Lessons History</h2>
+        <Fates of={lessons.map((lesson) => ({ lesson, student }))} late="Late delivered" withTotal />
+      </Card>
+      <Card>
+        <div className={styles.span}>
+          <SpanSelect span={span} onSpan={onSpan} />
+        </div>
+        <StudiedLeveledChart studiedByDay={studied} leveledByDay={leveled} />
+      </Card>
+      <WordLevels student={student} />
+      {Object.entries(cards).map(([title, state]) => {
+        const latest = byDeadline(inState(state as AssignmentState))
+          .toReversed()
+          .slice(0, 3);
+        if (latest.length === 0 && state === "inactive") return null;
+        return (
+          <Card key={title}>
+            <div className={styles.top}>
+              <h2>{title}</h2>
+              <Button kind="plain" short onClick={() => turnTo({ class: classroom.id, page: "lessons" })}>
+                See all
+              </Button>
+            </div>
+            {latest.length === 0 && <Hint>No active classes</Hint>}
+            <ul>
+              {latest.map((lesson) => (
+                <li key={lesson.textId} className={styles.last}>
+                  <div>
+                    <h3 lang="zh-Hans" className="zh card-size">
+                      {lesson.title}
+                    </h3>
+                    <p className="small dim">
+                      Deadline: {shortDateText(lesson.deadline)}, {timeText(lesson.deadline)}
+                    </p>
+                  </div>
+                  {(state === "closed" || outcomeOf(student, lesson) !== "missing") && (
+                    <OutcomeChip lesson={lesson} student={student} />
+                  )}
+                </li>
+              ))}
+            </ul>
+          </Card>
+        );
+      })}
+    </Panel>
+  );
+});
+
+const NO_WORDS = [0, 0, 0, 0, 0];
+
+/** How well the student knows their words: all of them, and those of their HSK level. */
+function WordLevels({ student: { userId, hsk } }: { student: TeacherStudent }) {
+  const { cloud } = useLearner();
+  const asking = useMemo(
+    () => cloud.call("summaryOfStudent", { studentId: userId }).catch(() => undefined),
+    [cloud, userId],
+  );
+  const summary = useAnswer(asking);
+  const rows = {
+    "Total words studied": summary?.totalWordsStudied,
+    [`${levelName(hsk)} words studied`]: summary && (summary.hskWordsStudiedMap[hsk] ?? NO_WORDS),
+  };
+  return (
+    <Card className={styles.wordLevels}>
+      {NO_WORDS.map((_, level) => (
+        <WordLevelBadge key={level} wordLevel={level} />
+      ))}
+      {Object.entries(rows).map(([title, counts]) => (
+        <dl key={title}>
+          <dt>{title}</dt>
+          {NO_WORDS.map((_, level) => (
+            <dd key={level}>{counts ? counts[level] : "…"}</dd>
+          ))}
+        </dl>
+      ))}
+    </Card>
+  );
+}

@@ -1,0 +1,76 @@
+import { Button, Horizon, Icon, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { ALL_CLASS_PAGES, CLASS_PAGES, openNewLesson, turnTo, type ClassFrameProps } from "./house.ts";
+import styles from "./teacher.module.css";
+
+const MENU = {
+  overview: "Navigate to the treepath of your class here",
+  students: "Check your students here",
+  lessons: "Check your lessons created here",
+  settings: "Manage here your class or account settings",
+} as const;
+
+export function WideClass({ id, name, page, onInvite, aside, children }: ClassFrameProps) {
+  const { preferences } = useLearner();
+  const isHomeKnown = preferences.value.playedShowcase.home === true;
+  useGuidedTour("classHome", "class-name class-invite class-new class-page");
+  useGuidedTour(
+    isHomeKnown ? "classMenu" : undefined,
+    ALL_CLASS_PAGES.map((key) => `menu-${key}`).join(" ") + " menu-select",
+  );
+  const item = (
+    key: string,
+    description: string,
+    icon: Parameters<typeof Icon>[0]["name"],
+    label: string,
+  ) => (
+    <TourStep key={key} tourKey={`menu-${key}`} title={label} description={description} targetRadius={16}>
+      <button
+        type="button"
+        aria-current={key === page ? "page" : undefined}
+        onClick={() => (key === "select" ? journeys().goBack() : turnTo({ class: id, page: key }))}
+      >
+        <Icon name={icon} filled={key === page} />
+        {label}
+      </button>
+    </TourStep>
+  );
+  return (
+    <div className={styles.desk}>
+      <nav className={styles.menu} aria-label="Class">
+        <Horizon />
+        <p className={styles.brand}>Vexilo</p>
+        {ALL_CLASS_PAGES.map((key) => item(key, MENU[key], CLASS_PAGES[key].icon, CLASS_PAGES[key].name))}
+        <div className={styles.select}>
+          {item("select", "Here you can go back to select a classroom", "arrows-clockwise", "Select Class")}
+        </div>
+      </nav>
+      <main className={styles.work}>
+        {page !== "settings" && (
+          <header className={styles.head}>
+            <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
+              <h1>{name} Classroom</h1>
+            </TourStep>
+            <TourStep
+              tourKey="class-invite"
+              title="Invite"
+              description="Click here to invite a student to your class"
+            >
+              <Button short kind="quiet" icon="user-plus" onClick={onInvite}>
+                Invite
+              </Button>
+            </TourStep>
+            <TourStep tourKey="class-new" title="New lesson" description="And here to create a new lesson">
+              <Button short icon="plus" onClick={() => openNewLesson(id)}>
+                New lesson
+              </Button>
+            </TourStep>
+          </header>
+        )}
+        {children}
+      </main>
+      {aside && <aside className={styles.aside}>{aside}</aside>}
+    </div>
+  );
+}
