@@ -15,8 +15,8 @@ import {
 } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { useAction } from "../../journeys/useAction.ts";
 import { openInHouse } from "./house.ts";
-import { useServer } from "./useServer.ts";
 import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -59,7 +59,7 @@ export const ClassSelection = observer(function ClassSelection() {
 function ClassName({ onClose }: { onClose: () => void }) {
   const classes = useLearner().use(teacherClasses);
   const [name, setName] = useState("");
-  const { busy, run } = useServer("The class could not be created.");
+  const { busy, run } = useAction("The class could not be created.");
   const add = () =>
     run(async () => {
       const id = await classes.add(name);

@@ -1,12 +1,12 @@
 import { Button } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { useAction } from "../../journeys/useAction.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
-import { useServer } from "./useServer.ts";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
 export function ClassSettings({ classroom }: { classroom: Classroom }) {
-  const { busy, run } = useServer("The class could not be deleted.");
+  const { busy, run } = useAction("The class could not be deleted.");
   const remove = async () => {
     const isSure = await confirmRemoval(
       "Are you sure you want to remove this class?",

@@ -21,10 +21,10 @@ import {
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
+import { useAction } from "../../journeys/useAction.ts";
 import { StateChip } from "./Outcomes.tsx";
 import { timeText } from "./wording.ts";
 import { useNow } from "./useNow.ts";
-import { useServer } from "./useServer.ts";
 import { teacherClasses, type Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -92,7 +92,7 @@ const DatesForm = observer(function DatesForm({
     return before ?? { startingDate: start, deadline: start + WEEK };
   });
   const [keeps, setKeeps] = useState(false);
-  const { busy, run } = useServer("The lesson could not be saved.");
+  const { busy, run } = useAction("The lesson could not be saved.");
 
   const chosen = keeps && before ? before : dates;
   const { startingDate, deadline } = chosen;

@@ -14,13 +14,13 @@ import {
   useWide,
   type Level,
 } from "../../controls/index.ts";
+import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow, editLesson, turnTo } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
 import { counted, dateText, timeText } from "./wording.ts";
 import { OutcomeTally, StateChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { useNow } from "./useNow.ts";
-import { useServer } from "./useServer.ts";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -95,7 +95,7 @@ interface LessonRowProps {
 
 const LessonRow = observer(function LessonRow({ classroom, lesson, isChosen }: LessonRowProps) {
   const isWide = useWide();
-  const { busy, run } = useServer("The lesson could not be removed.");
+  const { busy, run } = useAction("The lesson could not be removed.");
   const { students } = classroom;
   const done = students.filter((student) => outcomeOf(student, lesson) !== "missing").length;
   const isKnown = students.length === 0 || students.some(({ hasFigures }) => hasFigures);

@@ -11,13 +11,13 @@ import {
   useGuidedTour,
   useWide,
 } from "../../controls/index.ts";
+import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
 import { counted } from "./wording.ts";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import { useNow } from "./useNow.ts";
-import { useServer } from "./useServer.ts";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
@@ -89,7 +89,7 @@ interface StudentRowProps {
 const StudentRow = observer(function StudentRow({ classroom, student, span, isChosen }: StudentRowProps) {
   const now = useNow();
   const isWide = useWide();
-  const { busy, run } = useServer(`${student.name} could not be removed.`);
+  const { busy, run } = useAction(`${student.name} could not be removed.`);
   const { wordsStudied, wordsLeveled } = figuresOf(student, span, now);
   const active = classroom.lessons.filter((lesson) => assignmentState(lesson, now) === "active");
   const done = active.filter((lesson) => outcomeOf(student, lesson) !== "missing").length;

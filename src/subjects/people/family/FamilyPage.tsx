@@ -15,10 +15,10 @@ import {
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useAction } from "../../../journeys/useAction.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
 import { Unreachable } from "../Unreachable.tsx";
-import { useAction } from "../useAction.ts";
 import { familyStore } from "./familyStore.ts";
 import styles from "./family.module.css";
 

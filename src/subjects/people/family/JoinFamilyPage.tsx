@@ -8,9 +8,9 @@ import { useLearner } from "../../../data/learner.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
+import { useAction } from "../../../journeys/useAction.ts";
 import { PersonRow } from "../PersonRow.tsx";
 import { Unreachable } from "../Unreachable.tsx";
-import { useAction } from "../useAction.ts";
 import { familyStore } from "./familyStore.ts";
 import styles from "./family.module.css";
 

@@ -7,8 +7,8 @@ import { unlockedAwards } from "../../../content/standings.ts";
 import { Button, ChoiceButton, Icon, shareLink, type IconName } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useAction } from "../../../journeys/useAction.ts";
 import { AwardsStrip } from "../../progress/index.ts";
-import { useAction } from "../useAction.ts";
 import styles from "./person.module.css";
 
 /** What everybody may see of a person. */

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { useLearner } from "../../data/learner.ts";
-import { journeys } from "../../journeys/journeys.ts";
+import { useLearner } from "../data/learner.ts";
+import { journeys } from "./journeys.ts";
 
-/** Something that the server has to take, for people with an account: once at a time, and a failure is said. */
+/** What only people with an account do, and the server has to take: once at a time, and a failure is said. */
 export function useAction(failure: string) {
   const { surroundings } = useLearner();
   const [busy, setBusy] = useState(false);
@@ -12,7 +12,7 @@ export function useAction(failure: string) {
     try {
       if (await journeys().needAccount()) await action();
     } catch (error) {
-      surroundings.reportError("people", error);
+      surroundings.reportError("action", error);
       journeys().tell(`${failure} Check your connection and try again.`);
     } finally {
       setBusy(false);
