@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
 import { answerWord } from "../src/content/wordSchedule.ts";
 import { pause } from "../src/content/time.ts";
+import { Clock } from "../src/data/clock.ts";
 import type { SeenDocuments } from "../src/data/cloud/cloud.ts";
 import type { CloudClient } from "../src/data/cloud/cloudClient.ts";
 import { WordProgressStore } from "../src/data/progress/wordProgressStore.ts";
@@ -89,14 +90,17 @@ test("an answer from a tunnel and a star set meanwhile both count, also for a wo
   const tabs = [await phone.aTab(), await tablet.aTab()] as const;
   const [here, there] = tabs.map(
     (cloud) =>
-      new WordProgressStore({
-        uid: guest.uid,
-        cloud,
-        area: () => new MemoryArea<never>(),
-        now: () => cloud.now(),
-        random: Math.random,
-        reportError: (tag) => expect.fail(tag),
-      }),
+      new WordProgressStore(
+        {
+          uid: guest.uid,
+          cloud,
+          area: () => new MemoryArea<never>(),
+          now: () => cloud.now(),
+          random: Math.random,
+          reportError: (tag) => expect.fail(tag),
+        },
+        new Clock(Date.now),
+      ),
   ) as [WordProgressStore, WordProgressStore];
   const practise = (store: WordProgressStore, word: string) =>
     store.save(

@@ -1,6 +1,5 @@
-import { runInAction } from "mobx";
 import { expect, test, vi } from "vitest";
-import { pause } from "../content/time.ts";
+import { DAY, pause } from "../content/time.ts";
 import { aLearner } from "./testing/index.ts";
 
 const row = (head: string, day: string, title: string) => [head, `About ${title}`, day, title];
@@ -25,7 +24,8 @@ const documents = {
 const ids = (entries: readonly { id: string }[] | null) => entries?.map(({ id }) => id);
 
 test("each list in its order: nothing of tomorrow, one broken row costs only itself", async () => {
-  const { learner } = aLearner({ documents });
+  let now = Date.parse("2027-01-31T12:00:00");
+  const { learner } = aLearner({ documents, now: () => now });
   await learner.ready;
   const { articles } = learner;
   expect(ids(articles.lessons)).toEqual(["8031", "8032"]);
@@ -34,7 +34,8 @@ test("each list in its order: nothing of tomorrow, one broken row costs only its
   expect(articles.unread).toEqual({ lessons: 1, own: 0, shared: 2 });
   learner.texts.change({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, { read: true });
   expect(articles.unread.lessons).toBe(0);
-  runInAction(() => (learner.days.today = "2027-02-01"));
+  now += DAY;
+  learner.clock.look();
   expect(ids(articles.lessons)).toEqual(["8033", "8031", "8032"]);
   learner.settings.change({ hsk: 2 });
   await Promise.resolve();

@@ -6,8 +6,8 @@ import { isData, type Data } from "../content/kinds.ts";
 import { learningTextFromDocument } from "../content/texts.ts";
 import type { Change } from "../cloud/documents.ts";
 import { isCloudError } from "../cloud/errors.ts";
+import type { Clock } from "./clock.ts";
 import { KnowledgeOfStore } from "./knowledge.ts";
-import type { DailyProgressState } from "./progress/dailyProgressState.ts";
 import type { TextProgressStore } from "./progress/textProgressStore.ts";
 import type { SettingsStore } from "./settings/settingsStore.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
@@ -37,7 +37,7 @@ export class ArticleLists implements LearnerStore {
   readonly #surroundings: Surroundings;
   readonly #settings: Pick<SettingsStore, "hskLevel">;
   readonly #texts: TextProgressStore;
-  readonly #days: Pick<DailyProgressState, "today">;
+  readonly #clock: Clock;
   readonly #knowledge = new KnowledgeOfStore();
   readonly #stops: (() => void)[] = [];
   readonly #followedLevels = new Set<number>();
@@ -47,12 +47,12 @@ export class ArticleLists implements LearnerStore {
     surroundings: Surroundings,
     settings: Pick<SettingsStore, "hskLevel">,
     texts: TextProgressStore,
-    days: Pick<DailyProgressState, "today">,
+    clock: Clock,
   ) {
     this.#surroundings = surroundings;
     this.#settings = settings;
     this.#texts = texts;
-    this.#days = days;
+    this.#clock = clock;
     this.ready = this.#knowledge.ready;
     makeAutoObservable(
       this,
@@ -92,7 +92,7 @@ export class ArticleLists implements LearnerStore {
 
   /** The lessons of all known levels that have come out by today. */
   get lessonsByLevel(): ReadonlyMap<number, Entries> {
-    const { today } = this.#days;
+    const { today } = this.#clock;
     const isOut = ({ date }: ArticleListEntry) => date <= today;
     return new Map([...this.planned].map(([level, entries]) => [level, entries.filter(isOut)]));
   }
@@ -130,7 +130,7 @@ export class ArticleLists implements LearnerStore {
 
   isNew({ id, date, creatorId }: ArticleListEntry): boolean {
     if (creatorId === this.#surroundings.uid) return false;
-    const { today } = this.#days;
+    const { today } = this.#clock;
     const recent = date <= today && date >= addDays(today, -NEW_FOR);
     return recent && !this.#texts.records.get(id)?.read;
   }

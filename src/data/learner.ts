@@ -2,6 +2,7 @@ import { createContext, useContext } from "react";
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Account } from "../cloud/accounts.ts";
 import { ArticleLists } from "./articleLists.ts";
+import { Clock } from "./clock.ts";
 import type { Cloud } from "./cloud/cloud.ts";
 import { DailyProgressState } from "./progress/dailyProgressState.ts";
 import { TextProgressStore } from "./progress/textProgressStore.ts";
@@ -30,6 +31,7 @@ export class Learner {
   /** The app can open. All other stores tell on their own when they can be shown. */
   readonly ready: Promise<void>;
 
+  readonly clock: Clock;
   readonly settings: SettingsStore;
   readonly preferences: PreferencesStore;
   readonly words: WordProgressStore;
@@ -48,13 +50,22 @@ export class Learner {
     this.cloud = surroundings.cloud;
     this.surroundings = surroundings;
     makeObservable(this, { account: observableRef });
+    this.clock = new Clock(surroundings.now);
     this.settings = new SettingsStore(surroundings);
     this.preferences = new PreferencesStore(surroundings);
-    this.words = new WordProgressStore(surroundings);
+    this.words = new WordProgressStore(surroundings, this.clock);
     this.texts = new TextProgressStore(surroundings);
-    this.days = new DailyProgressState(surroundings, this.words, this.settings);
-    this.articles = new ArticleLists(surroundings, this.settings, this.texts, this.days);
-    this.#own = [this.settings, this.preferences, this.words, this.texts, this.days, this.articles];
+    this.days = new DailyProgressState(surroundings, this.clock, this.words, this.settings);
+    this.articles = new ArticleLists(surroundings, this.settings, this.texts, this.clock);
+    this.#own = [
+      this.clock,
+      this.settings,
+      this.preferences,
+      this.words,
+      this.texts,
+      this.days,
+      this.articles,
+    ];
     this.ready = Promise.all([this.settings.ready, this.preferences.ready]).then(() => {});
   }
 

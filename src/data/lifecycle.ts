@@ -1,4 +1,3 @@
-import { dayOf } from "../content/calendar.ts";
 import type { Learner } from "./learner.ts";
 import { LAST_PERSON } from "./rememberedAccount.ts";
 import type { LearnerStore } from "./surroundings.ts";
@@ -28,22 +27,23 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
   const ended = new AbortController();
   const { signal } = ended;
   const hurry = () => learner.cloud.hurry();
-  const clock = learner.use(usageClock);
+  const usage = learner.use(usageClock);
   const lastUse = lastUseOf(learner.uid);
-  if (lastUse) void clock.count(lastUse);
-  let askedOn = dayOf(Date.now());
+  if (lastUse) void usage.count(lastUse);
+  let askedOn = learner.clock.today;
   document.addEventListener(
     "visibilitychange",
     () => {
       if (document.visibilityState === "hidden") {
-        if (clock.running) localStorage.setItem(LAST_USE, [learner.uid, ...clock.running].join(" "));
+        if (usage.running) localStorage.setItem(LAST_USE, [learner.uid, ...usage.running].join(" "));
         return void learner.flush();
       }
-      clock.resume();
+      learner.clock.look();
+      usage.resume();
       learner.use(daysOfUse).look();
       hurry();
       // Some never close the app; each day it opens for them once.
-      const today = dayOf(Date.now());
+      const { today } = learner.clock;
       if (today !== askedOn) askWhoIsHere();
       askedOn = today;
     },

@@ -1,4 +1,4 @@
-import { computed, makeObservable, observable, runInAction } from "mobx";
+import { computed, makeObservable } from "mobx";
 import type { Change, NewWrite } from "../../cloud/documents.ts";
 import { type Day, dayOf, weekKey } from "../../content/calendar.ts";
 import { dayProgress, type DayProgress } from "../../content/dayProgress.ts";
@@ -18,12 +18,10 @@ import {
 } from "../../content/studyDays.ts";
 import type { TextProgress } from "../../content/textProgress.ts";
 import type { WordProgress } from "../../content/wordProgress.ts";
+import type { Clock } from "../clock.ts";
 import { FollowedRecord } from "../followedRecord.ts";
 import type { Surroundings } from "../surroundings.ts";
 import type { WordProgressStore } from "./wordProgressStore.ts";
-
-/** Days end while the app is open. */
-const LOOK_AT_CLOCK = 30_000;
 
 /** The lists of a day: in its own document, and in that of the month. */
 const LISTS = [
@@ -38,46 +36,43 @@ const dateOf = (day: Day) => day.slice(8);
 
 /** What the learner did each day, and the streak that grows from it: `learner.days.streak`. */
 export class DailyProgressState extends FollowedRecord<DayProgress> {
-  today: Day;
-
   readonly #words: Pick<WordProgressStore, "counts">;
   readonly #settings: { readonly value: Pick<UserSettings, "sendReminders"> };
-  readonly #clock: ReturnType<typeof setInterval>;
+  readonly #clock: Clock;
   /** The server hears of a streak once a day, and when it changes. */
   #told = "";
 
   constructor(
     surroundings: Surroundings,
+    clock: Clock,
     words: Pick<WordProgressStore, "counts">,
     settings: { readonly value: Pick<UserSettings, "sendReminders"> },
   ) {
     super(surroundings, `users/${surroundings.uid}/private/progress`, dayProgress);
     this.#words = words;
     this.#settings = settings;
-    this.today = dayOf(surroundings.now());
+    this.#clock = clock;
     makeObservable<this, "result">(this, {
-      today: observable,
       words: computed,
       counts: computed,
       week: computed,
       rescueGoal: computed,
       result: computed,
     });
-    this.#clock = setInterval(() => this.lookAtClock(), LOOK_AT_CLOCK);
   }
 
   /** Today's words: studied, risen a level, and new. */
   get words(): DayWords {
-    return wordsFromProgress(this.value, this.today);
+    return wordsFromProgress(this.value, this.#today);
   }
 
   get counts(): CountsByDay {
     // Another phone may have added words to the list of today since it was last counted.
     const { studied, leveled } = countsOfDay(this.words);
-    const counted = this.value.counts[this.today] ?? { studied: 0, leveled: 0 };
+    const counted = this.value.counts[this.#today] ?? { studied: 0, leveled: 0 };
     return {
       ...this.value.counts,
-      [this.today]: {
+      [this.#today]: {
         studied: Math.max(counted.studied, studied),
         leveled: Math.max(counted.leveled, leveled),
       },
@@ -91,7 +86,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
 
   /** The last seven days, oldest first. */
   get week() {
-    return lastSevenDays(this.today).map((day, place) => ({
+    return lastSevenDays(this.#today).map((day, place) => ({
       day,
       counts: this.counts[day] ?? { studied: 0, leveled: 0 },
       flame: this.result.flames[6 - place] ?? "none",
@@ -100,17 +95,17 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
 
   /** How many words today would save the streak after a missed day; undefined when there is nothing to save. */
   get rescueGoal(): number | undefined {
-    return rescueGoal(this.today, this.counts);
+    return rescueGoal(this.#today, this.counts);
   }
 
   protected get result() {
-    return streakOn(this.today, this.counts);
+    return streakOn(this.#today, this.counts);
   }
 
   /** Counts an answer for today, at once: anyone who closes the app in the middle of a session loses nothing. */
   noteAnswer(before: WordProgress | undefined, after: WordProgress, isCorrect: boolean) {
-    this.lookAtClock();
-    const { today, words: listed } = this;
+    this.#clock.look();
+    const [today, listed] = [this.#today, this.words];
     const words = noteWord(listed, before, after, isCorrect, today);
     const joined = LISTS.filter(({ name }) => words[name].length > listed[name].length);
     if (joined.length === 0) return;
@@ -142,21 +137,21 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   /** Counts a text that was practised, and one that was completed by it. */
   noteText({ textId, hskLevel, completion, completedDate }: TextProgress) {
     const isCompletedToday =
-      completion === 1 && completedDate !== undefined && dayOf(completedDate) === this.today;
+      completion === 1 && completedDate !== undefined && dayOf(completedDate) === this.#today;
     const lists = isCompletedToday ? ["studied", "completed"] : ["studied"];
     this.surroundings.cloud.write({
       do: "merge",
-      path: `users/${this.surroundings.uid}/cn_user_progress_articles/${monthOf(this.today)}`,
-      changes: lists.map((list) => [[`hsk${hskLevel}`, list, dateOf(this.today)], "union", [textId]]),
+      path: `users/${this.surroundings.uid}/cn_user_progress_articles/${monthOf(this.#today)}`,
+      changes: lists.map((list) => [[`hsk${hskLevel}`, list, dateOf(this.#today)], "union", [textId]]),
     });
   }
 
   /** Sums up for statistics, friends and reminders: when a session ends or is left. */
   sumUp({ sessionCompleted = false } = {}) {
     const { cloud, uid, now } = this.surroundings;
-    this.lookAtClock();
+    this.#clock.look();
     const { streak, flames } = this.result;
-    const { studied, leveled } = this.counts[this.today] ?? { studied: 0, leveled: 0 };
+    const { studied, leveled } = this.counts[this.#today] ?? { studied: 0, leveled: 0 };
     const todayAchieved = studied >= DAILY_GOAL;
     const wordsStudied = this.#words.counts.byHskLevel.flatMap((counts, level) =>
       counts.some((count) => count > 0) ? [[`hsk${level}`, counts]] : [],
@@ -167,12 +162,12 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
         todayAchieved,
         streak,
         streakDate: now(),
-        flameStatesStart: this.today,
+        flameStatesStart: this.#today,
         flameStates: flames.map((flame) => FLAMES.indexOf(flame)),
       },
     });
     const sessions: Change[] = sessionCompleted
-      ? [[["exercise_sessions_completed", weekKey(this.today)], "inc", 1]]
+      ? [[["exercise_sessions_completed", weekKey(this.#today)], "inc", 1]]
       : [];
     cloud.write(
       {
@@ -188,7 +183,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
         path: `athena/${uid}`,
         changes: [
           [["streak"], "set", streak],
-          [["day_progress", this.today], "set", [studied, leveled]],
+          [["day_progress", this.#today], "set", [studied, leveled]],
           [["last_online"], "now"],
           [["updated"], "now"],
         ],
@@ -199,27 +194,21 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   }
 
   /** Lists and counts of today end with it. */
-  lookAtClock() {
-    const today = dayOf(this.surroundings.now());
-    if (today !== this.today) runInAction(() => (this.today = today));
-  }
-
-  override close() {
-    clearInterval(this.#clock);
-    super.close();
+  get #today() {
+    return this.#clock.today;
   }
 
   #withoutEarlierDays(): Change[] {
     return LISTS.flatMap(({ name, stored }) =>
       Object.keys(this.value[name])
-        .filter((day) => day < this.today)
+        .filter((day) => day < this.#today)
         .map((day): Change => [[stored, day], "delete"]),
     );
   }
 
   /** The server plans the reminder of tomorrow by it. */
   #tellStreak(streak: number) {
-    const news = `${this.today} ${streak}`;
+    const news = `${this.#today} ${streak}`;
     if (news === this.#told) return;
     this.#told = news;
     this.surroundings.cloud.call("announceMoment", "streak_reminder").catch(() => {

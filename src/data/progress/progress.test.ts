@@ -179,7 +179,7 @@ test("an answer counts for its day, on two phones and over midnight", async () =
 
   time += 120_000;
   answer("大");
-  expect(days.today).toBe("2027-02-01");
+  expect(learner.clock.today).toBe("2027-02-01");
   expect(days.words).toMatchObject({ studied: ["大"], fresh: ["大"] });
   expect(cloud.documents.get(path)!.today_studied).toEqual({ "2027-02-01": ["大"] });
   expect(days.week.map(({ counts }) => counts.studied)).toEqual([0, 0, 0, 11, 12, 3, 1]);

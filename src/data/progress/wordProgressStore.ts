@@ -1,4 +1,4 @@
-import { observable, runInAction } from "mobx";
+import { observable, reaction } from "mobx";
 import { type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
 import { MINUTE } from "../../content/time.ts";
 import {
@@ -9,14 +9,12 @@ import {
   wordProgress,
   wordProgressFromDocument,
 } from "../../content/wordProgress.ts";
+import type { Clock } from "../clock.ts";
 import type { Delivery } from "../cloud/cloud.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Surroundings } from "../surroundings.ts";
 import { WordCounts } from "./wordCounts.ts";
-
-/** Words become due while the app is open. */
-const LOOK_AT_CLOCK = MINUTE;
 
 /** A word's level and what was counted on it: one without the others would say something else. */
 const COUNTED_TOGETHER = [
@@ -35,16 +33,21 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   readonly due = observable.set<string>();
   readonly counts = new WordCounts();
 
-  readonly #clock: ReturnType<typeof setInterval>;
+  readonly #stopClock: () => void;
 
-  constructor(surroundings: Surroundings) {
+  constructor(surroundings: Surroundings, clock: Clock) {
     super(surroundings, {
       name: "WordProgress",
       query: { collection: "learning_words", where: [["user_id", "==", surroundings.uid]] },
       read: (data, report) => wordProgressFromDocument(data, surroundings.now(), report),
       keyOf: ({ simplified }) => simplified,
     });
-    this.#clock = setInterval(() => this.#lookAtClock(), LOOK_AT_CLOCK);
+    this.#stopClock = reaction(
+      () => Math.floor(clock.now / MINUTE),
+      () => {
+        for (const [word, progress] of this.records) this.filed(word, progress);
+      },
+    );
   }
 
   /** Sends what changed: an answer from a tunnel leaves the star that another phone has set meanwhile. */
@@ -66,7 +69,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   }
 
   override close() {
-    clearInterval(this.#clock);
+    this.#stopClock();
     super.close();
   }
 
@@ -91,11 +94,5 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     // Another phone may have practised the word, and this one hasn't heard of it yet.
     const data = wordProgress.toCloud(newWordProgress(simplified, hskLevel, learningStart));
     return cloud.write({ do: "merge", path, data: { ...data, user_id: uid }, at: LONG_AGO }, write);
-  }
-
-  #lookAtClock() {
-    runInAction(() => {
-      for (const [word, progress] of this.records) this.filed(word, progress);
-    });
   }
 }

@@ -24,10 +24,10 @@ class DaysOfUse implements LearnerStore {
   }
 
   look = () => {
-    const { days, cloud, uid, surroundings } = this.#learner;
+    const { clock, cloud, uid, surroundings } = this.#learner;
     const { knowledge, value } = this.#learner.use(statisticsState);
     const { daysUsed = [] } = value;
-    const { today } = days;
+    const { today } = clock;
     const isInFront = this.#learner.use(usageClock).running !== undefined;
     if (knowledge !== "known" || daysUsed.includes(today) || !isInFront) return;
     const path = `users/${uid}/private/data_summary`;

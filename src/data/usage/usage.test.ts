@@ -66,7 +66,7 @@ test("each day in front of somebody is kept; the third of a week and the tenth o
 
   await clock.pause();
   now += 20 * MINUTE;
-  learner.days.lookAtClock();
+  learner.clock.look();
   expect(used()).toEqual(["2027-01-27"]);
   clock.resume();
   days.look();

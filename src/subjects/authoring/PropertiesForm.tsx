@@ -16,7 +16,7 @@ const CATEGORIES = CATEGORY_CHOICES.map((choice) => ({ ...choice, icon: topicIco
 
 /** Date, category, dialogue and level of a text. */
 export function PropertiesForm({ value, onChange, offersLevel, error }: PropertiesFormProps) {
-  const [from, to] = selectableDays(useLearner().days.today);
+  const [from, to] = selectableDays(useLearner().clock.today);
   return (
     <>
       <Card rows>

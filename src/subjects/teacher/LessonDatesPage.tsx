@@ -24,7 +24,6 @@ import type { PageProps } from "../../journeys/pages.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { StateChip } from "./Outcomes.tsx";
 import { timeText } from "./wording.ts";
-import { useNow } from "./useNow.ts";
 import { teacherClasses, type Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -84,7 +83,7 @@ const DatesForm = observer(function DatesForm({
   lesson,
   isPicked,
 }: DatesFormProps) {
-  const now = useNow();
+  const now = useLearner().clock.now;
   // As it was when the teacher came here: it changes as soon as the server has taken the dates.
   const [before] = useState(lesson);
   const [dates, setDates] = useState<Dates>(() => {

@@ -14,13 +14,13 @@ import {
   useWide,
   type Level,
 } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow, editLesson, turnTo } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
 import { counted, dateText, timeText } from "./wording.ts";
 import { OutcomeTally, StateChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
-import { useNow } from "./useNow.ts";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -46,7 +46,7 @@ export const LessonsList = observer(function LessonsList({
   state,
   onState,
 }: LessonsListProps) {
-  const now = useNow();
+  const now = useLearner().clock.now;
   const inState = (wanted: LessonFilter) =>
     classroom.lessons.filter((lesson) => wanted === "all" || assignmentState(lesson, now) === wanted);
   const lessons = inState(state);

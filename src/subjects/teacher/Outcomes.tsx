@@ -7,13 +7,13 @@ import {
   type TeacherStudent,
 } from "../../content/classes.ts";
 import { Chip, Tally } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
 import styles from "./teacher.module.css";
-import { useNow } from "./useNow.ts";
 
 const STATES = { active: "Active", inactive: "Inactive", closed: "Closed" } as const;
 
 export const StateChip = observer(function StateChip({ lesson }: { lesson: ClassLessonArticle }) {
-  const state = assignmentState(lesson, useNow());
+  const state = assignmentState(lesson, useLearner().clock.now);
   return <Chip kind={state === "active" ? "on" : "rest"}>{STATES[state]}</Chip>;
 });
 
@@ -31,7 +31,7 @@ export const OutcomeChip = observer(function OutcomeChip({
   lesson: ClassLessonArticle;
   student: TeacherStudent;
 }) {
-  const isClosed = assignmentState(lesson, useNow()) === "closed";
+  const isClosed = assignmentState(lesson, useLearner().clock.now) === "closed";
   if (!student.hasFigures) return null;
   const outcome = outcomeOf(student, lesson);
   const { mark, label } = OUTCOMES[outcome];
@@ -47,7 +47,7 @@ interface OutcomesProps {
 
 /** A stroke for each, sorted by what became of it. */
 export const OutcomeTally = observer(function OutcomeTally({ of }: OutcomesProps) {
-  const now = useNow();
+  const now = useLearner().clock.now;
   const outcomes = of
     .map(({ student, lesson }) => ({ outcome: outcomeOf(student, lesson), lesson }))
     .toSorted((one, other) => ORDER.indexOf(one.outcome) - ORDER.indexOf(other.outcome));

@@ -18,7 +18,6 @@ import { shortDateText, timeText } from "./wording.ts";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
-import { useNow } from "./useNow.ts";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
@@ -31,7 +30,7 @@ interface StudentPanelProps extends SpanProps {
 
 export const StudentPanel = observer(function StudentPanel(props: StudentPanelProps) {
   const { classroom, student, span, onSpan, isWide } = props;
-  const now = useNow();
+  const now = useLearner().clock.now;
   const { lessons } = classroom;
   const { studied, leveled } = figuresOf(student, span, now);
   const inState = (state: AssignmentState) =>

@@ -11,13 +11,13 @@ import {
   useGuidedTour,
   useWide,
 } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
 import { counted } from "./wording.ts";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
-import { useNow } from "./useNow.ts";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
@@ -87,7 +87,7 @@ interface StudentRowProps {
 }
 
 const StudentRow = observer(function StudentRow({ classroom, student, span, isChosen }: StudentRowProps) {
-  const now = useNow();
+  const now = useLearner().clock.now;
   const isWide = useWide();
   const { busy, run } = useAction(`${student.name} could not be removed.`);
   const { wordsStudied, wordsLeveled } = figuresOf(student, span, now);

@@ -12,6 +12,7 @@ import {
   type TeacherStudent,
 } from "../../content/classes.ts";
 import { list } from "../../content/kinds.ts";
+import type { Clock } from "../../data/clock.ts";
 import { FollowedRecords } from "../../data/followedRecords.ts";
 import type { Knowledge } from "../../data/knowledge.ts";
 import type { Learner } from "../../data/learner.ts";
@@ -21,30 +22,24 @@ interface KnownClass extends TeacherClass {
   readonly id: string;
 }
 
-/** Lessons begin and end while the app is open. */
-const LOOK_AT_CLOCK = 20_000;
-
 /** The classes of a teacher. All changes are made by the server: a failed one rejects and changes nothing. */
 class TeacherClasses extends FollowedRecords<KnownClass> {
-  now: number;
+  readonly #clock: Clock;
   readonly #open = new Map<string, Classroom>();
-  readonly #clock: ReturnType<typeof setInterval>;
 
-  constructor(surroundings: Surroundings) {
+  constructor({ surroundings, clock }: Learner) {
     super(surroundings, {
       name: "TeacherClass",
       query: { collection: `users/${surroundings.uid}/private/teaching/classes` },
       read: (data, report, path) => ({ id: lastSegment(path), ...teacherClass.fromCloud(data, report) }),
       keyOf: ({ id }) => id,
     });
-    this.now = surroundings.now();
-    makeObservable(this, { now: observable });
-    this.#clock = setInterval(() => runInAction(() => (this.now = surroundings.now())), LOOK_AT_CLOCK);
+    this.#clock = clock;
   }
 
   /** With its lessons and students. */
   of(id: string): Classroom {
-    const classroom = this.#open.get(id) ?? new Classroom(this.surroundings, this, id);
+    const classroom = this.#open.get(id) ?? new Classroom(this.surroundings, this.#clock, id);
     this.#open.set(id, classroom);
     return classroom;
   }
@@ -57,13 +52,12 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
   }
 
   override close() {
-    clearInterval(this.#clock);
     for (const classroom of this.#open.values()) classroom.close();
     super.close();
   }
 }
 
-export const teacherClasses = ({ surroundings }: Learner) => new TeacherClasses(surroundings);
+export const teacherClasses = (learner: Learner) => new TeacherClasses(learner);
 
 const students = list(teacherStudent);
 
@@ -72,11 +66,11 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
   readonly id: string;
   students: readonly TeacherStudent[] = [];
   studentsKnowledge: Knowledge = "loading";
-  readonly #classes: TeacherClasses;
+  readonly #clock: Clock;
   #isWanted = false;
   #isLoading = false;
 
-  constructor(surroundings: Surroundings, classes: TeacherClasses, id: string) {
+  constructor(surroundings: Surroundings, clock: Clock, id: string) {
     super(surroundings, {
       name: "ClassLessonArticle",
       query: { collection: `users/${surroundings.uid}/private/teaching/classes/${id}/lessons` },
@@ -84,13 +78,13 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
       keyOf: ({ textId }) => textId,
     });
     this.id = id;
-    this.#classes = classes;
+    this.#clock = clock;
     makeObservable(this, { students: observableRef, studentsKnowledge: observable, lessons: computed });
     void this.#remember();
   }
 
   get lessons(): readonly ClassLessonArticle[] {
-    return inClassOrder(this.records.values(), this.#classes.now);
+    return inClassOrder(this.records.values(), this.#clock.now);
   }
 
   /** Anyone who asks while figures are on their way gets newer ones right after them. */

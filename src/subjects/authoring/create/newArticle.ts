@@ -63,7 +63,7 @@ export class NewArticle implements LearnerStore {
   }
 
   get properties(): ArticleProperties {
-    const { category, isDialogue, date = this.#learner.days.today } = this.draft;
+    const { category, isDialogue, date = this.#learner.clock.today } = this.draft;
     return { date, isDialogue, hskLevel: 0, ...(category !== undefined && { category }) };
   }
 

@@ -3,12 +3,12 @@ import { confirmed } from "../../../data/cloud/confirmed.ts";
 import type { Learner } from "../../../data/learner.ts";
 
 /** Takes a text from everybody. The lists follow by themselves. */
-export function deleteArticle({ cloud, days }: Learner, { textId, learningTextType, date }: LearningText) {
+export function deleteArticle({ cloud, clock }: Learner, { textId, learningTextType, date }: LearningText) {
   if (learningTextType !== "lesson") {
     const path = `cn_articles_private/${textId}`;
     return confirmed(cloud, { do: "update", path, data: { active: false }, changes: [[["updated"], "now"]] });
   }
-  const isOut = date <= days.today;
+  const isOut = date <= clock.today;
   return confirmed(cloud, {
     do: "update",
     path: `cn_articles_lessons/${textId}`,

@@ -18,7 +18,8 @@ const LONG = new Intl.DateTimeFormat("en", { weekday: "long" });
 
 /** The last seven days: a flame for each, and its words beside the goal. */
 export const WeekProgressChart = observer(function WeekProgressChart() {
-  const { week, today, rescueGoal } = useLearner().days;
+  const { days, clock } = useLearner();
+  const { week, rescueGoal } = days;
   const bars = weekBars(
     week.map(({ counts }) => counts),
     rescueGoal,
@@ -28,7 +29,7 @@ export const WeekProgressChart = observer(function WeekProgressChart() {
       <ol className={styles.week}>
         {week.map(({ day, counts: { studied, leveled }, flame }, place) => {
           const { goal, studied: all, leveled: risen } = bars[place]!;
-          const isRescue = day === today && rescueGoal !== undefined;
+          const isRescue = day === clock.today && rescueGoal !== undefined;
           const date = startOfDay(day);
           return (
             <li

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { observer } from "mobx-react-lite";
 import type { SupportUserDetails } from "../../../content/supportDetails.ts";
 import { Icon, LevelTheme, Scene } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -6,10 +6,8 @@ import { timeAt, zoneText, type LocalTime } from "./clock.ts";
 import { countryName } from "./localeNames.ts";
 import styles from "./Location.module.css";
 
-const LOOK_AT_CLOCK = 10_000;
-
 /** Where the person is, as far as the language of their phone tells, and whether it is night over there. */
-export function Location({ details }: { details: SupportUserDetails }) {
+export const Location = observer(function Location({ details }: { details: SupportUserDetails }) {
   const {
     locationPrimary,
     locationSecondary,
@@ -18,7 +16,7 @@ export function Location({ details }: { details: SupportUserDetails }) {
     lastOnline,
     hskLevel,
   } = details;
-  const now = useNow();
+  const { now } = useLearner().clock;
   const here = zone === undefined ? undefined : timeAt(now, zone);
   const last = zone === undefined || lastOnline === undefined ? undefined : timeAt(lastOnline, zone);
   const places = [countryName(locationPrimary), locationSecondary, locationDetail].filter(Boolean);
@@ -38,7 +36,7 @@ export function Location({ details }: { details: SupportUserDetails }) {
       </section>
     </LevelTheme>
   );
-}
+});
 
 interface ClockProps {
   shown: LocalTime | undefined;
@@ -56,13 +54,3 @@ const Clock = ({ shown, caption, sky }: ClockProps) => (
     {caption}
   </p>
 );
-
-function useNow(): number {
-  const { surroundings } = useLearner();
-  const [now, setNow] = useState(surroundings.now);
-  useEffect(() => {
-    const clock = setInterval(() => setNow(surroundings.now()), LOOK_AT_CLOCK);
-    return () => clearInterval(clock);
-  }, [surroundings]);
-  return now;
-}
