@@ -7,8 +7,6 @@ interface WordLevelBadgeProps {
   showNumber?: boolean;
   /** A level that a word may reach next stays pale. */
   isNext?: boolean;
-  /** Instead of the number, where the colours tell something else: "3+" times used. */
-  text?: string;
 }
 
 /** The highest level with a colour of its own; above it a word only rests longer. */
@@ -20,7 +18,6 @@ export function WordLevelBadge({
   size = "big",
   showNumber = true,
   isNext = false,
-  text,
 }: WordLevelBadgeProps) {
   const state = wordLevel === -1 ? "new" : wordLevel < 0 || isNext ? "ahead" : "";
   const shown = Math.min(wordLevel, TOP_LEVEL);
@@ -29,11 +26,9 @@ export function WordLevelBadge({
       className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
       data-stage={isNext ? undefined : shown}
       role="img"
-      aria-label={
-        text ?? (wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${shown + 1}`)
-      }
+      aria-label={wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${shown + 1}`}
     >
-      {text ?? (wordLevel >= 0 && showNumber && shown + 1)}
+      {wordLevel >= 0 && showNumber && shown + 1}
     </span>
   );
 }

@@ -7,7 +7,7 @@ import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { COURSES, type Course } from "./courses.tsx";
-import { GoOnContext } from "./parts.tsx";
+import { GoOnContext } from "./StepContinueButton.tsx";
 import css from "./CoursePage.module.css";
 
 export function Page({ parameters }: PageProps) {

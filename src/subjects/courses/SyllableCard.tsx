@@ -1,5 +1,6 @@
 import { Icon, ToneContour } from "../../controls/index.ts";
-import { BigCharacters, Listen } from "./parts.tsx";
+import { BigCharacters } from "./LessonText.tsx";
+import { Listen } from "./Listen.tsx";
 import { TONES, type Syllable } from "./tones.ts";
 import css from "./pages/tones.module.css";
 

@@ -6,7 +6,7 @@ import { aLearner } from "../../data/testing/index.ts";
 import { IntroCheckPage } from "./pages/IntroCheckPage.tsx";
 import { LessonCompletePage } from "./pages/LessonCompletePage.tsx";
 import { ToneQuizPage } from "./pages/ToneQuizPage.tsx";
-import { GoOnContext } from "./parts.tsx";
+import { GoOnContext } from "./StepContinueButton.tsx";
 
 async function show(page: ReactNode) {
   const { learner } = aLearner();

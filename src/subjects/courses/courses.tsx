@@ -17,7 +17,7 @@ import { TonePage } from "./pages/TonePage.tsx";
 import { ToneQuizPage } from "./pages/ToneQuizPage.tsx";
 import { WordCombinationPage } from "./pages/WordCombinationPage.tsx";
 import { WritingIntroPage } from "./pages/WritingIntroPage.tsx";
-import { Drawing, WordDrawing } from "./parts.tsx";
+import { Drawing, WordDrawing } from "./Drawing.tsx";
 import leader from "./pictures/leader.svg";
 import scolding from "./pictures/scolding.svg";
 import sesame from "./pictures/sesame.svg";

@@ -1,7 +1,8 @@
 /** What other subjects show of the dictionary. */
-export { Definitions } from "./entry/sections.tsx";
+export { Definitions } from "./entry/Definitions.tsx";
 export { useStrokes, useWord } from "./entry/useWord.ts";
-export { LevelChangeBadges, WordLevelRequirementsSheet } from "./levels/WordLevels.tsx";
+export { LevelChangeBadges } from "./levels/WordLevels.tsx";
+export { WordLevelRequirementsSheet } from "./levels/WordLevelRequirementsSheet.tsx";
 export { WritingCard } from "./strokes/WritingCard.tsx";
 export { SaveStar } from "./words/SaveStar.tsx";
 export { wordFromDetails, wordFromEntry } from "./words/shownWord.ts";

@@ -9,7 +9,7 @@ import type { Item } from "./flow.ts";
 import { useInView } from "./inView.ts";
 import { LessonEnd } from "./LessonEnd.tsx";
 import { showOnLockScreen } from "./lockScreen.ts";
-import { DialogueTurn, Passage } from "./lines.tsx";
+import { DialogueTurn, Passage } from "./Lines.tsx";
 import type { Reader } from "./reader.ts";
 import { ReadingControls } from "./ReadingControls.tsx";
 import { ReaderSheets } from "./ReaderSheets.tsx";

@@ -14,7 +14,11 @@ import { journeys } from "../../../journeys/journeys.ts";
 import { AvatarPicker } from "../avatars/AvatarPicker.tsx";
 import { CreateAccountStep } from "./CreateAccountStep.tsx";
 import { Onboarding } from "./onboarding.ts";
-import { BirthdayStep, LevelStep, NameStep, TopicsStep, WelcomeStep } from "./steps.tsx";
+import { BirthdayStep } from "./BirthdayStep.tsx";
+import { LevelStep } from "./LevelStep.tsx";
+import { NameStep } from "./NameStep.tsx";
+import { TopicsStep } from "./TopicsStep.tsx";
+import { WelcomeStep } from "./WelcomeStep.tsx";
 import styles from "./OnboardingPage.module.css";
 
 /** The first questions: who somebody is, what they like, how much Chinese they know. */

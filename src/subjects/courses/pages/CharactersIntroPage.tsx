@@ -1,6 +1,6 @@
 import { HanRunText } from "../../../controls/index.ts";
 import { MOMENTS } from "../moments.ts";
-import { BigCharacters, HighlightedText } from "../parts.tsx";
+import { BigCharacters, HighlightedText } from "../LessonText.tsx";
 import type { TaughtWord } from "../taughtWord.ts";
 import { CourseOpening } from "./CourseOpening.tsx";
 

@@ -1,7 +1,10 @@
 import { useState, type ReactNode } from "react";
 import { Bear } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../dictionary/index.ts";
-import { LessonText, LessonTitle, Listen, Part, StepContinueButton } from "../parts.tsx";
+import { LessonText, LessonTitle } from "../LessonText.tsx";
+import { Listen } from "../Listen.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 
 interface CourseOpeningProps {
   title: string;

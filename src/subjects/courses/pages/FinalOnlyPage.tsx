@@ -1,7 +1,9 @@
 import { useState } from "react";
 import { WordSheet } from "../../dictionary/index.ts";
 import { MOMENTS } from "../moments.ts";
-import { HighlightedText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { HighlightedText, LessonTitle } from "../LessonText.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableGrid } from "../SyllableGrid.tsx";
 import type { Syllable } from "../tones.ts";
 

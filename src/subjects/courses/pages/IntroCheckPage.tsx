@@ -2,15 +2,10 @@ import { useState, type ReactNode } from "react";
 import { Confetti, Tile, type AnswerState } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../dictionary/index.ts";
 import { MOMENTS, useMoment } from "../moments.ts";
-import {
-  BigCharacters,
-  HighlightedText,
-  LessonText,
-  LessonTitle,
-  Listen,
-  Part,
-  StepContinueButton,
-} from "../parts.tsx";
+import { BigCharacters, HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
+import { Listen } from "../Listen.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 
 interface IntroCheckPageProps {

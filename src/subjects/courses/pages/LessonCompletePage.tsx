@@ -2,7 +2,9 @@ import { useEffect } from "react";
 import { Bear, Confetti } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { MOMENTS, useMoment } from "../moments.ts";
-import { HighlightedText, LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 
 interface LessonCompletePageProps {
   /** The id under which the learning path knows the course. */

@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { MOMENTS } from "../moments.ts";
-import { LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { LessonText, LessonTitle } from "../LessonText.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 
 /** How pinyin is learnt here. */
 export function PinyinMethodPage({ picture }: { picture: ReactNode }) {

@@ -1,5 +1,7 @@
 import { MOMENTS } from "../moments.ts";
-import { HighlightedText, LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 
 const INITIALS = "b p m f d t n l g k h j q x z c s r zh ch sh y w".split(" ");

@@ -1,6 +1,6 @@
 import type { SpokenWord } from "../../dictionary/index.ts";
 import { MOMENTS } from "../moments.ts";
-import { BigCharacters, HighlightedText } from "../parts.tsx";
+import { BigCharacters, HighlightedText } from "../LessonText.tsx";
 import { CourseOpening } from "./CourseOpening.tsx";
 import css from "./pages.module.css";
 

@@ -1,7 +1,10 @@
 import { Icon, PinyinSyllable } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../dictionary/index.ts";
 import { MOMENTS } from "../moments.ts";
-import { BigCharacters, HighlightedText, LessonTitle, Listen, Part, StepContinueButton } from "../parts.tsx";
+import { BigCharacters, HighlightedText, LessonTitle } from "../LessonText.tsx";
+import { Listen } from "../Listen.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 
 /** Initial, final and tone. */

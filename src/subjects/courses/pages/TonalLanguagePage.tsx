@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { MOMENTS } from "../moments.ts";
-import { HighlightedText, LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 
 /** That there are tones. */
 export function TonalLanguagePage({ picture }: { picture: ReactNode }) {

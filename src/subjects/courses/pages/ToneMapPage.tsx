@@ -1,7 +1,10 @@
 import { useState } from "react";
 import { ToneContour } from "../../../controls/index.ts";
 import { MOMENTS } from "../moments.ts";
-import { LessonTitle, Listen, Part, StepContinueButton } from "../parts.tsx";
+import { LessonTitle } from "../LessonText.tsx";
+import { Listen } from "../Listen.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 import { TONES, type Syllable } from "../tones.ts";
 import css from "./tones.module.css";
 

@@ -1,7 +1,9 @@
 import { useState, type ReactNode } from "react";
 import { WordSheet } from "../../dictionary/index.ts";
 import { MOMENTS } from "../moments.ts";
-import { LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { LessonText, LessonTitle } from "../LessonText.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableCard } from "../SyllableCard.tsx";
 import type { Syllable } from "../tones.ts";
 

@@ -1,6 +1,8 @@
 import { useState } from "react";
 import { MOMENTS } from "../moments.ts";
-import { LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { LessonTitle } from "../LessonText.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableGrid } from "../SyllableGrid.tsx";
 import type { Syllable } from "../tones.ts";
 

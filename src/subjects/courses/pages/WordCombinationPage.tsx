@@ -1,7 +1,10 @@
 import { useState } from "react";
 import { Icon } from "../../../controls/index.ts";
 import { MOMENTS } from "../moments.ts";
-import { BigCharacters, LessonTitle, Listen, Part, StepContinueButton } from "../parts.tsx";
+import { BigCharacters, LessonTitle } from "../LessonText.tsx";
+import { Listen } from "../Listen.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 import type { TaughtWord } from "../taughtWord.ts";
 import css from "./pages.module.css";
 

@@ -2,7 +2,9 @@ import type { ReactNode } from "react";
 import { CharacterBox } from "../../../controls/index.ts";
 import { useStrokes, WritingCard } from "../../dictionary/index.ts";
 import { MOMENTS } from "../moments.ts";
-import { LessonText, LessonTitle, Part, StepContinueButton } from "../parts.tsx";
+import { LessonText, LessonTitle } from "../LessonText.tsx";
+import { Part } from "../Part.tsx";
+import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 
 interface WritingIntroPageProps {

@@ -23,7 +23,11 @@ import { WordSound } from "../words/WordSound.tsx";
 import { ComponentsCard } from "./ComponentsCard.tsx";
 import { WordPicture } from "../words/WordPicture.tsx";
 import css from "./entry.module.css";
-import { Classifiers, Definitions, Examples, MemoryAid, SimilarWords } from "./sections.tsx";
+import { Classifiers } from "./Classifiers.tsx";
+import { Definitions } from "./Definitions.tsx";
+import { Examples } from "./Examples.tsx";
+import { MemoryAid } from "./MemoryAid.tsx";
+import { SimilarWords } from "./SimilarWords.tsx";
 import { useStrokes, useWord, type Found } from "./useWord.ts";
 
 /** Without the commas of sayings. */

@@ -1,6 +1,5 @@
 import { Fragment, useState, type ReactNode } from "react";
 import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../../controls/index.ts";
-import { WORD_LEVELS } from "../../../content/wordSchedule.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { levelsAhead, progressText, relativeDayText, requirements, TOP_SHOWN } from "./explanation.ts";
@@ -63,6 +62,7 @@ export function LevelChangeBadges({
 }
 
 const ALL_LEVELS = Array.from({ length: TOP_SHOWN + 1 }, (_, level) => level);
+
 /** Anyone who said that they know a word has skipped its first levels. */
 const isReached = ({ userWordLevel, wordKnown }: WordProgress, level: number) =>
   userWordLevel >= level && !(wordKnown && level < 2);
@@ -107,34 +107,3 @@ function Explanation({ progress }: { progress: WordProgress }) {
     </div>
   );
 }
-
-/** What it takes to reach each level, for words in general. */
-export const WordLevelRequirementsSheet = (state: { open: boolean; onClose: () => void }) => (
-  <Sheet {...state} title="Requirements for reaching each word level">
-    <RequirementLines />
-  </Sheet>
-);
-
-const RequirementLines = () => (
-  <div className={css.lines}>
-    {WORD_LEVELS.slice(0, TOP_SHOWN + 1).map((_, level) => {
-      const before = WORD_LEVELS[level - 1];
-      return (
-        <p key={level} className={css.requirement}>
-          <WordLevelBadge wordLevel={level} />
-          {before ? (
-            <span>
-              <b>{before.accuracy * 100}% correct</b> exercises on level {level}
-              <br />
-              2x correct exercises practiced after <b>{before.days}+ days</b> at level {level}
-            </span>
-          ) : (
-            <span>
-              At least <b>one correct</b> exercise
-            </span>
-          )}
-        </p>
-      );
-    })}
-  </div>
-);

@@ -6,19 +6,17 @@ import { shares } from "./charts.ts";
 import styles from "./statistics.module.css";
 
 interface WordLevelCardProps {
-  /** Words in each column: by word level, or by how often they were used. */
+  /** Words at each word level. */
   counts: readonly number[];
   label: string;
   icon: IconName;
-  /** All words, where some of them are in no column. */
+  /** All words, where some of them have no level yet. */
   total?: number;
-  /** What is said when there are none. */
+  /** What is said when there are none, and how to get some. */
   empty: { readonly title: string; readonly text: ReactNode };
   standing?: ReactNode;
-  /** Opens all the words, or those of one column. */
-  onOpen: (column?: number) => void;
-  /** Offers to explain the word levels. */
-  showInfo?: boolean;
+  /** Opens all the words, or those at one word level. */
+  onOpen: (wordLevel?: number) => void;
 }
 
 /** How a set of words is spread over the word levels. A tap on a figure opens its words. */
@@ -30,7 +28,6 @@ export function WordLevelCard({
   empty,
   standing,
   onOpen,
-  showInfo,
 }: WordLevelCardProps) {
   const [explains, setExplains] = useState(false);
   if (total === 0) {
@@ -41,9 +38,6 @@ export function WordLevelCard({
       </Card>
     );
   }
-  // Four columns tell how often words were used: never, once, twice, or more.
-  const countsUse = counts.length === 4;
-  const stageOf = (column: number) => (countsUse && column === 3 ? 4 : column);
   return (
     <Card className={styles.levels}>
       <div className="line">
@@ -51,23 +45,18 @@ export function WordLevelCard({
           <StatTile icon={icon} value={total} label={label} big />
           <Icon name="caret-right" size="small" />
         </button>
-        {showInfo && (
-          <RoundButton
-            kind="flat"
-            icon="info"
-            label="Explain the word levels"
-            onClick={() => setExplains(true)}
-          />
-        )}
+        <RoundButton
+          kind="flat"
+          icon="info"
+          label="Explain the word levels"
+          onClick={() => setExplains(true)}
+        />
       </div>
       {standing}
       <div className={styles.columns}>
-        {counts.map((count, column) => (
-          <button type="button" key={column} disabled={count === 0} onClick={() => onOpen(column)}>
-            <WordLevelBadge
-              wordLevel={stageOf(column)}
-              text={countsUse ? (column === 3 ? "3+" : String(column)) : undefined}
-            />
+        {counts.map((count, wordLevel) => (
+          <button type="button" key={wordLevel} disabled={count === 0} onClick={() => onOpen(wordLevel)}>
+            <WordLevelBadge wordLevel={wordLevel} />
             <b>{count.toLocaleString("en")}</b>
             <span>words</span>
           </button>
@@ -75,14 +64,14 @@ export function WordLevelCard({
       </div>
       {counts.some((count) => count > 0) && (
         <div className={styles.shares} aria-hidden="true">
-          {shares(counts).map(({ percent, width }, column) => (
-            <i key={column} data-stage={stageOf(column)} style={{ flexGrow: width }}>
+          {shares(counts).map(({ percent, width }, wordLevel) => (
+            <i key={wordLevel} data-stage={wordLevel} style={{ flexGrow: width }}>
               {width > 10 && `${percent}%`}
             </i>
           ))}
         </div>
       )}
-      {showInfo && <WordLevelRequirementsSheet open={explains} onClose={() => setExplains(false)} />}
+      <WordLevelRequirementsSheet open={explains} onClose={() => setExplains(false)} />
     </Card>
   );
 }

@@ -5,7 +5,7 @@ import type { Speaker } from "../../content/texts.ts";
 import { AnnotatedSentence, Bubble, Card, Face, RoundButton } from "../../controls/index.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
-import styles from "./lines.module.css";
+import styles from "./Lines.module.css";
 
 interface LineProps {
   reader: Reader;

@@ -1,0 +1,32 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useRef } from "react";
+import { LONGEST_NAME } from "../../../content/profiles.ts";
+import { Field, takeFocus } from "../../../controls/index.ts";
+import plant from "./plant.svg";
+import styles from "./OnboardingPage.module.css";
+import { type StepProps, Fault } from "./Fault.tsx";
+
+export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
+  const place = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    // There is nothing else to do here, so the keyboard may open at once.
+    if (onboarding.name === "") place.current?.querySelector("input")?.focus();
+  }, [onboarding]);
+  return (
+    <>
+      <img className={styles.drawing} src={plant} alt="" />
+      <h1 ref={takeFocus}>What should we call you?</h1>
+      <div className={styles.name} ref={place}>
+        <Field
+          label="Your name"
+          value={onboarding.name}
+          onChange={onboarding.typeName}
+          maxLength={LONGEST_NAME}
+          autoComplete="given-name"
+          onEnter={() => void onboarding.next()}
+        />
+      </div>
+      <Fault onboarding={onboarding} step="displayName" />
+    </>
+  );
+});

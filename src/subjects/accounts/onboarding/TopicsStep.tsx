@@ -1,0 +1,27 @@
+import { observer } from "mobx-react-lite";
+import { Chip, LevelTheme, takeFocus, topicIcon } from "../../../controls/index.ts";
+import { TOPICS_TO_ASK } from "./onboarding.ts";
+import styles from "./OnboardingPage.module.css";
+import { type StepProps, Fault } from "./Fault.tsx";
+
+export const TopicsStep = observer(function TopicsStep({ onboarding }: StepProps) {
+  return (
+    <>
+      <h1 ref={takeFocus}>Select topics you are interested in</h1>
+      <div className={styles.topics}>
+        {TOPICS_TO_ASK.map((topic, index) => (
+          <LevelTheme key={topic} level={(index % 7) + 1}>
+            <Chip
+              icon={topicIcon(topic)}
+              kind={onboarding.topics.includes(topic) ? "on" : "rest"}
+              onClick={() => onboarding.toggleTopic(topic)}
+            >
+              {topic}
+            </Chip>
+          </LevelTheme>
+        ))}
+      </div>
+      <Fault onboarding={onboarding} step="topics" />
+    </>
+  );
+});

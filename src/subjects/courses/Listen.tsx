@@ -1,0 +1,42 @@
+import type { ReactNode } from "react";
+import { Icon, usePlaying } from "../../controls/index.ts";
+import { useWordSound, type SpokenWord } from "../dictionary/index.ts";
+import css from "./parts.module.css";
+
+interface ListenProps {
+  spoken: SpokenWord;
+  /** With the tap, not with the sound: nobody waits for what can't be heard. */
+  onHeard?: (() => void) | undefined;
+  label?: string;
+  className?: string | undefined;
+  children: ReactNode;
+}
+
+/** Says a word when any part of it is tapped. */
+export function Listen({
+  spoken,
+  onHeard,
+  label = spoken.word,
+  className = css.word,
+  children,
+}: ListenProps) {
+  const [isPlaying, play] = usePlaying(useWordSound(spoken));
+  const listen = () => {
+    onHeard?.();
+    void play();
+  };
+  return (
+    <button
+      type="button"
+      className={`${css.listen} ${className}`}
+      data-playing={isPlaying || undefined}
+      aria-label={`Listen to ${label}`}
+      onClick={listen}
+    >
+      {children}
+      <span className={css.ear}>
+        <Icon name="speaker-high" filled />
+      </span>
+    </button>
+  );
+}

@@ -1,0 +1,21 @@
+/** What the pages of both courses are made of. */
+import type { ReactNode } from "react";
+import css from "./parts.module.css";
+
+export interface PartProps {
+  /** Seconds until it appears. Nobody sees, reaches or hears it before. */
+  at: number;
+  children: ReactNode;
+  /** Stands above the heading, which is read first all the same. */
+  above?: boolean;
+  className?: string | undefined;
+}
+
+export const Part = ({ at, children, above, className }: PartProps) => (
+  <div
+    className={[css.part, above && css.above, className].filter(Boolean).join(" ")}
+    style={{ "--at": `${at}s` }}
+  >
+    {children}
+  </div>
+);

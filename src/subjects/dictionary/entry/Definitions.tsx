@@ -1,0 +1,33 @@
+import { useState } from "react";
+import { MoreButton } from "../../../controls/index.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import { ReadingDefinitions } from "../definitions/ReadingDefinitions.tsx";
+import css from "./entry.module.css";
+
+/** So many other readings show at once: 和 has six, most of them rare. */
+const FIRST_READINGS = 2;
+
+/** What a word means: first as it is mostly read, then in its other readings. */
+export function Definitions({ details }: { details: WordDetails }) {
+  const [open, setOpen] = useState(false);
+  const { word, traditional, primary, readings } = details;
+  const all = Object.values(readings);
+  const current = readings[primary.pinyin ?? ""] ?? all[0];
+  if (!current) return null;
+  const others = all.filter((reading) => reading !== current);
+  // One more takes no more room than the button.
+  const hasMore = others.length > FIRST_READINGS + 1;
+  return (
+    <div className={css.readings}>
+      <ReadingDefinitions reading={current} />
+      {(hasMore && !open ? others.slice(0, FIRST_READINGS) : others).map((reading) => (
+        <ReadingDefinitions
+          key={reading.pinyin}
+          reading={reading}
+          word={{ simplified: word, traditional: reading.traditional?.[0] ?? traditional }}
+        />
+      ))}
+      {hasMore && <MoreButton what="readings" open={open} onClick={() => setOpen(!open)} />}
+    </div>
+  );
+}

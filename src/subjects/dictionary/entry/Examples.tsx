@@ -1,0 +1,68 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { AnnotatedSentence, Card, Collapsible, Icon, LevelTheme } from "../../../controls/index.ts";
+import { levelName } from "../../../content/levels.ts";
+import { sentencesFor, type Sentence, type WordDetails } from "../../../content/words.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import css from "./entry.module.css";
+
+/** Sentences from lessons, which open at a tap. */
+export const Examples = observer(function Examples({ details }: { details: WordDetails }) {
+  const { hskLevel } = useLearner().settings;
+  const [open, setOpen] = useState(false);
+  const sentences = sentencesFor(details, hskLevel);
+  if (sentences.length === 0) return null;
+  return (
+    <Collapsible
+      title="Examples"
+      open={open}
+      onToggle={sentences.length > 2 ? () => setOpen(!open) : undefined}
+    >
+      <div className={css.related}>
+        {sentences.slice(0, open ? 10 : 2).map((sentence) => (
+          <ExampleSentence key={sentence.sentenceId} sentence={sentence} word={details.word} />
+        ))}
+      </div>
+    </Collapsible>
+  );
+});
+
+function ExampleSentence({ sentence, word }: { sentence: Sentence; word: string }) {
+  const [opening, setOpening] = useState(false);
+  const openLesson = async () => {
+    setOpening(true);
+    try {
+      await journeys().openTextById(sentence.textId);
+    } finally {
+      setOpening(false);
+    }
+  };
+  const place = sentence.simplified.indexOf(word);
+  return (
+    <Card>
+      <AnnotatedSentence
+        tokens={sentence.simplified}
+        pinyin={sentence.pinyin}
+        size="in-card"
+        focusedIndex={place < 0 ? undefined : place}
+      />
+      <div className={css.exampleFoot}>
+        <p className="translation grow">{sentence.english}</p>
+        <LevelTheme level={sentence.hsk}>
+          <button
+            type="button"
+            className={css.toLesson}
+            aria-busy={opening}
+            aria-label={`Open the lesson, ${levelName(sentence.hsk)}`}
+            disabled={opening}
+            onClick={() => void openLesson()}
+          >
+            {levelName(sentence.hsk)}
+            <Icon name="caret-right" size="small" />
+          </button>
+        </LevelTheme>
+      </div>
+    </Card>
+  );
+}

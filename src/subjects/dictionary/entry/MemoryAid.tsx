@@ -1,0 +1,59 @@
+import { useState } from "react";
+import { Card, Collapsible } from "../../../controls/index.ts";
+import type { CharacterStrokes } from "../../../content/strokes.ts";
+import type { WordEntry } from "../../../content/words.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { Definition, DefinitionText } from "../definitions/Definition.tsx";
+import { readable } from "../definitions/definition.ts";
+import { PartOfSpeechChip } from "../definitions/PartOfSpeechChip.tsx";
+import css from "./entry.module.css";
+
+/** How a character came to look as it does. */
+export function MemoryAid({ strokes }: { strokes: CharacterStrokes }) {
+  const [open, setOpen] = useState(true);
+  const lines = memoryLines(strokes.etymology ?? {});
+  if (lines.length === 0) return null;
+  return (
+    <Collapsible title="Memory aid" open={open} onToggle={() => setOpen(!open)}>
+      {open && (
+        <Card>
+          {lines.map((line) =>
+            line.word ? (
+              <PartHint key={line.tag} hint={line} word={line.word} />
+            ) : (
+              <Definition key={line.english} sense={readable(line)} />
+            ),
+          )}
+        </Card>
+      )}
+    </Collapsible>
+  );
+}
+
+/** The whole line opens the part: its only character would be a small target. */
+const PartHint = ({ hint: { tag = "", english = "" }, word }: { hint: WordEntry; word: string }) => (
+  <button type="button" className={css.hint} onClick={() => journeys().openWordEntry(word)}>
+    <PartOfSpeechChip tag={tag} />
+    <span>
+      <DefinitionText text={english} linksOff />
+    </span>
+  </button>
+);
+
+/** A part that gives the meaning, a part that gives the sound, or a little story. */
+function memoryLines(etymology: Readonly<Record<string, unknown>>): WordEntry[] {
+  const textOf = (key: string) => (typeof etymology[key] === "string" ? etymology[key] : "");
+  const hints = textOf("hint")
+    .split(";")
+    .map((hint) => hint.trim())
+    .filter(Boolean);
+  const [semantic, phonetic] = [textOf("semantic"), textOf("phonetic")];
+  const stories = textOf("type") === "pictophonetic" ? [] : hints.map((english) => ({ english }));
+  return [
+    ...stories,
+    ...(semantic
+      ? [{ tag: "semantic", word: semantic, english: hints[0] ? `${semantic} (${hints[0]})` : semantic }]
+      : []),
+    ...(phonetic ? [{ tag: "phonetic", word: phonetic, english: phonetic }] : []),
+  ];
+}

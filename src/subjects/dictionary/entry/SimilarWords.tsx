@@ -1,0 +1,45 @@
+import { observer } from "mobx-react-lite";
+import { useState, type ReactNode } from "react";
+import { Collapsible, useChineseWriting } from "../../../controls/index.ts";
+import type { WordDetails, WordEntry } from "../../../content/words.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { isVulgar } from "../definitions/definition.ts";
+import { RelatedWord } from "../words/WordChip.tsx";
+import css from "./entry.module.css";
+
+export const SimilarWords = observer(function SimilarWords({ details }: { details: WordDetails }) {
+  const { toPreferredScript, lang } = useChineseWriting();
+  const withWord = (
+    <>
+      Words with <span lang={lang}>{toPreferredScript(details.word)}</span>
+    </>
+  );
+  return (
+    <>
+      <RelatedWords title="Similar words" entries={details.similar} />
+      <RelatedWords title={withWord} entries={details.wordsWith} />
+    </>
+  );
+});
+
+const RelatedWords = observer(function RelatedWords({
+  title,
+  entries = [],
+}: {
+  title: ReactNode;
+  entries?: readonly WordEntry[];
+}) {
+  const { sensitiveWords } = useLearner().settings.value;
+  const [open, setOpen] = useState(false);
+  const allowed = entries.filter((entry) => sensitiveWords || !isVulgar(entry));
+  if (allowed.length === 0) return null;
+  return (
+    <Collapsible title={title} open={open} onToggle={allowed.length > 2 ? () => setOpen(!open) : undefined}>
+      <div className={css.related}>
+        {allowed.slice(0, open ? 5 : 2).map((entry) => (
+          <RelatedWord key={`${entry.word} ${entry.pinyin}`} entry={entry} />
+        ))}
+      </div>
+    </Collapsible>
+  );
+});

@@ -1,0 +1,60 @@
+import { observer } from "mobx-react-lite";
+import { sum } from "../../../content/lists.ts";
+import { Icon } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { statisticsState } from "../../../data/progress/statisticsState.ts";
+import { WORD_LISTS } from "../../../journeys/wordLists.ts";
+import { Standing } from "../Standing.tsx";
+import { WordLevelCard } from "./WordLevelCard.tsx";
+import { openWords, NO_WORDS } from "./studiedWords.tsx";
+import { CompletedCount } from "./CompletedCount.tsx";
+
+/** Everything that was ever studied or saved. */
+export const AllTimeProgress = observer(function AllTimeProgress() {
+  const learner = useLearner();
+  const { words, texts } = learner;
+  const saved = words.counts.saved;
+  const lessons = sum([...texts.completedLessons.values()]);
+  return (
+    <>
+      <WordLevelCard
+        counts={sumColumns(words.counts.byHskLevel)}
+        label={"total\nwords studied"}
+        icon="cards"
+        empty={{ title: "Words studied", text: NO_WORDS }}
+        standing={<Standing of="wordsStudied" />}
+        onOpen={openWords({ own: "studied", ...WORD_LISTS.studied })}
+      />
+      <CompletedCount icon="book-open" value={lessons} label={"lessons\ncompleted"}>
+        <Standing of="articlesCompleted" />
+      </CompletedCount>
+      <CompletedCount
+        icon="barbell"
+        value={learner.use(statisticsState).totalExerciseSessions}
+        label={"exercises\ncompleted"}
+      >
+        <Standing of="exercisesCompleted" />
+      </CompletedCount>
+      <WordLevelCard
+        counts={saved.byWordLevel}
+        total={saved.total}
+        label="saved words"
+        icon="star"
+        empty={{
+          title: "Saved words",
+          text: (
+            <>
+              No words have been saved yet.
+              <br />
+              Words added with the <Icon name="star" size="small" label="Save" /> button will appear
+            </>
+          ),
+        }}
+        onOpen={openWords({ own: "saved", ...WORD_LISTS.saved })}
+      />
+    </>
+  );
+});
+
+const sumColumns = (rows: readonly (readonly number[])[]) =>
+  [0, 1, 2, 3, 4].map((column) => rows.reduce((sum, row) => sum + (row[column] ?? 0), 0));

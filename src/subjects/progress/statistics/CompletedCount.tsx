@@ -1,0 +1,19 @@
+import type { ReactNode } from "react";
+import { Card, StatTile, type IconName } from "../../../controls/index.ts";
+
+interface CompletedCountProps {
+  icon: IconName;
+  value: number;
+  label: string;
+  /** Where the learner stands with it. */
+  children: ReactNode;
+}
+
+/** One thing that was completed, once there is any. */
+export const CompletedCount = ({ icon, value, label, children }: CompletedCountProps) =>
+  value > 0 && (
+    <Card className="stack">
+      <StatTile icon={icon} value={value} label={label} />
+      {children}
+    </Card>
+  );

@@ -1,0 +1,36 @@
+import { observer } from "mobx-react-lite";
+import { levelName } from "../../../content/levels.ts";
+import { Card } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { WORD_LISTS } from "../../../journeys/wordLists.ts";
+import { Standing } from "../Standing.tsx";
+import { HskLevelWordTiles } from "./HskLevelWordTiles.tsx";
+import { WordLevelCard } from "./WordLevelCard.tsx";
+import { openWords, NO_WORDS } from "./studiedWords.tsx";
+import { CompletedCount } from "./CompletedCount.tsx";
+
+/** The words and lessons of the learner's HSK level. */
+export const LevelProgress = observer(function LevelProgress() {
+  const { words, texts, settings } = useLearner();
+  const { hskLevel } = settings;
+  const name = levelName(hskLevel);
+  const label = `${name}\nwords studied`;
+  const lessons = texts.completedLessons.get(hskLevel) ?? 0;
+  return (
+    <>
+      <Card className="stack">
+        <HskLevelWordTiles />
+      </Card>
+      <WordLevelCard
+        counts={words.counts.byHskLevel[hskLevel] ?? []}
+        label={label}
+        icon="cards"
+        empty={{ title: label, text: NO_WORDS }}
+        onOpen={openWords({ level: String(hskLevel), ...WORD_LISTS.ofLevel }, "011111")}
+      />
+      <CompletedCount icon="book-open" value={lessons} label={`${name}\nlessons completed`}>
+        <Standing of="articlesCompletedLevels" />
+      </CompletedCount>
+    </>
+  );
+});
