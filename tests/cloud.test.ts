@@ -131,6 +131,58 @@ test("an answer from a tunnel and a star set meanwhile both count, also for a wo
   await Promise.all(tabs.map((tab) => tab.close()));
 });
 
+test("what is taken back never happens, and when it was too late the phone says so", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest);
+  const here = await phone.aTab();
+  const path = progress(guest.uid);
+  const count = () => here.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
+  await count().delivered;
+
+  const outcomes = { questions: "cancelled", answers: "done" };
+  for (const [lost, outcome] of Object.entries(outcomes)) {
+    phone.state.lost = lost as keyof typeof outcomes;
+    const { delivered, cancel, kept } = count();
+    await kept;
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    phone.state.lost = undefined;
+    cancel();
+    const said = delivered.then(
+      () => "done",
+      (error: Error) => error.message,
+    );
+    expect(await said, lost).toBe(outcome);
+  }
+  phone.goOffline();
+  await eventually(() => expect(here.online).toBe(false));
+  const { delivered, cancel } = count();
+  cancel();
+  await expect(delivered).rejects.toThrow("cancelled");
+  expect(here.waiting).toBe(0);
+  phone.goOnline(here);
+  await count().delivered;
+  expect(await here.read(path)).toMatchObject({ n: 3 });
+  await here.close();
+});
+
+test("a function is carried out once, and its answer outlives the line", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest);
+  const here = await phone.aTab();
+  phone.state.lost = "answers";
+  const { delivered } = here.act("shareProfile", guest.uid);
+  const after = here.write({ do: "merge", path: progress(guest.uid), data: { n: 1 } });
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  phone.state.lost = undefined;
+  phone.cut();
+  phone.goOnline(here);
+  expect(await delivered).toBe(await here.call("shareProfile", guest.uid));
+  await after.delivered;
+  const refused = here.act("openClass", { classId: "c", name: "C" }).delivered;
+  await expect(refused).rejects.toThrow("permission-denied");
+  await here.close();
+});
+
 test("what went while the phone was away is gone when it returns", async () => {
   const guest = await aGuest();
   const [phone, tablet] = [aPhone(guest), aPhone(guest)];

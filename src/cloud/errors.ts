@@ -9,6 +9,8 @@ export type CloudErrorCode =
   | "resource-exhausted"
   | "deadline-exceeded"
   | "unavailable"
+  /** The person took it back, and the server never did it. */
+  | "cancelled"
   | "internal";
 
 export class CloudError extends Error {
@@ -23,3 +25,6 @@ export class CloudError extends Error {
 
 export const isCloudError = (error: unknown, code?: CloudErrorCode): error is CloudError =>
   error instanceof CloudError && (code === undefined || error.code === code);
+
+/** The person took it back and knows that already; everything else that is caught was a failure. */
+export const isCancelled = (error: unknown) => isCloudError(error, "cancelled");

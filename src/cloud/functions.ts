@@ -8,7 +8,7 @@ import { sectionChange } from "../content/sections.ts";
 import { choiceQuestion, dialogueLine } from "../content/texts.ts";
 import { fields, id, ids, inOrder, matching, nothing, oneFrom, typed } from "./arguments.ts";
 import type { Data } from "./documents.ts";
-import type { FrameFromApp, Ticket } from "./protocol.ts";
+import type { FrameFromApp, FunctionCall, Ticket } from "./protocol.ts";
 
 interface CloudFunctionLine {
   /** Its name on the socket. Apps of older builds go on calling it, so it stays. */
@@ -229,12 +229,17 @@ type Line<Name extends FunctionName> = (typeof CLOUD_FUNCTIONS)[Name];
 export type Argument<Name extends FunctionName> = Of<Line<Name>["argument"]>;
 export type Reply<Name extends FunctionName> = Exclude<Line<Name>["reply"], undefined>;
 
-/** What the app says on the socket to call a function. */
+export function functionCall<Name extends FunctionName>(name: Name, argument: Argument<Name>): FunctionCall {
+  const { code, argument: kind }: CloudFunctionLine = CLOUD_FUNCTIONS[name];
+  return { call: code, argument: kind.write(argument, "cloud") };
+}
+
+/** What the app says on the socket to ask a function. */
 export const callFrame =
   <Name extends FunctionName>(name: Name, argument: Argument<Name>) =>
   (ticket: Ticket): FrameFromApp => {
-    const { code, argument: kind }: CloudFunctionLine = CLOUD_FUNCTIONS[name];
-    return ["call", ticket, code, kind.write(argument, "cloud")];
+    const { call, argument: written } = functionCall(name, argument);
+    return ["call", ticket, call, written];
   };
 
 /** Calls functions of the server by name: `cloud.call("keepAccount", null)`. */

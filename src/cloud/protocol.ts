@@ -4,11 +4,12 @@
  * Start. The browser sends the session's cookie when the socket opens; who is signed in cannot change
  * while it stays open. The app's first frame is "hello"; nothing else is answered before it.
  *
- * Writes go out exactly once. The phone keeps them in an outbox and numbers them 1, 2, 3, … The server
- * executes number n only after n - 1 and remembers the last one in the same transaction. So after a
- * break the app drops what lies at or below `last` of the server's hello, having had no answer, and
- * sends the rest again. A write that was executed before gets its old answer, refusals included.
- * Many writes may be under way at once. An "ack" with an error is final: the write is dropped.
+ * Actions go out exactly once. The phone keeps them in an outbox and numbers them 1, 2, 3, … The server
+ * executes number n only after n - 1 and remembers the last one in the same transaction. After a break the
+ * app sends all again that had no answer. What was executed before gets its old answer, refusals included.
+ * So what lies above `last` of the server's hello never happened, and can still be taken back.
+ * Many writes may be under way at once, but nothing behind a function before its answer.
+ * An "ack" with an error is final: the action is dropped.
  * "unavailable" never comes as an ack: the socket closes instead, and the app tries again later.
  *
  * Listening. `v` is the number of the server's last commit. "listen" with `since: null` brings every
@@ -41,6 +42,17 @@ export const MOST_WRITES_IN_A_FRAME = 500;
 /** Of one map. Larger ones take much longer than their length tells. */
 export const MOST_FIELDS = 10_000;
 
+/** A function that changes something, by its code. */
+export interface FunctionCall {
+  readonly call: string;
+  readonly argument: Value;
+}
+
+/** What one tap asks of the server. Its writes are executed together or not at all. */
+export type Action = readonly Write[] | FunctionCall;
+export const isFunctionCall = (action: Action | undefined): action is FunctionCall =>
+  action !== undefined && "call" in action;
+
 /** A number that the app picks for a question and finds in its answer. */
 export type Ticket = number;
 
@@ -51,13 +63,12 @@ export type FrameFromApp =
    * `uid`: who the app believes is signed in. Another session gets the error "unauthenticated".
    */
   | readonly ["hello", outbox: string, first: number, uid: string | null]
-  /** The writes of one frame are executed together or not at all. */
-  | readonly ["write", number: number, writes: readonly Write[]]
+  | readonly ["write", number: number, Action]
   | readonly ["get", Ticket, path: string]
   | readonly ["query", Ticket, Query]
   | readonly ["listen", Ticket, target: string | Query, since: number | null]
   | readonly ["unlisten", Ticket]
-  /** Not in the outbox: after a break the app may call again, so functions bear being called twice. */
+  /** For questions. After a break the app may ask again. */
   | readonly ["call", Ticket, name: string, argument: Value]
   /** Shows within seconds whether a connection still lives; the browser may take minutes to notice. */
   | readonly ["ping"];
@@ -65,7 +76,8 @@ export type FrameFromApp =
 export type FrameFromServer =
   /** `now`: the server's clock, by which the app corrects the moments it writes. */
   | readonly ["hello", epoch: string, v: number, last: number, now: number]
-  | readonly ["ack", number: number, error: CloudErrorCode | null]
+  /** `answer`: of a function. */
+  | readonly ["ack", number: number, error: CloudErrorCode | null, answer?: Value]
   /** The write was not executed: send again from `last + 1`. */
   | readonly ["gap", last: number]
   | readonly ["doc", Ticket, Data | null]

@@ -46,6 +46,7 @@ export * from "./overlays/Menu.tsx";
 export { showNotice } from "./overlays/notices.ts";
 export { copyLink, shareLink } from "./overlays/shareLink.ts";
 export * from "./overlays/Sheet.tsx";
+export { untilAnswered } from "./overlays/untilAnswered.ts";
 export * from "./people/Avatar.tsx";
 export * from "./people/initials.ts";
 export * from "./pictures/Bear.tsx";

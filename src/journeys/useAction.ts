@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { isCancelled } from "../cloud/errors.ts";
 import { useLearner } from "../data/learner.ts";
 import { journeys } from "./journeys.ts";
 
@@ -12,6 +13,7 @@ export function useAction(failure: string) {
     try {
       if (await journeys().needAccount()) await action();
     } catch (error) {
+      if (isCancelled(error)) return;
       surroundings.reportError("action", error);
       journeys().tell(`${failure} Check your connection and try again.`);
     } finally {

@@ -1,4 +1,4 @@
-import type { Write } from "../cloud/documents.ts";
+import type { Action } from "../cloud/protocol.ts";
 import { groupBy } from "../content/lists.ts";
 import { AREAS, type AreaName } from "./areas.ts";
 import { importKey, seal, unseal } from "./cipher.ts";
@@ -11,13 +11,13 @@ interface Block extends Sealed {
   readonly version: number;
 }
 
-/** A queue of writes that no server has confirmed yet. Each open tab has one of its own. */
+/** A queue of actions that no server has confirmed yet. Each open tab has one of its own. */
 export interface StoredOutbox {
   readonly name: string;
   readonly uid: string;
-  /** The number of its next write. */
+  /** The number of its next action. */
   readonly next: number;
-  /** How many writes it still holds. */
+  /** How many it still holds. */
   readonly waiting: number;
 }
 
@@ -126,8 +126,8 @@ export class DeviceStore {
     await this.#database.run("outboxes", "readwrite", (outboxes) => answer(outboxes.delete(name)));
   }
 
-  /** Oldest first. `writes` is null when they can't be opened any more. */
-  async keptWrites(uid: string, outbox: string): Promise<[number: number, writes: Write[] | null][]> {
+  /** Oldest first; null stands for what can't be opened any more. */
+  async keptActions(uid: string, outbox: string): Promise<[number: number, Action | null][]> {
     const range = rangeOf(outbox);
     const [keys, sealed] = await this.#database.run("writes", "readonly", (writes) =>
       Promise.all([answer(writes.getAllKeys(range)), answer<Sealed[]>(writes.getAll(range))]),
@@ -135,20 +135,20 @@ export class DeviceStore {
     const key = this.#key(uid);
     return Promise.all(
       sealed.map(async (one, i) => {
-        const writes = await unseal(key, one).catch(() => null);
-        return [(keys[i] as [string, number])[1], writes as Write[] | null] as [number, Write[] | null];
+        const action = (await unseal(key, one).catch(() => null)) as Action | null;
+        return [(keys[i] as [string, number])[1], action] as [number, Action | null];
       }),
     );
   }
 
-  /** Resolves when a power cut can't take the writes away any more. */
-  async keepWrites(uid: string, outbox: string, number: number, writes: readonly Write[]): Promise<void> {
-    const sealed = await seal(this.#key(uid), writes);
+  /** Resolves when a power cut can't take it away any more. */
+  async keepAction(uid: string, outbox: string, number: number, action: Action): Promise<void> {
+    const sealed = await seal(this.#key(uid), action);
     const place = [outbox, number];
     await this.#database.run("writes", "readwrite", (store) => answer(store.put(sealed, place)), "strict");
   }
 
-  async dropWrites(outbox: string, numbers: readonly number[]): Promise<void> {
+  async dropActions(outbox: string, numbers: readonly number[]): Promise<void> {
     await this.#database.run("writes", "readwrite", (writes) =>
       Promise.all(numbers.map((number) => answer(writes.delete([outbox, number])))),
     );

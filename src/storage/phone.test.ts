@@ -66,9 +66,9 @@ test("signing out leaves only what was unsent, sealed until the same person retu
   expect(await phone.outboxes("di").all()).toMatchObject([{ name: "box", waiting: 1 }]);
 
   const stranger = await opened("di", 2);
-  expect(await stranger.outboxes("di").writes("box")).toEqual([[2, null]]);
+  expect(await stranger.outboxes("di").actions("box")).toEqual([[2, null]]);
   const returned = await opened("di");
-  expect(await returned.outboxes("di").writes("box")).toEqual([[2, [write("a/2")]]]);
+  expect(await returned.outboxes("di").actions("box")).toEqual([[2, [write("a/2")]]]);
   expect((await returned.area("di", "local").all()).size).toBe(0);
   expect(await returned.area("di", "drafts").get("letter")).toBe("Dear");
 });

@@ -1,4 +1,4 @@
-import type { Write } from "../cloud/documents.ts";
+import type { Action } from "../cloud/protocol.ts";
 import { AREAS, type AreaContents, type AreaGroup, type AreaName } from "./areas.ts";
 import { DeviceStore, type StoredOutbox } from "./deviceStore.ts";
 import { remote } from "./remote.ts";
@@ -21,9 +21,9 @@ export interface OutboxShelf {
   /** Makes the outbox, or says from which number on it goes on. */
   keep(outbox: string, next: number): Promise<void>;
   drop(outbox: string): Promise<void>;
-  /** Oldest first; null stands for writes that can't be opened any more. */
-  writes(outbox: string): Promise<[number: number, writes: Write[] | null][]>;
-  add(outbox: string, number: number, writes: readonly Write[]): Promise<void>;
+  /** Oldest first; null stands for what can't be opened any more. */
+  actions(outbox: string): Promise<[number: number, Action | null][]>;
+  add(outbox: string, number: number, action: Action): Promise<void>;
   remove(outbox: string, numbers: readonly number[]): Promise<void>;
 }
 
@@ -74,9 +74,9 @@ export class Phone {
       all: () => store.outboxes(uid),
       keep: (outbox, next) => store.keepOutbox(uid, outbox, next),
       drop: (outbox) => store.dropOutbox(outbox),
-      writes: (outbox) => store.keptWrites(uid, outbox),
-      add: (outbox, number, writes) => store.keepWrites(uid, outbox, number, writes),
-      remove: (outbox, numbers) => store.dropWrites(outbox, numbers),
+      actions: (outbox) => store.keptActions(uid, outbox),
+      add: (outbox, number, action) => store.keepAction(uid, outbox, number, action),
+      remove: (outbox, numbers) => store.dropActions(outbox, numbers),
     };
   }
 }

@@ -61,7 +61,8 @@ export async function aGuest() {
 
 export function aNetwork(cookie: () => string) {
   const sockets = new Set<NodeSocket>();
-  const state = { connected: true };
+  /** `lost`: a line that looks connected, and swallows what the phone says or what it is answered. */
+  const state: { connected: boolean; lost?: "questions" | "answers" } = { connected: true };
   const cut = () => sockets.forEach((socket) => socket.terminate());
   return {
     state,
@@ -70,6 +71,12 @@ export function aNetwork(cookie: () => string) {
       const address = `ws://127.0.0.1:${state.connected ? port : 1}${SOCKET_PATH}`;
       const socket = new NodeSocket(address, { headers: { cookie: cookie() }, origin });
       sockets.add(socket);
+      const { send, emit } = socket;
+      socket.send = (text: string) => {
+        if (state.lost !== "questions") send.call(socket, text, {});
+      };
+      socket.emit = (event: string, ...given: unknown[]) =>
+        (event === "message" && state.lost !== undefined) || emit.call(socket, event, ...given);
       return socket as unknown as WebSocket;
     },
     goOffline: () => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import { Button } from "../buttons/Button.tsx";
 import { dialogRequests, type DialogAction, type DialogRequest } from "./appDialogs.ts";
 import { Dialog } from "./Dialog.tsx";
@@ -12,18 +12,20 @@ interface OpenDialog extends DialogRequest {
 /** Where the dialogs asked for with `showAppDialog` appear. Part of `Look`. */
 export function AppDialogHost() {
   const [dialogs, setDialogs] = useState<readonly OpenDialog[]>([]);
+  const close = useCallback((dialog: OpenDialog) => {
+    setDialogs((all) => all.map((one) => (one.key === dialog.key ? { ...one, open: false } : one)));
+    dialog.closed();
+  }, []);
   useEffect(() => {
     let count = 0;
     return dialogRequests.serve((request) => {
       const dialog = { ...request, key: count++, open: true };
       setDialogs((others) => [...others, dialog]);
+      const end = () => close(dialog);
+      request.until?.then(end, end);
     });
-  }, []);
+  }, [close]);
 
-  const close = (dialog: OpenDialog) => {
-    setDialogs((all) => all.map((one) => (one.key === dialog.key ? { ...one, open: false } : one)));
-    dialog.closed();
-  };
   const forget = (dialog: OpenDialog) => setDialogs((all) => all.filter(({ key }) => key !== dialog.key));
   return dialogs.map((dialog) => (
     <OneDialog key={dialog.key} dialog={dialog} close={() => close(dialog)} forget={() => forget(dialog)} />

@@ -25,6 +25,8 @@ interface AppDialogOptions {
   extraContent?: ReactNode;
   /** A tap beside it closes it. */
   dismissible?: boolean;
+  /** Closes by itself when this has ended, well or not. */
+  until?: Promise<unknown>;
 }
 
 export interface DialogRequest extends AppDialogOptions {

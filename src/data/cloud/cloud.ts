@@ -1,12 +1,18 @@
 import type { Data, FoundDocument, NewWrite, Query } from "../../cloud/documents.ts";
-import type { CloudFunctionsClient } from "../../cloud/functions.ts";
+import type { Argument, CloudFunctionsClient, FunctionName, Reply } from "../../cloud/functions.ts";
 import type { CloudError } from "../../cloud/errors.ts";
 
-export interface Delivery {
-  /** The write lies in the phone's outbox and shows in reads and listeners: it can't be lost any more. */
+/** An action on its way to the server. It arrives exactly once, after hours or a restart too. */
+export interface Delivery<Answer = void> {
+  /** It lies in the phone's outbox and shows in reads and listeners: it can't be lost any more. */
   readonly kept: Promise<void>;
-  /** The server took it, or refused it (rejects with a CloudError). Wait only where a person must know. */
-  readonly delivered: Promise<void>;
+  /**
+   * The server did it, or refused it (rejects with a CloudError): never a guess, however long that takes.
+   * Wait only where a person must know, and with `untilAnswered`.
+   */
+  readonly delivered: Promise<Answer>;
+  /** Takes it back. `delivered` tells whether that worked ("cancelled") or came too late. */
+  cancel(): void;
 }
 
 export interface Follower<Seen> {
@@ -42,6 +48,8 @@ export interface Cloud extends CloudFunctionsClient {
   followAll(query: Query, follower: Follower<SeenDocuments>): () => void;
   /** All writes of one call arrive together or not at all. */
   write(...writes: NewWrite[]): Delivery;
+  /** Calls a function that changes something; `call` is for questions. */
+  act<Name extends FunctionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>>;
   /** Hears what the server wants the person to see now, such as a chat message. */
   notices(noticed: (notice: Data) => void): () => void;
   /** Now, by the server's clock. */

@@ -1,9 +1,15 @@
 import { makeObservable, observable, runInAction } from "mobx";
-import type { Data, FoundDocument, NewWrite, Query, Write } from "../../cloud/documents.ts";
+import type { Data, FoundDocument, NewWrite, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
-import { callFrame, type Argument, type FunctionName, type Reply } from "../../cloud/functions.ts";
+import {
+  callFrame,
+  functionCall,
+  type Argument,
+  type FunctionName,
+  type Reply,
+} from "../../cloud/functions.ts";
 import { arranged, collectionOf, matches } from "../../cloud/match.ts";
-import { type FrameFromServer, LARGEST_FRAME } from "../../cloud/protocol.ts";
+import { type Action, type FrameFromServer, isFunctionCall, LARGEST_FRAME } from "../../cloud/protocol.ts";
 import type { Claims } from "../../storage/claims.ts";
 import type { Area, OutboxShelf } from "../../storage/phone.ts";
 import type { Cloud, Delivery, Follower, SeenDocuments } from "./cloud.ts";
@@ -12,7 +18,7 @@ import { deliverOutbox } from "./courier.ts";
 import type { Known } from "./following.ts";
 import { Followings } from "./followings.ts";
 import { LastReads } from "./lastReads.ts";
-import { Outbox } from "./outbox.ts";
+import { Outbox, Parcel } from "./outbox.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 import { ServerClock } from "./serverClock.ts";
 
@@ -77,10 +83,11 @@ export class CloudClient implements Cloud {
     this.#reads = reads;
     this.#outbox = outbox;
     for (const parcel of outbox.parcels.values()) {
-      copy.addUnsent(parcel.writes);
-      parcel.settle = (error) => this.#settled(parcel.writes, error);
+      const { action } = parcel;
+      if (!isFunctionCall(action)) copy.addUnsent(action);
+      parcel.settle = (error) => this.#settled(action, error);
     }
-    this.waiting = outbox.parcels.size;
+    this.waiting = outbox.waiting;
     makeObservable(this, { online: observable, waiting: observable });
     this.#connection = new Connection(surroundings.connect, {
       hello: () => ["hello", ...outbox.hello, surroundings.uid],
@@ -184,27 +191,41 @@ export class CloudClient implements Cloud {
 
   write(...newWrites: NewWrite[]): Delivery {
     const at = this.now();
-    const writes: Write[] = newWrites.map((write) => ({ at, ...write }));
-    if (JSON.stringify(writes).length > LARGEST_FRAME - 100) {
-      const refused = Promise.reject(new CloudError("resource-exhausted", "Too much for one write"));
+    return this.#deliver<void>(newWrites.map((write): Write => ({ at, ...write })));
+  }
+
+  act<Name extends FunctionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>> {
+    this.#surroundings.logBreadcrumb(`call ${name}`);
+    return this.#deliver(functionCall(name, argument));
+  }
+
+  #deliver<Answer>(action: Action): Delivery<Answer> {
+    if (JSON.stringify(action).length > LARGEST_FRAME - 100) {
+      const refused = Promise.reject(new CloudError("resource-exhausted", "Too much for one action"));
       refused.catch(() => {});
-      return { kept: refused, delivered: refused };
+      return { kept: refused, delivered: refused, cancel: () => {} };
     }
-    let settle: (error: CloudError | null) => void = () => {};
-    const delivered = new Promise<void>((resolve, reject) => {
-      settle = (error) => (error ? reject(error) : resolve());
+    let settle: (error: CloudError | null, answer?: Value) => void = () => {};
+    const delivered = new Promise<Answer>((resolve, reject) => {
+      settle = (error, answer) => (error ? reject(error) : resolve(answer as Answer));
     });
-    // Most writes have nobody who waits for them.
+    // Most actions have nobody who waits for them.
     delivered.catch(() => {});
-    this.#copy.addUnsent(writes);
-    const kept = this.#outbox.add(writes, (error) => {
-      this.#settled(writes, error);
-      settle(error);
+    const parcel = new Parcel(action, (error, answer) => {
+      this.#settled(action, error);
+      settle(error, answer);
     });
+    const writes = isFunctionCall(action) ? [] : action;
+    this.#copy.addUnsent(writes);
+    const kept = this.#outbox.add(parcel);
     kept.catch((error: unknown) => this.#surroundings.reportError("outbox", error));
     this.#count();
     this.#followings.show(writes.map(({ path }) => path));
-    return { kept, delivered };
+    // Only a new greeting tells whether the server has it.
+    const cancel = () => {
+      if (!this.#outbox.cancel(parcel)) this.#connection.restart();
+    };
+    return { kept, delivered, cancel };
   }
 
   async call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>> {
@@ -285,11 +306,15 @@ export class CloudClient implements Cloud {
     }
   }
 
-  /** The server took the writes or refused them: from now on what it tells counts. */
-  #settled(writes: readonly Write[], error: CloudError | null) {
+  /** The server did it or refused it: from now on what it tells counts. */
+  #settled(action: Action, error: CloudError | null) {
+    const writes = isFunctionCall(action) ? [] : action;
     this.#copy.removeUnsent(writes);
-    if (error) this.#surroundings.reportError("refused write", error);
-    else for (const write of writes) if (!isKeptElsewhere(write.path)) this.#followings.tellOwn(write);
+    if (!error) {
+      for (const write of writes) if (!isKeptElsewhere(write.path)) this.#followings.tellOwn(write);
+    } else if (writes.length > 0 && error.code !== "cancelled") {
+      this.#surroundings.reportError("refused write", error);
+    }
     this.#followings.lookAgain(writes.map(({ path }) => path));
     this.#count();
   }
@@ -311,6 +336,6 @@ export class CloudClient implements Cloud {
   }
 
   #count() {
-    runInAction(() => (this.waiting = this.#outbox.parcels.size));
+    runInAction(() => (this.waiting = this.#outbox.waiting));
   }
 }

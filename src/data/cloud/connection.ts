@@ -25,7 +25,11 @@ const FIRST_WAIT = 500;
 const LONGEST_WAIT = 30_000;
 /** A phone that changed its network often keeps a socket that looks open and is dead. */
 const QUIET_BEFORE_PING = 25_000;
+/** Somebody waits for what was just asked. */
+const UNANSWERED_BEFORE_PING = 2_000;
 const PATIENCE_WITH_PING = 8_000;
+/** Bytes in a millisecond on the slowest line that still counts as one: large frames take their time. */
+const SLOWEST = 5;
 /** On a weak network it takes several round trips until the server greets us. */
 const PATIENCE_WITH_GREETING = 20_000;
 
@@ -42,6 +46,8 @@ export class Connection {
   #wait = FIRST_WAIT;
   #lastTicket = 0;
   #ended = false;
+  /** How much was sent since the server was last heard. */
+  #unheard = 0;
 
   constructor(connect: () => WebSocket, user: ConnectionUser) {
     this.#connect = connect;
@@ -97,7 +103,11 @@ export class Connection {
   }
 
   send(frame: FrameFromApp) {
-    if (this.live) this.#socket?.send(JSON.stringify(frame));
+    if (!this.live) return;
+    const text = JSON.stringify(frame);
+    if (this.#unheard === 0) this.#expectWithin(UNANSWERED_BEFORE_PING, () => this.#ping());
+    this.#unheard += text.length;
+    this.#socket?.send(text);
   }
 
   /** Asks, and asks again after a break, until the patience ends. */
@@ -122,6 +132,7 @@ export class Connection {
   }
 
   #received(frame: FrameFromServer) {
+    this.#unheard = 0;
     this.#expectWithin(QUIET_BEFORE_PING, () => this.#ping());
     switch (frame[0]) {
       case "hello":
@@ -156,7 +167,7 @@ export class Connection {
 
   #ping() {
     this.send(["ping"]);
-    this.#expectWithin(PATIENCE_WITH_PING);
+    this.#expectWithin(PATIENCE_WITH_PING + this.#unheard / SLOWEST);
   }
 
   /** Without a frame from the server in this time the socket counts as dead. */
@@ -174,6 +185,7 @@ export class Connection {
     clearTimeout(this.#timer);
     const wasLive = this.live;
     this.live = false;
+    this.#unheard = 0;
     if (!this.#ended) {
       const wait = this.#wait * (0.5 + Math.random() / 2) + spread * Math.random();
       this.#timer = setTimeout(() => this.open(), wait);

@@ -1,22 +1,36 @@
-import type { Write } from "../../cloud/documents.ts";
+import type { Value } from "../../cloud/documents.ts";
 import { CloudError, type CloudErrorCode } from "../../cloud/errors.ts";
-import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
+import {
+  isFunctionCall,
+  type Action,
+  type FrameFromApp,
+  type FrameFromServer,
+} from "../../cloud/protocol.ts";
 import type { Claim } from "../../storage/claims.ts";
 import type { OutboxShelf } from "../../storage/phone.ts";
 
-/** Confirmed writes may lie on the phone a little longer: so many are removed at once. */
+/** Confirmed actions may lie on the phone a little longer: so many are removed at once. */
 const TIDY_AFTER = 300;
 
-/** Writes of one action, on their way. */
-interface Parcel {
-  readonly writes: readonly Write[];
+/** An action on its way. */
+export class Parcel {
+  action: Action;
   /** Lies on the phone: only then it may go out, or a crash could send its number twice with other content. */
-  stored: boolean;
-  settle(error: CloudError | null): void;
+  isStored = false;
+  /** Resolves when it lies safely on the phone. */
+  kept = Promise.resolve();
+  /** The person took it back. */
+  isUnwanted = false;
+  settle: (error: CloudError | null, answer?: Value) => void;
+
+  constructor(action: Action, settle: Parcel["settle"] = () => {}) {
+    this.action = action;
+    this.settle = settle;
+  }
 }
 
 /**
- * The queue of writes that the server has not confirmed. It numbers them, so that each is executed exactly
+ * The queue of actions that the server has not confirmed. It numbers them, so that each is executed exactly
  * once, however often the connection breaks or the app starts again.
  */
 export class Outbox {
@@ -48,13 +62,15 @@ export class Outbox {
 
   static async open(shelf: OutboxShelf, claim: Claim, name: string): Promise<Outbox> {
     const known = (await shelf.all()).find((outbox) => outbox.name === name);
-    const kept = known ? await shelf.writes(name) : [];
+    const kept = known ? await shelf.actions(name) : [];
     const next = Math.max(known?.next ?? 1, (kept.at(-1)?.[0] ?? 0) + 1);
     const outbox = new Outbox(shelf, claim, name, next);
     // The numbers must have no hole: empty writes stand for those that can't be opened or found no room here.
     const held = new Map(kept);
     for (let number = kept[0]?.[0] ?? next; number < next; number++) {
-      outbox.parcels.set(number, { writes: held.get(number) ?? [], stored: true, settle: () => {} });
+      const parcel = new Parcel(held.get(number) ?? []);
+      parcel.isStored = true;
+      outbox.parcels.set(number, parcel);
     }
     // A full phone opens all the same; the first write that finds room tries again.
     await outbox.#register().catch(() => {});
@@ -69,20 +85,48 @@ export class Outbox {
     return [this.name, this.first];
   }
 
-  /** Resolves when the writes lie safely on the phone. */
-  async add(writes: readonly Write[], settle: Parcel["settle"]): Promise<void> {
-    const { name } = this;
+  /** How many have something to say. */
+  get waiting() {
+    return [...this.parcels.values()].filter(({ action }) => isFunctionCall(action) || action.length > 0)
+      .length;
+  }
+
+  add(parcel: Parcel): Promise<void> {
     const number = this.#next++;
-    const parcel: Parcel = { writes, stored: false, settle };
     this.parcels.set(number, parcel);
+    return (parcel.kept = this.#keep(number, parcel));
+  }
+
+  async #keep(number: number, parcel: Parcel): Promise<void> {
+    const { name } = this;
     try {
       if (this.#registered !== name) await this.#register();
-      await this.#shelf.add(name, number, writes);
+      await this.#shelf.add(name, number, parcel.action);
     } finally {
       // A full disk is no reason to keep it from the server.
-      parcel.stored = true;
+      parcel.isStored = true;
       this.#pump();
     }
+  }
+
+  /** Takes an action back. False: it may have reached the server, whose next greeting tells. */
+  cancel(parcel: Parcel): boolean {
+    const number = [...this.parcels].find(([, one]) => one === parcel)?.[0];
+    if (number === undefined) return true;
+    parcel.isUnwanted = true;
+    if (number <= this.#reached) return false;
+    void this.#emptied(number, parcel);
+    return true;
+  }
+
+  /** Its number still goes out, or there would be a hole. */
+  async #emptied(number: number, parcel: Parcel) {
+    const { settle } = parcel;
+    const { name } = this;
+    Object.assign(parcel, { action: [], isUnwanted: false, settle: () => {} });
+    await parcel.kept.catch(() => {});
+    await this.#shelf.remove(name, [number]).catch(() => {});
+    settle(new CloudError("cancelled"));
   }
 
   /**
@@ -93,6 +137,9 @@ export class Outbox {
     if (last < this.first - 1 || last > this.#reached) {
       await this.#startAgain(last);
       return false;
+    }
+    for (const [number, parcel] of this.parcels) {
+      if (parcel.isUnwanted && number > last) void this.#emptied(number, parcel);
     }
     this.#send = send;
     this.#sent = this.first - 1;
@@ -105,26 +152,29 @@ export class Outbox {
   }
 
   received(frame: FrameFromServer) {
-    if (frame[0] === "ack") this.#acknowledged(frame[1], frame[2]);
+    if (frame[0] === "ack") this.#acknowledged(frame[1], frame[2], frame[3]);
     if (frame[0] !== "gap") return;
     this.#sent = Math.max(frame[1] + 1, this.first) - 1;
     this.#pump();
   }
 
-  #acknowledged(number: number, error: CloudErrorCode | null) {
+  #acknowledged(number: number, error: CloudErrorCode | null, answer: Value = null) {
     const parcel = this.parcels.get(number);
     if (!parcel) return;
     this.parcels.delete(number);
     this.#confirmed.push(number);
     this.#tidying ??= setTimeout(() => void this.tidy(), TIDY_AFTER);
-    parcel.settle(error && new CloudError(error));
+    parcel.settle(error && new CloudError(error), answer);
+    this.#pump();
   }
 
   #pump() {
-    for (let parcel; this.#send && (parcel = this.parcels.get(this.#sent + 1))?.stored;) {
+    const waitsForAnswer = () => isFunctionCall(this.parcels.get(this.#sent)?.action);
+    for (let parcel; this.#send && (parcel = this.parcels.get(this.#sent + 1))?.isStored;) {
+      if (waitsForAnswer()) return;
       this.#sent++;
       this.#reached = Math.max(this.#reached, this.#sent);
-      this.#send(["write", this.#sent, parcel.writes]);
+      this.#send(["write", this.#sent, parcel.action]);
     }
   }
 
@@ -134,7 +184,7 @@ export class Outbox {
     this.#registered = name;
   }
 
-  /** Takes confirmed writes off the phone. One that stays by mistake is sent again and gets its old answer. */
+  /** Takes confirmed actions off the phone. One that stays by mistake is sent again and gets its old answer. */
   async tidy(): Promise<void> {
     const { name } = this;
     clearTimeout(this.#tidying);
@@ -166,9 +216,14 @@ export class Outbox {
     this.#confirmed = [];
     this.#next = 1;
     this.#reached = 0;
-    const left = parcels.filter(([number]) => number > executed);
-    const moved = Promise.allSettled(left.map(([, { writes, settle }]) => this.add(writes, settle)));
-    for (const [number, { settle }] of parcels) if (number <= executed) settle(null);
+    // Nobody knows what a function answered; asked again, it says the same.
+    const isLeft = ([number, { action }]: (typeof parcels)[number]) =>
+      number > executed || isFunctionCall(action);
+    const moved = Promise.allSettled(parcels.filter(isLeft).map(([, parcel]) => this.add(parcel)));
+    for (const entry of parcels) {
+      if (!isLeft(entry)) entry[1].settle(null);
+      else if (entry[1].isUnwanted) this.cancel(entry[1]);
+    }
     await this.#claim(this.name);
     // On a phone that is still full they go out all the same.
     await moved;

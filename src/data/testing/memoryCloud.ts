@@ -86,7 +86,7 @@ export class MemoryCloud implements Cloud {
     if (this.refusal) {
       const delivered = Promise.reject(this.refusal);
       delivered.catch(() => {});
-      return { kept, delivered };
+      return { kept, delivered, cancel: () => {} };
     }
     const now = this.now();
     for (const newWrite of writes) {
@@ -98,7 +98,16 @@ export class MemoryCloud implements Cloud {
       else if (!sameValue(data, old ?? undefined)) this.documents.set(write.path, data);
     }
     this.#lookAll();
-    return { kept, delivered: kept };
+    return { kept, delivered: kept, cancel: () => {} };
+  }
+
+  /** Offline it waits until it is taken back. */
+  act<Name extends FunctionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>> {
+    let cancel = () => {};
+    const cancelled = new Promise<never>((_, reject) => (cancel = () => reject(new CloudError("cancelled"))));
+    const delivered = this.online ? this.call(name, argument) : cancelled;
+    delivered.catch(() => {});
+    return { kept: Promise.resolve(), delivered, cancel };
   }
 
   async call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>> {

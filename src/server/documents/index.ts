@@ -9,7 +9,7 @@ export {
 } from "./database.ts";
 export { Documents, type ChangedDocument, type Commit } from "./documents.ts";
 export { Listeners, type Heard, type Listener } from "./listeners.ts";
-export { Outboxes, type Outbox } from "./outboxes.ts";
+export { Outboxes, type Answer, type Outbox } from "./outboxes.ts";
 export type { FoundText } from "./table.ts";
 export { plant, type Seed } from "./seeds.ts";
 export { validDocumentPath, validQuery, validValue, validWrites } from "./valid.ts";

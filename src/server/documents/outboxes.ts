@@ -1,42 +1,55 @@
+import type { Value } from "../../cloud/documents.ts";
 import type { CloudErrorCode } from "../../cloud/errors.ts";
 import type { Database } from "./database.ts";
 import type { Documents } from "./documents.ts";
 
 const TABLES = `
   CREATE TABLE IF NOT EXISTS outboxes(id TEXT PRIMARY KEY, uid TEXT NOT NULL, last INTEGER NOT NULL) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS refused(outbox TEXT, number INTEGER, error TEXT, PRIMARY KEY(outbox, number)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS answers(outbox TEXT, number INTEGER, answer TEXT, PRIMARY KEY(outbox, number)) WITHOUT ROWID;
+`;
+/** Where servers of older builds kept refusals. */
+const TAKE_OVER = `
+  INSERT OR IGNORE INTO answers SELECT outbox, number, json_array(error) FROM refused;
+  DROP TABLE refused;
 `;
 
-/** So many refusals are remembered for each phone. One that misses more of them learns it from the documents. */
-const REFUSALS_KEPT = 1000;
+/** So many answers are remembered for each phone. One that misses more of them learns it from the documents. */
+const ANSWERS_KEPT = 1000;
+
+/** What was said about an action: why it was refused, or what its function replied. */
+export type Answer = readonly [error: CloudErrorCode | null, reply?: Value];
 
 const statements = (database: Database) => ({
   known: database.prepare("SELECT uid, last FROM outboxes WHERE id = ?"),
   executed: database.prepare("INSERT OR REPLACE INTO outboxes VALUES (?, ?, ?)"),
-  refused: database.prepare("INSERT OR REPLACE INTO refused VALUES (?, ?, ?)"),
-  answer: database.prepare("SELECT error FROM refused WHERE outbox = ? AND number = ?"),
-  forgetAnswers: database.prepare("DELETE FROM refused WHERE outbox = ? AND number < ?"),
+  answered: database.prepare("INSERT OR REPLACE INTO answers VALUES (?, ?, ?)"),
+  answer: database.prepare("SELECT answer FROM answers WHERE outbox = ? AND number = ?"),
+  forgetAnswers: database.prepare("DELETE FROM answers WHERE outbox = ? AND number < ?"),
   forgetAllAnswers: database.prepare(
-    "DELETE FROM refused WHERE outbox IN (SELECT id FROM outboxes WHERE uid = ?)",
+    "DELETE FROM answers WHERE outbox IN (SELECT id FROM outboxes WHERE uid = ?)",
   ),
   forget: database.prepare("DELETE FROM outboxes WHERE uid = ?"),
 });
 
 /**
- * Which writes of a phone were executed. The number is saved in the same transaction as the write, so a
- * write that is sent again after a break is never executed twice.
+ * Which actions of a phone were executed. The number is saved in the same transaction as a write, so what is
+ * sent again after a break is never executed twice.
  */
 export class Outboxes {
+  /** Their functions are running. Nobody may open them before their end, or these would run twice. */
+  readonly busy = new Set<string>();
   readonly #documents: Documents;
   readonly #statements: ReturnType<typeof statements>;
 
   constructor(database: Database, documents: Documents) {
     this.#documents = documents;
     database.exec(TABLES);
+    if (database.prepare("SELECT 1 FROM sqlite_master WHERE name = 'refused'").get())
+      database.exec(TAKE_OVER);
     this.#statements = statements(database);
   }
 
-  /** null: the outbox belongs to somebody else. `first` is the oldest write that the phone still holds. */
+  /** null: the outbox belongs to somebody else. `first` is the oldest action that the phone still holds. */
   open(id: string, uid: string, first: number): Outbox | null {
     this.#documents.saveNow();
     const known = this.#statements.known.get(id) as { uid: string; last: number } | undefined;
@@ -84,12 +97,13 @@ export class Outbox {
   }
 
   /** To be called in the same turn as the write itself. Resolves when both are saved. */
-  executed(number: number, error: CloudErrorCode | null): Promise<void> {
+  executed(number: number, ...answer: Answer): Promise<void> {
     this.#last = number;
-    if (error) {
-      void this.#documents.alongside(`refused ${this.#id} ${number}`, () => {
-        this.#statements.refused.run(this.#id, number, error);
-        this.#statements.forgetAnswers.run(this.#id, number - REFUSALS_KEPT);
+    const [error, reply = null] = answer;
+    if (error !== null || reply !== null) {
+      void this.#documents.alongside(`answer ${this.#id} ${number}`, () => {
+        this.#statements.answered.run(this.#id, number, JSON.stringify(answer));
+        this.#statements.forgetAnswers.run(this.#id, number - ANSWERS_KEPT);
       });
     }
     return this.#documents.alongside(`outbox ${this.#id}`, () =>
@@ -97,10 +111,10 @@ export class Outbox {
     );
   }
 
-  /** What was said about an earlier write. */
-  answer(number: number): CloudErrorCode | null {
+  /** What was said about an earlier action. */
+  answer(number: number): Answer {
     this.#documents.saveNow();
-    const refused = this.#statements.answer.get(this.#id, number) as { error: CloudErrorCode } | undefined;
-    return refused?.error ?? null;
+    const found = this.#statements.answer.get(this.#id, number) as { answer: string } | undefined;
+    return found ? (JSON.parse(found.answer) as Answer) : [null];
   }
 }

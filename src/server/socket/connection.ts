@@ -1,6 +1,7 @@
 import type { Query, Value } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
-import { LARGEST_FRAME, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
+import { type FrameFromServer, type FunctionCall, LARGEST_FRAME, type Ticket } from "../../cloud/protocol.ts";
+import { isData } from "../../content/kinds.ts";
 import type { Person } from "../person.ts";
 import {
   validDocumentPath,
@@ -11,6 +12,7 @@ import {
   type Documents,
   type FoundText,
   type Heard,
+  type Answer,
   type Listener,
   type Outbox,
   type Outboxes,
@@ -154,6 +156,7 @@ export class Connection {
     if (uid !== this.uid) return this.#refuse("unauthenticated");
     if (this.uid !== null) {
       this.#connections.endOutbox(this.uid, outboxId);
+      if (outboxes.busy.has(outboxId)) return this.end("unavailable");
       this.#outbox = outboxes.open(outboxId, this.uid, first as number);
       if (!this.#outbox) return this.#refuse("permission-denied");
       this.outboxId = outboxId;
@@ -167,22 +170,40 @@ export class Connection {
     this.end(code);
   }
 
-  #write(number: number, writes: unknown) {
+  #write(number: number, action: unknown) {
     const outbox = this.#outbox;
     if (!outbox) throw new CloudError("unauthenticated");
     if (outbox.isBroken) return this.end("unavailable");
-    if (number <= outbox.last) return this.send(["ack", number, outbox.answer(number)]);
+    if (number <= outbox.last) return this.send(["ack", number, ...outbox.answer(number)]);
     if (number > outbox.last + 1) return this.send(["gap", outbox.last]);
-    const error = this.#execute(writes);
-    if (error === "unavailable") return this.end(error);
-    outbox.executed(number, error).then(
-      () => this.send(["ack", number, error]),
+    if (isData(action)) return void this.#act(outbox, number, action);
+    void this.#executed(outbox, number, this.#execute(action));
+  }
+
+  async #executed(outbox: Outbox, number: number, ...answer: Answer) {
+    if (answer[0] === "unavailable") return this.end(answer[0]);
+    try {
+      await outbox.executed(number, ...answer);
+      this.send(["ack", number, ...answer]);
+    } catch (failure) {
       // The disk is full: nothing of this was kept, the app tries again later.
-      (failure: unknown) => {
-        if (this.#isOpen) this.#needs.reportError("save", failure);
-        this.end("unavailable");
-      },
+      if (this.#isOpen) this.#needs.reportError("save", failure);
+      this.end("unavailable");
+    }
+  }
+
+  /** Nothing else of this outbox is carried out meanwhile: the app waits for the answer, also on its next socket. */
+  async #act(outbox: Outbox, number: number, { call, argument }: Partial<FunctionCall>) {
+    const { busy } = this.#needs.outboxes;
+    const id = this.outboxId!;
+    if (busy.has(id)) return;
+    busy.add(id);
+    const answer = await this.#reply(call, argument).then(
+      (reply): Answer => [null, reply],
+      (error: unknown): Answer => [this.#codeOf(error, "function")],
     );
+    await this.#executed(outbox, number, ...answer);
+    busy.delete(id);
   }
 
   /**
@@ -274,12 +295,15 @@ export class Connection {
 
   async #call(ticket: Ticket, name: unknown, argument: unknown) {
     try {
-      if (typeof name !== "string") throw new CloudError("invalid-argument", "The function has no name.");
-      const result = await this.#needs.callFunction(this.#person, name, validValue(argument ?? null));
-      this.send(["result", ticket, result]);
+      this.send(["result", ticket, await this.#reply(name, argument)]);
     } catch (error) {
       this.#fail(ticket, error);
     }
+  }
+
+  async #reply(name: unknown, argument: unknown): Promise<Value> {
+    if (typeof name !== "string") throw new CloudError("invalid-argument", "The function has no name.");
+    return await this.#needs.callFunction(this.#person, name, validValue(argument ?? null));
   }
 
   #fail(ticket: Ticket, error: unknown) {

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { NewWrite } from "../../cloud/documents.ts";
-import { confirmed } from "../../data/cloud/confirmed.ts";
+import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../data/learner.ts";
 import { articleRepository } from "../../data/texts/articleRepository.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
@@ -173,7 +173,7 @@ export class IconTool {
     if (this.saving) return false;
     this.saving = true;
     try {
-      await confirmed(this.#learner.cloud, ...writes);
+      await untilAnswered(this.#learner.cloud.write(...writes));
       return true;
     } catch (error) {
       this.#learner.surroundings.reportError("word icon", error);

@@ -58,11 +58,12 @@ export const ClassSelection = observer(function ClassSelection() {
 
 function ClassName({ onClose }: { onClose: () => void }) {
   const classes = useLearner().use(teacherClasses);
+  const [id] = useState(() => crypto.randomUUID().replaceAll("-", ""));
   const [name, setName] = useState("");
   const { busy, run } = useAction("The class could not be created.");
   const add = () =>
     run(async () => {
-      const id = await classes.add(name);
+      await classes.add(id, name);
       onClose();
       openInHouse({ class: id, isNew: "yes" });
     });

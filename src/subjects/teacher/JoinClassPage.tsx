@@ -1,6 +1,15 @@
 import { useCallback, useEffect, useRef, useState } from "react";
+import { isCancelled } from "../../cloud/errors.ts";
 import { invitation } from "../../content/classes.ts";
-import { Bear, Button, Loading, Page as Frame, showInfoDialog, Spinner } from "../../controls/index.ts";
+import {
+  Bear,
+  Button,
+  Loading,
+  Page as Frame,
+  showInfoDialog,
+  Spinner,
+  untilAnswered,
+} from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
@@ -17,7 +26,7 @@ async function join({ cloud, uid, surroundings }: Learner, key: string): Promise
     return true;
   }
   if (invited && !(await journeys().needAccount("To join a class, create an account first"))) return false;
-  const joined = invited && (await cloud.call("joinClass", invited));
+  const joined = invited && (await untilAnswered(cloud.act("joinClass", invited)));
   journeys().requestTab("articles", "shared");
   await showInfoDialog(
     joined?.success
@@ -39,8 +48,8 @@ export function Page({ parameters: { key = "" } }: PageProps) {
     setStopped(false);
     try {
       setStopped(!(await join(learner, key)));
-    } catch {
-      journeys().tell("You could not join. Check your connection and try again.");
+    } catch (error) {
+      if (!isCancelled(error)) journeys().tell("You could not join. Check your connection and try again.");
       setStopped(true);
     }
   }, [learner, key]);

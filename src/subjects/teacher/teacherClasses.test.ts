@@ -47,12 +47,13 @@ test("one student's missing figures cost only theirs, and a spoiled lesson only 
   expect(reported.map(({ tag }) => tag)).toContain("students");
 });
 
-test("without a connection a class shows as it was last seen, and a failed change changes nothing", async () => {
+test("without a connection a class shows as it was last seen, and a refused change changes nothing", async () => {
   const { cloud, area, classroom, learner } = aClass();
   await classroom.load();
+  cloud.answers.removeStudent = () => Promise.reject(new Error("refused"));
+  await expect(classroom.removeStudent("tom")).rejects.toThrow("refused");
   cloud.online = false;
   await classroom.load();
-  await expect(classroom.removeStudent("tom")).rejects.toThrow("No answer");
   expect(classroom.students).toHaveLength(2);
   await learner.close();
 

@@ -12,6 +12,7 @@ import {
   type TeacherStudent,
 } from "../../content/classes.ts";
 import { list } from "../../content/kinds.ts";
+import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
 import type { Clock } from "../../data/clock.ts";
 import { FollowedRecords } from "../../data/followedRecords.ts";
 import type { Knowledge } from "../../data/knowledge.ts";
@@ -44,11 +45,9 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
     return classroom;
   }
 
-  /** Resolves to the id of the new class. */
-  async add(name: string): Promise<string> {
-    const classId = crypto.randomUUID().replaceAll("-", "");
-    await this.surroundings.cloud.call("openClass", { classId, name });
-    return classId;
+  /** Under an id that the page has made up: a second try opens no second class. */
+  async add(classId: string, name: string) {
+    await untilAnswered(this.surroundings.cloud.act("openClass", { classId, name }));
   }
 
   override close() {
@@ -100,21 +99,21 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
   }
 
   async assign(lesson: Omit<Argument<"assignLesson">, "classId">) {
-    return this.surroundings.cloud.call("assignLesson", { classId: this.id, ...lesson });
+    return untilAnswered(this.surroundings.cloud.act("assignLesson", { classId: this.id, ...lesson }));
   }
 
   async removeLesson(textId: string) {
-    await this.surroundings.cloud.call("removeLesson", { classId: this.id, textId });
+    await untilAnswered(this.surroundings.cloud.act("removeLesson", { classId: this.id, textId }));
   }
 
   async removeStudent(studentId: string) {
     const { cloud, uid: teacherId } = this.surroundings;
-    await cloud.call("removeStudent", { classId: this.id, teacherId, studentId });
+    await untilAnswered(cloud.act("removeStudent", { classId: this.id, teacherId, studentId }));
     this.#show(this.students.filter(({ userId }) => userId !== studentId));
   }
 
   async delete() {
-    await this.surroundings.cloud.call("deleteClass", { classId: this.id });
+    await untilAnswered(this.surroundings.cloud.act("deleteClass", { classId: this.id }));
     await this.surroundings.area("classes").delete([this.id]);
   }
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
 import { USER_ROLES, type UserRole } from "../../../content/codes.ts";
-import { Button, Field, Select, Sheet } from "../../../controls/index.ts";
+import { Button, Field, Select, Sheet, untilAnswered } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import type { AccountSheetProps } from "./AccountSheet.tsx";
 import styles from "./AccountSheet.module.css";
@@ -19,7 +19,7 @@ export function RolesSheet({ open, onClose }: AccountSheetProps) {
   async function save() {
     setBusy(true);
     try {
-      const found = await cloud.call("setRole", { email, role });
+      const found = await untilAnswered(cloud.act("setRole", { email, role }));
       setAnswer(
         found
           ? { text: `${email.trim()} now has the role ${role}`, isFault: false }

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
+import { isCancelled } from "../../../cloud/errors.ts";
 import { TITLE_LIMIT } from "../../../content/articleLengths.ts";
 import { categoryPicture } from "../../../content/categories.ts";
 import {
@@ -38,6 +39,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       await tellTokens(learner, saved.tokens);
       goOnWith(saved.id, parameters);
     } catch (error) {
+      if (isCancelled(error)) return;
       learner.surroundings.reportError("create article", error);
       journeys().tell(whyNotSaved(error));
     }

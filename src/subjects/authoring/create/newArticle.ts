@@ -6,6 +6,7 @@ import { field, optional, record } from "../../../content/record.ts";
 import { newTextId } from "../../../content/texts.ts";
 import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
+import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 import { translations } from "../../../data/texts/translations.ts";
@@ -20,6 +21,8 @@ const articleDraft = record("ArticleDraft", {
   category: optional("category", text),
   isDialogue: field("dialogue", flag, false),
   date: optional("date", day),
+  /** Of the article that it was saved as. */
+  id: optional("id", text),
 });
 type ArticleDraft = Of<typeof articleDraft>;
 
@@ -43,8 +46,6 @@ export class NewArticle implements LearnerStore {
   readonly #learner: Learner;
   readonly #shownFor: number;
   readonly #stopKeeping: () => void;
-  /** A second try after a lost answer makes no second article, unless the text is another one. */
-  #id: string | undefined;
 
   constructor(learner: Learner, shownFor = SHOWN_FOR) {
     this.#learner = learner;
@@ -86,14 +87,14 @@ export class NewArticle implements LearnerStore {
   }
 
   change(changes: Partial<ArticleDraft>) {
-    this.draft = { ...this.draft, ...changes };
-    this.#id = undefined;
+    // Another text is another article.
+    const { id: _, ...draft } = this.draft;
+    this.draft = { ...draft, ...changes };
   }
 
   discard() {
     this.draft = EMPTY;
     this.hasTried = false;
-    this.#id = undefined;
     void this.flush();
   }
 
@@ -108,7 +109,9 @@ export class NewArticle implements LearnerStore {
     this.progress = "thinking";
     const { cloud, surroundings, articles, uid } = this.#learner;
     const { date, isDialogue, category = "" } = this.properties;
-    const id = (this.#id ??= newTextId(surroundings.random));
+    // Saved again after a restart, it becomes no second article.
+    const { id = newTextId(surroundings.random) } = this.draft;
+    this.draft = { ...this.draft, id };
     const title = this.draft.title.trim();
     // The tap lets the browser load its language pack.
     const translator = this.#learner.use(translations);
@@ -116,14 +119,10 @@ export class NewArticle implements LearnerStore {
     const shown = pause(this.#shownFor);
     try {
       const typed = this.draft.text.trim();
-      const tokens = await cloud.call("createArticle", {
-        id,
-        title,
-        text: typed,
-        category,
-        date,
-        isDialogue,
-      });
+      await this.flush();
+      const tokens = await untilAnswered(
+        cloud.act("createArticle", { id, title, text: typed, category, date, isDialogue }),
+      );
       articles.prepare({
         id,
         category: categoryNamed(category),
@@ -157,14 +156,22 @@ export class NewArticle implements LearnerStore {
     this.#stopKeeping();
   }
 
+  /** The app was closed before the answer came. */
+  async #isSaved({ id }: ArticleDraft) {
+    const { cloud } = this.#learner;
+    const saved = id && (await cloud.read(`cn_articles_private/${id}`).catch(() => null));
+    if (saved) await this.flush();
+    return Boolean(saved);
+  }
+
   async #takeUp() {
     const begun = await this.#learner.surroundings
       .area("drafts")
       .get(DRAFT)
       .catch(() => undefined);
-    if (begun && !this.hasContent) {
-      runInAction(() => (this.draft = articleDraft.fromPhone(begun) as ArticleDraft));
-    }
+    const draft = begun && (articleDraft.fromPhone(begun) as ArticleDraft);
+    if (!draft || this.hasContent || (await this.#isSaved(draft))) return;
+    runInAction(() => (this.draft = draft));
   }
 }
 

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useMemo, useState } from "react";
+import { isCancelled } from "../../../cloud/errors.ts";
 import { categoryPicture } from "../../../content/categories.ts";
 import {
   Bone,
@@ -117,6 +118,7 @@ const Editor = observer(function Editor({
       await open.forget(editor);
       goOnWith(editor.text.textId, parameters);
     } catch (error) {
+      if (isCancelled(error)) return;
       learner.surroundings.reportError("update article", error);
       journeys().tell(whyNotSaved(error));
     }

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { isCancelled } from "../../../cloud/errors.ts";
 import type { FeedbackType } from "../../../content/codes.ts";
 import { Sheet, showConfirmDialog } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -59,6 +60,7 @@ export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetPr
       onClose();
       onDeleted();
     } catch (error) {
+      if (isCancelled(error)) return;
       learner.surroundings.reportError("delete article", error);
       journeys().tell("The article could not be deleted. Check your connection and try again.");
     }

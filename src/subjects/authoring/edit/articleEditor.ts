@@ -6,6 +6,7 @@ import { optional, record, sparse } from "../../../content/record.ts";
 import { type LearningText, newGroupIds, newLineIds } from "../../../content/texts.ts";
 import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
+import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { translations } from "../../../data/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
@@ -237,7 +238,7 @@ export class ArticleEditor {
       const line = rebuildLine(section, `${textId}_${ids[place]}`);
       return section.isNew ? { ...line, groupId: `${textId}_${groupIds[place]}` } : line;
     });
-    return this.#learner.cloud.call("updateArticle", {
+    const saved = this.#learner.cloud.act("updateArticle", {
       id: textId,
       hskLevel,
       date,
@@ -249,6 +250,7 @@ export class ArticleEditor {
       }),
       ...(needsServer(kind) && { sections: sections.map(changeOf) }),
     });
+    return untilAnswered(saved);
   }
 
   /** For the phone, which may close the app at any time; undefined when nothing was typed. */

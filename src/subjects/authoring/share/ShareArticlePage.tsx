@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect, useState } from "react";
+import { isCancelled } from "../../../cloud/errors.ts";
 import { AvatarOf } from "../../accounts/index.ts";
 import { dayText } from "../../../content/calendar.ts";
 import type { LearningText } from "../../../content/texts.ts";
@@ -100,6 +101,7 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
     try {
       await sharing.change(way, on);
     } catch (error) {
+      if (isCancelled(error)) return;
       surroundings.reportError("share article", error);
       journeys().tell("Nothing was changed. Check your connection and try again.");
     }

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { learningTextFromDocument, type LearningText } from "../../../content/texts.ts";
 import { pause } from "../../../content/time.ts";
-import { confirmed } from "../../../data/cloud/confirmed.ts";
+import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { type Access, accessOf, type AccessWay, switched, visibilityOf } from "./visibility.ts";
 
@@ -72,15 +72,17 @@ export class ArticleSharing {
     const access = switched(this.access, way, on);
     this.asked = access;
     try {
-      await confirmed(this.#learner.cloud, {
-        do: "update",
-        path: this.#path,
-        changes: [
-          [["visibility"], "set", visibilityOf(access)],
-          // Only whom this page shows: others may have the text by other ways.
-          ...(access.privateShared ? [] : [[["users"], "remove", this.readers] as const]),
-        ],
-      });
+      await untilAnswered(
+        this.#learner.cloud.write({
+          do: "update",
+          path: this.#path,
+          changes: [
+            [["visibility"], "set", visibilityOf(access)],
+            // Only whom this page shows: others may have the text by other ways.
+            ...(access.privateShared ? [] : [[["users"], "remove", this.readers] as const]),
+          ],
+        }),
+      );
     } finally {
       runInAction(() => (this.asked = undefined));
       void shown.then(() => (this.#isLocked = false));

@@ -26,7 +26,7 @@ function editor(delivered: () => Promise<void>) {
     cloud: {
       write: (...writes) => {
         written.push(...writes);
-        return { kept: Promise.resolve(), delivered: delivered() };
+        return { kept: Promise.resolve(), delivered: delivered(), cancel: () => {} };
       },
     },
     reportError: () => {},

@@ -3,7 +3,7 @@ import { useMemo, useState } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
 import type { Reply } from "../../../cloud/functions.ts";
 import { family } from "../../../content/families.ts";
-import { Bear, Bone, Button, Empty, Loading, Page as Frame } from "../../../controls/index.ts";
+import { Bear, Bone, Button, Empty, Loading, Page as Frame, untilAnswered } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -40,7 +40,7 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
   const found = useAnswer(finding);
 
   const join = async () => {
-    const answer = await cloud.call("joinFamily", id);
+    const answer = await untilAnswered(cloud.act("joinFamily", id));
     if (answer === "joined") journeys().replacePage("family");
     else journeys().tell(REFUSALS[answer]);
   };

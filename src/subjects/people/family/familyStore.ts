@@ -2,6 +2,7 @@ import { family, type Family } from "../../../content/families.ts";
 import type { Argument } from "../../../cloud/functions.ts";
 import { lastSegment } from "../../../cloud/documents.ts";
 import { FollowedRecords } from "../../../data/followedRecords.ts";
+import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 
 interface KnownFamily extends Family {
@@ -17,7 +18,7 @@ class FamilyStore extends FollowedRecords<KnownFamily> {
 
   /** Done when the server has taken it; the first change begins a family. Answers with those it did not add. */
   change(changes: Argument<"updateFamily">) {
-    return this.surroundings.cloud.call("updateFamily", changes);
+    return untilAnswered(this.surroundings.cloud.act("updateFamily", changes));
   }
 }
 

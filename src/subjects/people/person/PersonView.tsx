@@ -4,7 +4,14 @@ import { ArticleList, openArticle } from "../../articles/index.ts";
 import { articlesFromRows } from "../../../content/articles.ts";
 import type { UserProfile } from "../../../content/profiles.ts";
 import { unlockedAwards } from "../../../content/standings.ts";
-import { Button, ChoiceButton, Icon, shareLink, type IconName } from "../../../controls/index.ts";
+import {
+  Button,
+  ChoiceButton,
+  Icon,
+  shareLink,
+  untilAnswered,
+  type IconName,
+} from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useAction } from "../../../journeys/useAction.ts";
@@ -88,7 +95,9 @@ const FollowButton = observer(function FollowButton({ uid, name }: { uid: string
   const own = learner.use(ownProfile);
   const { busy, run } = useAction(`This did not reach ${name}.`);
   const change = (follow: boolean) => async () => {
-    const done = await learner.cloud.call(follow ? "followUser" : "unfollowUser", { profileUserId: uid });
+    const done = await untilAnswered(
+      learner.cloud.act(follow ? "followUser" : "unfollowUser", { profileUserId: uid }),
+    );
     if (!done.success) throw new Error(done.error);
   };
   return (

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
+import { isCancelled } from "../../../cloud/errors.ts";
 import { profiles, type KnownProfile } from "../../accounts/index.ts";
 import {
   ChoiceButton,
@@ -41,8 +42,9 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       if (refused.length > 0) void tellRefused(refused);
       return true;
     } catch (error) {
+      if (isCancelled(error)) return false;
       learner.surroundings.reportError("save people", error);
-      journeys().tell("Your changes could not be saved. Check your connection and try again.");
+      journeys().tell("Your changes could not be saved. Please try again.");
       return false;
     }
   }

@@ -2,7 +2,7 @@ import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../../content/families.ts";
 import { list, tellLog, text } from "../../../content/kinds.ts";
-import { confirmed } from "../../../data/cloud/confirmed.ts";
+import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Knowledge } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { familyStore } from "../family/familyStore.ts";
@@ -58,7 +58,9 @@ const friends = (learner: Learner): Group => {
       return own.value.following;
     },
     async save(followUserIds, unFollowUserIds) {
-      const done = await learner.cloud.call("followAndUnfollow", { followUserIds, unFollowUserIds });
+      const done = await untilAnswered(
+        learner.cloud.act("followAndUnfollow", { followUserIds, unFollowUserIds }),
+      );
       if (!done.success) throw new CloudError("not-found", done.error);
       return [];
     },
@@ -107,14 +109,16 @@ const readers = ({ cloud }: Learner, article: string): Group => {
       return list(text).read((await cloud.read(path))?.users, "cloud", tellLog) ?? [];
     },
     async save(added, removed) {
-      await confirmed(cloud, {
-        do: "update",
-        path,
-        changes: [
-          [["users"], "union", added],
-          [["users"], "remove", removed],
-        ],
-      });
+      await untilAnswered(
+        cloud.write({
+          do: "update",
+          path,
+          changes: [
+            [["users"], "union", added],
+            [["users"], "remove", removed],
+          ],
+        }),
+      );
       return [];
     },
   };

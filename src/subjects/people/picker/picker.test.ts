@@ -40,14 +40,11 @@ test("who belongs to another family isn't kept; the administrator stays", async 
   expect(picker.group.administrator?.()).toBe("ada");
 });
 
-test("readers of an article change one by one; without a connection nothing is promised", async () => {
+test("readers of an article change one by one", async () => {
   const documents = { "cn_articles_private/t1": { users: ["bo", "mia"] } };
   const { picker, cloud } = await aPicker("readers", { documents });
   picker.choose("eva", true);
   picker.choose("bo", false);
-  cloud.reachable = false;
-  await expect(picker.save()).rejects.toThrow("unavailable");
-  cloud.reachable = true;
   // Somebody got the article meanwhile.
   cloud.documents.set("cn_articles_private/t1", { users: ["bo", "mia", "kim"] });
   await picker.save();

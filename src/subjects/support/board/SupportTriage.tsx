@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Fragment, useState } from "react";
+import { isCancelled } from "../../../cloud/errors.ts";
 import { type FeedbackThread, STATUSES_OF } from "../../../content/feedback.ts";
 import { MenuButton, RoundButton, Select, showConfirmDialog, showNotice } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -134,7 +135,8 @@ export const SupportMenu = observer(function SupportMenu({ thread }: ThreadProps
     if (!isSure) return;
     await threads.delete(thread).then(
       () => showNotice("Feedback deleted"),
-      () => showNotice("The feedback could not be deleted. Please try again."),
+      (error: unknown) =>
+        isCancelled(error) || showNotice("The feedback could not be deleted. Please try again."),
     );
   };
   return (

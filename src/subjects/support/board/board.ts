@@ -12,6 +12,7 @@ import {
 import type { Delivery } from "../../../data/cloud/cloud.ts";
 import { FollowedRecords } from "../../../data/followedRecords.ts";
 import type { Knowledge } from "../../../data/knowledge.ts";
+import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 
@@ -97,7 +98,7 @@ export class Board implements LearnerStore {
 
   /** Resolves when it is gone with its pictures. */
   delete({ id }: FeedbackThread): Promise<null> {
-    return this.#learner.cloud.call("deleteFeedback", id);
+    return untilAnswered(this.#learner.cloud.act("deleteFeedback", id));
   }
 
   /** Newest first: for support by the latest word of the author, for learners by the latest answer. */

@@ -90,7 +90,7 @@ test("in a tunnel nobody is held up, and a late refusal brings the text back", a
   const { form, cloud } = aForm();
   let refuse: (error: Error) => void = () => {};
   const delivered = new Promise<void>((_, reject) => (refuse = reject));
-  vi.spyOn(cloud, "write").mockReturnValue({ kept: Promise.resolve(), delivered });
+  vi.spyOn(cloud, "write").mockReturnValue({ kept: Promise.resolve(), delivered, cancel: () => {} });
   await form.open(PATH);
   form.change({ text: "Steep" });
   void form.send();
