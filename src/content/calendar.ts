@@ -26,6 +26,9 @@ export function startOfDay(day: Day): number {
   return new Date(year, month - 1, date).getTime();
 }
 
+/** "09:12" */
+export const timeText = (moment: number) => new Date(moment).toTimeString().slice(0, 5);
+
 const MONTHS = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec".split(" ");
 
 /** "31 Jan 2027". The browser's own formatter takes a millisecond for each, which long lists feel. */

@@ -40,13 +40,12 @@ function isStudyFulfilled({ correctAtLevel, inCorrectAtLevel }: WordProgress) {
   return (right >= 2 && share >= 0.7) || (right >= 6 && share >= 0.55) || right >= 10;
 }
 
-export function accuracyAtLevel({ correctAtLevel, inCorrectAtLevel, userWordLevel }: WordProgress) {
+/** Enough answers were right on the level where the word is. */
+export function isAccurate({ correctAtLevel, inCorrectAtLevel, userWordLevel }: WordProgress) {
   const right = correctAtLevel[userWordLevel] ?? 0;
   const all = right + (inCorrectAtLevel[userWordLevel] ?? 0);
-  return all === 0 ? 0 : right / all;
+  return all > 0 && right / all >= rulesOf(userWordLevel).accuracy;
 }
-
-const isAccurate = (word: WordProgress) => accuracyAtLevel(word) >= rulesOf(word.userWordLevel).accuracy;
 
 /** The moment from which right answers count towards the next level. */
 export const waitEnds = ({ levelReachedDate, learningStart, userWordLevel }: WordProgress) =>

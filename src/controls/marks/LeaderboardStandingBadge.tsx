@@ -1,12 +1,13 @@
 import "./marks.css";
 import type { LeaderboardStanding } from "../../content/standings.ts";
+import { capitalised } from "../../content/wording.ts";
 import { Icon } from "../icons/Icon.tsx";
 
 /** Up to this place the place itself is told. */
 const NAMED_RANKS = 10;
 
 export function standingText({ region, rank, topPercent }: LeaderboardStanding) {
-  const name = region.charAt(0).toUpperCase() + region.slice(1);
+  const name = capitalised(region);
   return rank !== undefined && rank <= NAMED_RANKS ? `#${rank} ${name}` : `Top ${topPercent}% ${name}`;
 }
 

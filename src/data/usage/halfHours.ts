@@ -6,11 +6,7 @@ export type HalfHours = Readonly<Record<string, number>>;
 
 const HALF_HOUR = 30 * MINUTE;
 
-const localText = (moment: number) => {
-  const date = new Date(moment);
-  const time = [date.getHours(), date.getMinutes(), date.getSeconds()];
-  return `${dayOf(moment)}T${time.map((part) => String(part).padStart(2, "0")).join(":")}`;
-};
+const localText = (moment: number) => `${dayOf(moment)}T${new Date(moment).toTimeString().slice(0, 8)}`;
 
 /** Adds a stretch of use within one day. A slot begins when somebody comes, and lasts half an hour. */
 export function addUse(slots: HalfHours, from: number, to: number): HalfHours {

@@ -3,6 +3,7 @@ import { addDays, dayOf, type Day } from "../../content/calendar.ts";
 import { userSettings, type UserSettings } from "../../content/settings.ts";
 import { sumCounts, sumWords, userStatistics, type UserStatistics } from "../../content/statistics.ts";
 import { DAY, HOUR, pause } from "../../content/time.ts";
+import { counted } from "../../content/wording.ts";
 import type { Documents } from "../documents/index.ts";
 import { momentAt, nextAt } from "./localTime.ts";
 import type { Notice, Notices } from "./notices.ts";
@@ -162,7 +163,7 @@ const ABSENCE: Notice = {
   campaign: { name: "absence", key: "reminder" },
 };
 const streakNotice = (days: number): Notice => ({
-  title: `Keep your streak of ${days} ${days === 1 ? "day" : "days"}`,
+  title: `Keep your streak of ${counted(days, "day")}`,
   body: "Ten words today are enough. There is still time!",
   address: "/practice/review",
   campaign: { name: "streak", key: "reminder" },

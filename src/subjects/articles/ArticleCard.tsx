@@ -4,6 +4,7 @@ import { AvatarOf } from "../accounts/index.ts";
 import type { ArticleListEntry } from "../../content/articles.ts";
 import { dayText } from "../../content/calendar.ts";
 import { levelName } from "../../content/levels.ts";
+import { capitalised } from "../../content/wording.ts";
 import {
   Chip,
   HanRunText,
@@ -139,5 +140,3 @@ function SharingButton({ entry: { id, visibility = [], userCount = 0 } }: { entr
     />
   );
 }
-
-const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);

@@ -1,12 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { DAILY_GOAL } from "../../content/studyDays.ts";
+import { counted } from "../../content/wording.ts";
 import { FigurePill, Sheet } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { StreakTodayCard } from "./statistics/StreakTodayCard.tsx";
 import { WeekProgressChart } from "./statistics/WeekProgressChart.tsx";
 
-const daysInARow = (streak: number) => `${streak} day${streak === 1 ? "" : "s"} in a row`;
+const daysInARow = (streak: number) => `${counted(streak, "day")} in a row`;
 
 /** Days in a row with enough words. A tap tells how today and the week went. */
 export const StreakFigure = observer(function StreakFigure() {

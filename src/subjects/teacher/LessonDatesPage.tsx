@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { dayOf } from "../../content/calendar.ts";
+import { dayOf, timeText } from "../../content/calendar.ts";
 import {
   assignmentState,
   faultOfDates,
@@ -23,7 +23,6 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { StateChip } from "./Outcomes.tsx";
-import { timeText } from "./wording.ts";
 import { teacherClasses, type Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
 import type { ClassLessonArticle } from "../../content/classes.ts";
+import { counted } from "../../content/wording.ts";
 import { Card } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { useAnswer } from "../../data/useAnswer.ts";
 import { Panel } from "./Panel.tsx";
-import { counted } from "./wording.ts";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";

@@ -1,10 +1,12 @@
 import { observer } from "mobx-react-lite";
+import { timeText } from "../../content/calendar.ts";
 import {
   assignmentState,
   outcomeOf,
   type AssignmentState,
   type ClassLessonArticle,
 } from "../../content/classes.ts";
+import { counted } from "../../content/wording.ts";
 import {
   LevelFlag,
   RoundButton,
@@ -18,7 +20,7 @@ import { useLearner } from "../../data/learner.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow, editLesson, turnTo } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
-import { counted, dateText, timeText } from "./wording.ts";
+import { dateText } from "./wording.ts";
 import { OutcomeTally, StateChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import type { Classroom } from "./teacherClasses.ts";

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
+import { timeText } from "../../content/calendar.ts";
 import {
   assignmentState,
   byDeadline,
@@ -14,7 +15,7 @@ import { useLearner } from "../../data/learner.ts";
 import { useAnswer } from "../../data/useAnswer.ts";
 import { turnTo } from "./house.ts";
 import { Panel } from "./Panel.tsx";
-import { shortDateText, timeText } from "./wording.ts";
+import { shortDateText } from "./wording.ts";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";

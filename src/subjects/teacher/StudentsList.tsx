@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { assignmentState, figuresOf, outcomeOf, type TeacherStudent } from "../../content/classes.ts";
 import type { TimeFilter } from "../../content/codes.ts";
+import { counted } from "../../content/wording.ts";
 import {
   Bone,
   Button,
@@ -15,7 +16,6 @@ import { useLearner } from "../../data/learner.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
-import { counted } from "./wording.ts";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import type { Classroom } from "./teacherClasses.ts";

@@ -1,5 +1,3 @@
-export const counted = (count: number, thing: string) => `${count} ${thing}${count === 1 ? "" : "s"}`;
-
 /** "Mon, Mar 3 2025", in English like all our texts. */
 export function dateText(moment: number) {
   const [weekday, month, date, year] = new Date(moment).toDateString().split(" ");
@@ -11,5 +9,3 @@ export function shortDateText(moment: number) {
   const [weekday, month, date] = new Date(moment).toDateString().split(" ");
   return `${weekday}, ${date} ${month}`;
 }
-
-export const timeText = (moment: number) => new Date(moment).toTimeString().slice(0, 5);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import type { ArticleListEntry } from "../../../content/articles.ts";
+import { counted } from "../../../content/wording.ts";
 import { Button, Icon, Ring, Sheet, topicIcon } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -48,7 +49,7 @@ export const DueWords = observer(function DueWords({ entry, words }: DueWordsPro
         <div className={styles.due}>
           <Ring icon={topicIcon(entry.category)} done={1} />
           <NodeTitle title={entry.englishTitle} titleWords={entry.titleWords} />
-          <h2>{`You have ${words.length}\narticle word${words.length === 1 ? "" : "s"} to review`}</h2>
+          <h2>{`You have ${counted(words.length, "article word").replace(" ", "\n")} to review`}</h2>
           <p>
             Boost your learning with our smart review system that selects words ready for review. Ready to
             dive in? Tap below for your tailored review or explore them in the article by clicking the icon.

@@ -1,6 +1,7 @@
 import { Fragment, useState, type ReactNode } from "react";
 import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../../controls/index.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
+import { capitalised } from "../../../content/wording.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { levelsAhead, progressText, relativeDayText, requirements, TOP_SHOWN } from "./explanation.ts";
 import css from "./levels.module.css";
@@ -85,7 +86,7 @@ function Badges({ progress, showAll = false }: { progress: WordProgress; showAll
           />
         </Fragment>
       ))}
-      <span className="tiny">{next.charAt(0).toUpperCase() + next.slice(1)}</span>
+      <span className="tiny">{capitalised(next)}</span>
     </span>
   );
 }

@@ -1,4 +1,4 @@
-import { accuracyAtLevel, waitEnds, WORD_LEVELS } from "../../../content/wordSchedule.ts";
+import { isAccurate, waitEnds, WORD_LEVELS } from "../../../content/wordSchedule.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
 
 /** The highest level that people see; above it a word only rests longer. */
@@ -16,9 +16,6 @@ interface Requirement {
   readonly text: string;
   readonly met: boolean;
 }
-
-const isAccurate = (word: WordProgress) =>
-  accuracyAtLevel(word) >= (WORD_LEVELS[word.userWordLevel]?.accuracy ?? 1);
 
 /** The levels to show: the one a word is on, and the next as soon as enough answers were right. */
 export function levelsAhead(word: WordProgress): number[] {

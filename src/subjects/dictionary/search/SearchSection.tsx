@@ -13,6 +13,7 @@ import {
   useGuidedTour,
 } from "../../../controls/index.ts";
 import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
+import { counted } from "../../../content/wording.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -127,7 +128,7 @@ const Results = observer(function Results({ hint }: { hint: string }) {
 
 function foundCount({ isEmpty, answered, text, found }: SearchStore) {
   if (isEmpty || answered !== text) return "";
-  return found.length === 1 ? "1 word found" : `${found.length || "No"} words found`;
+  return found.length === 0 ? "No words found" : `${counted(found.length, "word")} found`;
 }
 
 const LOOKS_EVERY = 300;

@@ -1,5 +1,6 @@
 /** How far a learner has got with a character: plain data, and each step gives a new one. */
 import { sum } from "../../../content/lists.ts";
+import { counted } from "../../../content/wording.ts";
 import { lengthOf, type Point } from "./drawing.ts";
 import { matchStroke } from "./matchStroke.ts";
 
@@ -56,7 +57,8 @@ export const isGood = (writing: Writing) =>
 
 /** "2 mistakes + 1 hint"; empty when there was none. */
 export function errorsInWords(writing: Writing) {
-  const count = (number: number, what: string) =>
-    number === 0 ? [] : [`${number} ${what}${number === 1 ? "" : "s"}`];
-  return [...count(mistakesIn(writing), "mistake"), ...count(writing.hinted.size, "hint")].join(" + ");
+  const [mistakes, hints] = [mistakesIn(writing), writing.hinted.size];
+  return [mistakes > 0 && counted(mistakes, "mistake"), hints > 0 && counted(hints, "hint")]
+    .filter(Boolean)
+    .join(" + ");
 }

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { DAILY_GOAL } from "../../../content/studyDays.ts";
+import { counted } from "../../../content/wording.ts";
 import { Card, Icon, StatTile } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -35,9 +36,7 @@ export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: St
       {streak >= LONG_STREAK && <Standing of="streak" />}
       <p className={styles.goal} data-reached={isReached}>
         <i style={{ width: `${Math.min(1, studied / DAILY_GOAL) * 100}%` }} />
-        <span>
-          {isReached ? "Goal reached" : `${missing} more ${missing === 1 ? "word" : "words"} today`}
-        </span>
+        <span>{isReached ? "Goal reached" : `${counted(missing, "more word")} today`}</span>
         <Icon name="fire" filled className={flame} />
       </p>
       {rescueGoal && (

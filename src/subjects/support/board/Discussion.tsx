@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
+import { timeText } from "../../../content/calendar.ts";
 import type { FeedbackMessage, FeedbackThread } from "../../../content/feedback.ts";
 import {
   DialoguePlaceholder,
@@ -14,7 +15,7 @@ import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
 import { Nothing } from "../Nothing.tsx";
-import { shortDay, timeOfDay } from "../times.ts";
+import { shortDay } from "../times.ts";
 import { useLooking } from "../useLooking.ts";
 import { asksAgain, board } from "./board.ts";
 import { Composer } from "./composer.ts";
@@ -78,7 +79,7 @@ const Message = observer(function Message({
       time={
         timestamp === undefined
           ? undefined
-          : `${shortDay(timestamp, surroundings.now())}, ${timeOfDay(timestamp)}`
+          : `${shortDay(timestamp, surroundings.now())}, ${timeText(timestamp)}`
       }
     >
       {imageUrl && <SentPicture path={imageUrl} />}

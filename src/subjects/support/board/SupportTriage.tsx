@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Fragment, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
 import { type FeedbackThread, STATUSES_OF } from "../../../content/feedback.ts";
+import { capitalised } from "../../../content/wording.ts";
 import { MenuButton, RoundButton, Select, showConfirmDialog, showNotice } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -65,8 +66,7 @@ const ArticleLink = ({ id }: { id: string }) => (
 
 /** "openQuestionId" is shown as "Open question Id". */
 function labelOf(name: string): string {
-  const words = name.replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`).replace(/ id$/, " Id");
-  return words.charAt(0).toUpperCase() + words.slice(1);
+  return capitalised(name.replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`).replace(/ id$/, " Id"));
 }
 
 export const SupportKind = observer(function SupportKind({ thread }: ThreadProps) {

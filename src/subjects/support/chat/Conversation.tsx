@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
+import { timeText } from "../../../content/calendar.ts";
 import { profiles } from "../../accounts/index.ts";
 import {
   Bear,
@@ -13,7 +14,6 @@ import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
 import { Nothing } from "../Nothing.tsx";
-import { timeOfDay } from "../times.ts";
 import { useLooking } from "../useLooking.ts";
 import { supportChats, type SentMessage } from "./chats.ts";
 import { placeMessages } from "./grouping.ts";
@@ -97,7 +97,7 @@ const Message = observer(function Message({
     <MessageBubble
       mine={isSupport ? authorId !== of : authorId === learner.uid}
       name={typeof profile === "object" ? profile.name : undefined}
-      time={date === undefined ? undefined : timeOfDay(date)}
+      time={date === undefined ? undefined : timeText(date)}
       joined={joined}
     >
       <HanRunText text={message} />

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
+import { timeText } from "../../../content/calendar.ts";
 import { AvatarOf, profiles } from "../../accounts/index.ts";
 import {
   ArticleRowsPlaceholder,
@@ -16,7 +17,7 @@ import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { AskerPanel } from "../asker/AskerPanel.tsx";
 import { Nothing } from "../Nothing.tsx";
-import { shortDay, timeOfDay } from "../times.ts";
+import { shortDay } from "../times.ts";
 import { supportChats, type InboxChat } from "./chats.ts";
 import { Conversation } from "./Conversation.tsx";
 import pageStyles from "./ChatPage.module.css";
@@ -100,7 +101,7 @@ const InboxRow = observer(function InboxRow({ chat, isChosen, replaces }: InboxR
       <button type="button" className={styles.chat} aria-current={isChosen} onClick={open}>
         <span className="line">
           <span className="strong">{nameOf(learner, chat.id)}</span>
-          <time className="push tiny dim">{isToday ? timeOfDay(chat.date) : shortDay(chat.date, now)}</time>
+          <time className="push tiny dim">{isToday ? timeText(chat.date) : shortDay(chat.date, now)}</time>
         </span>
         <span className={`small dim ${styles.last}`}>{chat.lastMessage}</span>
       </button>
