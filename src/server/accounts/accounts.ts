@@ -127,11 +127,11 @@ export class Accounts {
   /** A guest is linked and keeps the uid. */
   signInWithIdentity(caller: Caller, identity: Identity, guestUid: string | null): SignedIn {
     const guest = this.#guestOf(caller, guestUid);
-    const known = this.#table.withIdentity(identity.provider, identity.subject);
+    const owner = this.#table.withIdentity(identity.provider, identity.subject);
     // Slipping into the other account would cost the guest all they did.
-    if (known && guest) throw new AccountError("credential-already-in-use");
-    if (known?.disabled) throw new AccountError("user-disabled");
-    if (known) return this.#signedIn(caller, this.#perhapsAdmin(known, identity), false);
+    if (owner && guest) throw new AccountError("credential-already-in-use");
+    if (owner?.disabled) throw new AccountError("user-disabled");
+    if (owner) return this.#signedIn(caller, this.#perhapsAdmin(owner, identity), false);
 
     const email = identity.email === null ? null : normalEmail(identity.email);
     if (email !== null && this.#table.withEmail(email)) {

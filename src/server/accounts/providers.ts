@@ -20,13 +20,13 @@ const ISSUERS: Record<Provider, string> = {
 
 /** GOOGLE_CLIENT_ID with GOOGLE_CLIENT_SECRET, the same for MICROSOFT; each may name a GOOGLE_ISSUER. */
 export function providersFrom(variables: Readonly<Record<string, string | undefined>>) {
-  const found: Partial<Record<Provider, ProviderSettings>> = {};
+  const providers: Partial<Record<Provider, ProviderSettings>> = {};
   for (const provider of PROVIDERS) {
     const value = (name: string) => variables[`${provider.toUpperCase()}_${name}`];
     const [clientId, clientSecret, issuer] = [value("CLIENT_ID"), value("CLIENT_SECRET"), value("ISSUER")];
-    if (clientId && clientSecret) found[provider] = { clientId, clientSecret, ...(issuer && { issuer }) };
+    if (clientId && clientSecret) providers[provider] = { clientId, clientSecret, ...(issuer && { issuer }) };
   }
-  return found;
+  return providers;
 }
 
 /** What must come back from the provider to the same browser; kept in a cookie of its own meanwhile. */
@@ -67,7 +67,7 @@ const textOrNull = (value: unknown) => (typeof value === "string" && value !== "
 export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) {
   const { accounts, publicUrl, settings, reportError } = routes;
   const secure = publicUrl.startsWith("https:");
-  const found = new Map<Provider, Promise<openid.Configuration>>();
+  const configurations = new Map<Provider, Promise<openid.Configuration>>();
 
   function configuration(provider: Provider): Promise<openid.Configuration> {
     const own = settings[provider];
@@ -75,14 +75,14 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
     const issuer = new URL(own.issuer ?? ISSUERS[provider]);
     const insecure = issuer.protocol === "http:" ? { execute: [openid.allowInsecureRequests] } : {};
     const finding =
-      found.get(provider) ??
+      configurations.get(provider) ??
       openid
         .discovery(issuer, own.clientId, own.clientSecret, undefined, insecure)
         .catch((error: unknown) => {
-          found.delete(provider);
+          configurations.delete(provider);
           throw error;
         });
-    found.set(provider, finding);
+    configurations.set(provider, finding);
     return finding;
   }
 
@@ -126,7 +126,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
       async (request, reply) => {
         const returnTo = ownPath(request.query.returnTo, publicUrl);
         try {
-          const found = await configuration(provider);
+          const server = await configuration(provider);
           const underway: Underway = {
             provider,
             state: openid.randomState(),
@@ -137,7 +137,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
           };
           const value = Buffer.from(JSON.stringify(underway)).toString("base64url");
           reply.header("set-cookie", cookieText(UNDERWAY, value, UNDERWAY_LASTS, secure));
-          const address = openid.buildAuthorizationUrl(found, {
+          const address = openid.buildAuthorizationUrl(server, {
             redirect_uri: redirectAddress(provider),
             scope: "openid email profile",
             state: underway.state,

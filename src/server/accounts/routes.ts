@@ -60,9 +60,9 @@ export function keepLogin(
 
 function field(argument: unknown, name: string): string {
   const value = typeof argument === "object" && argument ? Object.entries(argument) : [];
-  const found = value.find(([key]) => key === name)?.[1];
-  if (typeof found !== "string") throw new AccountError("invalid-credential");
-  return found;
+  const text = value.find(([key]) => key === name)?.[1];
+  if (typeof text !== "string") throw new AccountError("invalid-credential");
+  return text;
 }
 
 const optionalField = (argument: unknown, name: string) =>

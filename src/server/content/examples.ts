@@ -14,11 +14,11 @@ type Examples = ReadonlyMap<string, readonly Sentence[]>;
 
 /** Sentences from the lessons, for each word that occurs in them. */
 export function openExamples(documents: Pick<Documents, "find" | "whenSaved">) {
-  let known: Examples | undefined;
+  let examples: Examples | undefined;
   documents.whenSaved(({ changes }) => {
-    if (changes.some(({ path }) => path.startsWith(`${LESSONS}/`))) known = undefined;
+    if (changes.some(({ path }) => path.startsWith(`${LESSONS}/`))) examples = undefined;
   });
-  return (word: string): readonly Sentence[] => (known ??= collect(documents)).get(word) ?? [];
+  return (word: string): readonly Sentence[] => (examples ??= collect(documents)).get(word) ?? [];
 }
 
 function collect(documents: Pick<Documents, "find">): Examples {

@@ -128,11 +128,11 @@ export class Documents {
     if (!source) return this.#table.list(query);
     const edited = this.#table.list({ collection: query.collection }).map(({ path }) => path);
     const candidates = source.candidates(query).map((id) => `${query.collection}/${id}`);
-    const found = [...new Set([...candidates, ...edited])].flatMap((path) => {
+    const matching = [...new Set([...candidates, ...edited])].flatMap((path) => {
       const data = this.read(path);
       return data && matches(query, path, data) ? [{ path, data }] : [];
     });
-    return arranged(query, found);
+    return arranged(query, matching);
   }
 
   findPaths(query: Query): string[] {
@@ -161,8 +161,8 @@ export class Documents {
   changedText(query: Query, since: number): FoundText {
     this.saveNow();
     if (!this.isComputed(query.collection)) return this.#table.listText(query, since);
-    const found = this.find(query);
-    return { text: JSON.stringify(found), count: found.length };
+    const documents = this.find(query);
+    return { text: JSON.stringify(documents), count: documents.length };
   }
 
   /**

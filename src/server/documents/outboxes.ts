@@ -52,11 +52,11 @@ export class Outboxes {
   /** null: the outbox belongs to somebody else. `first` is the oldest action that the phone still holds. */
   open(id: string, uid: string, first: number): Outbox | null {
     this.#documents.saveNow();
-    const known = this.#statements.known.get(id) as { uid: string; last: number } | undefined;
-    if (known && known.uid !== uid) return null;
+    const outbox = this.#statements.known.get(id) as { uid: string; last: number } | undefined;
+    if (outbox && outbox.uid !== uid) return null;
     this.#statements.forgetAnswers.run(id, first);
     // A server that started again knows nothing of what it did before.
-    const last = Math.max(known?.last ?? 0, first - 1);
+    const last = Math.max(outbox?.last ?? 0, first - 1);
     return new Outbox(this.#statements, this.#documents, { id, uid, last });
   }
 

@@ -96,15 +96,15 @@ export class DocumentTable {
   }
 
   read(path: string): Draft {
-    const found = this.find(path);
-    if (found) return found;
+    const document = this.find(path);
+    if (document) return document;
     const at = this.#row<{ at: number }>("SELECT at FROM gone WHERE path = ?", path)?.at ?? 0;
     return { value: undefined, moments: at, text: null, dated: at };
   }
 
   find(path: string): Found | undefined {
-    const known = this.#latest.get(path);
-    if (known) return known;
+    const latest = this.#latest.get(path);
+    if (latest) return latest;
     const row = this.#row<{ data: string; moments: string | number; v: number }>(
       "SELECT data, moments, v FROM docs WHERE path = ?",
       path,
@@ -112,9 +112,9 @@ export class DocumentTable {
     if (!row) return undefined;
     const { data: text, moments: dated, v } = row;
     const moments = typeof dated === "number" ? dated : (JSON.parse(dated) as Moments);
-    const found = { value: JSON.parse(text) as Data, moments, text, dated, v };
-    this.#remember(path, found);
-    return found;
+    const document = { value: JSON.parse(text) as Data, moments, text, dated, v };
+    this.#remember(path, document);
+    return document;
   }
 
   /** What was in use last is in use again soon: all phones follow the same lists, and one writes to few documents. */

@@ -67,10 +67,10 @@ export class Files {
   }
 
   async #remove(uid: string, file: string) {
-    const found = await stat(file).catch(() => null);
-    if (!found) return;
+    const stats = await stat(file).catch(() => null);
+    if (!stats) return;
     await rm(file, { force: true });
-    this.#shares.giveBack(uid, found.size);
+    this.#shares.giveBack(uid, stats.size);
   }
 
   /** Removes pictures whose message never came: `sentBy` lists those that did. A phone may be late by weeks. */

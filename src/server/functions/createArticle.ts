@@ -11,9 +11,9 @@ export const createArticle: CloudFunction<"createArticle"> = async (article, con
   if (text.length > articleLimit(person.role)) throw new CloudError("invalid-argument");
 
   const path = `cn_articles_private/${id}`;
-  const known = documents.read(path);
-  if (known?.creator === person.uid) return leftFor(context);
-  if (known) throw new CloudError("already-exists");
+  const earlier = documents.read(path);
+  if (earlier?.creator === person.uid) return leftFor(context);
+  if (earlier) throw new CloudError("already-exists");
   const token = takeToken(context);
   const data = {
     stable: false,

@@ -3,7 +3,7 @@ import type { CloudFunction } from "../functionContext.ts";
 
 /** One that is gone already was deleted by the same tap. */
 export const deleteClass: CloudFunction<"deleteClass"> = async ({ classId }, { person, documents }) => {
-  const found = findClass(documents, person.uid, classId);
-  if (found) await documents.put(...endClass(documents, found));
+  const classroom = findClass(documents, person.uid, classId);
+  if (classroom) await documents.put(...endClass(documents, classroom));
   return null;
 };

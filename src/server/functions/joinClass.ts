@@ -10,10 +10,10 @@ export const joinClass: CloudFunction<"joinClass"> = async (
 ) => {
   const { uid, guest } = person;
   if (guest) throw new CloudError("permission-denied");
-  const found = findClass(documents, teacherId, classId);
-  if (!found || found.teacher === uid) return { success: false };
-  if (found.students.includes(uid)) return { success: true, name: found.name };
-  if (found.students.length >= LARGEST_CLASS) return { success: false };
-  await documents.put(...enter(found, uid));
-  return { success: true, name: found.name };
+  const classroom = findClass(documents, teacherId, classId);
+  if (!classroom || classroom.teacher === uid) return { success: false };
+  if (classroom.students.includes(uid)) return { success: true, name: classroom.name };
+  if (classroom.students.length >= LARGEST_CLASS) return { success: false };
+  await documents.put(...enter(classroom, uid));
+  return { success: true, name: classroom.name };
 };

@@ -17,12 +17,12 @@ export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (argument, contex
   if (!line) return unsure;
 
   const inScript = isSimplified ? (word: string) => word : traditionalWith(context.dictionary());
-  const known = orderOf(line.tSimplified, inScript);
+  const order = orderOf(line.tSimplified, inScript);
   const plain = withoutMarks(answer);
   const others = (line.simplifiedAlt ?? []).map((other) => withoutMarks(inScript(other)));
-  if (plain === known.words.join("") || others.includes(plain)) return [answer, id, true, true];
-  const words = cutIntoWords(plain, known.words);
-  const judgement = words ? judgeByWordOrder(known, words) : "unsure";
+  if (plain === order.words.join("") || others.includes(plain)) return [answer, id, true, true];
+  const words = cutIntoWords(plain, order.words);
+  const judgement = words ? judgeByWordOrder(order, words) : "unsure";
   return judgement === "unsure" ? unsure : [answer, id, judgement === "right", true];
 };
 

@@ -2,7 +2,7 @@ import { leave, ownClass } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 export const removeStudent: CloudFunction<"removeStudent"> = async ({ classId, studentId }, context) => {
-  const found = ownClass(classId, context);
-  if (found.students.includes(studentId)) await context.documents.put(...leave(found, studentId));
+  const classroom = ownClass(classId, context);
+  if (classroom.students.includes(studentId)) await context.documents.put(...leave(classroom, studentId));
   return { success: true };
 };

@@ -27,6 +27,6 @@ function offsetAt(moment: number, timeZone: string): number {
     minute: "numeric",
   }).formatToParts(moment);
   const part = (type: string) => Number(parts.find((one) => one.type === type)?.value);
-  const shown = Date.UTC(part("year"), part("month") - 1, part("day"), part("hour"), part("minute"));
-  return shown - Math.floor(moment / MINUTE) * MINUTE;
+  const wallClock = Date.UTC(part("year"), part("month") - 1, part("day"), part("hour"), part("minute"));
+  return wallClock - Math.floor(moment / MINUTE) * MINUTE;
 }

@@ -25,27 +25,27 @@ export function findClass(documents: Documents, teacher: string, id: string) {
   const data = documents.read(path);
   return data ? { path, id, teacher, ...teacherClass.fromCloud(data) } : undefined;
 }
-type FoundClass = NonNullable<ReturnType<typeof findClass>>;
+type Classroom = NonNullable<ReturnType<typeof findClass>>;
 
-export function lessonsOf(documents: Documents, { path }: Pick<FoundClass, "path">): ClassLessonArticle[] {
-  const found = documents.find({ collection: `${path}/lessons` });
-  return found.flatMap(({ data }) => classLessonArticle.fromCloud(data) ?? []);
+export function lessonsOf(documents: Documents, { path }: Pick<Classroom, "path">): ClassLessonArticle[] {
+  const lessons = documents.find({ collection: `${path}/lessons` });
+  return lessons.flatMap(({ data }) => classLessonArticle.fromCloud(data) ?? []);
 }
 
 /** This class, if it belongs to the person who asks. */
-export function ownClass(id: string, { person, documents }: FunctionContext): FoundClass {
-  const found = findClass(documents, person.uid, id);
-  if (!found) throw new CloudError("permission-denied");
-  return found;
+export function ownClass(id: string, { person, documents }: FunctionContext): Classroom {
+  const classroom = findClass(documents, person.uid, id);
+  if (!classroom) throw new CloudError("permission-denied");
+  return classroom;
 }
 
-const classesWith = (documents: Documents, teacher: string, student: string): FoundClass[] => {
+const classesWith = (documents: Documents, teacher: string, student: string): Classroom[] => {
   const noted = documents.read(notePath(student, teacher))?.[ENROLLED[0]!];
   return idsIn(noted, ENROLLED[1]!).flatMap((id) => findClass(documents, teacher, id) ?? []);
 };
 
 /** The classes in which the person who asks has this student; refuses when there are none. */
-export function mustTeach(student: string, { person, documents }: FunctionContext): readonly FoundClass[] {
+export function mustTeach(student: string, { person, documents }: FunctionContext): readonly Classroom[] {
   const classes = classesWith(documents, person.uid, student);
   if (classes.length === 0) throw new CloudError("permission-denied");
   return classes;
@@ -53,28 +53,28 @@ export function mustTeach(student: string, { person, documents }: FunctionContex
 
 /** The lessons that the person who asks gave to this student. */
 export function textsGivenTo(student: string, context: FunctionContext): readonly string[] {
-  const lessons = mustTeach(student, context).flatMap((one) => lessonsOf(context.documents, one));
+  const lessons = mustTeach(student, context).flatMap((classroom) => lessonsOf(context.documents, classroom));
   return [...new Set(lessons.map(({ textId }) => textId))];
 }
 
-export const enter = ({ path, id, teacher }: FoundClass, student: string): NewWrite[] => [
+export const enter = ({ path, id, teacher }: Classroom, student: string): NewWrite[] => [
   { do: "update", path, changes: [[["students"], "union", [student]]] },
   { do: "merge", path: notePath(student, teacher), changes: [[ENROLLED, "union", [id]]] },
 ];
 
-const forgetNote = ({ id, teacher }: FoundClass, student: string): NewWrite => ({
+const forgetNote = ({ id, teacher }: Classroom, student: string): NewWrite => ({
   do: "merge",
   path: notePath(student, teacher),
   changes: [[ENROLLED, "remove", [id]]],
 });
 
-export const leave = (left: FoundClass, student: string): NewWrite[] => [
+export const leave = (left: Classroom, student: string): NewWrite[] => [
   { do: "update", path: left.path, changes: [[["students"], "remove", [student]]] },
   forgetNote(left, student),
 ];
 
 /** With its lessons, its link and what its students noted of it. */
-export const endClass = (documents: Documents, ended: FoundClass): NewWrite[] => [
+export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => [
   ...[ended.path, ...documents.pathsFrom(`${ended.path}/`), `invitation_links/${ended.link}`].map(
     (path) => ({ do: "delete", path }) as const,
   ),
@@ -88,7 +88,7 @@ export async function leaveAllClasses(documents: Documents, uid: string) {
   await documents.erase([...new Set(students)].map((student) => notePath(student, uid)));
   const teachers = documents.pathsFrom(notePath(uid, "")).map(lastSegment);
   const left = teachers.flatMap((teacher) => classesWith(documents, teacher, uid));
-  await documents.put(...left.flatMap((one) => leave(one, uid)));
+  await documents.put(...left.flatMap((classroom) => leave(classroom, uid)));
 }
 
 /**
@@ -105,8 +105,8 @@ export function shareWithClasses(documents: Documents, textId: string) {
   const students = new Set<string>();
   const starts: number[] = [];
   const writes: NewWrite[] = [];
-  for (const found of documents.find({ collection: classesOf(creator) })) {
-    const lessonPath = `${found.path}/lessons/${textId}`;
+  for (const classroom of documents.find({ collection: classesOf(creator) })) {
+    const lessonPath = `${classroom.path}/lessons/${textId}`;
     const stored = documents.read(lessonPath);
     const lesson = stored && classLessonArticle.fromCloud(stored);
     if (!lesson) continue;
@@ -115,7 +115,7 @@ export function shareWithClasses(documents: Documents, textId: string) {
       if (Object.keys(changes).length > 0) writes.push({ do: "update", path: lessonPath, data: changes });
     }
     if (!hasBegun(lesson, documents.now)) starts.push(lesson.startingDate);
-    else for (const student of teacherClass.fromCloud(found.data).students) students.add(student);
+    else for (const student of teacherClass.fromCloud(classroom.data).students) students.add(student);
   }
   const next = starts.length > 0 ? Math.min(...starts) : null;
   const isSame = next === planned && JSON.stringify([...students]) === JSON.stringify(before);

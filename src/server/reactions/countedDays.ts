@@ -12,10 +12,10 @@ export const countedDays: Reaction = {
   async react(documents, _, path) {
     const { counts, studied, leveled } = dayProgress.fromCloud(documents.read(path));
     const changes = Object.keys(studied).flatMap((day): Change[] => {
-      const known = counts[day] ?? { studied: 0, leveled: 0 };
+      const counted = counts[day] ?? { studied: 0, leveled: 0 };
       const listed = [studied[day]?.length ?? 0, leveled[day]?.length ?? 0] as const;
-      const [all, risen] = [Math.max(known.studied, listed[0]), Math.max(known.leveled, listed[1])];
-      const isRight = all === known.studied && risen === known.leveled;
+      const [all, risen] = [Math.max(counted.studied, listed[0]), Math.max(counted.leveled, listed[1])];
+      const isRight = all === counted.studied && risen === counted.leveled;
       return isRight ? [] : [[["day_progress", day], "set", [all, risen]]];
     });
     if (changes.length > 0) await documents.put({ do: "merge", path, changes });

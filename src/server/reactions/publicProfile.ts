@@ -22,11 +22,11 @@ export const publicProfile: Reaction = {
       birthday: settings?.birthday,
       topics: settings?.favorite_categories,
     };
-    const known = Object.fromEntries(
+    const data = Object.fromEntries(
       Object.entries(figures).filter(([, value]) => value !== undefined),
     ) as Data;
     // After the account was deleted there is nothing to show, and nothing may come back.
-    if (Object.keys(known).length === 0) return;
-    await documents.put({ do: "merge", path: `users/${uid}`, data: { user_id: uid, ...known } });
+    if (Object.keys(data).length === 0) return;
+    await documents.put({ do: "merge", path: `users/${uid}`, data: { user_id: uid, ...data } });
   },
 };

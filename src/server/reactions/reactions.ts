@@ -103,10 +103,10 @@ export class Reactions {
   }
 
   #add({ reaction, patterns }: Known, path: string) {
-    const found = patterns.map((pattern) => pattern.exec(path)).find((match) => match !== null);
-    if (!found) return;
+    const match = patterns.map((pattern) => pattern.exec(path)).find((one) => one !== null);
+    if (!match) return;
     this.#waiting.set(`${reaction.name} ${path}`, () =>
-      reaction.react(this.#documents, { ...found.groups }, path),
+      reaction.react(this.#documents, { ...match.groups }, path),
     );
     this.#running ??= this.#run();
   }

@@ -53,8 +53,8 @@ export class Rights {
 
   /** `data` is the document as it stands. */
   mayRead(path: string, data: Data | null) {
-    const found = ruleFor(path);
-    demand(found.rule.read, this.#question(found, path, data, data));
+    const entry = ruleFor(path);
+    demand(entry.rule.read, this.#question(entry, path, data, data));
   }
 
   /** The same as an answer, for those who go on without the document. */
@@ -69,15 +69,15 @@ export class Rights {
 
   mayList(query: Query) {
     const path = pathIn(query);
-    const found = ruleFor(path);
-    demand(found.rule.list, this.#question(found, path, null, null, query));
+    const entry = ruleFor(path);
+    demand(entry.rule.list, this.#question(entry, path, null, null, query));
   }
 
   mayWrite({ path, before, after }: ChangedDocument) {
-    const found = ruleFor(path);
-    const { rule } = found;
+    const entry = ruleFor(path);
+    const { rule } = entry;
     const asked = before === null ? rule.create : after === null ? rule.delete : rule.change;
-    demand(asked ?? rule.write, this.#question(found, path, before, after));
+    demand(asked ?? rule.write, this.#question(entry, path, before, after));
   }
 
   /** Says who wrote it and when, whatever the app says. `read` finds the document as it stands. */
@@ -121,9 +121,9 @@ export class Rights {
 
   /** Without what only its owner sees. */
   shown = ({ path, data }: FoundDocument): FoundDocument => {
-    const found = ruleFor(path);
-    const { hidden } = found.rule;
-    const question = this.#question(found, path, data, data);
+    const entry = ruleFor(path);
+    const { hidden } = entry.rule;
+    const question = this.#question(entry, path, data, data);
     if (!hidden || question.isOwn || admins(question)) return { path, data };
     return {
       path,

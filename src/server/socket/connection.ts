@@ -258,9 +258,9 @@ export class Connection {
     if (this.#following.size >= MOST_LISTENERS)
       throw new CloudError("resource-exhausted", "Too many listeners.");
     const target = typeof wanted === "string" ? validDocumentPath(wanted) : validQuery(wanted);
-    const known = Number.isSafeInteger(since) ? (since as number) : -1;
+    const version = Number.isSafeInteger(since) ? (since as number) : -1;
     if (typeof target === "string") {
-      const { data, isNew } = documents.readSince(target, known);
+      const { data, isNew } = documents.readSince(target, version);
       this.#rights.mayRead(target, data);
       const changed = data && isNew ? [this.shown({ path: target, data })] : [];
       this.send(["snap", ticket, documents.v, changed, Number(data !== null)]);
@@ -269,8 +269,8 @@ export class Connection {
       if (target.limit !== undefined) {
         throw new CloudError("invalid-argument", "A query with a limit can't be followed.");
       }
-      const { text, count } = this.#listed(target, known);
-      const all = known < 0 ? count : documents.count(target);
+      const { text, count } = this.#listed(target, version);
+      const all = version < 0 ? count : documents.count(target);
       this.#sendText(`["snap",${ticket},${documents.v},${text},${all}]`);
     }
     const following: Following = { connection: this, ticket, target };
@@ -282,8 +282,8 @@ export class Connection {
     const { documents } = this.#needs;
     if (!this.#rights.hidesIn(query)) return documents.changedText(query, since);
     this.#connections.countSearch(this.uid);
-    const found = documents.changedSince(query, since).map(this.shown);
-    return { text: JSON.stringify(found), count: found.length };
+    const changed = documents.changedSince(query, since).map(this.shown);
+    return { text: JSON.stringify(changed), count: changed.length };
   }
 
   #unlisten(ticket: Ticket) {

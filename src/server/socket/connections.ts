@@ -59,8 +59,8 @@ export class Connections {
         const parts = entries
           .filter((entry) => connection.mayStillHear(...entry))
           .map(([{ ticket }, { changed, removed }]) => {
-            const found = changed.map((one) => textOf(connection.shown(one)));
-            return `[${ticket},[${found.join()}],${JSON.stringify(removed)}]`;
+            const texts = changed.map((one) => textOf(connection.shown(one)));
+            return `[${ticket},[${texts.join()}],${JSON.stringify(removed)}]`;
           });
         return parts.length > 0 && `["changes",${v},[${parts.join()}]]`;
       });
