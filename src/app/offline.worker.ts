@@ -26,9 +26,9 @@ async function fetchVersion() {
       .filter((path) => !isFont(path))
       .map(async (path) => {
         // Files other than the page carry a hash in their name: what an older version has, is the same.
-        const known = path === "/index.html" ? undefined : await caches.match(path);
+        const kept = path === "/index.html" ? undefined : await caches.match(path);
         const response =
-          known ?? (await fetch(path, { cache: path === "/index.html" ? "reload" : "default" }));
+          kept ?? (await fetch(path, { cache: path === "/index.html" ? "reload" : "default" }));
         if (!response.ok) throw new Error(`${path}: ${response.status}`);
         await cache.put(path, response);
       }),
@@ -65,8 +65,8 @@ async function file(request: Request) {
 
 async function font(request: Request) {
   const cache = await caches.open(FONTS);
-  const known = await cache.match(request);
-  if (known) return known;
+  const kept = await cache.match(request);
+  if (kept) return kept;
   const response = await fetch(request);
   if (response.ok) await cache.put(request, response.clone());
   return response;

@@ -38,8 +38,8 @@ export function changedValue(old: Value | undefined, change: Change, now: number
       return (typeof old === "number" ? old : 0) + change[2];
     case "union": {
       const held = isList(old) ? old : [];
-      const known = new Set(held.map(nameOf));
-      return [...held, ...change[2].filter((item) => known.size < known.add(nameOf(item)).size)];
+      const names = new Set(held.map(nameOf));
+      return [...held, ...change[2].filter((item) => names.size < names.add(nameOf(item)).size)];
     }
     case "remove": {
       const removed = new Set(change[2].map(nameOf));

@@ -64,8 +64,8 @@ export function sumUpChat(uid: string, messages: readonly ChatMessage[]): Data {
 
 /** What this reader has not seen yet. What support has answered is settled for everyone there. */
 export function unreadIn({ creatorId, asked, answered, unreadCount, seen }: SupportChatSummary, uid: string) {
-  const known = seen[uid] ?? 0;
-  return Math.max(0, uid === creatorId ? answered - known : Math.min(unreadCount, asked - known));
+  const seenCount = seen[uid] ?? 0;
+  return Math.max(0, uid === creatorId ? answered - seenCount : Math.min(unreadCount, asked - seenCount));
 }
 
 /** In the order in which the server got them; what is still on its way stands last. */

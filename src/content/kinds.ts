@@ -71,8 +71,8 @@ export const moment = plain((stored) => {
 /** A day of the calendar, the same in every time zone: "2027-01-31". Rows of lists hold "20270131". */
 export const day = plain((stored) => {
   const parts = typeof stored === "string" && /^(\d{4})-?(\d\d)-?(\d\d)(T.*)?$/.exec(stored);
-  const found = parts ? parts.slice(1, 4).join("-") : "";
-  return Number.isNaN(Date.parse(found)) ? undefined : found;
+  const written = parts ? parts.slice(1, 4).join("-") : "";
+  return Number.isNaN(Date.parse(written)) ? undefined : written;
 });
 
 /** Whatever it is: for data that only one reader understands. */
@@ -154,19 +154,19 @@ interface Codes<T extends string> {
 
 /** One of a closed set of names. Reading knows the codes of both forms and the names. */
 export function oneOf<const T extends string>(names: readonly T[], codes: Codes<NoInfer<T>> = {}): Kind<T> {
-  const known = new Map<unknown, T>();
+  const namesByCode = new Map<unknown, T>();
   const written = { cloud: new Map<T, string>(), phone: new Map<T, string>() };
   names.forEach((name, place) => {
-    known.set(name, name);
+    namesByCode.set(name, name);
     for (const form of ["cloud", "phone"] as const) {
       const code = codes[form]?.[place] ?? name;
-      known.set(code, name);
+      namesByCode.set(code, name);
       written[form].set(name, code);
     }
   });
   return {
     read(stored, _form, report) {
-      const name = known.get(typeof stored === "number" ? String(stored) : stored);
+      const name = namesByCode.get(typeof stored === "number" ? String(stored) : stored);
       if (name !== undefined || codes.unknown === undefined) return name;
       report(`an unknown code, taken as ${codes.unknown}`);
       return codes.unknown;

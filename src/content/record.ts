@@ -122,10 +122,10 @@ export function record<F extends Fields>(
     const reportHere: Report = (fault) => report(`${place}: ${fault}`);
     for (const [row, [property, { need, keys, kind, fallback }]] of rows.entries()) {
       const key = keys[form];
-      const found = key === null ? undefined : stored[key];
-      const isThere = found !== undefined && found !== null;
+      const raw = key === null ? undefined : stored[key];
+      const isThere = raw !== undefined && raw !== null;
       place = places[row] ?? name;
-      const understood = isThere ? kind.read(found, form, reportHere) : undefined;
+      const understood = isThere ? kind.read(raw, form, reportHere) : undefined;
       if (isThere && understood === undefined) report(place);
       const isAbsent = understood === undefined || (need === "optional" && isEmptyList(understood));
       if (!isAbsent) value[property] = understood;

@@ -125,8 +125,8 @@ export function streaksOf(counts: CountsByDay): { last: number; longest: number 
   const words = new Map(places.map((place, nth) => [place, counts[days[nth]!]!.studied]));
   const settled = new Map<number, number>();
   const upTo = (place: number, daysAgo: number): number => {
-    const known = daysAgo > STILL_OPEN ? settled.get(place) : undefined;
-    if (known !== undefined) return known;
+    const streak = daysAgo > STILL_OPEN ? settled.get(place) : undefined;
+    if (streak !== undefined) return streak;
     const studied = (before: number) => words.get(place - before) ?? 0;
     if (!meetsGoal(studied, 0)) return daysAgo > STILL_OPEN ? 0 : upTo(place - 1, daysAgo + 1);
     const saved = daysSaved(studied, 0);

@@ -47,7 +47,7 @@ class PushRegistration implements LearnerStore {
   async leave() {
     // What was meant for this person must not wait for the next one.
     const worker = await navigator.serviceWorker?.getRegistration();
-    for (const shown of (await worker?.getNotifications()) ?? []) shown.close();
+    for (const notice of (await worker?.getNotifications()) ?? []) notice.close();
     // Also one that this visit has not asked for, as in a tunnel.
     const subscription = this.#subscription ?? (await (await pushManager())?.getSubscription());
     if (!subscription) return;

@@ -8,9 +8,9 @@ import { useEffect, useState } from "react";
 export function useAnswer<Answer>(promise: Promise<Answer>): Answer | undefined {
   const [settled, setSettled] = useState<{ promise: Promise<Answer>; answer: Answer }>();
   useEffect(() => {
-    let shown = true;
-    void promise.then((answer) => shown && setSettled({ promise, answer }));
-    return () => void (shown = false);
+    let isShown = true;
+    void promise.then((answer) => isShown && setSettled({ promise, answer }));
+    return () => void (isShown = false);
   }, [promise]);
   return settled?.promise === promise ? settled.answer : undefined;
 }

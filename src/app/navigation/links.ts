@@ -65,8 +65,8 @@ export function readLink({ pathname, searchParams }: URL): Link | undefined {
   for (const [pattern, read] of Object.entries(LINKS)) {
     const parts = pattern.split("/");
     const isShort = parts.at(-1) === ":content" && path.length === parts.length - 1;
-    const found = matched(parts, isShort ? [...path, ""] : path);
-    if (found) return read({ ...Object.fromEntries(searchParams), ...found });
+    const parameters = matched(parts, isShort ? [...path, ""] : path);
+    if (parameters) return read({ ...Object.fromEntries(searchParams), ...parameters });
   }
   return undefined;
 }

@@ -133,10 +133,10 @@ export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Pla
     return { ...tabPlace("lessons", sectionOf("lessons")), entrance, parameters };
   }
   for (const name of ALL_PAGES) {
-    const found = matched(PAGES[name].address.split("/"), path);
-    if (!found) continue;
-    const parameters = { ...Object.fromEntries(address.searchParams), ...found };
-    const isLesson = name === "text" && typeOfTextId(found.text ?? "") === "lesson";
+    const inPath = matched(PAGES[name].address.split("/"), path);
+    if (!inPath) continue;
+    const parameters = { ...Object.fromEntries(address.searchParams), ...inPath };
+    const isLesson = name === "text" && typeOfTextId(inPath.text ?? "") === "lesson";
     const home = HOME_TABS[name] ?? (name === "text" && !isLesson ? "articles" : "lessons");
     // Below a text lies the list that it belongs to.
     const section = isLesson ? "path" : parameters.from === "link" ? "shared" : sectionOf(home);
@@ -148,13 +148,13 @@ export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Pla
 /** What stands in a path at the places of a pattern like "read/:text"; undefined when it has another form. */
 export function matched(pattern: readonly string[], path: readonly string[]): Parameters | undefined {
   if (pattern.length !== path.length) return undefined;
-  const found: Record<string, string> = {};
+  const parameters: Record<string, string> = {};
   for (const [index, part] of pattern.entries()) {
     const given = decoded(path[index]!);
-    if (part.startsWith(":")) found[part.slice(1)] = given;
+    if (part.startsWith(":")) parameters[part.slice(1)] = given;
     else if (part !== given) return undefined;
   }
-  return found;
+  return parameters;
 }
 
 function decoded(part: string): string {

@@ -13,10 +13,10 @@ export function showArrivingNotices(learner: Learner, openAddress: (address: str
   const show = async (notice: Data) => {
     const { title, body = "" } = notice;
     const link = noticeLink(notice);
-    const known = readLink(new URL(link, location.href));
-    if (typeof title !== "string" || typeof body !== "string" || !known) return;
+    const way = readLink(new URL(link, location.href));
+    if (typeof title !== "string" || typeof body !== "string" || !way) return;
     if (document.visibilityState === "visible") {
-      const { leadsTo, click } = known;
+      const { leadsTo, click } = way;
       if (click) noteClick(learner, click, true);
       // The person is looking at what it tells.
       if (new URL(leadsTo, location.href).href === location.href) return;

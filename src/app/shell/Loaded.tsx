@@ -63,12 +63,12 @@ function Part({ load, name, props, waiting }: PartProps) {
   const [answer, setAnswer] = useState<{ readonly load: Load; readonly failure?: { error: unknown } }>();
   useEffect(() => {
     if (fetched.has(load)) return;
-    let shown = true;
+    let isShown = true;
     fetchCode(load).then(
-      () => shown && setAnswer({ load }),
-      (error: unknown) => shown && setAnswer({ load, failure: { error } }),
+      () => isShown && setAnswer({ load }),
+      (error: unknown) => isShown && setAnswer({ load, failure: { error } }),
     );
-    return () => void (shown = false);
+    return () => void (isShown = false);
   }, [load]);
   if (answer?.load === load && answer.failure) throw answer.failure.error;
   const parts = fetched.get(load);

@@ -14,7 +14,7 @@ const OPENING = { duration: 220, easing: "cubic-bezier(.2, .8, .2, 1)" };
 /** The room of one page or section. It scrolls by itself, so it comes back where it was left. */
 export function Screen({ opens = false, className = "", children }: ScreenProps) {
   const room = useRef<HTMLDivElement>(null);
-  const shown = useRef(false);
+  const hasOpened = useRef(false);
   /** The control that led to another page. */
   const left = useRef<HTMLElement>(null);
   useEffect(() => {
@@ -42,8 +42,8 @@ export function Screen({ opens = false, className = "", children }: ScreenProps)
     };
   }, []);
   useLayoutEffect(() => {
-    if (!opens || shown.current) return;
-    shown.current = true;
+    if (!opens || hasOpened.current) return;
+    hasOpened.current = true;
     if (isCalm()) return;
     room.current!.animate({ opacity: [0, 1], translate: ["28px 0", "0 0"] }, OPENING);
   }, [opens]);

@@ -38,7 +38,7 @@ export function ChoiceGrid({
     if (correct) return correct.has(place) ? "right" : chosen ? "wrong" : "off";
     return chosen ? "on" : "rest";
   };
-  const shown = (option: string) => {
+  const textOf = (option: string) => {
     if (kind === "characters") return toPreferredScript(option);
     if (kind === "pinyin") return option;
     const [aside, text] = splitParenthesised(cleanDefinition(option));
@@ -55,7 +55,7 @@ export function ChoiceGrid({
             state={stateOf(place)}
             onClick={open ? () => onTap(place) : undefined}
           >
-            {shown(option)}
+            {textOf(option)}
           </Tile>
         );
       })}

@@ -70,10 +70,10 @@ function sentenceWord(
   const spelt = !marksOnly(word);
   const each = spelt && (hanOnly(word) || (syllables.length > 1 && syllables.length === word.length));
   const chinese = spelt && (each || !noHan(word));
-  const shown = (chinese && traditionalOf?.(word)) || word;
+  const written = (chinese && traditionalOf?.(word)) || word;
   const pieces = each ? Array.from(word) : chinese ? mixedPieces(word) : [word];
   // A traditional form of another length can't be laid over the pieces.
-  const sameLength = shown.length === word.length;
+  const sameLength = written.length === word.length;
   let offset = start;
   return {
     word,
@@ -82,7 +82,7 @@ function sentenceWord(
     pieces: pieces.map((piece, place) => {
       const at = offset - start;
       offset += piece.length;
-      const text = sameLength ? shown.slice(at, at + piece.length) : piece;
+      const text = sameLength ? written.slice(at, at + piece.length) : piece;
       return { text, syllable: (chinese && syllables[place]) || "", offset: start + at };
     }),
   };

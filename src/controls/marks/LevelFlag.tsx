@@ -5,10 +5,10 @@ import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
 /** The pennant "HSK 3", in the colour of that level. */
 export function LevelFlag({ level, big = false }: { level?: Level; big?: boolean }) {
   const here = useLevel();
-  const shown = level ?? here;
+  const ownLevel = level ?? here;
   return (
-    <span className={big ? "flag big" : "flag"} data-level={levelAttribute(shown)}>
-      {levelName(shown)}
+    <span className={big ? "flag big" : "flag"} data-level={levelAttribute(ownLevel)}>
+      {levelName(ownLevel)}
     </span>
   );
 }

@@ -20,15 +20,15 @@ export function WordLevelBadge({
   isNext = false,
 }: WordLevelBadgeProps) {
   const state = wordLevel === -1 ? "new" : wordLevel < 0 || isNext ? "ahead" : "";
-  const shown = Math.min(wordLevel, TOP_LEVEL);
+  const stage = Math.min(wordLevel, TOP_LEVEL);
   return (
     <span
       className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
-      data-stage={isNext ? undefined : shown}
+      data-stage={isNext ? undefined : stage}
       role="img"
-      aria-label={wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${shown + 1}`}
+      aria-label={wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${stage + 1}`}
     >
-      {wordLevel >= 0 && showNumber && shown + 1}
+      {wordLevel >= 0 && showNumber && stage + 1}
     </span>
   );
 }

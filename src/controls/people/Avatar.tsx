@@ -27,20 +27,20 @@ interface AvatarProps {
 export function Avatar({ name, picture, level, size = 60, quarterTurns = 0, nobody }: AvatarProps) {
   const here = useLevel();
   const [missing, setMissing] = useState<string>();
-  const shown = picture === missing ? undefined : picture;
+  const address = picture === missing ? undefined : picture;
   const turned = quarterTurns ? { transform: `rotate(${quarterTurns * -90}deg)` } : undefined;
   const content = () => {
     if (name === undefined) return nobody ? <Icon name="user" /> : <Spinner size={size / 2} />;
-    if (shown) {
-      const onError = () => setMissing(shown);
-      return <img src={shown} alt="" style={turned} referrerPolicy="no-referrer" onError={onError} />;
+    if (address) {
+      const onError = () => setMissing(address);
+      return <img src={address} alt="" style={turned} referrerPolicy="no-referrer" onError={onError} />;
     }
     const initials = initialsOf(name);
     return initials ? <span style={turned}>{initials}</span> : <Icon name="user" />;
   };
   return (
     <span
-      className={shown ? "avatar pictured" : "avatar"}
+      className={address ? "avatar pictured" : "avatar"}
       data-level={levelAttribute(level ?? here)}
       aria-hidden="true"
       style={{ "--size": `${size}px` }}

@@ -134,8 +134,8 @@ function stranger(id: string, isWoman: boolean) {
 /** Texts of other people number their speakers too: a man who has the number of a woman gets a face of his own. */
 export function drawSpeaker(id: string, gender?: string): string {
   const isWoman = /^f/i.test(gender ?? "");
-  const known = Object.hasOwn(SPEAKERS, id) ? SPEAKERS[id] : undefined;
-  if (typeof known === "string") return known;
-  const fits = known && (!gender || isWoman === WOMEN.some((back) => back === known.back));
-  return drawPerson(fits ? known : stranger(id, isWoman));
+  const speaker = Object.hasOwn(SPEAKERS, id) ? SPEAKERS[id] : undefined;
+  if (typeof speaker === "string") return speaker;
+  const fits = speaker && (!gender || isWoman === WOMEN.some((back) => back === speaker.back));
+  return drawPerson(fits ? speaker : stranger(id, isWoman));
 }

@@ -94,11 +94,11 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   #write(text: NamedText, changes: Partial<TextProgress>): NewWrite {
     const { uid, now } = this.surroundings;
     const { textId } = text;
-    const known = this.records.get(textId);
-    const before = known ?? newTextProgress(text, now());
+    const existing = this.records.get(textId);
+    const before = existing ?? newTextProgress(text, now());
     const after = { ...before, ...changes };
     const { words: _, ...fields } = textProgress.changes(before, after);
-    const written = stamped(uid, known ? fields : { ...this.#basics(after), ...fields });
+    const written = stamped(uid, existing ? fields : { ...this.#basics(after), ...fields });
     // Words only join: two phones can take up different words of one text.
     if (changes.words) written.push([["words"], "union", changes.words]);
     return { do: "merge", path: `cn_articles_user_progress/${uid}_${textId}`, changes: written };

@@ -52,14 +52,14 @@ export class ArticleRepository implements LearnerStore {
 
   async #findLesson(textId: string) {
     const lessons = this.#surroundings.area("lessons");
-    const found = await this.#ask(`cn_articles_lessons/${textId}`, textId, () => "lesson");
+    const lesson = await this.#ask(`cn_articles_lessons/${textId}`, textId, () => "lesson");
     // A lesson that is being corrected, or can't be read any more, stays as it was on phones that have it.
     const kept =
-      typeof found === "object"
-        ? lessons.put([[textId, learningText.toPhone(found)]])
-        : found === "gone" && lessons.delete([textId]);
+      typeof lesson === "object"
+        ? lessons.put([[textId, learningText.toPhone(lesson)]])
+        : lesson === "gone" && lessons.delete([textId]);
     Promise.resolve(kept).catch((error: unknown) => this.#surroundings.reportError("keep lesson", error));
-    return found;
+    return lesson;
   }
 
   /** The right to a text of somebody else can end: the server is asked each time it can be reached. */

@@ -25,10 +25,10 @@ export async function openDictionaryFile(
 ): Promise<Uint8Array> {
   const cache = await source.caches?.open(CACHE).catch(() => undefined);
   const [kept] = (await cache?.keys()) ?? [];
-  const known = kept && (await cache!.match(kept));
-  if (!known) return download(source, cache, await currentFile(source));
+  const file = kept && (await cache!.match(kept));
+  if (!file) return download(source, cache, await currentFile(source));
   void renew(source, cache!, kept, renewed);
-  return bytesOf(known);
+  return bytesOf(file);
 }
 
 async function renew(source: FileSource, cache: Cache, kept: Request, renewed: (file: Uint8Array) => void) {

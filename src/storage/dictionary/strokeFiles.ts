@@ -15,8 +15,8 @@ export class StrokeFiles {
 
   /** Undefined: nobody has drawn this character. Rejects when it would have to come over a missing connection. */
   load(character: string): Promise<CharacterStrokes | undefined> {
-    const known = this.#loading.get(character);
-    if (known) return known;
+    const underway = this.#loading.get(character);
+    if (underway) return underway;
     const loading = this.#load(`/api/strokes/${encodeURIComponent(character)}`);
     this.#loading.set(character, loading);
     loading.catch(() => this.#loading.delete(character));
