@@ -1,4 +1,4 @@
-import type { Data, Value } from "../content/kinds.ts";
+import type { Change, Data, Value } from "../content/kinds.ts";
 
 /**
  * Documents: what the server keeps for the app, in the words both sides use.
@@ -6,19 +6,7 @@ import type { Data, Value } from "../content/kinds.ts";
  * A path names collections and ids in turn: "users/u1/private/data". Ids may hold dots and blanks,
  * never a slash. A moment in time is a number: milliseconds since 1970, UTC.
  */
-export type { Data, Value } from "../content/kinds.ts";
-
-/** The way to a field inside a document. A list, since ids and answers hold dots. */
-export type FieldPath = readonly string[];
-
-/** What plain data cannot say. "now" is the server's clock; "union" and "remove" treat a list as a set. */
-export type Change =
-  | readonly [FieldPath, "set", Value]
-  | readonly [FieldPath, "delete"]
-  | readonly [FieldPath, "now"]
-  | readonly [FieldPath, "inc", number]
-  | readonly [FieldPath, "union", readonly Value[]]
-  | readonly [FieldPath, "remove", readonly Value[]];
+export type { Change, Data, FieldPath, Value } from "../content/kinds.ts";
 
 /**
  * - "set" replaces the document; "merge" lays fields over it, maps deeply, and creates what is missing;

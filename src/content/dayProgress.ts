@@ -25,11 +25,13 @@ const dayCounts: Kind<DayCounts> = {
 const sum = (counts: readonly unknown[]) =>
   counts.reduce<number>((all, count) => all + (typeof count === "number" ? count : 0), 0);
 
+export const countsByDay = mapFrom(day, dayCounts) as Kind<Readonly<Record<string, DayCounts>>>;
+
 const wordsByDay = mapOf(list(text));
 
 /** The lists hold one day only: each replaces that of the day before. */
 export const dayProgress = record("DayProgress", {
-  counts: field("day_progress", mapFrom(day, dayCounts) as Kind<Readonly<Record<string, DayCounts>>>, {}),
+  counts: field("day_progress", countsByDay, {}),
   studied: field("today_studied", wordsByDay, {}),
   leveled: field("today_leveled", wordsByDay, {}),
   fresh: field("today_new", wordsByDay, {}),

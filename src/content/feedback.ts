@@ -72,7 +72,7 @@ const feedbackMessage = record("FeedbackMessage", {
 });
 export interface FeedbackMessage extends Of<typeof feedbackMessage> {}
 
-const storedThread = record(
+export const feedbackThread = record(
   "FeedbackThread",
   {
     created: optional("created", moment),
@@ -105,7 +105,7 @@ const storedThread = record(
   (thread) => ({ ...thread, status: statusFor(thread.type, thread.status) }),
 );
 
-export interface FeedbackThread extends Of<typeof storedThread> {
+export interface FeedbackThread extends Of<typeof feedbackThread> {
   readonly id: string;
   readonly created: number;
 }
@@ -113,7 +113,7 @@ export type TabState = FeedbackThread["tabState"];
 
 export const threadFrom = (id: string, data: Data, now: number, report?: Report): FeedbackThread => ({
   created: now,
-  ...storedThread.fromCloud(data, report),
+  ...feedbackThread.fromCloud(data, report),
   id,
 });
 

@@ -11,6 +11,18 @@ export interface Data {
   readonly [field: string]: Value;
 }
 
+/** The way to a field inside a document. A list, since ids and answers hold dots. */
+export type FieldPath = readonly string[];
+
+/** What plain data cannot say. "now" is the server's clock; "union" and "remove" treat a list as a set. */
+export type Change =
+  | readonly [FieldPath, "set", Value]
+  | readonly [FieldPath, "delete"]
+  | readonly [FieldPath, "now"]
+  | readonly [FieldPath, "inc", number]
+  | readonly [FieldPath, "union", readonly Value[]]
+  | readonly [FieldPath, "remove", readonly Value[]];
+
 /** The cloud names its fields, the phone numbers them. */
 export type Form = "cloud" | "phone";
 

@@ -1,7 +1,7 @@
 /** Choices of a learner that other devices take over late or never: "users/<uid>/private/data_background". */
 import { unreadArticles } from "./articles.ts";
 import { CATEGORIES } from "./categories.ts";
-import { flag, type Kind, list, mapOf, type Of, switches, text } from "./kinds.ts";
+import { flag, type Kind, list, mapOf, type Of, switches, text, whole } from "./kinds.ts";
 import { field, record } from "./record.ts";
 
 /** How the reader shows a text. The third place holds 0, 1 or 2. */
@@ -48,5 +48,12 @@ export const localPreferences = record("LocalPreferences", {
   practiceSection: field("treasure_screen", text, "ljo8"),
 });
 export interface LocalPreferences extends Of<typeof localPreferences> {}
+
+/** In the same document, but always up to date. */
+export const speakingTime = record("SpeakingTime", {
+  /** Milliseconds of speaking exercises: "20270131". */
+  byDay: field("audio_exercises", mapOf(whole), {}),
+});
+export interface SpeakingTime extends Of<typeof speakingTime> {}
 
 export const DEFAULT_PREFERENCES: LocalPreferences = localPreferences.fromCloud({});

@@ -57,6 +57,7 @@ export const userProfile = record("UserProfile", {
   totalArticlesCompleted: optional(["total_articles_completed", "19"], whole),
   /** Rows of the articles that this person shares, by id. */
   sharedArticles: optional(["shared_articles", "20"], mapOf(list(text))),
+  lastExerciseTime: optional(["last_exercise_time", null], moment),
   /** Quarter turns of the uploaded picture. */
   imageRotation: sparse("imageRotation", whole, 0),
 });

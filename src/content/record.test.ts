@@ -66,6 +66,22 @@ test("changes name only what differs, and null for what is gone", () => {
   expect(page.changes(before, { ...before })).toEqual({});
 });
 
+test("a single change has the cloud's names and form, also behind the key of a map", () => {
+  const shelf = record("Shelf", {
+    pages: field("stored_pages", mapOf(page), {}),
+    kinds: field("kinds", list(oneOf(["lesson", "story"], { cloud: ["0", "1"] })), []),
+  });
+  expect(shelf.change(["pages", "a.b"], "set", onePage)).toEqual([
+    ["stored_pages", "a.b"],
+    "set",
+    page.toCloud(onePage),
+  ]);
+  expect(shelf.change(["pages", "a.b"], "delete")).toEqual([["stored_pages", "a.b"], "delete"]);
+  expect(shelf.change("kinds", "union", ["story"])).toEqual([["kinds"], "union", ["1"]]);
+  // @ts-expect-error The compiler finds a wrong value.
+  shelf.change("kinds", "union", ["poem"]);
+});
+
 test("two fields can't share a key", () => {
   const twins = { name: field(["name", "0"], text, ""), level: field(["level", "0"], whole, 0) };
   expect(() => record("Twins", twins)).toThrow('Twins uses the key "0" twice');

@@ -11,7 +11,16 @@
  * The table says for each field its name in the cloud, its number on the phone, its kind and its default.
  * The type and the readers and writers of both forms follow from it. Records are replaced, never changed.
  */
-import { type Data, type Form, isData, type Kind, type Report, tellLog, type Value } from "./kinds.ts";
+import {
+  type Change,
+  type Data,
+  type Form,
+  isData,
+  type Kind,
+  type Report,
+  tellLog,
+  type Value,
+} from "./kinds.ts";
 
 /** One name for both forms, or the cloud's and the phone's. Null: the field is not kept there. */
 type Keys = string | readonly [cloud: string | null, phone: string | null];
@@ -69,15 +78,42 @@ type RecordOf<F extends Fields> = {
 /** What a spoiled record reads as: nothing, unless every field has a default. */
 type Spoiled<F extends Fields> = "required" extends F[keyof F]["need"] ? undefined : never;
 
+/** What stands in a field of the type, or behind these keys of the map in it. */
+type Inside<T, Keys> = Keys extends readonly [unknown, ...infer Rest]
+  ? T extends { readonly [key: string]: infer Entry }
+    ? Inside<Entry, Rest>
+    : never
+  : T;
+type At<T, Place> = Place extends keyof T
+  ? NonNullable<T[Place]>
+  : Place extends readonly [infer Name extends keyof T, ...infer Keys]
+    ? Inside<NonNullable<T[Name]>, Keys>
+    : never;
+type How<Held> =
+  | ["set", Held]
+  | ["delete" | "now"]
+  | ["inc", Held & number]
+  | ["union" | "remove", Held & readonly unknown[]];
+
 export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T> {
   readonly name: string;
-  /** The keys of each field, for the paths of single changes. */
-  readonly keys: { readonly [K in keyof T]-?: Readonly<Record<Form, string | null>> };
   /** Takes no `unknown`: the compiler finds a document that was not waited for. */
   fromCloud(stored: Data | null | undefined, report?: Report): T | Bad;
   fromPhone(stored: unknown, report?: Report): T | Bad;
   toCloud(value: T): Data;
   toPhone(value: T): Data;
+  /** What the cloud calls a field, for queries. */
+  nameOf(field: keyof T & string): string;
+  /** Only these fields, for a merging write. */
+  part(values: Partial<T>): Data;
+  /**
+   * One change for a write: `family.change("members", "union", [uid])`. Behind the field may stand keys of the map in
+   * it: `userProfile.change(["sharedArticles", id], "delete")`.
+   */
+  change<const Place extends (keyof T & string) | readonly [keyof T & string, ...string[]]>(
+    place: Place,
+    ...how: How<At<T, Place>>
+  ): Change;
   /**
    * The cloud fields in which two records differ, for a merging write. Sending only these lets changes from
    * two phones stand side by side. A field that is gone becomes null, which reads as absent.
@@ -138,7 +174,7 @@ export function record<F extends Fields>(
     return complete(value as T, stored);
   }
 
-  function write(value: T, form: Form): Data {
+  function write(value: Partial<T>, form: Form): Data {
     const stored: Record<string, Value> = {};
     for (const [property, row] of rows) {
       const key = row.keys[form];
@@ -158,13 +194,25 @@ export function record<F extends Fields>(
 
   return {
     name,
-    keys: Object.fromEntries(rows.map(([property, row]) => [property, row.keys])) as RecordKind<T>["keys"],
     read,
     write,
     fromCloud: from("cloud"),
     fromPhone: from("phone"),
     toCloud: (value) => write(value, "cloud"),
     toPhone: (value) => write(value, "phone"),
+    nameOf: (property) => fields[property]!.keys.cloud!,
+    part: (values) => write(values, "cloud"),
+    change(place, how, value?: unknown) {
+      const [property, ...keys] = typeof place === "string" ? [place] : place;
+      const { keys: names, kind } = fields[property!]!;
+      const path = [names.cloud!, ...keys];
+      if (how === "delete" || how === "now") return [path, how];
+      if (how === "inc") return [path, how, value as number];
+      // The kind writes the whole field: what stands deep in a map is taken out again.
+      const whole = keys.reduceRight((entry, key) => ({ [key]: entry }), value);
+      const written = keys.reduce((map, key) => (map as Data)[key]!, kind.write(whole, "cloud"));
+      return [path, how, written] as Change;
+    },
     changes(before, after) {
       const [old, now] = [write(before, "cloud"), write(after, "cloud")];
       const differing = [...new Set([...Object.keys(old), ...Object.keys(now)])].filter(

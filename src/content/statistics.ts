@@ -1,5 +1,6 @@
 /** What the cloud sums up of a learner's study. */
 import { day, flag, type Kind, list, mapOf, moment, type Of, text, whole } from "./kinds.ts";
+import { countsByDay } from "./dayProgress.ts";
 import { sum } from "./lists.ts";
 import type { AwardLevelProgress } from "./profiles.ts";
 import { field, optional, record, required } from "./record.ts";
@@ -74,3 +75,14 @@ export const usageSummary = record("UsageSummary", {
   usage: field("usage", mapOf(whole), {}),
 });
 export interface UsageSummary extends Of<typeof usageSummary> {}
+
+/** What else stands there, for support and reminders. */
+export const latestActivity = record("LatestActivity", {
+  streak: optional("streak", whole),
+  /** As in `dayProgress`. */
+  counts: optional("day_progress", countsByDay),
+  /** The text that was opened last. */
+  textId: optional("most_recent_article", text),
+  lastOnline: optional("last_online", moment),
+  updated: optional("updated", moment),
+});

@@ -72,6 +72,8 @@ export const wordIcon = record("WordIcon", {
   pinyin: required("pinyin", text),
   /** A drawing from outside: show it as a picture, never as markup. */
   svg: required("svg", text),
+  /** The name of the drawing that an editor chose. */
+  key: optional("key", text),
 });
 export interface WordIcon extends Of<typeof wordIcon> {}
 

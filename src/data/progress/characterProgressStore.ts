@@ -1,6 +1,7 @@
 import type { Change } from "../../cloud/documents.ts";
 import {
   type CharacterProgress,
+  characterProgress,
   characterProgressFromDocument,
   strengthOf,
 } from "../../content/characterProgress.ts";
@@ -31,16 +32,19 @@ class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
     const timesCorrect = (before?.timesCorrect ?? 0) + Number(isCorrect);
     const timesIncorrect = (before?.timesIncorrect ?? 0) + Number(!isCorrect);
     const changes: Change[] = [
-      ...stamped(uid, {
-        character,
-        review: true,
-        nextTraining: now() + (isCorrect ? DAY : TEN_MINUTES),
-        strength: strengthOf(timesCorrect, timesIncorrect),
-        ...(!before && { learningStart: now() }),
-      }),
+      ...stamped(
+        uid,
+        characterProgress.part({
+          character,
+          review: true,
+          nextTraining: now() + (isCorrect ? DAY : TEN_MINUTES),
+          strength: strengthOf(timesCorrect, timesIncorrect),
+          ...(!before && { learningStart: now() }),
+        }),
+      ),
       // Counted up, so that the answers of two phones add up.
-      [[isCorrect ? "timesCorrect" : "timesIncorrect"], "inc", 1],
-      [["inWords"], "union", [word]],
+      characterProgress.change(isCorrect ? "timesCorrect" : "timesIncorrect", "inc", 1),
+      characterProgress.change("inWords", "union", [word]),
     ];
     return cloud.write({ do: "merge", path: `learning_chars/${uid} | ${character}`, changes });
   }

@@ -2,7 +2,8 @@ import { computed, makeObservable } from "mobx";
 import type { Change, NewWrite } from "../../cloud/documents.ts";
 import { type Day, dayOf, weekKey } from "../../content/calendar.ts";
 import { dayProgress, type DayProgress } from "../../content/dayProgress.ts";
-import { userStatistics } from "../../content/statistics.ts";
+import { userProfile } from "../../content/profiles.ts";
+import { latestActivity, userStatistics } from "../../content/statistics.ts";
 import type { UserSettings } from "../../content/settings.ts";
 import {
   countsOfDay,
@@ -25,9 +26,9 @@ import type { WordProgressStore } from "./wordProgressStore.ts";
 
 /** The lists of a day: in its own document, and in that of the month. */
 const LISTS = [
-  { name: "studied", stored: "today_studied", inMonth: "studied" },
-  { name: "leveled", stored: "today_leveled", inMonth: "leveled" },
-  { name: "fresh", stored: "today_new", inMonth: "new" },
+  { name: "studied", inMonth: "studied" },
+  { name: "leveled", inMonth: "leveled" },
+  { name: "fresh", inMonth: "new" },
 ] as const;
 
 /** Where a month's words and texts are counted: "2027_01", and within it the day, "31". */
@@ -110,15 +111,14 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const joined = LISTS.filter(({ name }) => words[name].length > listed[name].length);
     if (joined.length === 0) return;
     const word = after.simplified;
-    const { studied, leveled } = countsOfDay(words);
     const day: NewWrite = {
       do: "merge",
       path: this.path,
       changes: [
         ...this.#withoutEarlierDays(),
         // Words join, so that two phones can study on the same day.
-        ...joined.map(({ stored }): Change => [[stored, today], "union", [word]]),
-        [["day_progress", today], "set", [studied, leveled]],
+        ...joined.map(({ name }) => dayProgress.change([name, today], "union", [word])),
+        dayProgress.change(["counts", today], "set", countsOfDay(words)),
       ],
     };
     const month: NewWrite = {
@@ -151,8 +151,8 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const { cloud, uid, now } = this.surroundings;
     this.#clock.look();
     const { streak, flames } = this.result;
-    const { studied, leveled } = this.counts[this.#today] ?? { studied: 0, leveled: 0 };
-    const todayAchieved = studied >= DAILY_GOAL;
+    const counts = this.counts[this.#today] ?? { studied: 0, leveled: 0 };
+    const todayAchieved = counts.studied >= DAILY_GOAL;
     const wordsStudied = this.#words.counts.byHskLevel.flatMap((counts, level) =>
       counts.some((count) => count > 0) ? [[`hsk${level}`, counts]] : [],
     );
@@ -167,7 +167,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
       },
     });
     const sessions: Change[] = sessionCompleted
-      ? [[["exercise_sessions_completed", weekKey(this.#today)], "inc", 1]]
+      ? [userStatistics.change(["exerciseSessionsCompleted", weekKey(this.#today)], "inc", 1)]
       : [];
     cloud.write(
       {
@@ -182,13 +182,13 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
         do: "merge",
         path: `athena/${uid}`,
         changes: [
-          [["streak"], "set", streak],
-          [["day_progress", this.#today], "set", [studied, leveled]],
-          [["last_online"], "now"],
-          [["updated"], "now"],
+          latestActivity.change("streak", "set", streak),
+          latestActivity.change(["counts", this.#today], "set", counts),
+          latestActivity.change("lastOnline", "now"),
+          latestActivity.change("updated", "now"),
         ],
       },
-      { do: "merge", path: `users/${uid}`, changes: [[["last_exercise_time"], "now"]] },
+      { do: "merge", path: `users/${uid}`, changes: [userProfile.change("lastExerciseTime", "now")] },
     );
     if (todayAchieved && this.#settings.value.sendReminders.includes(true)) this.#tellStreak(streak);
   }
@@ -199,10 +199,10 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   }
 
   #withoutEarlierDays(): Change[] {
-    return LISTS.flatMap(({ name, stored }) =>
+    return LISTS.flatMap(({ name }) =>
       Object.keys(this.value[name])
         .filter((day) => day < this.#today)
-        .map((day): Change => [[stored, day], "delete"]),
+        .map((day) => dayProgress.change([name, day], "delete")),
     );
   }
 

@@ -100,14 +100,12 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     const { words: _, ...fields } = textProgress.changes(before, after);
     const written = stamped(uid, existing ? fields : { ...this.#basics(after), ...fields });
     // Words only join: two phones can take up different words of one text.
-    if (changes.words) written.push([["words"], "union", changes.words]);
+    if (changes.words) written.push(textProgress.change("words", "union", changes.words));
     return { do: "merge", path: `cn_articles_user_progress/${uid}_${textId}`, changes: written };
   }
 
   /** What every document says. The rest is left to what another phone may have written. */
-  #basics(progress: TextProgress): Data {
-    const { text_id, level, learning_text_type, next_training, learning_start } =
-      textProgress.toCloud(progress);
-    return { text_id, level, learning_text_type, next_training, learning_start } as Data;
+  #basics({ textId, hskLevel, learningTextType, nextTraining, learningStart }: TextProgress): Data {
+    return textProgress.part({ textId, hskLevel, learningTextType, nextTraining, learningStart });
   }
 }

@@ -1,8 +1,12 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Data } from "../../cloud/documents.ts";
 import { dayOf } from "../../content/calendar.ts";
-import { isData } from "../../content/kinds.ts";
-import { localPreferences, type LocalPreferences } from "../../content/preferences.ts";
+import {
+  localPreferences,
+  type LocalPreferences,
+  speakingTime,
+  type SpeakingTime,
+} from "../../content/preferences.ts";
 import { FollowedRecord, stamped } from "../followedRecord.ts";
 import type { Surroundings } from "../surroundings.ts";
 
@@ -12,7 +16,7 @@ import type { Surroundings } from "../surroundings.ts";
  */
 export class PreferencesStore extends FollowedRecord<LocalPreferences> {
   /** Milliseconds of speaking exercises, by day: "20270131". */
-  spoken: Data = {};
+  spoken: SpeakingTime["byDay"] = {};
 
   #taken = false;
 
@@ -23,15 +27,14 @@ export class PreferencesStore extends FollowedRecord<LocalPreferences> {
 
   /** Milliseconds of speaking exercises today, on all devices. */
   get spokenToday(): number {
-    const spoken = this.spoken[this.#today()];
-    return typeof spoken === "number" ? spoken : 0;
+    return this.spoken[this.#today()] ?? 0;
   }
 
   addSpoken(milliseconds: number) {
     return this.surroundings.cloud.write({
       do: "merge",
       path: this.path,
-      changes: [[["audio_exercises", this.#today()], "inc", Math.round(milliseconds)]],
+      changes: [speakingTime.change(["byDay", this.#today()], "inc", Math.round(milliseconds))],
     });
   }
 
@@ -42,12 +45,15 @@ export class PreferencesStore extends FollowedRecord<LocalPreferences> {
     return this.surroundings.cloud.write({
       do: "merge",
       path: this.path,
-      changes: [[["played_showcase", tour], "set", true], ...stamped(this.surroundings.uid, {})],
+      changes: [
+        localPreferences.change(["playedShowcase", tour], "set", true),
+        ...stamped(this.surroundings.uid, {}),
+      ],
     });
   }
 
   protected override take(data: Data, fromServer: boolean) {
-    this.spoken = isData(data.audio_exercises) ? data.audio_exercises : {};
+    this.spoken = speakingTime.fromCloud(data).byDay;
     if (this.#taken) return;
     this.#taken = fromServer;
     super.take(data, fromServer);

@@ -1,5 +1,6 @@
 import type { Data } from "../../cloud/documents.ts";
 import { userSettings, type UserSettings } from "../../content/settings.ts";
+import { latestActivity } from "../../content/statistics.ts";
 import { FollowedRecord, stamped } from "../followedRecord.ts";
 import type { Surroundings } from "../surroundings.ts";
 
@@ -36,7 +37,11 @@ export class SettingsStore extends FollowedRecord<UserSettings> {
     return cloud.write(
       { do: "merge", path: this.path, changes },
       // The account's record, from which support and statistics work.
-      { do: "merge", path: `athena/${uid}`, changes: [...changes, [["last_online"], "now"]] },
+      {
+        do: "merge",
+        path: `athena/${uid}`,
+        changes: [...changes, latestActivity.change("lastOnline", "now")],
+      },
     );
   }
 }

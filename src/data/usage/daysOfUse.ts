@@ -1,5 +1,6 @@
 import { autorun, when } from "mobx";
 import { type Day, weekKey } from "../../content/calendar.ts";
+import { userStatistics } from "../../content/statistics.ts";
 import type { Learner } from "../learner.ts";
 import { statisticsState } from "../progress/statisticsState.ts";
 import type { LearnerStore } from "../surroundings.ts";
@@ -31,7 +32,7 @@ class DaysOfUse implements LearnerStore {
     const isInFront = this.#learner.use(usageClock).running !== undefined;
     if (knowledge !== "known" || daysUsed.includes(today) || !isInFront) return;
     const path = `users/${uid}/private/data_summary`;
-    cloud.write({ do: "merge", path, changes: [[["days_used"], "union", [today]]] });
+    cloud.write({ do: "merge", path, changes: [userStatistics.change("daysUsed", "union", [today])] });
     for (const { kind, earnedBy, spanOf } of REPORTS) {
       const used = daysUsed.filter((day) => spanOf(day) === spanOf(today)).length + 1;
       if (used !== earnedBy) continue;

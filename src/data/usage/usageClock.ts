@@ -1,5 +1,5 @@
-import type { Change } from "../../cloud/documents.ts";
 import { dayOf } from "../../content/calendar.ts";
+import { latestActivity, usageSummary } from "../../content/statistics.ts";
 import { MINUTE } from "../../content/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
@@ -84,12 +84,9 @@ class UsageClock implements LearnerStore {
     const { cloud, uid, surroundings } = this.#learner;
     const changes = [...days.values()]
       .flatMap((slots) => Object.entries(slots))
-      .map(([slot, seconds]): Change => [["usage", slot], "set", seconds]);
+      .map(([slot, seconds]) => usageSummary.change(["usage", slot], "set", seconds));
     if (changes.length === 0) return;
-    const stamps: Change[] = [
-      [["last_online"], "now"],
-      [["updated"], "now"],
-    ];
+    const stamps = [latestActivity.change("lastOnline", "now"), latestActivity.change("updated", "now")];
     await cloud.write({ do: "merge", path: `athena/${uid}`, changes: [...changes, ...stamps] }).kept;
     const today = dayOf(surroundings.now());
     await surroundings.area("usage").delete([...days.keys()].filter((day) => day < today));

@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { MOST_FAMILY_MEMBERS } from "../../content/families.ts";
+import { family, MOST_FAMILY_MEMBERS } from "../../content/families.ts";
 import { familyOf, isAlone, leaveFamily, readFamily } from "../people/families.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
@@ -17,7 +17,7 @@ export const joinFamily: CloudFunction<"joinFamily"> = async (id, { person, docu
   // The others would have nobody who can change anything.
   if (old && old.administrator === uid && !isAlone(old)) return "administrator";
   await documents.put(
-    { do: "update", path, changes: [[["family_users"], "union", [uid]]] },
+    { do: "update", path, changes: [family.change("members", "union", [uid])] },
     ...(old ? [leaveFamily(old, uid)] : []),
   );
   return "joined";

@@ -58,7 +58,7 @@ export function textsGivenTo(student: string, context: FunctionContext): readonl
 }
 
 export const enter = ({ path, id, teacher }: Classroom, student: string): NewWrite[] => [
-  { do: "update", path, changes: [[["students"], "union", [student]]] },
+  { do: "update", path, changes: [teacherClass.change("students", "union", [student])] },
   { do: "merge", path: notePath(student, teacher), changes: [[ENROLLED, "union", [id]]] },
 ];
 
@@ -69,7 +69,7 @@ const forgetNote = ({ id, teacher }: Classroom, student: string): NewWrite => ({
 });
 
 export const leave = (left: Classroom, student: string): NewWrite[] => [
-  { do: "update", path: left.path, changes: [[["students"], "remove", [student]]] },
+  { do: "update", path: left.path, changes: [teacherClass.change("students", "remove", [student])] },
   forgetNote(left, student),
 ];
 

@@ -6,7 +6,7 @@ export const readFamily = ({ path, data }: FoundDocument) => ({ path, ...family.
 
 /** The family that somebody belongs to. */
 export function familyOf(documents: Documents, uid: string) {
-  const [found] = documents.find({ collection: "families", where: [["family_users", "has", uid]] });
+  const [found] = documents.find({ collection: "families", where: [[family.nameOf("members"), "has", uid]] });
   return found && readFamily(found);
 }
 
@@ -19,4 +19,4 @@ export const isAlone = ({ members }: StoredFamily) => members.length === 1;
 export const leaveFamily = (left: StoredFamily, uid: string): NewWrite =>
   isAlone(left)
     ? { do: "delete", path: left.path }
-    : { do: "update", path: left.path, changes: [[["family_users"], "remove", [uid]]] };
+    : { do: "update", path: left.path, changes: [family.change("members", "remove", [uid])] };

@@ -28,9 +28,13 @@ export async function changeFollowing(
     !idsIn(documents.read(`told_follows/${other}`), "followers").includes(uid);
   const told = added.filter(hearsOfIt);
   await documents.put(
-    merge(`users/${uid}`, [["following"], "union", added], [["following"], "remove", left]),
-    ...added.map((other) => merge(`users/${other}`, [["followers"], "union", [uid]])),
-    ...left.map((other) => merge(`users/${other}`, [["followers"], "remove", [uid]])),
+    merge(
+      `users/${uid}`,
+      userProfile.change("following", "union", added),
+      userProfile.change("following", "remove", left),
+    ),
+    ...added.map((other) => merge(`users/${other}`, userProfile.change("followers", "union", [uid]))),
+    ...left.map((other) => merge(`users/${other}`, userProfile.change("followers", "remove", [uid]))),
     ...told.map((other) => merge(`told_follows/${other}`, [["followers"], "union", [uid]])),
   );
   const body = `${name || "Somebody"} follows you now`;

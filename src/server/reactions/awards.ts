@@ -1,6 +1,6 @@
 import { evaluateAwards } from "../../content/awards.ts";
 import { dayProgress } from "../../content/dayProgress.ts";
-import { awardProgress, userProfile } from "../../content/profiles.ts";
+import { userProfile } from "../../content/profiles.ts";
 import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../content/statistics.ts";
 import { streaksOf } from "../../content/studyDays.ts";
 import type { Reaction } from "./reactions.ts";
@@ -31,11 +31,7 @@ export const awards: Reaction = {
     await documents.put({
       do: "merge",
       path,
-      changes: changed.map(([id, progress]) => [
-        ["awards_progress", id],
-        "set",
-        awardProgress.toCloud(progress),
-      ]),
+      changes: changed.map(([id, progress]) => userProfile.change(["awardsProgress", id], "set", progress)),
     });
   },
 };

@@ -1,4 +1,6 @@
 import { categoryNamed } from "../../content/categories.ts";
+import { userStatistics } from "../../content/statistics.ts";
+import { textProgress } from "../../content/textProgress.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** How many texts of each category a learner has completed: the awards ask for it. */
@@ -13,7 +15,7 @@ export const completedByCategory: Reaction = {
       collection: "cn_articles_user_progress",
       where: [
         ["user_id", "==", uid],
-        ["completed_date", ">", 0],
+        [textProgress.nameOf("completedDate"), ">", 0],
       ],
     });
     const counts: Record<string, number> = {};
@@ -27,7 +29,7 @@ export const completedByCategory: Reaction = {
     await documents.put({
       do: "merge",
       path: `users/${uid}/private/data_summary`,
-      changes: [[["articles_count_by_category"], "set", counts]],
+      changes: [userStatistics.change("articlesCountByCategory", "set", counts)],
     });
   },
 };

@@ -16,7 +16,7 @@ export const countedDays: Reaction = {
       const listed = [studied[day]?.length ?? 0, leveled[day]?.length ?? 0] as const;
       const [all, risen] = [Math.max(counted.studied, listed[0]), Math.max(counted.leveled, listed[1])];
       const isRight = all === counted.studied && risen === counted.leveled;
-      return isRight ? [] : [[["day_progress", day], "set", [all, risen]]];
+      return isRight ? [] : [dayProgress.change(["counts", day], "set", { studied: all, leveled: risen })];
     });
     if (changes.length > 0) await documents.put({ do: "merge", path, changes });
   },

@@ -1,5 +1,5 @@
 import type { Change } from "../../cloud/documents.ts";
-import { threadFrom } from "../../content/feedback.ts";
+import { feedbackThread, threadFrom } from "../../content/feedback.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** A thread of feedback tells who writes in it by name, and when each side last did. */
@@ -15,14 +15,14 @@ export const discussions: Reaction = {
     for (const uid of new Set([userId, ...messages.map((message) => message.userId)])) {
       const name = documents.read(`users/${uid}`)?.name;
       if (!Object.hasOwn(userNamesMap, uid) && typeof name === "string" && name !== "") {
-        changes.push([["userNamesMap", uid], "set", name]);
+        changes.push(feedbackThread.change(["userNamesMap", uid], "set", name));
       }
     }
     const lastOf = (isSupport: boolean) =>
       messages.findLast(({ role }) => (role === "admin") === isSupport)?.timestamp ?? 0;
     for (const field of ["userLastUpdated", "adminLastUpdated"] as const) {
       const last = lastOf(field === "adminLastUpdated");
-      if (last > (thread[field] ?? 0)) changes.push([[field], "set", last]);
+      if (last > (thread[field] ?? 0)) changes.push(feedbackThread.change(field, "set", last));
     }
     if (changes.length > 0) await documents.put({ do: "update", path, changes });
   },

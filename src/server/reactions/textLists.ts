@@ -1,6 +1,7 @@
 import { articleFromRow, articleFromText, articleRow } from "../../content/articles.ts";
 import { isData, tellLog } from "../../content/kinds.ts";
 import { learningTextFromDocument, type LearningText } from "../../content/texts.ts";
+import { userProfile } from "../../content/profiles.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Reaction } from "./reactions.ts";
 
@@ -33,9 +34,11 @@ function showInProfile(documents: Documents, text: LearningText | undefined, id:
   const isForAll = text?.visibility?.some((one) => one === "shared" || one === "public") === true;
   // The profile of somebody whose account is gone must not come back.
   if (!profile || (!isForAll && !Object.hasOwn(shared, id))) return;
-  const field = ["shared_articles", id];
   const row = isForAll && articleRow({ ...articleFromText(text), userCount: undefined }, text.creator);
-  void documents.put({ do: "merge", path, changes: [row ? [field, "set", row] : [field, "delete"]] });
+  const change = row
+    ? userProfile.change(["sharedArticles", id], "set", row)
+    : userProfile.change(["sharedArticles", id], "delete");
+  void documents.put({ do: "merge", path, changes: [change] });
 }
 
 /**

@@ -1,3 +1,4 @@
+import { wordDetails } from "../../content/words.ts";
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { NewWrite } from "../../cloud/documents.ts";
 import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
@@ -143,7 +144,7 @@ export class IconTool {
   /** False when the server did not take it: the picture stays. */
   remove(word: string): Promise<boolean> {
     return this.#change(
-      { do: "merge", path: `words/${word}`, changes: [[["icon"], "delete"]] },
+      { do: "merge", path: `words/${word}`, changes: [wordDetails.change("icon", "delete")] },
       // Empty, since the picture that comes with the app is not wanted either.
       { do: "merge", path: CHOSEN_PICTURES, data: { [word]: "" } },
     );
@@ -157,7 +158,7 @@ export class IconTool {
       {
         do: "merge",
         path: `words/${word}`,
-        changes: [[["icon"], "set", icon]],
+        changes: [wordDetails.change("icon", "set", icon)],
         ...(isNew && { data: { simplified: word } }),
       },
       { do: "merge", path: CHOSEN_PICTURES, data: { [word]: key } },

@@ -3,6 +3,7 @@ import type { LearningText } from "../../content/texts.ts";
 import type { useChineseWriting } from "../../controls/index.ts";
 import { newTextProgress, type TextProgress } from "../../content/textProgress.ts";
 import { newWordProgress } from "../../content/wordProgress.ts";
+import { latestActivity } from "../../content/statistics.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { WordRepository } from "../../data/words/wordRepository.ts";
 import type { Cue } from "../../data/sound/cues.ts";
@@ -142,7 +143,7 @@ export class Reader {
     this.#learner.cloud.write({
       do: "merge",
       path: `athena/${this.#learner.uid}`,
-      data: { most_recent_article: this.text.textId },
+      data: latestActivity.part({ textId: this.text.textId }),
     });
     this.#reportTimings();
   }

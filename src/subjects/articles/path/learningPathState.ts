@@ -4,8 +4,8 @@ import type { ArticleListEntry } from "../../../content/articles.ts";
 import { dayOf, weekKey } from "../../../content/calendar.ts";
 import { learningPath, type LearningPathRecord } from "../../../content/learningPath.ts";
 import { finalSection } from "../../../content/levels.ts";
-import { sectionsOfPath } from "../../../content/statistics.ts";
-import { FollowedRecord } from "../../../data/followedRecord.ts";
+import { latestActivity, sectionsOfPath, userStatistics } from "../../../content/statistics.ts";
+import { FollowedRecord, stamped } from "../../../data/followedRecord.ts";
 import type { Knowledge } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { statisticsState } from "../../../data/progress/statisticsState.ts";
@@ -216,16 +216,16 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       {
         do: "set",
         path: this.path,
-        data: { ...learningPath.toCloud(after), user_id: uid },
-        changes: [[["updated"], "now"]],
+        data: learningPath.toCloud(after),
+        changes: stamped(uid, {}),
       },
       {
         do: "merge",
         path: `athena/${uid}`,
         changes: [
           ...counts.flatMap(([field, count]): Change[] => (count > 0 ? [[[field], "set", count]] : [])),
-          [["last_online"], "now"],
-          [["updated"], "now"],
+          latestActivity.change("lastOnline", "now"),
+          latestActivity.change("updated", "now"),
         ],
       },
     );
@@ -243,16 +243,17 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     const key = `hsk${this.hskLevel}`;
     const week = weekKey(dayOf(this.surroundings.now())).replace("-", "_");
     const lessons = withoutCourses(this.value.pathIds).filter(this.#isComplete).length;
-    const figures = open.map(({ number, completed, total }): Change => [
-      ["learning_path_progress", week, key, String(number)],
-      "set",
-      [completed, total - completed],
-    ]);
-    if (lessons > 0) figures.push([["articles_completed", key], "set", lessons]);
+    const figures = open.map(({ number, completed, total }) =>
+      userStatistics.change(["learningPathProgress", week, key, String(number)], "set", {
+        studied: completed,
+        missing: total - completed,
+      }),
+    );
+    if (lessons > 0) figures.push(userStatistics.change(["articlesCompleted", key], "set", lessons));
     this.surroundings.cloud.write({
       do: "merge",
       path: `users/${this.surroundings.uid}/private/data_summary`,
-      changes: [...figures, [["updated"], "now"]],
+      changes: [...figures, userStatistics.change("updated", "now")],
     });
   }
 

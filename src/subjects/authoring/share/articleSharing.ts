@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { learningTextFromDocument, type LearningText } from "../../../content/texts.ts";
+import { type LearningText, learningText, learningTextFromDocument } from "../../../content/texts.ts";
 import { pause } from "../../../content/time.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
@@ -77,9 +77,9 @@ export class ArticleSharing {
           do: "update",
           path: this.#path,
           changes: [
-            [["visibility"], "set", visibilityOf(access)],
+            learningText.change("visibility", "set", visibilityOf(access)),
             // Only whom this page shows: others may have the text by other ways.
-            ...(access.privateShared ? [] : [[["users"], "remove", this.readers] as const]),
+            ...(access.privateShared ? [] : [learningText.change("users", "remove", this.readers)]),
           ],
         }),
       );

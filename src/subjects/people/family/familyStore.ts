@@ -25,7 +25,7 @@ class FamilyStore extends FollowedRecords<KnownFamily> {
 export const familyStore = ({ uid, surroundings }: Learner) =>
   new FamilyStore(surroundings, {
     name: "family",
-    query: { collection: "families", where: [["family_users", "has", uid]] },
+    query: { collection: "families", where: [[family.nameOf("members"), "has", uid]] },
     read: (data, report, path) => ({ id: lastSegment(path), ...family.fromCloud(data, report) }),
     keyOf: ({ id }) => id,
   });

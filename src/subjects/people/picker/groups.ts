@@ -2,6 +2,7 @@ import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../../content/families.ts";
 import { list, tellLog, text } from "../../../content/kinds.ts";
+import { learningText } from "../../../content/texts.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Knowledge } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
@@ -114,8 +115,8 @@ const readers = ({ cloud }: Learner, article: string): Group => {
           do: "update",
           path,
           changes: [
-            [["users"], "union", added],
-            [["users"], "remove", removed],
+            learningText.change("users", "union", added),
+            learningText.change("users", "remove", removed),
           ],
         }),
       );

@@ -4,6 +4,7 @@ import type { FeedbackType } from "../../../content/codes.ts";
 import {
   type FeedbackMessage,
   type FeedbackStatus,
+  feedbackThread,
   type FeedbackThread,
   statusCode,
   type TabState,
@@ -15,8 +16,6 @@ import type { Knowledge } from "../../../data/knowledge.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
-
-const now = (field: string): Change => [[field], "now"];
 
 /** Threads of feedback: a learner's own, or for support those of everybody. */
 export class Board implements LearnerStore {
@@ -63,7 +62,7 @@ export class Board implements LearnerStore {
   }
 
   move({ id }: FeedbackThread, tabState: TabState) {
-    return this.#change(id, { tabState }, now("tabLastUpdated"));
+    return this.#change(id, { tabState }, feedbackThread.change("tabLastUpdated", "now"));
   }
 
   setKind({ id }: FeedbackThread, type: FeedbackType) {
@@ -76,23 +75,32 @@ export class Board implements LearnerStore {
     const kept = status === "closed" ? versionFixed : undefined;
     const settled = isDone || (status === "closed" && fixedOn === undefined);
     const data = { status: statusCode(status), versionFixed: (isDone ? version : kept) ?? null };
-    if (settled) return this.#change(id, data, now("adminLastUpdated"), now("fixedOn"));
+    if (settled)
+      return this.#change(
+        id,
+        data,
+        feedbackThread.change("adminLastUpdated", "now"),
+        feedbackThread.change("fixedOn", "now"),
+      );
     const since = status === "closed" ? (fixedOn ?? null) : null;
-    return this.#change(id, { ...data, fixedOn: since }, now("adminLastUpdated"));
+    return this.#change(id, { ...data, fixedOn: since }, feedbackThread.change("adminLastUpdated", "now"));
   }
 
   /** The server adds who said it, and when. */
   say({ id }: FeedbackThread, text: string, imageUrl?: string) {
-    const { uid } = this.#learner;
-    const role = this.isSupport ? 2 : 0;
-    const message = { text, userId: uid, role, ...(imageUrl !== undefined && { imageUrl }) };
-    return this.#change(id, {}, [["messages"], "union", [message]]);
+    const role = this.isSupport ? "admin" : "user";
+    const message: FeedbackMessage = { text, userId: this.#learner.uid, role, imageUrl };
+    return this.#change(id, {}, feedbackThread.change("messages", "union", [message]));
   }
 
   /** Somebody on this side is looking at the discussion. */
   look(thread: FeedbackThread) {
     if (hasNews(thread, this.isSupport)) {
-      this.#change(thread.id, {}, now(this.isSupport ? "adminLastViewedChat" : "userLastViewedChat"));
+      this.#change(
+        thread.id,
+        {},
+        feedbackThread.change(this.isSupport ? "adminLastViewedChat" : "userLastViewedChat", "now"),
+      );
     }
   }
 

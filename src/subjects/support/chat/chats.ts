@@ -116,7 +116,11 @@ class SupportChats implements LearnerStore {
     if (!chat || this.unreadIn(chat) === 0) return;
     const { cloud, uid } = this.#learner;
     const seen = uid === chat.creatorId ? chat.answered : chat.asked;
-    cloud.write({ do: "update", path: `chats/${of}`, changes: [[["seen", uid], "set", seen]] });
+    cloud.write({
+      do: "update",
+      path: `chats/${of}`,
+      changes: [supportChatSummary.change(["seen", uid], "set", seen)],
+    });
   }
 
   #summaries(): Iterable<SupportChatSummary> {
