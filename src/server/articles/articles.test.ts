@@ -121,6 +121,17 @@ test("only changed lines are done again, and what the author corrected stays", a
   expect(translate).toHaveBeenLastCalledWith([]);
 });
 
+test("what an author writes while the text is being finished stays", async () => {
+  const { save, documents } = aWorkshop({
+    async translate(lines) {
+      const isFirst = lines.includes("喝茶。");
+      if (isFirst) await documents.put({ do: "merge", path: PATH, data: { text: "喝水。" } });
+      return [];
+    },
+  });
+  expect(words(await save({ ...WRITTEN, title: "茶", text: "喝茶。" }))).toEqual(["茶", "喝 水 。"]);
+});
+
 test("a text that can't be finished opens as it was typed", async () => {
   const { save, reported } = aWorkshop({
     wordBook: () => {

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import type { Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
 import { arranged, matches } from "../../cloud/match.ts";
+import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import { openDatabase, type Database } from "./database.ts";
 import { Documents, type Commit } from "./documents.ts";
 import { selection } from "./queries.ts";
@@ -74,6 +75,13 @@ test("one message holds up nobody: many changes are quick, and there is an end t
   expect(() => documents.write(touch(500), () => {})).toThrow("Too much");
   // The server itself may.
   await documents.write(touch(3));
+});
+
+test("a document has an end, however it gets there", async () => {
+  const half = "x".repeat(LARGEST_DOCUMENT / 2);
+  await documents.write([write("set", "a/1", 50, { half })]);
+  expect(() => documents.write([write("merge", "a/1", 60, { other: half })])).toThrow("resource-exhausted");
+  expect(documents.read("a/1")).toEqual({ half });
 });
 
 describe("a late write", () => {

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { Role } from "../../cloud/accounts.ts";
 import type { Value } from "../../cloud/documents.ts";
 import type { FunctionName } from "../../cloud/functions.ts";
 import { aServer } from "./testing.ts";
@@ -120,6 +121,14 @@ test("only administrators give roles, and not to themselves", async () => {
     "failed-precondition",
   );
   expect(await call(admin, "setRole", wish)).toBe(false);
+});
+
+test("only administrators get the key of the drawings", async () => {
+  const { call, aGuest } = aServer();
+  const ask = (role: Role) => call({ ...aGuest(), guest: false, role }, "iconKey", null);
+  await expect(ask("user")).rejects.toThrow("permission-denied");
+  await expect(ask("teacher")).rejects.toThrow("permission-denied");
+  expect(await ask("admin")).toMatchObject([null, null, null, { length: 32 }]);
 });
 
 const NOODLES = {

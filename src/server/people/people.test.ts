@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { MOST_FAMILY_MEMBERS } from "../../content/families.ts";
 import { aServer } from "../functions/testing.ts";
 
 function people() {
@@ -43,12 +44,12 @@ test("both sides know who follows whom; nobody follows for others, themselves or
   ]);
   await call(ann, "unfollowUser", { profileUserId: eva.uid });
   await call(ann, "followUser", { profileUserId: eva.uid });
-  // Following once more is no news.
-  const leadsToAnn = ["New follower", `/person/${ann.uid}`];
-  expect(notices).toEqual([
-    [bob.uid, ...leadsToAnn],
-    [eva.uid, ...leadsToAnn],
-  ]);
+  // Following once more is no news. Notices come a moment later, so one more follows that has to.
+  await call(eva, "followUser", { profileUserId: ann.uid });
+  const news = (uid: string, follower: string) => [uid, "New follower", `/person/${follower}`];
+  await expect
+    .poll(() => notices)
+    .toEqual([news(bob.uid, ann.uid), news(eva.uid, ann.uid), news(ann.uid, eva.uid)]);
 });
 
 test("a family belongs to its administrator, and nobody is taken out of another", async () => {
@@ -92,6 +93,15 @@ test("the link of a family lets people in as long as it is on, also out of anoth
   await call(ann, "updateFamily", { remove: [eva.uid] });
   expect(await call(eva, "joinFamily", id)).toBe("joined");
   expect(documents.find({ collection: "families" }).length).toBe(1);
+});
+
+test("a family has an end, by whichever way people come", async () => {
+  const { documents, ann, bob, eva, call } = people();
+  const others = Array.from({ length: MOST_FAMILY_MEMBERS - 2 }, (_, place) => `${place}`);
+  const data = { user_id: ann.uid, family_users: [ann.uid, ...others], family_invite_link_on: true };
+  await documents.put({ do: "set", path: "families/f1", data });
+  expect(await call(ann, "updateFamily", { add: [bob.uid, eva.uid] })).toEqual([eva.uid]);
+  expect(await call(eva, "joinFamily", "f1")).toBe("full");
 });
 
 test("a profile has one link, and it says nothing of the person", async () => {
