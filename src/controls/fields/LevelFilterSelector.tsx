@@ -3,7 +3,7 @@ import { Select as Base } from "@base-ui/react/select";
 import type { ReactNode } from "react";
 import { Icon } from "../icons/Icon.tsx";
 import { useOpenList } from "../overlays/useOpenList.ts";
-import { SelectList } from "./Select.tsx";
+import { CHOSEN, SelectList } from "./Select.tsx";
 
 interface LevelFilterSelectorProps {
   /** Names the closed button: "HSK", "Ticket state". */
@@ -30,7 +30,12 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
   };
   const list = useOpenList();
   return (
-    <Base.Root {...list} multiple value={ticked} onValueChange={tick}>
+    <Base.Root
+      {...list}
+      multiple
+      value={ticked}
+      onValueChange={(places, { reason }) => reason === CHOSEN && tick(places)}
+    >
       <Base.Trigger className="pick" aria-label={`${label}, ${ticked.length} of ${entries.length} chosen`}>
         {showsEntries && ticked.length > 0 ? (
           <span className="stages">

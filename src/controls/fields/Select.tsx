@@ -26,6 +26,9 @@ interface SelectProps<Value> {
   disabled?: boolean;
 }
 
+/** The list also changes its value by itself when its choices change: nobody wanted that. */
+export const CHOSEN = "item-press";
+
 /** One choice out of a short list. */
 export function Select<Value extends string | number>(props: SelectProps<Value>) {
   const { label, choices, value, onChange, hint = "", icon, kind = "rest", disabled } = props;
@@ -37,7 +40,7 @@ export function Select<Value extends string | number>(props: SelectProps<Value>)
       items={choices}
       value={value}
       disabled={disabled}
-      onValueChange={(next) => next !== null && onChange(next)}
+      onValueChange={(next, { reason }) => next !== null && reason === CHOSEN && onChange(next)}
     >
       <Base.Trigger className={`pick ${kind}`} aria-label={`${label}: ${chosen?.label ?? hint}`}>
         {icon && <Icon name={icon} filled />}

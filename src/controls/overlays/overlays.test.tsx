@@ -73,6 +73,31 @@ test("back closes an open list", async () => {
   }
 });
 
+test("a list whose choices change chooses nothing by itself", async () => {
+  const chosen = vi.fn<(value: string) => void>();
+  const status = (value: string, ...names: string[]) => (
+    <Look level={1} theme="light">
+      <Select
+        label="Status"
+        choices={names.map((name) => ({ value: name, label: name }))}
+        value={value}
+        onChange={chosen}
+      />
+    </Look>
+  );
+  const option = (name: string) => page.getByRole("option", { name });
+  const { rerender } = await render(status("fixed", "open", "fixed"));
+  await page.getByRole("combobox").click();
+  await expect.element(option("open")).toBeVisible();
+  await rerender(status("considered", "considered", "completed"));
+  await expect.element(option("completed")).toBeVisible();
+  await rerender(status("considered", "open", "fixed", "closed"));
+  await expect.element(option("closed")).toBeVisible();
+  expect(chosen).not.toHaveBeenCalled();
+  await option("closed").click();
+  expect(chosen).toHaveBeenCalledExactlyOnceWith("closed");
+});
+
 test("a sheet closes by back, by Escape and when dragged down, and gives the focus back", async () => {
   await app(<WordSheet />);
   const ways = [goBack, () => userEvent.keyboard("{Escape}"), () => dragDown(dialog("Word"))];
