@@ -1,7 +1,22 @@
 /** Lists of lessons and articles: what a card shows of a text without loading it. */
 import { CATEGORIES, categoryNamed } from "./categories.ts";
 import { ARTICLE_VISIBILITIES, visibilityCode } from "./codes.ts";
-import { type Data, day, flag, list, type Of, oneOf, type Report, text, whole } from "./kinds.ts";
+import {
+  anything,
+  type Data,
+  day,
+  flag,
+  list,
+  mapOf,
+  moment,
+  type Of,
+  oneOf,
+  type Report,
+  text,
+  type Value,
+  whole,
+} from "./kinds.ts";
+import { textId } from "./learningPath.ts";
 import { field, optional, record, required } from "./record.ts";
 import type { LearningText } from "./texts.ts";
 
@@ -49,6 +64,18 @@ export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow 
     ...entry.titleWords,
   ];
 }
+
+/** Documents that list texts, such as favourites, hold their ids. */
+export const textIds = record("TextIds", {
+  ids: field("0", list(textId), []),
+  updated: optional("updated", moment),
+});
+/** Others hold a row for each text, by its id. */
+export const textRows = record("TextRows", { rows: field("0", mapOf(anything), {}) });
+
+/** Without a row the text leaves the list. */
+export const rowChange = (id: string, row: Value | undefined) =>
+  row === undefined ? textRows.change(["rows", id], "delete") : textRows.change(["rows", id], "set", row);
 
 /** Undefined for a row that can't be read. `creatorId` and `level` replace what the row says. */
 export function articleFromRow(

@@ -3,7 +3,7 @@ import { flag, type Kind, list, mapOf, type Of, text, whole } from "./kinds.ts";
 import { field, optional, record } from "./record.ts";
 
 /** Older documents hold the ids of lessons as numbers. */
-const textId: Kind<string> = {
+export const textId: Kind<string> = {
   ...text,
   read: (stored, form, report) =>
     text.read(typeof stored === "number" ? String(stored) : stored, form, report),

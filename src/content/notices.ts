@@ -11,6 +11,12 @@ export const notice = record("Notice", {
 });
 export interface Notice extends Of<typeof notice> {}
 
+/** Where a person's browsers hear of notices while the app is closed: "users/<uid>/private/data_access". */
+export const pushAccess = record("PushAccess", {
+  /** A subscription of each, as JSON. */
+  tokens: field("tokens", list(text), []),
+});
+
 export const noticeList = record("NoticeList", {
   /** Newest first. */
   latest: field("latest", list(notice), []),

@@ -104,7 +104,7 @@ export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T
   toPhone(value: T): Data;
   /** What the cloud calls a field, for queries. */
   nameOf(field: keyof T & string): string;
-  /** Only these fields, for a merging write. */
+  /** Only these fields, for a merging write; an empty list stays, and replaces the old one. */
   part(values: Partial<T>): Data;
   /**
    * One change for a write: `family.change("members", "union", [uid])`. Behind the field may stand keys of the map in
@@ -174,7 +174,7 @@ export function record<F extends Fields>(
     return complete(value as T, stored);
   }
 
-  function write(value: Partial<T>, form: Form): Data {
+  function write(value: T, form: Form): Data {
     const stored: Record<string, Value> = {};
     for (const [property, row] of rows) {
       const key = row.keys[form];
@@ -201,7 +201,15 @@ export function record<F extends Fields>(
     toCloud: (value) => write(value, "cloud"),
     toPhone: (value) => write(value, "phone"),
     nameOf: (property) => fields[property]!.keys.cloud!,
-    part: (values) => write(values, "cloud"),
+    part(values) {
+      const given = rows.filter(([property]) => values[property as keyof T] !== undefined);
+      return Object.fromEntries(
+        given.map(([property, { keys, kind }]) => [
+          keys.cloud!,
+          kind.write(values[property as keyof T], "cloud"),
+        ]),
+      );
+    },
     change(place, how, value?: unknown) {
       const [property, ...keys] = typeof place === "string" ? [place] : place;
       const { keys: names, kind } = fields[property!]!;

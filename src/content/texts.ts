@@ -129,6 +129,17 @@ export const openQuestion = record("OpenQuestion", {
 });
 export interface OpenQuestion extends Of<typeof openQuestion> {}
 
+/** What the document of a text says beside the text: whether it can be read, and what is new for phones. */
+export const textState = record("TextState", {
+  /** False once it was deleted. */
+  active: field("active", flag, true),
+  /** False while the server does it again. */
+  stable: field("stable", flag, true),
+  updated: optional("updated", moment),
+  /** Of lessons, also while they are not out yet. */
+  edited: optional("updated_admin", moment),
+});
+
 /** A lesson or an article. */
 export const learningText = record("LearningText", {
   textId: required(["text_id", "7"], text),

@@ -1,5 +1,5 @@
 /** Words as the dictionary tells them, and their example sentences. */
-import { flag, isData, type Kind, list, mapOf, type Of, text, whole } from "./kinds.ts";
+import { flag, isData, type Kind, list, mapOf, moment, type Of, text, whole } from "./kinds.ts";
 import { field, optional, record, required, sparse } from "./record.ts";
 
 /** A word quoted inside a definition. */
@@ -144,6 +144,9 @@ export const wordDetails = record(
     wordsWith: optional(["words_with", "9"], list(wordEntry)),
     sentences: optional(["sentences", "10"], sentencesByLevel),
     components: optional(["word_components", "11"], list(wordComponent)),
+    /** When an editor last chose the meanings of the components. */
+    componentsUpdated: optional(["components_updated", null], moment),
+    isEdited: optional(["admin_edited", null], flag),
     icon: optional(["icon", "12"], wordIcon),
     /** False for a word that came with a lesson and still lacks most of its details. */
     isComplete: sparse([null, "13"], flag, false),

@@ -1,10 +1,15 @@
 import { autorun, makeAutoObservable, observableRef, observableShallow, runInAction } from "mobx";
-import { articleFromText, articlesFromRows, type ArticleListEntry } from "../content/articles.ts";
+import {
+  articleFromText,
+  type ArticleListEntry,
+  articlesFromRows,
+  textIds,
+  textRows,
+} from "../content/articles.ts";
 import { addDays } from "../content/calendar.ts";
 import { HSK_LEVELS } from "../content/levels.ts";
-import { isData, type Data } from "../content/kinds.ts";
+import type { Data } from "../content/kinds.ts";
 import { learningTextFromDocument } from "../content/texts.ts";
-import type { Change } from "../cloud/documents.ts";
 import { isCloudError } from "../cloud/errors.ts";
 import type { Clock } from "./clock.ts";
 import { KnowledgeOfStore } from "./knowledge.ts";
@@ -72,7 +77,7 @@ export class ArticleLists implements LearnerStore {
     });
     this.#followRows(`${mine}/articles/shared_1`, (rows) => (this.named = this.#read(rows)));
     this.#follow(`${mine}/private/shared_articles_by_link`, (data) => {
-      void this.#openLinks(Array.isArray(data?.["0"]) ? data["0"].map(String) : []);
+      void this.#openLinks(textIds.fromCloud(data).ids);
     });
     // Changing the level brings its lessons at once.
     this.#stops.push(autorun(() => this.followLevel(this.#settings.hskLevel)));
@@ -188,10 +193,7 @@ export class ArticleLists implements LearnerStore {
 
   #changeLinked(change: "union" | "remove", id: string) {
     const path = `users/${this.#surroundings.uid}/private/shared_articles_by_link`;
-    const changes: Change[] = [
-      [["0"], change, [id]],
-      [["updated"], "now"],
-    ];
+    const changes = [textIds.change("ids", change, [id]), textIds.change("updated", "now")];
     this.#surroundings.cloud.write({ do: "merge", path, changes });
   }
 
@@ -205,7 +207,7 @@ export class ArticleLists implements LearnerStore {
   }
 
   #followRows(path: string, changed: (rows: Data) => void) {
-    this.#follow(path, (data) => changed(isData(data?.["0"]) ? data["0"] : {}));
+    this.#follow(path, (data) => changed(textRows.fromCloud(data).rows));
   }
 
   #follow(path: string, changed: (data: Data | null) => void) {

@@ -1,3 +1,4 @@
+import { pushAccess } from "../content/notices.ts";
 import type { Learner } from "./learner.ts";
 import type { LearnerStore } from "./surroundings.ts";
 
@@ -77,7 +78,7 @@ class PushRegistration implements LearnerStore {
     cloud.write({
       do: "merge",
       path: `users/${uid}/private/data_access`,
-      changes: [[["tokens"], kind, [token]]],
+      changes: [pushAccess.change("tokens", kind, [token])],
     });
   }
 }

@@ -1,6 +1,7 @@
 import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
+import { userProfile } from "../content/profiles.ts";
 import { openAccounts } from "./accounts/index.ts";
 import { openArticles } from "./articles/index.ts";
 import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
@@ -68,7 +69,11 @@ export async function createApp(settings = readSettings(process.env)) {
     personChanged: (uid) => connections.end(uid),
     photoCame(uid, address) {
       documents
-        .put({ do: "merge", path: `users/${uid}`, data: { user_id: uid, photo_url: address } })
+        .put({
+          do: "merge",
+          path: `users/${uid}`,
+          data: userProfile.part({ userId: uid, photoUrl: address }),
+        })
         .catch((error: unknown) => reportError("photo", error));
     },
     forgetPerson(uid) {

@@ -1,5 +1,5 @@
 import { computed, makeObservable, observableRef, runInAction } from "mobx";
-import type { Change, Data, NewWrite } from "../../cloud/documents.ts";
+import type { Data, NewWrite } from "../../cloud/documents.ts";
 import {
   newTextProgress,
   type TextProgress,
@@ -7,6 +7,7 @@ import {
   typeOfTextId,
 } from "../../content/textProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
+import { textIds } from "../../content/articles.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Surroundings } from "../surroundings.ts";
@@ -33,8 +34,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     makeObservable(this, { favoriteLessons: observableRef, favorites: computed, completedLessons: computed });
     this.#unfollow = surroundings.cloud.follow(this.#favoritesPath, {
       changed: ({ data }) => {
-        const ids = Array.isArray(data?.["0"]) ? data["0"].map(String) : [];
-        runInAction(() => (this.favoriteLessons = data && new Set(ids)));
+        runInAction(() => (this.favoriteLessons = data && new Set(textIds.fromCloud(data).ids)));
       },
     });
   }
@@ -75,7 +75,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
       // A list that was never made starts with the lessons marked so far.
       const isFirst = favorite && !this.favoriteLessons;
       const others = isFirst ? [...this.favorites].filter((id) => typeOfTextId(id) === "lesson") : [];
-      const change: Change = [["0"], favorite ? "union" : "remove", [...others, text.textId]];
+      const change = textIds.change("ids", favorite ? "union" : "remove", [...others, text.textId]);
       writes.push({ do: "merge", path: this.#favoritesPath, changes: [change] });
     }
     return cloud.write(...writes);

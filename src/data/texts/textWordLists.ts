@@ -1,5 +1,5 @@
 import { autorun, observable, runInAction } from "mobx";
-import { isData } from "../../content/kinds.ts";
+import { textRows } from "../../content/articles.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 
@@ -35,10 +35,9 @@ class TextWordLists implements LearnerStore {
     const { cloud, surroundings } = this.#learner;
     const unfollow = cloud.follow(`app_info/words_${level}`, {
       changed: ({ data }) => {
-        const lists = isData(data?.["0"]) ? Object.entries(data["0"]) : [];
         runInAction(() => {
           this.#known.add(level);
-          for (const [textId, words] of lists) {
+          for (const [textId, words] of Object.entries(textRows.fromCloud(data).rows)) {
             if (Array.isArray(words)) this.#words.set(textId, words.map(String));
           }
         });

@@ -1,7 +1,8 @@
 import { CloudError } from "../../cloud/errors.ts";
+import type { Device } from "../../cloud/functions.ts";
 import { userProfile } from "../../content/profiles.ts";
 import { userSettings } from "../../content/settings.ts";
-import { usageSummary, userStatistics } from "../../content/statistics.ts";
+import { latestActivity, usageSummary, userStatistics } from "../../content/statistics.ts";
 import { supportUserDetails } from "../../content/supportDetails.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
@@ -20,7 +21,7 @@ export const describePerson: CloudFunction<"describePerson"> = (uid, { person, a
   const settings = chosen ? userSettings.fromCloud(chosen) : undefined;
   const { streak } = userStatistics.fromCloud(read(`users/${account.uid}/private/data_summary`));
   const { country, timezone, usage } = usageSummary.fromCloud(activity);
-  const told = (field: string) => (typeof activity[field] === "string" && activity[field]) || undefined;
+  const told = (field: keyof Device) => (typeof activity[field] === "string" && activity[field]) || undefined;
   return supportUserDetails.toCloud({
     userId: account.uid,
     name: (name || account.displayName) ?? undefined,
@@ -41,7 +42,7 @@ export const describePerson: CloudFunction<"describePerson"> = (uid, { person, a
     deviceName: told("node_name"),
     systemLocale: told("system_locale"),
     locationPrimary: country || undefined,
-    lastOnline: typeof activity.last_online === "number" ? activity.last_online : undefined,
+    lastOnline: latestActivity.fromCloud(activity).lastOnline,
     timeZoneName: timezone,
     streak: streak?.streak,
     streakDate: streak?.streakDate,

@@ -1,6 +1,6 @@
 import type { Data } from "../../cloud/documents.ts";
 import { campaignData, campaignLink, type Campaign } from "../../content/campaigns.ts";
-import { noticeList, type Notice as KeptNotice } from "../../content/notices.ts";
+import { type Notice as KeptNotice, noticeList, pushAccess } from "../../content/notices.ts";
 import type { Accounts } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
@@ -84,14 +84,14 @@ export class Notices {
   async #push(uid: string, notice: Data): Promise<boolean> {
     const { documents, push } = this.#needs;
     const path = `users/${uid}/private/data_access`;
-    const tokens = documents.read(path)?.tokens;
-    if (!push || !Array.isArray(tokens)) return false;
+    const { tokens } = pushAccess.fromCloud(documents.read(path));
+    if (!push) return false;
     const told = await Promise.all(
-      tokens.slice(-10).map(async (token) => [token, await push.send(String(token), notice)] as const),
+      tokens.slice(-10).map(async (token) => [token, await push.send(token, notice)] as const),
     );
     const gone = told.flatMap(([token, result]) => (result === "gone" ? [token] : []));
     if (gone.length > 0) {
-      await documents.put({ do: "merge", path, changes: [[["tokens"], "remove", gone]] });
+      await documents.put({ do: "merge", path, changes: [pushAccess.change("tokens", "remove", gone)] });
     }
     return told.some(([, result]) => result === "sent");
   }

@@ -1,4 +1,4 @@
-import { articleFromText, articleRow } from "../../content/articles.ts";
+import { articleFromText, articleRow, rowChange } from "../../content/articles.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Change } from "../../cloud/documents.ts";
 import { HSK_LEVELS } from "../../content/levels.ts";
@@ -16,12 +16,12 @@ export const lessonLists: Reaction = {
     for (const level of HSK_LEVELS) {
       const isHere = lesson?.hskLevel === level;
       const keep = (list: string, change: Change) => {
-        if (!isHere && documents.read(list)?.["0"] === undefined) return;
+        if (!isHere && documents.read(list) === null) return;
         void documents.put({ do: "merge", path: list, changes: [change] });
       };
       const row = isHere ? articleRow(articleFromText(lesson), "") : undefined;
-      keep(`app_info/lessons_${level}`, row ? [["0", id], "set", row] : [["0", id], "delete"]);
-      keep(`app_info/words_${level}`, row ? [["0", id], "set", lesson!.words] : [["0", id], "delete"]);
+      keep(`app_info/lessons_${level}`, rowChange(id, row));
+      keep(`app_info/words_${level}`, rowChange(id, row && lesson!.words));
     }
   },
 };

@@ -1,6 +1,6 @@
-import { articleFromRow, articleFromText, articleRow } from "../../content/articles.ts";
+import { articleFromRow, articleFromText, articleRow, rowChange, textRows } from "../../content/articles.ts";
 import { isData, tellLog } from "../../content/kinds.ts";
-import { learningTextFromDocument, type LearningText } from "../../content/texts.ts";
+import { learningTextFromDocument, type LearningText, textState } from "../../content/texts.ts";
 import { userProfile } from "../../content/profiles.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Reaction } from "./reactions.ts";
@@ -19,8 +19,8 @@ const MOST_FROM_STRANGERS = 50;
 
 function hasRoom(documents: Documents, reader: string, author: string | undefined, id: string): boolean {
   const following = textsOf(documents.read(`users/${reader}`)?.following);
-  const rows = documents.read(`users/${reader}/articles/shared_1`)?.["0"];
-  if (!isData(rows) || Object.hasOwn(rows, id) || following.includes(author ?? "")) return true;
+  const { rows } = textRows.fromCloud(documents.read(`users/${reader}/articles/shared_1`));
+  if (Object.hasOwn(rows, id) || following.includes(author ?? "")) return true;
   const isStrangers = ([other, row]: [string, unknown]) =>
     !following.includes(articleFromRow(other, row, tellLog)?.creatorId ?? "");
   return Object.entries(rows).filter(isStrangers).length < MOST_FROM_STRANGERS;
@@ -76,7 +76,7 @@ export const textLists: Reaction = {
       void documents.put({
         do: "merge",
         path: list,
-        changes: [row ? [["0", id], "set", row] : [["0", id], "delete"], [["updated"], "now"]],
+        changes: [rowChange(id, row), textState.change("updated", "now")],
       });
     }
     void documents.put(

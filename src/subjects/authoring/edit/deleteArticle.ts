@@ -1,4 +1,4 @@
-import type { LearningText } from "../../../content/texts.ts";
+import { type LearningText, textState } from "../../../content/texts.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 
@@ -7,7 +7,12 @@ export function deleteArticle({ cloud, clock }: Learner, { textId, learningTextT
   if (learningTextType !== "lesson") {
     const path = `cn_articles_private/${textId}`;
     return untilAnswered(
-      cloud.write({ do: "update", path, data: { active: false }, changes: [[["updated"], "now"]] }),
+      cloud.write({
+        do: "update",
+        path,
+        data: textState.part({ active: false }),
+        changes: [textState.change("updated", "now")],
+      }),
     );
   }
   const isOut = date <= clock.today;
@@ -15,8 +20,8 @@ export function deleteArticle({ cloud, clock }: Learner, { textId, learningTextT
     cloud.write({
       do: "update",
       path: `cn_articles_lessons/${textId}`,
-      data: { active: false, ...(!isOut && { stable: false }) },
-      changes: [[["updated_admin"], "now"], ...(isOut ? [[["updated"], "now"] as const] : [])],
+      data: textState.part({ active: false, ...(!isOut && { stable: false }) }),
+      changes: [textState.change("edited", "now"), ...(isOut ? [textState.change("updated", "now")] : [])],
     }),
   );
 }

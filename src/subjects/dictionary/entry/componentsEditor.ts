@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { wordComponent, type WordComponent, type WordDetails } from "../../../content/words.ts";
+import { type WordComponent, type WordDetails, wordDetails } from "../../../content/words.ts";
 import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Cloud } from "../../../data/cloud/cloud.ts";
@@ -81,9 +81,9 @@ export class ComponentsEditor {
         do: "merge",
         path: `words/${this.#word}`,
         changes: [
-          [["word_components"], "set", components.map((component) => wordComponent.toCloud(component))],
-          [["components_updated"], "now"],
-          [["admin_edited"], "set", true],
+          wordDetails.change("components", "set", components),
+          wordDetails.change("componentsUpdated", "now"),
+          wordDetails.change("isEdited", "set", true),
         ],
       }).delivered;
       await seen;

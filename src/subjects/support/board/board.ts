@@ -10,12 +10,15 @@ import {
   type TabState,
   threadFrom,
 } from "../../../content/feedback.ts";
+import type { Of } from "../../../content/kinds.ts";
 import type { Delivery } from "../../../data/cloud/cloud.ts";
 import { FollowedRecords } from "../../../data/followedRecords.ts";
 import type { Knowledge } from "../../../data/knowledge.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
+
+const now = (field: keyof Of<typeof feedbackThread>) => feedbackThread.change(field, "now");
 
 /** Threads of feedback: a learner's own, or for support those of everybody. */
 export class Board implements LearnerStore {
@@ -62,7 +65,7 @@ export class Board implements LearnerStore {
   }
 
   move({ id }: FeedbackThread, tabState: TabState) {
-    return this.#change(id, { tabState }, feedbackThread.change("tabLastUpdated", "now"));
+    return this.#change(id, { tabState }, now("tabLastUpdated"));
   }
 
   setKind({ id }: FeedbackThread, type: FeedbackType) {
@@ -75,15 +78,9 @@ export class Board implements LearnerStore {
     const kept = status === "closed" ? versionFixed : undefined;
     const settled = isDone || (status === "closed" && fixedOn === undefined);
     const data = { status: statusCode(status), versionFixed: (isDone ? version : kept) ?? null };
-    if (settled)
-      return this.#change(
-        id,
-        data,
-        feedbackThread.change("adminLastUpdated", "now"),
-        feedbackThread.change("fixedOn", "now"),
-      );
+    if (settled) return this.#change(id, data, now("adminLastUpdated"), now("fixedOn"));
     const since = status === "closed" ? (fixedOn ?? null) : null;
-    return this.#change(id, { ...data, fixedOn: since }, feedbackThread.change("adminLastUpdated", "now"));
+    return this.#change(id, { ...data, fixedOn: since }, now("adminLastUpdated"));
   }
 
   /** The server adds who said it, and when. */
@@ -96,11 +93,7 @@ export class Board implements LearnerStore {
   /** Somebody on this side is looking at the discussion. */
   look(thread: FeedbackThread) {
     if (hasNews(thread, this.isSupport)) {
-      this.#change(
-        thread.id,
-        {},
-        feedbackThread.change(this.isSupport ? "adminLastViewedChat" : "userLastViewedChat", "now"),
-      );
+      this.#change(thread.id, {}, now(this.isSupport ? "adminLastViewedChat" : "userLastViewedChat"));
     }
   }
 

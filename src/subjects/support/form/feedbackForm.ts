@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
 import { uploadFile } from "../../../cloud/files.ts";
 import { FEEDBACK_TYPES } from "../../../content/codes.ts";
-import { feedbackDetails } from "../../../content/feedbackDetails.ts";
+import { feedbackThread } from "../../../content/feedback.ts";
 import { type Of, flag, oneOf, text } from "../../../content/kinds.ts";
 import { field, record } from "../../../content/record.ts";
 import { pause, within } from "../../../content/time.ts";
@@ -145,15 +145,15 @@ export class FeedbackForm implements LearnerStore {
     return cloud.write({
       do: "set",
       path,
-      data: {
+      data: feedbackThread.part({
         feedback: written,
         type,
         screen: this.#learner.use(interfaceTexts).lookUp(screen),
-        data: feedbackDetails.toCloud(details),
+        data: details,
         userId: uid,
         tabState: "active",
-      },
-      changes: [[["created"], "now"]],
+      }),
+      changes: [feedbackThread.change("created", "now")],
     });
   }
 
@@ -165,7 +165,7 @@ export class FeedbackForm implements LearnerStore {
       if (!picture) return;
       await when(() => cloud.online);
       const imageUrl = await this.#helpers.uploadFile("user_feedback", picture);
-      cloud.write({ do: "update", path, data: { imageUrl } });
+      cloud.write({ do: "update", path, data: feedbackThread.part({ imageUrl }) });
     } catch (error) {
       surroundings.reportError("bct8x0", error);
     }
