@@ -57,11 +57,11 @@ interface ConfirmOptions extends Pick<AppDialogOptions, "title" | "message" | "i
 
 /** Asks before something that loses data. True when the person goes ahead; "back" and Escape mean no. */
 export async function showConfirmDialog(options: ConfirmOptions): Promise<boolean> {
-  const { proceed = "Yes", cancel = "No", risky = true, ...shown } = options;
+  const { proceed = "Yes", cancel = "No", risky = true, ...dialog } = options;
   let confirmed = false;
   await showAppDialog({
     icon: "warning",
-    ...shown,
+    ...dialog,
     primaryLabel: proceed,
     onPrimary: () => void (confirmed = true),
     primaryIsRisky: risky,

@@ -161,15 +161,15 @@ export class CloudClient implements Cloud {
     if (following?.live || (following?.known && !this.online)) return fromPhone();
     try {
       const answer = await this.#connection.ask((ticket) => ["query", ticket, query], patienceWith(READS));
-      const found = answer[0] === "docs" ? answer[2] : [];
-      if (KEPT_ELSEWHERE.has(query.collection)) return [...found];
-      for (const { path, data } of found) this.#followings.tell(path, data);
-      return found.flatMap(({ path }) => this.#shown(path));
+      const documents = answer[0] === "docs" ? answer[2] : [];
+      if (KEPT_ELSEWHERE.has(query.collection)) return [...documents];
+      for (const { path, data } of documents) this.#followings.tell(path, data);
+      return documents.flatMap(({ path }) => this.#shown(path));
     } catch (error) {
-      const found = isOutOfReach(error) ? fromPhone() : [];
+      const documents = isOutOfReach(error) ? fromPhone() : [];
       // An empty copy can't tell "none" from "not known".
-      if (found.length === 0) throw error;
-      return found;
+      if (documents.length === 0) throw error;
+      return documents;
     }
   }
 
@@ -245,9 +245,9 @@ export class CloudClient implements Cloud {
     this.#saving = undefined;
     if (!this.#copy.isKept) return;
     // The documents first: the copy may know more than it says, never less.
-    const known = this.#followings.knownSoFar();
+    const commits = this.#followings.knownSoFar();
     await this.#copy.save();
-    await this.#surroundings.followed.put(known);
+    await this.#surroundings.followed.put(commits);
   }
 
   async close(): Promise<void> {

@@ -61,9 +61,9 @@ export class Outbox {
   }
 
   static async open(shelf: OutboxShelf, claim: Claim, name: string): Promise<Outbox> {
-    const known = (await shelf.all()).find((outbox) => outbox.name === name);
-    const kept = known ? await shelf.actions(name) : [];
-    const next = Math.max(known?.next ?? 1, (kept.at(-1)?.[0] ?? 0) + 1);
+    const earlier = (await shelf.all()).find((outbox) => outbox.name === name);
+    const kept = earlier ? await shelf.actions(name) : [];
+    const next = Math.max(earlier?.next ?? 1, (kept.at(-1)?.[0] ?? 0) + 1);
     const outbox = new Outbox(shelf, claim, name, next);
     // The numbers must have no hole: empty writes stand for those that can't be opened or found no room here.
     const held = new Map(kept);

@@ -144,8 +144,8 @@ export const countsUp =
       return (
         Object.keys(held).every((key) => Object.hasOwn(now, key)) &&
         Object.entries(now).every(([key, value]) => {
-          const known = Object.hasOwn(held, key) ? held[key] : undefined;
-          return (known !== undefined || pattern.test(key)) && isUp(known, value, depth + 1);
+          const counter = Object.hasOwn(held, key) ? held[key] : undefined;
+          return (counter !== undefined || pattern.test(key)) && isUp(counter, value, depth + 1);
         })
       );
     };

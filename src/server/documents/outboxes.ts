@@ -114,7 +114,7 @@ export class Outbox {
   /** What was said about an earlier action. */
   answer(number: number): Answer {
     this.#documents.saveNow();
-    const found = this.#statements.answer.get(this.#id, number) as { answer: string } | undefined;
-    return found ? (JSON.parse(found.answer) as Answer) : [null];
+    const row = this.#statements.answer.get(this.#id, number) as { answer: string } | undefined;
+    return row ? (JSON.parse(row.answer) as Answer) : [null];
   }
 }

@@ -51,8 +51,8 @@ export class Reactions {
     documents.whenSaved(({ changes }) => {
       this.#noteSoon();
       for (const change of changes) {
-        for (const known of this.#reactions) {
-          if (known.reaction.concerns?.(change) !== false) this.#add(known, change.path);
+        for (const entry of this.#reactions) {
+          if (entry.reaction.concerns?.(change) !== false) this.#add(entry, change.path);
         }
       }
     });
@@ -77,15 +77,15 @@ export class Reactions {
 
   #catchUp() {
     const changed = new Map<number, readonly string[]>();
-    for (const known of this.#reactions) {
-      const handled = this.#documents.remembered(noteName(known.reaction));
+    for (const entry of this.#reactions) {
+      const handled = this.#documents.remembered(noteName(entry.reaction));
       if (handled === undefined) {
-        this.#newcomers.add(known);
+        this.#newcomers.add(entry);
         continue;
       }
       const paths = changed.get(Number(handled)) ?? this.#documents.pathsSince(Number(handled));
       changed.set(Number(handled), paths);
-      for (const path of paths) this.#add(known, path);
+      for (const path of paths) this.#add(entry, path);
     }
     this.#noteSoon();
   }
@@ -140,8 +140,8 @@ export class Reactions {
     if (this.#running) return;
     this.#documents.saveNow();
     const { v } = this.#documents;
-    for (const known of this.#reactions) {
-      if (!this.#newcomers.has(known)) void this.#documents.remember(noteName(known.reaction), v);
+    for (const entry of this.#reactions) {
+      if (!this.#newcomers.has(entry)) void this.#documents.remember(noteName(entry.reaction), v);
     }
   }
 }

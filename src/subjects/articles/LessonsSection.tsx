@@ -36,8 +36,8 @@ function useFetchedAhead(lessons: readonly ArticleListEntry[] | null) {
 export const Section = observer(function Section() {
   const { articles, preferences, settings } = useLearner();
   const { selectedTopics } = preferences.value;
-  const shown = articles.lessons?.filter(({ category }) => selectedTopics.includes(category)) ?? null;
-  useFetchedAhead(shown);
+  const lessons = articles.lessons?.filter(({ category }) => selectedTopics.includes(category)) ?? null;
+  useFetchedAhead(lessons);
   return (
     <Page landscape="top">
       <div className={styles.head}>
@@ -48,7 +48,7 @@ export const Section = observer(function Section() {
         />
       </div>
       <ArticleList
-        entries={shown}
+        entries={lessons}
         onOpen={openArticle}
         empty={{ title: "No lessons found", text: "For the selected topics, no lessons were found" }}
       />

@@ -17,8 +17,8 @@ export const Section = observer(function Section() {
   const [level, setLevel] = useState(0);
   const all = published ? articles.published : articles.own;
   useGuidedTour("ownArticles", "add");
-  const shown = level ? (all?.filter((entry) => entry.hskLevel === level) ?? null) : all;
-  const isFilteredOut = level > 0 && shown?.length === 0 && all!.length > 0;
+  const entries = level ? (all?.filter((entry) => entry.hskLevel === level) ?? null) : all;
+  const isFilteredOut = level > 0 && entries?.length === 0 && all!.length > 0;
   return (
     <Page landscape="foot">
       {account.role === "admin" && (
@@ -26,7 +26,7 @@ export const Section = observer(function Section() {
       )}
       {isFilteredOut && <p className="dim">None of {levelName(level)}.</p>}
       <ArticleList
-        entries={shown}
+        entries={entries}
         onOpen={isEditing ? (entry) => void openEditor(entry) : openArticle}
         showLevel
         isEditing={isEditing}
@@ -39,7 +39,7 @@ export const Section = observer(function Section() {
           },
         })}
       />
-      {shown && shown.length > 0 && (
+      {entries && entries.length > 0 && (
         <RoundButton
           icon="pencil-simple"
           label="Edit articles"

@@ -81,10 +81,10 @@ export class IconTool {
     const { levels } = this.#learner.use(wordRepository);
     const all = this.givenOnly ? this.given : new Set([...this.given, ...levels.keys()]);
     const wanted = this.wordQuery.trim();
-    const found = [...all].filter(
+    const words = [...all].filter(
       (word) => this.levels[(levels.get(word) || LEVELS) - 1] && word.includes(wanted),
     );
-    return wanted ? found.toSorted((one, other) => one.length - other.length) : found;
+    return wanted ? words.toSorted((one, other) => one.length - other.length) : words;
   }
 
   get found(): readonly Drawing[] {

@@ -54,14 +54,14 @@ export function Page({ parameters }: PageProps) {
     // oxlint-disable-next-line react/exhaustive-deps -- another attempt searches again
     [learner, textId, attempt],
   );
-  const found = useAnswer(finding);
+  const text = useAnswer(finding);
   const retry = () => setAttempt(attempt + 1);
-  if (found === undefined) return <Waiting key={attempt} onRetry={retry} />;
-  if (typeof found === "object") return <OpenText key={textId} text={found} />;
-  const problem = isSent && found !== "unreachable" ? NOT_FOR_ALL : PROBLEMS[found];
+  if (text === undefined) return <Waiting key={attempt} onRetry={retry} />;
+  if (typeof text === "object") return <OpenText key={textId} text={text} />;
+  const problem = isSent && text !== "unreachable" ? NOT_FOR_ALL : PROBLEMS[text];
   return (
     <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
-      <Empty {...problem}>{found === "unreachable" && <Button onClick={retry}>Try again</Button>}</Empty>
+      <Empty {...problem}>{text === "unreachable" && <Button onClick={retry}>Try again</Button>}</Empty>
     </Frame>
   );
 }

@@ -27,8 +27,8 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
   const { englishTitle } = useLearner().settings.value;
   useEffect(() => {
     const [title] = reader.text.sentences;
-    const shown = englishTitle ? title?.translation : title?.tSimplified.join("");
-    if (wasOn) return showOnLockScreen(reader.text, shown ?? reader.text.title, toggle);
+    const heading = englishTitle ? title?.translation : title?.tSimplified.join("");
+    if (wasOn) return showOnLockScreen(reader.text, heading ?? reader.text.title, toggle);
   }, [reader, wasOn, toggle, englishTitle]);
 
   return (

@@ -161,9 +161,9 @@ function modeQuestion({ style, variant }: Reader) {
         "Are you sure you want to switch to interactive mode? This will start the article from the beginning and include interactive exercises. Don’t worry! You will still keep your lesson completion progress",
     };
   }
-  const shown = variant === "dialogue" ? "the whole lesson dialogue" : "the whole lesson";
+  const whole = variant === "dialogue" ? "the whole lesson dialogue" : "the whole lesson";
   return {
     title: "Reading mode",
-    message: `Are you sure you want to switch to reading comprehension mode? This will show ${shown} without interactive exercise elements. Don't worry! You will still keep your lesson completion progress`,
+    message: `Are you sure you want to switch to reading comprehension mode? This will show ${whole} without interactive exercise elements. Don't worry! You will still keep your lesson completion progress`,
   };
 }

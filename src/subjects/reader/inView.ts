@@ -18,11 +18,11 @@ const show = (end: HTMLElement | null, word: ".selected" | ".focused") =>
 export function useInView(reader: Reader) {
   const end = useRef<HTMLDivElement>(null);
   const { length } = reader.flow.items;
-  const shown = useRef(length);
+  const before = useRef(length);
   useEffect(() => {
     // Only a new line does: reopening a text or showing all of it starts at the top.
-    if (length === shown.current + 1) end.current?.scrollIntoView({ behavior: behavior(), block: "end" });
-    shown.current = length;
+    if (length === before.current + 1) end.current?.scrollIntoView({ behavior: behavior(), block: "end" });
+    before.current = length;
   }, [length]);
 
   const { tapped } = reader;

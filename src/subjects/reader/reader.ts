@@ -387,10 +387,10 @@ export class Reader {
     if (!this.cards) return;
     const { records } = this.#learner.words;
     for (const word of this.cards.words) {
-      const known = records.get(word);
+      const progress = records.get(word);
       const now = this.#learner.surroundings.now();
-      if (!known) this.#learner.words.save(newWordProgress(word, this.levels.get(word) ?? 0, now));
-      else if (known.userWordLevel < -1) this.#learner.words.save({ ...known, userWordLevel: -1 });
+      if (!progress) this.#learner.words.save(newWordProgress(word, this.levels.get(word) ?? 0, now));
+      else if (progress.userWordLevel < -1) this.#learner.words.save({ ...progress, userWordLevel: -1 });
     }
     this.cards = null;
     this.flow = release(this.flow);
@@ -416,10 +416,10 @@ export class Reader {
   }
 
   #isNew(word: string) {
-    const known = this.#learner.words.records.get(word);
-    const level = known?.hskLevel ?? this.levels.get(word);
+    const progress = this.#learner.words.records.get(word);
+    const level = progress?.hskLevel ?? this.levels.get(word);
     const isHardEnough = level === undefined || level >= this.text.hskLevel;
-    return isHardEnough && (!known || known.userWordLevel < -1);
+    return isHardEnough && (!progress || progress.userWordLevel < -1);
   }
 
   // — favourites and progress —

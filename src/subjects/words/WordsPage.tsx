@@ -49,7 +49,7 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
   const [list, setList] = useState<WordList>();
   const [asked] = useState(parameters);
   useEffect(() => {
-    let shown = true;
+    let isShown = true;
     const flags = (all: readonly boolean[], chosen?: string) =>
       chosen === undefined ? all : all.map((_, place) => chosen[place] === "1");
     const filter = {
@@ -63,13 +63,13 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
         return [];
       })
       .then((words) => {
-        if (!shown) return;
+        if (!isShown) return;
         const own = asked.own !== undefined;
         const list = new WordList(learner, { words, own, filter });
         if (list.shown.length === 0) list.change(EVERYTHING);
         setList((before) => before ?? list);
       });
-    return () => void (shown = false);
+    return () => void (isShown = false);
   }, [learner, asked]);
   return list;
 }

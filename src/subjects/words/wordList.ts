@@ -89,8 +89,8 @@ export class WordList implements LearnerStore {
     const unknown = words.filter((word) => !this.entries.has(word));
     if (unknown.length === 0) return;
     try {
-      const found = await this.#repository.entries(unknown);
-      const more = unknown.map((word, place) => [word, found[place] ?? null] as const);
+      const entries = await this.#repository.entries(unknown);
+      const more = unknown.map((word, place) => [word, entries[place] ?? null] as const);
       runInAction(() => (this.entries = new Map([...this.entries, ...more])));
     } catch (error) {
       this.#learner.surroundings.reportError("word list", error);

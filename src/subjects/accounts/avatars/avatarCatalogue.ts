@@ -48,8 +48,8 @@ export class AvatarCatalogue {
 
   /** The drawing, made once. */
   async draw(id: AvatarId): Promise<string> {
-    const known = this.drawings.get(id);
-    if (known !== undefined) return known;
+    const earlier = this.drawings.get(id);
+    if (earlier !== undefined) return earlier;
     const drawing = await drawAvatar(id);
     runInAction(() => this.drawings.set(id, drawing));
     return drawing;

@@ -13,7 +13,7 @@ interface OfPersonProps {
 
 /** Shows something of a person as soon as their profile is known. */
 export const OfPerson = observer(function OfPerson({ uid, children }: OfPersonProps) {
-  const known = useLearner().use(profiles);
+  const allProfiles = useLearner().use(profiles);
   const profile = useProfile(uid);
   if (profile === undefined) {
     return (
@@ -26,7 +26,7 @@ export const OfPerson = observer(function OfPerson({ uid, children }: OfPersonPr
   if (profile !== "unreachable") return children(profile);
   return (
     <Empty title="No connection" text="Who this is can only be seen online.">
-      <Button kind="quiet" onClick={() => known.retry(uid)}>
+      <Button kind="quiet" onClick={() => allProfiles.retry(uid)}>
         Try again
       </Button>
     </Empty>

@@ -81,9 +81,9 @@ export class Profiles implements LearnerStore {
           ["name", "<=", wanted + LAST_LETTER],
         ];
     const query: Query = { collection: "users", where, order: ["name", "up"], limit: MOST_FOUND };
-    const found = await this.#learner.cloud.find(query);
-    for (const { path, data } of found) this.#take(lastSegment(path), data);
-    return found.map(({ path }) => lastSegment(path)).filter((uid) => uid !== this.#learner.uid);
+    const people = await this.#learner.cloud.find(query);
+    for (const { path, data } of people) this.#take(lastSegment(path), data);
+    return people.map(({ path }) => lastSegment(path)).filter((uid) => uid !== this.#learner.uid);
   }
 
   close() {}

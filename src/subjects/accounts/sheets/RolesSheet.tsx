@@ -19,9 +19,9 @@ export function RolesSheet({ open, onClose }: AccountSheetProps) {
   async function save() {
     setBusy(true);
     try {
-      const found = await untilAnswered(cloud.act("setRole", { email, role }));
+      const isDone = await untilAnswered(cloud.act("setRole", { email, role }));
       setAnswer(
-        found
+        isDone
           ? { text: `${email.trim()} now has the role ${role}`, isFault: false }
           : { text: "Nobody has confirmed this address yet", isFault: true },
       );

@@ -168,9 +168,9 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     if (this.state !== "known") return;
     const { pathIds, studiedIds, extraIds = [] } = this.value;
     const { begun, entries } = this;
-    const known = new Set([...studiedIds, ...extraIds]);
+    const listed = new Set([...studiedIds, ...extraIds]);
     const isBehind =
-      [...begun].some((id) => !known.has(id)) ||
+      [...begun].some((id) => !listed.has(id)) ||
       pathIds.some((id) => !begun.has(id) && !entries.has(id)) ||
       (begun.size === 0 && this.#courses.some(({ id }) => !pathIds.includes(id)));
     if (isBehind) untracked(() => this.#choose(pathIds, extraIds, { keepNext: true }));

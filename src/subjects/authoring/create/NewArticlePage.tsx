@@ -28,7 +28,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const article = learner.use(newArticle);
   const { draft, faults, hasTried, hasContent, progress, tokens, properties } = article;
-  const shown = hasTried ? faults : { title: "", text: "", properties: "" };
+  const faultTexts = hasTried ? faults : { title: "", text: "", properties: "" };
 
   const save = async () => {
     // The address of this page is open to guests too.
@@ -90,7 +90,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
           raised
           chinese
           limit={TITLE_LIMIT}
-          error={shown.title}
+          error={faultTexts.title}
           value={draft.title}
           onChange={(title) => article.change({ title })}
         />
@@ -100,11 +100,11 @@ export const Page = observer(function Page({ parameters }: PageProps) {
           chinese
           lines={6}
           limit={article.limit}
-          error={shown.text}
+          error={faultTexts.text}
           value={draft.text}
           onChange={(text) => article.change({ text })}
         />
-        <PropertiesForm value={properties} error={shown.properties} onChange={article.change} />
+        <PropertiesForm value={properties} error={faultTexts.properties} onChange={article.change} />
         {tokens < 1 && <p className="small dim">You have no article tokens left this month.</p>}
         <TranslatorProgress />
       </div>

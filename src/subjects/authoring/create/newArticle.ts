@@ -116,7 +116,7 @@ export class NewArticle implements LearnerStore {
     // The tap lets the browser load its language pack.
     const translator = this.#learner.use(translations);
     const isPrepared = translator.prepare();
-    const shown = pause(this.#shownFor);
+    const longEnough = pause(this.#shownFor);
     try {
       const typed = this.draft.text.trim();
       await this.flush();
@@ -135,7 +135,7 @@ export class NewArticle implements LearnerStore {
       void isPrepared.then(() => translator.fill(id));
       // The words stay in view until the article opens, though the phone needn't keep them any more.
       void surroundings.area("drafts").delete([DRAFT]);
-      await shown;
+      await longEnough;
       runInAction(() => (this.progress = "completed"));
       await pause(this.#shownFor);
       this.discard();

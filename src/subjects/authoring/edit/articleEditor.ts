@@ -210,14 +210,14 @@ export class ArticleEditor {
     this.message = "";
     this.sections = sections;
     this.progress = "thinking";
-    const shown = pause(this.#shownFor);
+    const longEnough = pause(this.#shownFor);
     const translator = this.#learner.use(translations);
     const isPrepared = sections.some(({ line }) => line.failed) ? translator.prepare() : undefined;
     try {
       const left = kind === "none" ? this.tokens : await this.#send(kind, sections);
       if (kind !== "none") void isPrepared?.then(() => translator.fill(this.text.textId));
       this.end();
-      await shown;
+      await longEnough;
       runInAction(() => (this.progress = "completed"));
       await pause(this.#shownFor);
       return left;

@@ -68,7 +68,7 @@ export class ArticleSharing {
   async change(way: AccessWay, on: boolean): Promise<void> {
     if (this.#isLocked) return;
     this.#isLocked = true;
-    const shown = pause(this.#lock);
+    const longEnough = pause(this.#lock);
     const access = switched(this.access, way, on);
     this.asked = access;
     try {
@@ -85,7 +85,7 @@ export class ArticleSharing {
       );
     } finally {
       runInAction(() => (this.asked = undefined));
-      void shown.then(() => (this.#isLocked = false));
+      void longEnough.then(() => (this.#isLocked = false));
     }
   }
 }

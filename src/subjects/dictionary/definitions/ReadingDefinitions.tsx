@@ -33,13 +33,13 @@ export const ReadingDefinitions = observer(function ReadingDefinitions({
     ({ tag }) => !tag || historicalVariants || !HISTORICAL.test(tag),
   );
   const hasMore = senses.length > FIRST;
-  const shown = hasMore && !open ? senses.slice(0, FIRST) : senses;
+  const visible = hasMore && !open ? senses.slice(0, FIRST) : senses;
   if (senses.length === 0 && variants.length === 0) return null;
   return (
     <Card className={css.reading}>
       {word && <ReadingHead {...word} pinyin={reading.pinyin} />}
       <ol>
-        {shown.map((sense, place) => (
+        {visible.map((sense, place) => (
           <li key={place}>
             <Definition sense={sense} number={senses.length > 1 ? place + 1 : undefined} />
           </li>

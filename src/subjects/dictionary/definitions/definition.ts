@@ -46,16 +46,16 @@ interface Bracket {
 
 /** The outermost brackets. Anyone who removes one removes it whole; a bracket that never closes is text. */
 function brackets(text: string): Bracket[] {
-  const found: Bracket[] = [];
+  const brackets: Bracket[] = [];
   const open: number[] = [];
   for (let at = 0; at < text.length; at++) {
     if (text[at] === "(") open.push(at);
     if (text[at] !== ")" || open.length === 0) continue;
     const start = open.pop()!;
-    while (found.length > 0 && found.at(-1)!.start > start) found.pop();
-    found.push({ start, end: at + 1 });
+    while (brackets.length > 0 && brackets.at(-1)!.start > start) brackets.pop();
+    brackets.push({ start, end: at + 1 });
   }
-  return found;
+  return brackets;
 }
 
 /** Takes the tag and the longer notes out of a raw text: the definition itself stays short. */
@@ -135,8 +135,8 @@ export function definitionRuns(
     add({ role: "definition", text: text.slice(at, to) });
   };
   const addWord = (simplified: string, traditional?: string, pinyin?: string) => {
-    const shown = traditionalOf ? (traditional ?? traditionalOf(simplified) ?? simplified) : simplified;
-    add({ role: "link", text: shown, word: simplified });
+    const written = traditionalOf ? (traditional ?? traditionalOf(simplified) ?? simplified) : simplified;
+    add({ role: "link", text: written, word: simplified });
     if (pinyin) add({ role: "pinyin", text: ` ${pinyinNumbersToMarks(pinyin)}`, word: simplified });
   };
 

@@ -80,8 +80,8 @@ const CharacterEntry = observer(function CharacterEntry({
 }: EntryProps & { character: string; inside: boolean }) {
   const { toPreferredScript } = useChineseWriting();
   const { autoPlayStrokes } = useLearner().settings.value;
-  const shown = toPreferredScript(character);
-  const strokes = useStrokes(shown);
+  const written = toPreferredScript(character);
+  const strokes = useStrokes(written);
   const [isWriting, setIsWriting] = useState(false);
   useGuidedTour(strokes && !inside ? "strokes" : undefined, "strokes");
   const toggle = strokes && (
@@ -107,9 +107,9 @@ const CharacterEntry = observer(function CharacterEntry({
           >
             <CharacterBox size={140}>
               {strokes ? (
-                <StrokeOrder key={shown} strokes={strokes} autoPlay={autoPlayStrokes && !inside} />
+                <StrokeOrder key={written} strokes={strokes} autoPlay={autoPlayStrokes && !inside} />
               ) : (
-                <span className={strokes === undefined ? css.pending : undefined}>{shown}</span>
+                <span className={strokes === undefined ? css.pending : undefined}>{written}</span>
               )}
             </CharacterBox>
           </TourStep>
@@ -151,7 +151,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
   useTapBeside(selected !== undefined, () => setSelected(undefined));
   const simplified = charactersOf(word);
   useGuidedTour("components", "components");
-  const shown = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
+  const written = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
   const syllables = details?.primary.pinyin?.split(" ") ?? [];
   const size = tileSize(simplified.length);
   return (
@@ -169,7 +169,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
                 onClick={() => setSelected(place === selected ? undefined : place)}
               >
                 <CharacterBox size={size} state={place === selected ? "now" : "rest"}>
-                  <span lang={lang}>{shown[place] ?? character}</span>
+                  <span lang={lang}>{written[place] ?? character}</span>
                 </CharacterBox>
                 <span className="small">{syllables[place] ?? "\u00A0"}</span>
               </button>

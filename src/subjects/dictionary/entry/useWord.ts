@@ -13,17 +13,17 @@ export function useWord(word: string, version?: unknown): Found<WordDetails> {
   const learner = useLearner();
   const [found, setFound] = useState<{ word: string; details: Found<WordDetails> }>();
   useEffect(() => {
-    let shown = true;
+    let isShown = true;
     let isComplete = false;
     const words = learner.use(wordRepository);
     const show = (details: WordDetails | undefined, complete: boolean) => {
-      if (!shown || (isComplete && !complete)) return;
+      if (!isShown || (isComplete && !complete)) return;
       isComplete = complete;
       setFound({ word, details: details ?? null });
     };
     void words.details(word).then((details) => details && show(details, false));
     void words.complete(word).then((details) => show(details, true));
-    return () => void (shown = false);
+    return () => void (isShown = false);
   }, [learner, word, version]);
   return found?.word === word ? found.details : undefined;
 }

@@ -19,8 +19,8 @@ interface Requirement {
 
 /** The levels to show: the one a word is on, and the next as soon as enough answers were right. */
 export function levelsAhead(word: WordProgress): number[] {
-  const shown = Math.min(word.userWordLevel, TOP_SHOWN);
-  return shown < TOP_SHOWN && isAccurate(word) ? [shown, shown + 1] : [shown];
+  const level = Math.min(word.userWordLevel, TOP_SHOWN);
+  return level < TOP_SHOWN && isAccurate(word) ? [level, level + 1] : [level];
 }
 
 /** What a word still needs for its next level; nothing on the highest one. */

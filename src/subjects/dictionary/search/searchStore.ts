@@ -73,10 +73,10 @@ export class SearchStore implements LearnerStore {
       return;
     }
     try {
-      const found = await this.#needs.search(text, this.#needs.showSensitive());
-      const words = found.length > 0 || turn !== this.#turn ? [] : await this.#needs.wordsIn(text);
+      const entries = await this.#needs.search(text, this.#needs.showSensitive());
+      const words = entries.length > 0 || turn !== this.#turn ? [] : await this.#needs.wordsIn(text);
       if (turn === this.#turn)
-        runInAction(() => Object.assign(this, { found, words, answered: text, failed: false }));
+        runInAction(() => Object.assign(this, { found: entries, words, answered: text, failed: false }));
     } catch {
       if (turn === this.#turn) runInAction(() => Object.assign(this, { found: [], failed: true }));
     }

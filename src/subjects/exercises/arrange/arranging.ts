@@ -84,10 +84,10 @@ function longestInOrder(answer: readonly string[], sentence: string): ReadonlySe
   for (const [index, text] of answer.entries()) {
     const waysBefore = [...ways];
     for (const [from, { score, words }] of waysBefore) {
-      const found = sentence.indexOf(text, from);
-      if (found < 0) continue;
-      const end = found + text.length;
-      const better = score + 1 - AWAY * Math.abs(found - start);
+      const at = sentence.indexOf(text, from);
+      if (at < 0) continue;
+      const end = at + text.length;
+      const better = score + 1 - AWAY * Math.abs(at - start);
       if (better > (ways.get(end)?.score ?? 0)) ways.set(end, { score: better, words: [...words, index] });
     }
     start += text.length;

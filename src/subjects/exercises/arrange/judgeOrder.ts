@@ -20,8 +20,8 @@ export async function judgeOrder(
   writing: Writing,
   cloud: CloudFunctionsClient & Pick<Cloud, "online">,
 ): Promise<Verdict> {
-  const known = knownVerdict(arranging, line, writing.toPreferredScript);
-  if (known) return known;
+  const verdict = knownVerdict(arranging, line, writing.toPreferredScript);
+  if (verdict) return verdict;
   const judged = await askSoon(cloud, () => askServer(arranging, line, writing, cloud));
   return judged ?? judgeByRules(arranging, line);
 }

@@ -38,8 +38,10 @@ export function dueAndNewWords(
     return isShort(word) && (!record || (!isStudied(record) && !record.saved));
   };
   const fresh = levelWords.filter(isNew).slice(0, Math.max(0, WORDS_IN_SESSION - due));
-  const known = (practised.length > 0 ? practised : all).toSorted(byDueTime).map((word) => word.simplified);
-  return [...new Set([...fresh, ...known.filter(isShort)])];
+  const candidates = (practised.length > 0 ? practised : all)
+    .toSorted(byDueTime)
+    .map((word) => word.simplified);
+  return [...new Set([...fresh, ...candidates.filter(isShort)])];
 }
 
 /** Words that are well known come last, among the others those that the learner has not yet got right. */

@@ -62,16 +62,16 @@ export function wordsOfText(
   });
   // An easy or a hard text has no words of the learner's level: then all of them are practised.
   const countable = new Set(suitable.length > 0 ? suitable : short);
-  const known = [...countable].flatMap((word) => recordOf(word) ?? []).toSorted(compareForTraining);
-  if (progress.completion === 1) return { words: wordsByDueTime(known), countable };
+  const practised = [...countable].flatMap((word) => recordOf(word) ?? []).toSorted(compareForTraining);
+  if (progress.completion === 1) return { words: wordsByDueTime(practised), countable };
 
   const fresh = [...countable].filter((word) => !recordOf(word));
   const studied = new Set(progress.words);
   const counting = countingWords(countable, studied, progressOf, now);
   // With few new words left, those come first that still keep the text from being complete.
-  const open = known.filter(({ simplified }) => counting.has(simplified) && !studied.has(simplified));
+  const open = practised.filter(({ simplified }) => counting.has(simplified) && !studied.has(simplified));
   const next = open.slice(0, Math.max(0, NEW_WORDS - fresh.length)).map((word) => word.simplified);
-  return { words: [...new Set([...fresh, ...next, ...known.map((word) => word.simplified)])], countable };
+  return { words: [...new Set([...fresh, ...next, ...practised.map((word) => word.simplified)])], countable };
 }
 
 /** The words that still keep a text from being complete. */

@@ -47,8 +47,8 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
     setIsChecking(true);
     const answer = withChineseMarks(typed.trim());
     setTyped(answer);
-    const shown = words.map(toPreferredScript);
-    const judgement = await judgeSentence(answer, question, shown, writing, learner.cloud);
+    const required = words.map(toPreferredScript);
+    const judgement = await judgeSentence(answer, question, required, writing, learner.cloud);
     if (judgement.judgement !== "unsure") {
       const isCorrect = judgement.judgement === "right";
       training.answer(exercise.word, isCorrect);

@@ -123,13 +123,13 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
   const [meanings, setMeanings] = useState<ReadonlyMap<string, string>>(new Map());
   const repository = learner.use(wordRepository);
   useEffect(() => {
-    let shown = true;
-    const show = (found: readonly [string, string][]) => shown && setMeanings(new Map(found));
+    let isShown = true;
+    const show = (found: readonly [string, string][]) => isShown && setMeanings(new Map(found));
     repository
       .briefDetails(sentence?.tSimplified ?? [])
       .then((found) => show(found.map((word) => [word.word, shortMeaning(meaningOf(askedEntry(word)))])))
       .catch(() => {});
-    return () => void (shown = false);
+    return () => void (isShown = false);
   }, [repository, sentence]);
   return {
     meaningOf(word) {

@@ -34,11 +34,11 @@ export async function judgeSentence(
     const cut = cutIntoWords(plain, model.words);
     return cut !== undefined && judgeByWordOrder(model, cut) === "right";
   });
-  const known = models.map((model) => model.words.join(""));
-  const byRules = judgeOwnSentence(answer, isFree ? [answer] : known, toPreferredScript);
+  const answers = models.map((model) => model.words.join(""));
+  const byRules = judgeOwnSentence(answer, isFree ? [answer] : answers, toPreferredScript);
   if (byRules.judgement === "right") return byRules;
   const reply = await askSoon(cloud, () =>
-    cloud.call("judgeSentence", { answer, isSimplified: lang === "zh-Hans", words, model: known[0] ?? "" }),
+    cloud.call("judgeSentence", { answer, isSimplified: lang === "zh-Hans", words, model: answers[0] ?? "" }),
   );
   if (!reply) return byRules;
   const [isJudged, isCorrect, correction, explanation] = reply;

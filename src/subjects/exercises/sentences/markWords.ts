@@ -6,10 +6,10 @@ export function markWords(text: string, forms: readonly string[]) {
   if (wanted.length === 0) return [{ text, isMarked: false }];
   // The longest first: otherwise "go" is found in "go out".
   const patterns = wanted.toSorted((one, other) => other.length - one.length).map(escaped);
-  const found = new RegExp(`(?<![\\p{L}\\d])(${patterns.join("|")})(?![\\p{L}\\d])`, "u");
+  const pattern = new RegExp(`(?<![\\p{L}\\d])(${patterns.join("|")})(?![\\p{L}\\d])`, "u");
   // With one group, split gives what lies between and what was found in turn.
   return text
-    .split(new RegExp(found, "gu"))
+    .split(new RegExp(pattern, "gu"))
     .map((part, place) => ({ text: part, isMarked: place % 2 === 1 }))
     .filter((part) => part.text !== "");
 }

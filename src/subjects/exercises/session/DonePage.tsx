@@ -131,13 +131,13 @@ function useDetails(words: readonly string[]) {
   const [details, setDetails] = useState<readonly WordDetails[]>();
   const asked = words.join();
   useEffect(() => {
-    let shown = true;
-    const show = (found: readonly WordDetails[]) => shown && setDetails(found);
+    let isShown = true;
+    const show = (found: readonly WordDetails[]) => isShown && setDetails(found);
     void learner
       .use(wordRepository)
       .briefDetails(asked.split(","))
       .then(show, () => show([]));
-    return () => void (shown = false);
+    return () => void (isShown = false);
   }, [learner, asked]);
   return details;
 }

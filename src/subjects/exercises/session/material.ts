@@ -123,7 +123,7 @@ function leftToReview({ texts }: Learner, { textId = "", words = [] }: TrainingR
 }
 
 export async function readText(learner: Learner, textId: string) {
-  const found = await learner.use(articleRepository).find(textId);
-  if (found === "unreachable") throw new CloudError("unavailable");
-  return typeof found === "object" ? found : undefined;
+  const text = await learner.use(articleRepository).find(textId);
+  if (text === "unreachable") throw new CloudError("unavailable");
+  return typeof text === "object" ? text : undefined;
 }

@@ -72,8 +72,8 @@ export class Speech implements LearnerStore {
   }
 
   listen(options: Pick<TurnOptions, "limits" | "onStart" | "onStop">): Turn {
-    const known = { isLocal: this.#isLocal, mayAsk: !this.#known.worked };
-    const turn = listen(this.#Recogniser!, { ...options, ...known });
+    const recogniser = { isLocal: this.#isLocal, mayAsk: !this.#known.worked };
+    const turn = listen(this.#Recogniser!, { ...options, ...recogniser });
     void turn.hearing.then((hearing) => this.#learn(hearing));
     return turn;
   }

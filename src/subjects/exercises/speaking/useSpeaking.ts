@@ -116,10 +116,10 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
 
 async function judge(learner: Learner, said: Said, guesses: readonly string[]) {
   const characters = new Set(guesses.flatMap(spokenForms).join(""));
-  const known = await learner
+  const details = await learner
     .use(wordRepository)
     .briefDetails([...characters])
     .catch(() => []);
-  const readings = new Map(known.map((word) => [word.word, Object.keys(word.readings)]));
+  const readings = new Map(details.map((word) => [word.word, Object.keys(word.readings)]));
   return assess(said, guesses, (character) => readings.get(character) ?? []);
 }

@@ -30,14 +30,14 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
   const finding = useMemo(
     () =>
       cloud.read(`families/${id}`).then(
-        (found) => found && family.fromCloud(found),
+        (stored) => stored && family.fromCloud(stored),
         // Only an open invitation may be read by those who don't belong.
         (error: unknown) => (isCloudError(error, "permission-denied") ? null : ("unreachable" as const)),
       ),
     // oxlint-disable-next-line react/exhaustive-deps -- another attempt finds again
     [cloud, id, attempt],
   );
-  const found = useAnswer(finding);
+  const invitingFamily = useAnswer(finding);
 
   const join = async () => {
     const answer = await untilAnswered(cloud.act("joinFamily", id));
@@ -47,18 +47,18 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
 
   return (
     <Frame title="Family group" landscape="foot" onBack={() => journeys().goBack()}>
-      {found === undefined && (
+      {invitingFamily === undefined && (
         <Loading>
           <Bone height={300} />
         </Loading>
       )}
-      {found === "unreachable" && <Unreachable onRetry={() => setAttempt(attempt + 1)} />}
-      {found === null && <Empty title="No invitation" text={REFUSALS.closed} />}
-      {typeof found === "object" && found && (
+      {invitingFamily === "unreachable" && <Unreachable onRetry={() => setAttempt(attempt + 1)} />}
+      {invitingFamily === null && <Empty title="No invitation" text={REFUSALS.closed} />}
+      {typeof invitingFamily === "object" && invitingFamily && (
         <div className={styles.page}>
           <Bear pose="waving" />
           <h2 className={styles.question}>Join this family?</h2>
-          <PersonRow uid={found.administrator} />
+          <PersonRow uid={invitingFamily.administrator} />
           <p className="small dim">
             Members of a family see who else belongs to it.
             {own && own.id !== id && " You leave the family you are in now."}

@@ -14,23 +14,23 @@ export function Page({ parameters: { link = "" } }: PageProps) {
   const finding = useMemo(
     () =>
       cloud.read(`shared_profiles/${link}`).then(
-        (found) => ({ uid: found?.user_id }),
+        (profile) => ({ uid: profile?.user_id }),
         () => "unreachable" as const,
       ),
     // oxlint-disable-next-line react/exhaustive-deps -- another attempt finds again
     [cloud, link, attempt],
   );
-  const found = useAnswer(finding);
+  const owner = useAnswer(finding);
   return (
     <Frame heading="Profile" landscape="top" onBack={() => journeys().goBack()}>
-      {found === undefined ? (
+      {owner === undefined ? (
         <Loading>
           <Bone height={300} />
         </Loading>
-      ) : found === "unreachable" ? (
+      ) : owner === "unreachable" ? (
         <Unreachable onRetry={() => setAttempt(attempt + 1)} />
-      ) : typeof found.uid === "string" ? (
-        <PersonView uid={found.uid} />
+      ) : typeof owner.uid === "string" ? (
+        <PersonView uid={owner.uid} />
       ) : (
         <Empty title="Profile not found" text="The link is incomplete, or the person has left Vexilo." />
       )}

@@ -86,11 +86,11 @@ export class PeoplePicker {
     this.search = isEmpty ? "idle" : "waiting";
     if (isEmpty) this.found = [];
     else {
-      const found = await this.#needs.search(typed).catch(() => null);
+      const people = await this.#needs.search(typed).catch(() => null);
       if (turn !== this.#turn) return;
       runInAction(() => {
-        this.found = found ?? [];
-        this.search = found ? "answered" : "failed";
+        this.found = people ?? [];
+        this.search = people ? "answered" : "failed";
       });
     }
   }

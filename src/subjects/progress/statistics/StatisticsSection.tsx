@@ -13,10 +13,10 @@ import styles from "./statistics.module.css";
 /** What today, the week and the years have brought. */
 export const Section = observer(function Section() {
   const { days, words } = useLearner();
-  const known = [days.knowledge, words.knowledge];
+  const knowledge = [days.knowledge, words.knowledge];
   // What lies below the edge of the screen is drawn a moment later.
   const isWhole = useDeferredValue(true, false);
-  if (known.includes("unreachable")) {
+  if (knowledge.includes("unreachable")) {
     return (
       <Page>
         <Empty
@@ -28,7 +28,7 @@ export const Section = observer(function Section() {
   }
   return (
     <Page landscape="foot">
-      {known.includes("loading") ? (
+      {knowledge.includes("loading") ? (
         <Loading>
           <div className="stack">
             <Bone height={230} />

@@ -19,9 +19,9 @@ export function timeAt(moment: number, timeZone?: string): LocalTime | undefined
       day: "numeric",
       year: "numeric",
     });
-    const shown = time.format(moment);
-    const hour = Number(shown.slice(0, 2));
-    return { time: shown, date: date.format(moment).replace(",", ""), isNight: hour < 6 || hour >= 20 };
+    const text = time.format(moment);
+    const hour = Number(text.slice(0, 2));
+    return { time: text, date: date.format(moment).replace(",", ""), isNight: hour < 6 || hour >= 20 };
   } catch {
     return undefined;
   }

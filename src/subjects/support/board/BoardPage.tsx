@@ -75,7 +75,7 @@ const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; f
   const [search, setSearch] = useState("");
   const [drawn, setDrawn] = useState(AT_ONCE);
   const all = threads[tab];
-  const shown = threads.isSupport ? filterThreads(all, statuses, search) : all;
+  const matching = threads.isSupport ? filterThreads(all, statuses, search) : all;
   const toggle = (status: FeedbackStatus) =>
     setStatuses(OFFERED[tab].filter((one) => (one === status) !== statuses.includes(one)));
   return (
@@ -101,16 +101,16 @@ const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; f
               </Chip>
             ))}
             <span className="push" />
-            <CounterChip count={shown.length} total={all.length} />
+            <CounterChip count={matching.length} total={all.length} />
           </div>
         </div>
       )}
-      {shown.length > 0 ? (
+      {matching.length > 0 ? (
         <div className={styles.list}>
-          {shown.slice(0, drawn).map((thread) => (
+          {matching.slice(0, drawn).map((thread) => (
             <ThreadCard key={thread.id} thread={thread} />
           ))}
-          {drawn < shown.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
+          {drawn < matching.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
         </div>
       ) : (
         <Nothing knowledge={threads.knowledge(tab)} placeholder={<ArticleListPlaceholder />}>
