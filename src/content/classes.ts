@@ -6,6 +6,9 @@ import { flag, type Kind, list, mapOf, moment, type Of, oneOf, orNull, text, who
 import { field, record, required } from "./record.ts";
 import type { LearningText } from "./texts.ts";
 
+/** Where a teacher's classes lie; the lessons of each lie below it, by the id of their text. */
+export const classesOf = (teacher: string) => `users/${teacher}/private/teaching/classes`;
+
 /** So many students fit into a class. */
 export const LARGEST_CLASS = 60;
 export const LONGEST_CLASS_NAME = 200;

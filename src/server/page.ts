@@ -17,9 +17,9 @@ export async function openPage(app: FastifyInstance, folder: string) {
       reply.header("cache-control", lasting ? "public, max-age=31536000, immutable" : "no-cache");
     },
   });
+  // Of an older version, such as an open app may still ask for: the start page would pass for them.
+  const isMissing = (address: string) => address.startsWith("/api/") || address.startsWith("/assets/");
   app.setNotFoundHandler((request, reply) =>
-    request.url.startsWith("/api/")
-      ? reply.code(404).send({ error: "not-found" })
-      : reply.sendFile("index.html"),
+    isMissing(request.url) ? reply.code(404).send({ error: "not-found" }) : reply.sendFile("index.html"),
   );
 }

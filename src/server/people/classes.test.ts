@@ -1,12 +1,13 @@
 import { beforeEach, afterEach, expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
+import { classesOf } from "../../content/classes.ts";
 import { HOUR, DAY } from "../../content/time.ts";
 import type { Person } from "../person.ts";
 import { aServer } from "../functions/testing.ts";
 import { startReactions } from "../reactions/index.ts";
 import { Rights } from "../rights/rights.ts";
-import { classesOf, leaveAllClasses, startDueLessons } from "./classes.ts";
+import { leaveAllClasses, startDueLessons } from "./classes.ts";
 
 const NOW = Date.parse("2027-02-03T12:00:00Z");
 
@@ -91,6 +92,16 @@ test("students read a lesson from its first day on, as long as they are in the c
   // The author named Mila in person.
   expect(await readers()).toEqual(["Mila"]);
   expect([lesson(), documents.find({ collection: "invitation_links" })]).toEqual([null, []]);
+});
+
+test("a deleted article is nobody's lesson any more", async () => {
+  const { teacher, tom, join, assign, readers, documents } = await aClass();
+  await join(tom);
+  await assign(NOW, NOW + DAY);
+  expect(await readers()).toEqual(["Tom"]);
+  await documents.put({ do: "update", path: "cn_articles_private/t1", data: { active: false } });
+  await readers();
+  expect(documents.find({ collection: `${classesOf(teacher.uid)}/c1/lessons` })).toEqual([]);
 });
 
 test("only own, finished articles are given, once, with dates that make sense", async () => {

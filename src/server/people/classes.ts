@@ -1,6 +1,7 @@
 import { lastSegment, type NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import {
+  classesOf,
   classLessonArticle,
   hasBegun,
   lessonFromText,
@@ -11,8 +12,6 @@ import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import { idsIn } from "./ids.ts";
-
-export const classesOf = (teacher: string) => `users/${teacher}/private/teaching/classes`;
 
 /** Students note here which classes of a teacher they are in. */
 const notePath = (student: string, teacher: string) =>
@@ -110,6 +109,10 @@ export function shareWithClasses(documents: Documents, textId: string) {
     const stored = documents.read(lessonPath);
     const lesson = stored && classLessonArticle.fromCloud(stored);
     if (!lesson) continue;
+    if (data.active === false) {
+      writes.push({ do: "delete", path: lessonPath });
+      continue;
+    }
     if (article) {
       const changes = classLessonArticle.changes(lesson, lessonFromText(article, lesson));
       if (Object.keys(changes).length > 0) writes.push({ do: "update", path: lessonPath, data: changes });

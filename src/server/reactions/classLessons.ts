@@ -1,5 +1,6 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { classesOf, shareWithClasses } from "../people/classes.ts";
+import { classesOf } from "../../content/classes.ts";
+import { shareWithClasses } from "../people/classes.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** Who reads an article in a class follows from the classes: their lessons, their dates and their students. */

@@ -3,6 +3,7 @@ import { lastSegment } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
 import {
+  classesOf,
   classLessonArticle,
   inClassOrder,
   teacherClass,
@@ -31,7 +32,7 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
   constructor({ surroundings, clock }: Learner) {
     super(surroundings, {
       name: "TeacherClass",
-      query: { collection: `users/${surroundings.uid}/private/teaching/classes` },
+      query: { collection: classesOf(surroundings.uid) },
       read: (data, report, path) => ({ id: lastSegment(path), ...teacherClass.fromCloud(data, report) }),
       keyOf: ({ id }) => id,
     });
@@ -72,7 +73,7 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
   constructor(surroundings: Surroundings, clock: Clock, id: string) {
     super(surroundings, {
       name: "ClassLessonArticle",
-      query: { collection: `users/${surroundings.uid}/private/teaching/classes/${id}/lessons` },
+      query: { collection: `${classesOf(surroundings.uid)}/${id}/lessons` },
       read: (data, report) => classLessonArticle.fromCloud(data, report),
       keyOf: ({ textId }) => textId,
     });

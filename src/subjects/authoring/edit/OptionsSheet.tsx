@@ -8,7 +8,7 @@ import { PAGES } from "../../../journeys/pages.ts";
 import { StyleTiles, Tile, Tiles } from "../../reader/index.ts";
 import { tellNoTokens } from "../tokens.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
-import { deleteArticle } from "./deleteArticle.ts";
+import { classesWith, deleteArticle } from "./deleteArticle.ts";
 import type { EditorView } from "./editorView.ts";
 
 interface OptionsSheetProps {
@@ -49,10 +49,13 @@ export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetPr
   };
 
   const remove = async () => {
+    const classes = await classesWith(learner, textId).catch(() => []);
     const isSure = await showConfirmDialog({
       title: "Delete article",
-      message:
+      message: [
         "Are you sure you would like to delete this article? It is not possible to recover the article after deletion",
+        ...(classes.length > 0 ? [`It also ends as a lesson of ${classes.join(", ")}.`] : []),
+      ].join(". "),
     });
     if (!isSure) return;
     try {

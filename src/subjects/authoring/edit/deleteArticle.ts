@@ -1,6 +1,18 @@
 import { type LearningText, textState } from "../../../content/texts.ts";
+import { classesOf, teacherClass } from "../../../content/classes.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
+
+/** The names of the learner's classes that have this text as a lesson. */
+export async function classesWith(
+  { cloud, uid, account }: Learner,
+  textId: string,
+): Promise<readonly string[]> {
+  if (account.role === "user") return [];
+  const classes = await cloud.find({ collection: classesOf(uid) });
+  const lessons = await Promise.all(classes.map(({ path }) => cloud.read(`${path}/lessons/${textId}`)));
+  return classes.flatMap(({ data }, place) => (lessons[place] ? [teacherClass.fromCloud(data).name] : []));
+}
 
 /** Takes a text from everybody. The lists follow by themselves. */
 export function deleteArticle({ cloud, clock }: Learner, { textId, learningTextType, date }: LearningText) {
