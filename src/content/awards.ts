@@ -67,10 +67,10 @@ function evaluate(
   const progress = levelsConditions.map(
     (condition, level) => (had(level) && before?.progress[level]) || progressTowards(condition, figures),
   );
-  const status = progress.map((found, level) => (had(level) ? "achieved" : statusOf(found)));
-  const completed = status.map((found) => found === "achieved");
+  const status = progress.map((figure, level) => (had(level) ? "achieved" : statusOf(figure)));
+  const completed = status.map((one) => one === "achieved");
   if (!before && progress.every(({ studied }) => studied === 0)) return undefined;
-  const next = { progress, completed, status: status.map((found) => ACHIEVED_STATUSES.indexOf(found)) };
+  const next = { progress, completed, status: status.map((one) => ACHIEVED_STATUSES.indexOf(one)) };
   const isSame = before && Object.keys(awardProgress.changes(before, { ...before, ...next })).length === 0;
   if (isSame) return undefined;
   const completedAt = completed.flatMap((isCompleted, level) => {

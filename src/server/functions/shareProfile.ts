@@ -7,8 +7,8 @@ import type { CloudFunction } from "../functionContext.ts";
 export const shareProfile: CloudFunction<"shareProfile"> = async (uid, { accounts, documents }) => {
   if (!accounts.get(uid)) throw new CloudError("not-found");
   const collection = "shared_profiles";
-  const [found] = documents.find({ collection, where: [["user_id", "==", uid]] });
-  if (found) return lastSegment(found.path);
+  const [link] = documents.find({ collection, where: [["user_id", "==", uid]] });
+  if (link) return lastSegment(link.path);
   const id = randomBytes(9).toString("hex");
   await documents.put({ do: "set", path: `${collection}/${id}`, data: { user_id: uid } });
   return id;

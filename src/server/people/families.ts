@@ -6,8 +6,11 @@ export const readFamily = ({ path, data }: FoundDocument) => ({ path, ...family.
 
 /** The family that somebody belongs to. */
 export function familyOf(documents: Documents, uid: string) {
-  const [found] = documents.find({ collection: "families", where: [[family.nameOf("members"), "has", uid]] });
-  return found && readFamily(found);
+  const [document] = documents.find({
+    collection: "families",
+    where: [[family.nameOf("members"), "has", uid]],
+  });
+  return document && readFamily(document);
 }
 
 type StoredFamily = ReturnType<typeof readFamily>;

@@ -138,7 +138,7 @@ test("who wrote a text is the server's word, also when somebody else changes it"
 
 test("strangers see neither birthday nor address, the person and administrators do", () => {
   const found = { path: `users/${ANN}`, data: { name: "Ann", birthday: "2000-01-01", email: "a@b.c" } };
-  const seen = Object.entries(EVERYBODY).map(([name, rights]) => [name, rights.shown(found).data]);
+  const seen = Object.entries(EVERYBODY).map(([name, rights]) => [name, rights.withoutHidden(found).data]);
   const open = { name: "Ann" };
   expect(Object.fromEntries(seen)).toEqual({
     ann: found.data,

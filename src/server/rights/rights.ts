@@ -120,7 +120,7 @@ export class Rights {
   hidesIn = (query: Query) => ruleFor(pathIn(query)).rule.hidden !== undefined;
 
   /** Without what only its owner sees. */
-  shown = ({ path, data }: FoundDocument): FoundDocument => {
+  withoutHidden = ({ path, data }: FoundDocument): FoundDocument => {
     const entry = ruleFor(path);
     const { hidden } = entry.rule;
     const question = this.#question(entry, path, data, data);

@@ -75,8 +75,8 @@ export class Connection {
     return this.#person?.uid ?? null;
   }
 
-  get shown() {
-    return this.#rights.shown;
+  get withoutHidden() {
+    return this.#rights.withoutHidden;
   }
 
   send(frame: FrameFromServer) {
@@ -234,7 +234,7 @@ export class Connection {
         const path = validDocumentPath(frame[2]);
         const data = documents.read(path);
         this.#rights.mayRead(path, data);
-        return this.send(["doc", ticket, data && this.shown({ path, data }).data]);
+        return this.send(["doc", ticket, data && this.withoutHidden({ path, data }).data]);
       }
       case "query": {
         const query = validQuery(frame[2]);
@@ -262,7 +262,7 @@ export class Connection {
     if (typeof target === "string") {
       const { data, isNew } = documents.readSince(target, version);
       this.#rights.mayRead(target, data);
-      const changed = data && isNew ? [this.shown({ path: target, data })] : [];
+      const changed = data && isNew ? [this.withoutHidden({ path: target, data })] : [];
       this.send(["snap", ticket, documents.v, changed, Number(data !== null)]);
     } else {
       this.#rights.mayList(target);
@@ -282,7 +282,7 @@ export class Connection {
     const { documents } = this.#needs;
     if (!this.#rights.hidesIn(query)) return documents.changedText(query, since);
     this.#connections.countSearch(this.uid);
-    const changed = documents.changedSince(query, since).map(this.shown);
+    const changed = documents.changedSince(query, since).map(this.withoutHidden);
     return { text: JSON.stringify(changed), count: changed.length };
   }
 

@@ -59,7 +59,7 @@ export class Connections {
         const parts = entries
           .filter((entry) => connection.mayStillHear(...entry))
           .map(([{ ticket }, { changed, removed }]) => {
-            const texts = changed.map((one) => textOf(connection.shown(one)));
+            const texts = changed.map((one) => textOf(connection.withoutHidden(one)));
             return `[${ticket},[${texts.join()}],${JSON.stringify(removed)}]`;
           });
         return parts.length > 0 && `["changes",${v},[${parts.join()}]]`;

@@ -9,7 +9,7 @@ const MOST = 150;
 
 /** Finds a drawing for the word that was chosen. */
 export const DrawingSearch = observer(function DrawingSearch({ tool }: { tool: IconTool }) {
-  const { selection, picked, found, uses, drawingQuery, saving } = tool;
+  const { selection, picked, matches, uses, drawingQuery, saving } = tool;
   return (
     <section className={styles.search} aria-label="Icons">
       {selection && <ToolWord tool={tool} word={selection.word} />}
@@ -25,7 +25,7 @@ export const DrawingSearch = observer(function DrawingSearch({ tool }: { tool: I
           Save
         </Button>
       )}
-      {found.length === 0 && (
+      {matches.length === 0 && (
         <p className={styles.nothing}>
           {drawingQuery ? (
             "No icons found for this query"
@@ -39,7 +39,7 @@ export const DrawingSearch = observer(function DrawingSearch({ tool }: { tool: I
         </p>
       )}
       <div className={styles.drawings}>
-        {found.slice(0, MOST).map((drawing) => {
+        {matches.slice(0, MOST).map((drawing) => {
           const { key, name, svg } = drawing;
           return (
             <button

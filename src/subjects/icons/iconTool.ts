@@ -87,7 +87,7 @@ export class IconTool {
     return wanted ? words.toSorted((one, other) => one.length - other.length) : words;
   }
 
-  get found(): readonly Drawing[] {
+  get matches(): readonly Drawing[] {
     return findDrawings(this.drawings.values(), this.drawingQuery);
   }
 

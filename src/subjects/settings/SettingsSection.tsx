@@ -142,7 +142,7 @@ const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] })
       store.change(changes);
     };
   return group
-    .filter(({ shown }) => shown?.(settings) ?? true)
+    .filter(({ isShown }) => isShown?.(settings) ?? true)
     .map(({ title, note, rests, icon, active, control }) => (
       <SettingsRow
         key={title}

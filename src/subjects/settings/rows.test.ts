@@ -40,12 +40,12 @@ test.each(ALL.map((row) => [row.title, row] as const))(
 );
 
 test("rows that depend on others follow them", () => {
-  const titles = (settings: Partial<UserSettings>, which: "shown" | "active") =>
+  const titles = (settings: Partial<UserSettings>, which: "isShown" | "active") =>
     ALL.filter((row) => row[which]?.({ ...DEFAULT_SETTINGS, ...settings }) === false).map(
       ({ title }) => title,
     );
-  expect(titles({}, "shown")).toEqual([]);
-  expect(titles({ betaTester: false }, "shown")).toEqual(["Speaking exercises", "Study reports"]);
+  expect(titles({}, "isShown")).toEqual([]);
+  expect(titles({ betaTester: false }, "isShown")).toEqual(["Speaking exercises", "Study reports"]);
   const noWriting = DEFAULT_SETTINGS.exerciseSettings.with(0, false);
   expect(titles({ dailyReminder: false, exerciseSettings: noWriting }, "active")).toEqual([
     "Character writing style in training",

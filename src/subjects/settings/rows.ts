@@ -14,7 +14,7 @@ export interface SettingRow {
   readonly rests?: (settings: UserSettings) => string | false;
   /** A row without one belongs to the row above it. */
   readonly icon?: IconName;
-  readonly shown?: (settings: UserSettings) => boolean;
+  readonly isShown?: (settings: UserSettings) => boolean;
   /** Out of reach rows keep their value. */
   readonly active?: (settings: UserSettings) => boolean;
   readonly control: (settings: UserSettings, change: Change) => SettingsControl;
@@ -207,7 +207,7 @@ export const EXERCISES: readonly SettingRow[] = [
     title: "Speaking exercises",
     note: "Practice speaking exercises with voice recognition",
     icon: "microphone",
-    shown: isBetaTester,
+    isShown: isBetaTester,
     control: exercises("speaking"),
   },
   {
@@ -263,7 +263,7 @@ export const NOTIFICATIONS: readonly SettingRow[] = [
     title: "Study reports",
     note: "Reports on your study progress",
     icon: "chart-bar",
-    shown: isBetaTester,
+    isShown: isBetaTester,
     control: ({ sendStudyReport }, change) => ({
       kind: "dualOnOffSwitch",
       value: [false, sendStudyReport],

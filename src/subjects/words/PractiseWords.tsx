@@ -13,8 +13,8 @@ export const PractiseWords = observer(function PractiseWords({
   textId?: string;
 }) {
   const [isOpen, setIsOpen] = useState(false);
-  const { shown } = list;
-  if (shown.length === 0) return null;
+  const { matching } = list;
+  if (matching.length === 0) return null;
   return (
     <>
       <TourStep
@@ -26,7 +26,7 @@ export const PractiseWords = observer(function PractiseWords({
           icon="barbell"
           label="Practice words"
           className="end"
-          count={shown.length}
+          count={matching.length}
           onClick={() => setIsOpen(true)}
         />
       </TourStep>

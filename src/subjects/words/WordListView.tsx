@@ -26,8 +26,8 @@ const WORD_LEVEL_BADGES = [-1, 0, 1, 2, 3, 4].map((level) => (
 /** Filters and rows of a word list. */
 export const WordListView = observer(function WordListView({ list }: { list: WordList }) {
   const { words } = useLearner();
-  const { shown, drawn, filter } = list;
-  const rows = shown.slice(0, drawn);
+  const { matching, drawn, filter } = list;
+  const rows = matching.slice(0, drawn);
   const names = rows.map(({ word }) => word).join();
   useEffect(() => void list.lookUp(names.split(",").filter(Boolean)), [list, names]);
   if (list.isOwn && list.all.length === 0 && words.knowledge !== "loading") return <NoWords />;
@@ -73,13 +73,13 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
           />
         </TourStep>
       </div>
-      {shown.length > 0 ? (
+      {matching.length > 0 ? (
         <div className={styles.list}>
           {rows.map((word) => (
             <ListRow key={word.word} list={list} word={word} />
           ))}
-          {drawn < shown.length && <MoreBelow onSeen={list.drawMore} key={drawn} />}
-          {drawn >= shown.length && <ShowAll list={list} />}
+          {drawn < matching.length && <MoreBelow onSeen={list.drawMore} key={drawn} />}
+          {drawn >= matching.length && <ShowAll list={list} />}
         </div>
       ) : words.knowledge === "loading" ? (
         <ArticleRowsPlaceholder />

@@ -66,7 +66,7 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
         if (!isShown) return;
         const own = asked.own !== undefined;
         const list = new WordList(learner, { words, own, filter });
-        if (list.shown.length === 0) list.change(EVERYTHING);
+        if (list.matching.length === 0) list.change(EVERYTHING);
         setList((before) => before ?? list);
       });
     return () => void (isShown = false);

@@ -51,14 +51,14 @@ export class WordList implements LearnerStore {
   }
 
   /** All words that pass the filter. */
-  get shown(): readonly ListedWord[] {
+  get matching(): readonly ListedWord[] {
     return this.all.filter((word) => passes(word, this.filter) && this.entries.get(word.word) !== null);
   }
 
   /** The words that pass the filter, as a training asks for them. */
   get toPractise(): readonly string[] {
     const { records } = this.#learner.words;
-    const words = this.shown.map(({ word }) => word);
+    const words = this.matching.map(({ word }) => word);
     return wordsOfList(words, (word) => records.get(word), this.isOwn);
   }
 
@@ -81,7 +81,7 @@ export class WordList implements LearnerStore {
   }
 
   drawMore() {
-    if (this.drawn < this.shown.length) this.drawn += STEP;
+    if (this.drawn < this.matching.length) this.drawn += STEP;
   }
 
   /** Looks up what is drawn and not known yet. */

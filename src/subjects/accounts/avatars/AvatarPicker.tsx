@@ -44,7 +44,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
     <div className={styles.picker}>
       <div className={styles.current}>
         <RoundButton icon="shuffle" label="Random avatar" onClick={() => void choice.chooseRandom()} />
-        <Avatar name={name} picture={choice.address} size={140} quarterTurns={choice.shownTurns} />
+        <Avatar name={name} picture={choice.address} size={140} quarterTurns={choice.previewTurns} />
         <div className={styles.photo}>
           <RoundButton icon="camera" label="Upload a photo" onClick={() => file.current?.click()} />
           {choice.canTurn && (
@@ -66,7 +66,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
       />
       <Filter catalogue={catalogue} />
       <div className={styles.grid} {...grid}>
-        {catalogue.shown.map((id) => (
+        {catalogue.visible.map((id) => (
           <AvatarTile key={id} id={id} catalogue={catalogue} choice={choice} />
         ))}
         {catalogue.hasMore && <MoreTile catalogue={catalogue} />}

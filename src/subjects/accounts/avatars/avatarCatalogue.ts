@@ -25,12 +25,12 @@ export class AvatarCatalogue {
     return this.#ids.filter((id) => chosen.has(collectionOf(id)));
   }
 
-  get shown(): readonly AvatarId[] {
+  get visible(): readonly AvatarId[] {
     return this.matching.slice(0, this.count);
   }
 
   get hasMore() {
-    return this.shown.length < this.matching.length;
+    return this.visible.length < this.matching.length;
   }
 
   showMore() {

@@ -68,9 +68,9 @@ test("the filter shows only its collections, page by page", () => {
   const catalogue = new AvatarCatalogue(Math.random);
   expect(new Set(catalogue.matching).size).toBe(AVATAR_IDS.length);
   catalogue.applyFilter(["kid", "party"]);
-  expect(catalogue.shown).toHaveLength(20);
+  expect(catalogue.visible).toHaveLength(20);
   while (catalogue.hasMore) catalogue.showMore();
-  expect(catalogue.shown).toHaveLength(100);
-  expect(catalogue.shown.every((id) => /^(kid|party)_/.test(id))).toBe(true);
+  expect(catalogue.visible).toHaveLength(100);
+  expect(catalogue.visible.every((id) => /^(kid|party)_/.test(id))).toBe(true);
   expect(catalogue.pickRandom()).toMatch(/^(kid|party)_/);
 });

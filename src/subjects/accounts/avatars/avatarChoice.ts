@@ -40,21 +40,21 @@ export class AvatarChoice {
     makeAutoObservable(this, { picture: observableRef }, { autoBind: true });
   }
 
-  get shown(): ProfilePicture | Photo {
+  get preview(): ProfilePicture | Photo {
     return this.picture ?? profilePicture(this.#needs.profile.value);
   }
 
-  get shownTurns() {
+  get previewTurns() {
     return this.turns ?? (this.picture ? 0 : this.#needs.profile.value.imageRotation);
   }
 
   get address(): string | undefined {
-    const picture = this.shown;
+    const picture = this.preview;
     return picture.type === "photo" ? picture.source : pictureAddress(picture);
   }
 
   get canTurn() {
-    return this.shown.type === "photo" || this.shown.type === "storage";
+    return this.preview.type === "photo" || this.preview.type === "storage";
   }
 
   get hasChanges() {
@@ -90,7 +90,7 @@ export class AvatarChoice {
 
   /** A quarter turn against the clock. */
   turn() {
-    this.turns = (this.shownTurns + 1) % 4;
+    this.turns = (this.previewTurns + 1) % 4;
   }
 
   /** Rejects when a photo could not be uploaded; the choice then stays as it is. */
@@ -100,11 +100,11 @@ export class AvatarChoice {
     if (!this.hasChanges || this.progress === "thinking") return;
     this.progress = "thinking";
     try {
-      const picture = this.shown;
+      const picture = this.preview;
       const { profile, uploadFile: upload = uploadFile } = this.#needs;
       const source = picture.type === "photo" ? await upload("user_images", picture.file) : undefined;
       profile.change({
-        imageRotation: this.shownTurns,
+        imageRotation: this.previewTurns,
         ...(picture.type === "svg" && { avatar: picture.source }),
         ...(source !== undefined && { avatar: source }),
       });

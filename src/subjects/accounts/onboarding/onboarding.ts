@@ -234,7 +234,7 @@ export class Onboarding {
   async #offerAvatar() {
     await this.profile.ready;
     const { avatar } = this;
-    if (this.profile.knowledge === "known" && avatar.shown.type === "none" && !avatar.chosenId) {
+    if (this.profile.knowledge === "known" && avatar.preview.type === "none" && !avatar.chosenId) {
       await avatar.chooseRandom();
     }
   }

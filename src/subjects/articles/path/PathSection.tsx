@@ -53,7 +53,7 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
     // Anyone who comes back from a lesson finds the page that they left.
     if (isFirstLook.current) pages.show(path.current);
     isFirstLook.current = false;
-    element.scrollLeft = pages.shown * element.clientWidth;
+    element.scrollLeft = pages.current * element.clientWidth;
     pages.turnTo = (page) => element.scrollTo({ left: page * element.clientWidth, behavior: "smooth" });
   }, [pages, path]);
   return (
@@ -65,7 +65,7 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
       }
     >
       {sections.map((section, place) => (
-        <div key={place} className={styles.page} inert={pages.shown !== place}>
+        <div key={place} className={styles.page} inert={pages.current !== place}>
           {section.isOpen ? (
             <OpenSection path={path} place={place} />
           ) : (
@@ -74,7 +74,7 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
         </div>
       ))}
       {extras.total > 0 && (
-        <div className={styles.page} inert={pages.shown !== sections.length}>
+        <div className={styles.page} inert={pages.current !== sections.length}>
           <ExtraLessons path={path} />
         </div>
       )}
@@ -88,7 +88,7 @@ export const reportDetails = (learner: Learner) => learningPathOf(learner).repor
 export const Action = observer(function Action() {
   const learner = useLearner();
   const path = learningPathOf(learner);
-  const { shown, turnTo } = learner.use(pathPages);
+  const { current, turnTo } = learner.use(pathPages);
   const { sections, extras, state } = path;
   if (state !== "known") return null;
   const refresh = () => {
@@ -100,7 +100,7 @@ export const Action = observer(function Action() {
         <PageMarkers
           label="Section"
           count={sections.length + Number(extras.total > 0)}
-          current={shown}
+          current={current}
           onTurn={turnTo}
         />
       </div>

@@ -3,7 +3,7 @@ import { makeAutoObservable } from "mobx";
 /** The page of the path that is in view. Its markers stand beside the tab bar, far from the pages themselves. */
 class PathPages {
   readonly ready = Promise.resolve();
-  shown = 0;
+  current = 0;
   /** Turns to a page; nothing while the path is out of view. */
   turnTo: (page: number) => void = () => {};
 
@@ -12,7 +12,7 @@ class PathPages {
   }
 
   show(page: number) {
-    this.shown = page;
+    this.current = page;
   }
 
   close() {}

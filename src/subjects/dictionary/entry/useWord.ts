@@ -11,7 +11,7 @@ export type Found<T> = T | null | undefined;
 /** A word as the phone knows it, at once, then with what the server adds. Another `version` asks again. */
 export function useWord(word: string, version?: unknown): Found<WordDetails> {
   const learner = useLearner();
-  const [found, setFound] = useState<{ word: string; details: Found<WordDetails> }>();
+  const [latest, setLatest] = useState<{ word: string; details: Found<WordDetails> }>();
   useEffect(() => {
     let isShown = true;
     let isComplete = false;
@@ -19,13 +19,13 @@ export function useWord(word: string, version?: unknown): Found<WordDetails> {
     const show = (details: WordDetails | undefined, complete: boolean) => {
       if (!isShown || (isComplete && !complete)) return;
       isComplete = complete;
-      setFound({ word, details: details ?? null });
+      setLatest({ word, details: details ?? null });
     };
     void words.details(word).then((details) => details && show(details, false));
     void words.complete(word).then((details) => show(details, true));
     return () => void (isShown = false);
   }, [learner, word, version]);
-  return found?.word === word ? found.details : undefined;
+  return latest?.word === word ? latest.details : undefined;
 }
 
 /** How a character is written. */

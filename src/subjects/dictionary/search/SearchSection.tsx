@@ -121,14 +121,14 @@ const Results = observer(function Results({ hint }: { hint: string }) {
   return (
     <>
       {search.isEmpty && <h2 className={css.title}>Recent searches</h2>}
-      <WordList entries={search.shown} recent={search.isEmpty} />
+      <WordList entries={search.entries} recent={search.isEmpty} />
     </>
   );
 });
 
-function foundCount({ isEmpty, answered, text, found }: SearchStore) {
+function foundCount({ isEmpty, answered, text, matches }: SearchStore) {
   if (isEmpty || answered !== text) return "";
-  return found.length === 0 ? "No words found" : `${counted(found.length, "word")} found`;
+  return matches.length === 0 ? "No words found" : `${counted(matches.length, "word")} found`;
 }
 
 const LOOKS_EVERY = 300;
@@ -190,7 +190,7 @@ const FoundWord = observer(function FoundWord({
   const { simplified, hskLevel = 0 } = entry;
   const remembered = learner.use(recentWords);
   const open = () => {
-    if (!recent) journeys().logEvent("search", { results: search.found.length });
+    if (!recent) journeys().logEvent("search", { results: search.matches.length });
     void remembered.add(simplified);
     journeys().openWordEntry(simplified);
   };

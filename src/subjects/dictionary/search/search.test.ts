@@ -27,16 +27,16 @@ function slowSearch() {
 
 test("late answers are dropped, and an empty field shows the words of before", async () => {
   const { store, answers } = slowSearch();
-  await vi.waitFor(() => expect(store.shown).toEqual([entry("好")]));
+  await vi.waitFor(() => expect(store.entries).toEqual([entry("好")]));
   const first = store.type("x");
   const second = store.type("xue");
   answers.get("xue")!.give(["学"]);
   await second;
   answers.get("x")!.give(["小"]);
   await first;
-  expect(store.shown).toEqual([entry("学")]);
+  expect(store.entries).toEqual([entry("学")]);
   await store.type("  ");
-  expect(store.shown).toEqual([entry("好")]);
+  expect(store.entries).toEqual([entry("好")]);
 });
 
 test("nothing found and no connection are told apart", async () => {

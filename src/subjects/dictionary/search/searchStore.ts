@@ -16,11 +16,11 @@ interface SearchNeeds {
 /** What the search shows: words opened lately as long as nothing is typed, then what was found. */
 export class SearchStore implements LearnerStore {
   text = "";
-  found: readonly DictionaryEntry[] = [];
+  matches: readonly DictionaryEntry[] = [];
   /** Where nothing was found: the words of a sentence that somebody has copied from somewhere. */
   words: readonly DictionaryEntry[] = [];
   recent: readonly DictionaryEntry[] = [];
-  /** The text that `found` answers. */
+  /** The text that `matches` answer. */
   answered = "";
   /** There is no dictionary on this phone yet, and no connection to fetch it. */
   failed = false;
@@ -35,7 +35,7 @@ export class SearchStore implements LearnerStore {
     this.#needs = needs;
     makeAutoObservable(
       this,
-      { found: observableRef, words: observableRef, recent: observableRef, ready: false },
+      { matches: observableRef, words: observableRef, recent: observableRef, ready: false },
       { autoBind: true },
     );
     this.#stop = reaction(needs.recent, (words) => void this.#showRecent(words), { fireImmediately: true });
@@ -46,12 +46,12 @@ export class SearchStore implements LearnerStore {
   }
 
   get hasNoMatches() {
-    return !this.isEmpty && !this.failed && this.answered === this.text && this.found.length === 0;
+    return !this.isEmpty && !this.failed && this.answered === this.text && this.matches.length === 0;
   }
 
   /** The first answer has to come yet; on the very first day the dictionary comes with it. */
   get isWaiting() {
-    return !this.failed && !this.hasNoMatches && this.shown.length === 0 && !this.isNew;
+    return !this.failed && !this.hasNoMatches && this.entries.length === 0 && !this.isNew;
   }
 
   /** Nothing is typed, and no word was ever opened. */
@@ -60,25 +60,25 @@ export class SearchStore implements LearnerStore {
   }
 
   /** While somebody types, what was found before stays until the new answer is there. */
-  get shown(): readonly DictionaryEntry[] {
-    return this.isEmpty ? this.recent : this.found;
+  get entries(): readonly DictionaryEntry[] {
+    return this.isEmpty ? this.recent : this.matches;
   }
 
   async type(text: string) {
     this.text = text;
     const turn = ++this.#turn;
     if (this.isEmpty) {
-      this.found = [];
+      this.matches = [];
       this.failed = false;
       return;
     }
     try {
-      const entries = await this.#needs.search(text, this.#needs.showSensitive());
-      const words = entries.length > 0 || turn !== this.#turn ? [] : await this.#needs.wordsIn(text);
+      const matches = await this.#needs.search(text, this.#needs.showSensitive());
+      const words = matches.length > 0 || turn !== this.#turn ? [] : await this.#needs.wordsIn(text);
       if (turn === this.#turn)
-        runInAction(() => Object.assign(this, { found: entries, words, answered: text, failed: false }));
+        runInAction(() => Object.assign(this, { matches, words, answered: text, failed: false }));
     } catch {
-      if (turn === this.#turn) runInAction(() => Object.assign(this, { found: [], failed: true }));
+      if (turn === this.#turn) runInAction(() => Object.assign(this, { matches: [], failed: true }));
     }
   }
 

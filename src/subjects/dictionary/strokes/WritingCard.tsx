@@ -61,10 +61,10 @@ export function WritingCard({
   /** How often the stroke was shown that comes next. */
   const [hints, setHints] = useState(0);
   /** Undefined: the learner writes. Otherwise how often the stroke order was played since the character is shown. */
-  const [shown, setShown] = useState(watchFirst ? 0 : undefined);
+  const [timesPlayed, setTimesPlayed] = useState(watchFirst ? 0 : undefined);
   const [wasPraised, setWasPraised] = useState(false);
   const isDone = isWritten(writing);
-  const canDraw = !isDone && shown === undefined;
+  const canDraw = !isDone && timesPlayed === undefined;
 
   const draw = (drawn: readonly Point[]) => {
     const after = drawStroke(writing, drawn);
@@ -90,7 +90,7 @@ export function WritingCard({
   };
   const show = () => {
     if (canDraw) onHelped?.();
-    setShown(canDraw ? 0 : (shown ?? 0) + 1);
+    setTimesPlayed(canDraw ? 0 : (timesPlayed ?? 0) + 1);
   };
   const beginAgain = () => {
     const isSpoiled = !canDraw || writing.mistakes.some((count) => count > 0);
@@ -98,14 +98,14 @@ export function WritingCard({
     // Anyone who only drew right strokes keeps the chance to pass, and the hints.
     setWriting(isSpoiled ? begun : { ...begun, hinted: writing.hinted });
     setHints(0);
-    setShown(undefined);
+    setTimesPlayed(undefined);
     if (isSpoiled) onHelped?.();
   };
 
   const { path, handlers } = useFinger(draw);
-  const showsOwn = style !== "base" && shown === undefined;
+  const showsOwn = style !== "base" && timesPlayed === undefined;
   const lookOf = (stroke: number): StrokeLook => {
-    if (shown === 0) return "done";
+    if (timesPlayed === 0) return "done";
     if (style === "overlay") return "faint";
     return style === "base" && stroke < writing.written.length ? "done" : "hidden";
   };
@@ -114,8 +114,8 @@ export function WritingCard({
       <div className={css.paper}>
         <CharacterBox size="var(--paper)">
           <svg viewBox={PAPER} role="img" aria-label="Paper to write on" {...handlers}>
-            {shown ? (
-              <StrokesInOrder key={shown} drawing={drawing} />
+            {timesPlayed ? (
+              <StrokesInOrder key={timesPlayed} drawing={drawing} />
             ) : (
               <Strokes drawing={drawing} lookOf={lookOf} />
             )}

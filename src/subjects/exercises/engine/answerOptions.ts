@@ -69,11 +69,11 @@ const tagged = (meaning: string, tag = "") => (tag === "" ? meaning : `[${tag}]$
 export function wordOptions(
   kind: OptionKind,
   word: WordDetails,
-  shown: { readonly pinyin: string; readonly english: string; readonly tag: string },
+  asked: { readonly pinyin: string; readonly english: string; readonly tag: string },
   pool: readonly WordDetails[],
   chance: Chance,
 ): Options {
-  const own = syllablesOf(shown.pinyin);
+  const own = syllablesOf(asked.pinyin);
   switch (kind) {
     case "characters": {
       // A character of the same sound would be a right answer to what the learner hears or reads.
@@ -96,8 +96,8 @@ export function wordOptions(
     case "english": {
       const others = pool
         .map((other) => ({ other, meaning: answerMeaning(meaningOf(other.primary)) }))
-        .filter(({ other, meaning }) => !canMean(word, meaning) && !canMean(other, shown.english));
-      const right = tagged(answerMeaning(shown.english), shown.tag);
+        .filter(({ other, meaning }) => !canMean(word, meaning) && !canMean(other, asked.english));
+      const right = tagged(answerMeaning(asked.english), asked.tag);
       return mix(
         [right],
         others.map(({ other, meaning }) => tagged(meaning, other.primary.tag)),

@@ -7,20 +7,20 @@ const PACE = 25;
 
 /** Why a sentence was corrected, typed out as somebody would say it. */
 export function Explanation({ text }: { text: string }) {
-  const [shown, setShown] = useState(() => (isCalm() ? text.length : 0));
-  const isWhole = shown >= text.length;
+  const [written, setWritten] = useState(() => (isCalm() ? text.length : 0));
+  const isWhole = written >= text.length;
   useEffect(() => {
     if (isWhole) return;
-    const timer = setTimeout(() => setShown(shown + 1), PACE);
+    const timer = setTimeout(() => setWritten(written + 1), PACE);
     return () => clearTimeout(timer);
-  }, [shown, isWhole]);
+  }, [written, isWhole]);
   return (
     <div className={styles.box}>
       {/* Slides into its place when all is said. */}
       <span className={isWhole ? `${styles.label} ${styles.there}` : styles.label}>Explanation</span>
       <p aria-label={text}>
-        {text.slice(0, shown)}
-        <span className={styles.unsaid}>{text.slice(shown)}</span>
+        {text.slice(0, written)}
+        <span className={styles.unsaid}>{text.slice(written)}</span>
       </p>
     </div>
   );

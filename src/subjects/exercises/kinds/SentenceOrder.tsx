@@ -124,10 +124,10 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
   const repository = learner.use(wordRepository);
   useEffect(() => {
     let isShown = true;
-    const show = (found: readonly [string, string][]) => isShown && setMeanings(new Map(found));
+    const show = (meanings: readonly [string, string][]) => isShown && setMeanings(new Map(meanings));
     repository
       .briefDetails(sentence?.tSimplified ?? [])
-      .then((found) => show(found.map((word) => [word.word, shortMeaning(meaningOf(askedEntry(word)))])))
+      .then((details) => show(details.map((word) => [word.word, shortMeaning(meaningOf(askedEntry(word)))])))
       .catch(() => {});
     return () => void (isShown = false);
   }, [repository, sentence]);

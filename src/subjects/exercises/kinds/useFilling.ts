@@ -26,8 +26,8 @@ export function useFilling({ exercise, training }: ExerciseProps) {
     // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
   }, []);
   const say = async (option: number) => {
-    const [found] = await find([choice?.options[option] ?? ""]);
-    if (found) await sayWord(learner, found);
+    const [word] = await find([choice?.options[option] ?? ""]);
+    if (word) await sayWord(learner, word);
   };
 
   return {

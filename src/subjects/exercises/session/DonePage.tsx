@@ -132,7 +132,7 @@ function useDetails(words: readonly string[]) {
   const asked = words.join();
   useEffect(() => {
     let isShown = true;
-    const show = (found: readonly WordDetails[]) => isShown && setDetails(found);
+    const show = (words: readonly WordDetails[]) => isShown && setDetails(words);
     void learner
       .use(wordRepository)
       .briefDetails(asked.split(","))

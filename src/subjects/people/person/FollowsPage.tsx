@@ -10,14 +10,16 @@ const LISTS = { following: "Following", followers: "Followers" };
 
 /** Whom a person follows, and who follows them. */
 export function Page({ parameters: { uid = "", list } }: PageProps) {
-  const [shown, setShown] = useState<keyof typeof LISTS>(list === "followers" ? "followers" : "following");
-  const swipe = useSwipe((left) => setShown(left ? "followers" : "following"));
+  const [listName, setListName] = useState<keyof typeof LISTS>(
+    list === "followers" ? "followers" : "following",
+  );
+  const swipe = useSwipe((left) => setListName(left ? "followers" : "following"));
   return (
     <PageOfPerson uid={uid}>
       {(profile) => (
         <div className={styles.lists} {...swipe}>
-          <NameBar label="People" items={LISTS} current={shown} onChoose={setShown} />
-          <PeopleList key={shown} uids={profile[shown]}>
+          <NameBar label="People" items={LISTS} current={listName} onChoose={setListName} />
+          <PeopleList key={listName} uids={profile[listName]}>
             {(other) => <PersonRow uid={other} />}
           </PeopleList>
         </div>

@@ -136,7 +136,7 @@ const Choice = observer(function Choice({ uid, picker }: { uid: string; picker: 
 });
 
 const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
-  const { typed, found, search, group } = picker;
+  const { typed, matches, search, group } = picker;
   return (
     <div className="stack">
       <Field
@@ -151,13 +151,13 @@ const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
       />
       {search === "idle" && <Empty bear="waving" {...group.beforeSearch} />}
       {search === "failed" && <Unreachable onRetry={() => void picker.type(typed)} />}
-      {search === "answered" && found.length === 0 && (
+      {search === "answered" && matches.length === 0 && (
         <Empty
           title="No results found"
           text={"No users matched your search.\nTry a different name or email"}
         />
       )}
-      <PeopleList uids={found}>
+      <PeopleList uids={matches}>
         {(uid) => (
           <PersonRow uid={uid}>
             <Choice uid={uid} picker={picker} />

@@ -35,7 +35,7 @@ export interface Group {
 const MOST = 100;
 const LIMITED = { most: MOST, full: `You can choose up to ${MOST} people` };
 
-async function known(store: { readonly ready: Promise<void>; readonly knowledge: Knowledge }) {
+async function mustKnow(store: { readonly ready: Promise<void>; readonly knowledge: Knowledge }) {
   await store.ready;
   if (store.knowledge !== "known") throw new CloudError("unavailable");
 }
@@ -55,7 +55,7 @@ const friends = (learner: Learner): Group => {
       text: "Search for a friend's\nname or email to add them\nto your list of friends",
     },
     async load() {
-      await known(own);
+      await mustKnow(own);
       return own.value.following;
     },
     async save(followUserIds, unFollowUserIds) {
@@ -84,7 +84,7 @@ const family = (learner: Learner): Group => {
       text: "Search for a family member's\nname or email to invite\nthem to your family",
     },
     async load() {
-      await known(store);
+      await mustKnow(store);
       return store.family?.members ?? [];
     },
     save: (add, remove) => store.change({ add, remove }),

@@ -23,7 +23,7 @@ export class PeoplePicker {
   progress: SaveProgress = "waiting";
 
   typed = "";
-  found: readonly string[] = [];
+  matches: readonly string[] = [];
   search: "idle" | "waiting" | "answered" | "failed" = "idle";
 
   readonly #needs: PickerNeeds;
@@ -35,7 +35,7 @@ export class PeoplePicker {
     this.#needs = needs;
     makeAutoObservable(
       this,
-      { group: false, saved: observableRef, chosen: observableRef, found: observableRef },
+      { group: false, saved: observableRef, chosen: observableRef, matches: observableRef },
       { autoBind: true },
     );
     void this.load();
@@ -84,12 +84,12 @@ export class PeoplePicker {
     const turn = ++this.#turn;
     const isEmpty = typed.trim() === "";
     this.search = isEmpty ? "idle" : "waiting";
-    if (isEmpty) this.found = [];
+    if (isEmpty) this.matches = [];
     else {
       const people = await this.#needs.search(typed).catch(() => null);
       if (turn !== this.#turn) return;
       runInAction(() => {
-        this.found = people ?? [];
+        this.matches = people ?? [];
         this.search = people ? "answered" : "failed";
       });
     }

@@ -63,11 +63,11 @@ test("an answer to an earlier search comes too late; a failed one doesn't say th
   await typed[1];
   answers[0]!(["andrew"]);
   await typed[0];
-  expect([picker.found, picker.search]).toEqual([["anna"], "answered"]);
+  expect([picker.matches, picker.search]).toEqual([["anna"], "answered"]);
   const failing = picker.type("Bo");
   answers[2]!(new CloudError("unavailable"));
   await failing;
-  expect([picker.found, picker.search]).toEqual([[], "failed"]);
+  expect([picker.matches, picker.search]).toEqual([[], "failed"]);
   await picker.type(" ");
   expect(picker.search).toBe("idle");
 });

@@ -7,21 +7,21 @@ import { AwardsGrid } from "./AwardsGrid.tsx";
 import { AwardTile } from "./AwardTile.tsx";
 import styles from "./awards.module.css";
 
-const SHOWN = { own: "Awards", all: "All Awards" };
+const CHOICES = { own: "Awards", all: "All Awards" };
 
 /** The awards of a person, or all there are. */
 export function AwardsPanel({ profile }: { profile: UserProfile }) {
-  const [shown, setShown] = useState<keyof typeof SHOWN>("own");
+  const [choice, setChoice] = useState<keyof typeof CHOICES>("own");
   const { awardsProgress, userId } = profile;
   const { uid, settings } = useLearner();
   const { withProgress, notStarted } = useMemo(() => mergeProgress(awardsProgress), [awardsProgress]);
   return (
     <>
       <div className={styles.choice}>
-        <NameBar items={SHOWN} current={shown} onChoose={setShown} label="Which awards" flat />
+        <NameBar items={CHOICES} current={choice} onChoose={setChoice} label="Which awards" flat />
       </div>
-      <AwardsGrid awards={shown === "own" ? withProgress : [...withProgress, ...notStarted]} uid={userId} />
-      {shown === "own" && withProgress.length === 0 && userId === uid && (
+      <AwardsGrid awards={choice === "own" ? withProgress : [...withProgress, ...notStarted]} uid={userId} />
+      {choice === "own" && withProgress.length === 0 && userId === uid && (
         <section>
           <h2 className={styles.title}>Your first ones</h2>
           <Card className={styles.grid}>

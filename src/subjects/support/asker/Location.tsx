@@ -30,8 +30,8 @@ export const Location = observer(function Location({ details }: { details: Suppo
           <span>{zone ? zoneText(zone) : "-"}</span>
         </p>
         <div className={styles.clocks}>
-          <Clock shown={here} caption="Current local time" sky />
-          <Clock shown={last} caption="Last used local time" />
+          <Clock moment={here} caption="Current local time" sky />
+          <Clock moment={last} caption="Last used local time" />
         </div>
       </section>
     </LevelTheme>
@@ -39,17 +39,17 @@ export const Location = observer(function Location({ details }: { details: Suppo
 });
 
 interface ClockProps {
-  shown: LocalTime | undefined;
+  moment: LocalTime | undefined;
   caption: string;
   sky?: boolean;
 }
 
-const Clock = ({ shown, caption, sky }: ClockProps) => (
+const Clock = ({ moment, caption, sky }: ClockProps) => (
   <p>
     <b>
-      {shown?.time ?? "-"} {sky && shown && <Icon name={shown.isNight ? "moon" : "sun"} filled />}
+      {moment?.time ?? "-"} {sky && moment && <Icon name={moment.isNight ? "moon" : "sun"} filled />}
     </b>
-    {shown?.date ?? "-"}
+    {moment?.date ?? "-"}
     <br />
     {caption}
   </p>
