@@ -15,7 +15,8 @@ import {
 } from "../../src/content/dictionary/format.ts";
 import { pack, packEach } from "./pack.ts";
 import { groupBy } from "../../src/content/lists.ts";
-import { mergeEntries, type Reading, type Row } from "./rows.ts";
+import { rarities } from "./rarity.ts";
+import { mergeEntries, withMeaning, type Reading, type Row } from "./rows.ts";
 import {
   characterShapes,
   loadPackage,
@@ -77,8 +78,11 @@ function weight(row: Row) {
   const common = known ? Math.log((frequencies.get(row.word) ?? 0) + 1) : 0;
   return common + (level ? 3 + (7 - level) : 0);
 }
-const rows = [...entries]
-  .map(([word, same]) => mergeEntries(word, same, glosses.get(word), knowledge))
+const merged = new Map(
+  [...entries].map(([word, same]) => [word, mergeEntries(word, same, glosses.get(word), knowledge)]),
+);
+const rows = [...merged.values()]
+  .map((row) => (glosses.has(row.word) ? row : withMeaning(row, merged)))
   .map((row) => ({ row, weight: weight(row) }))
   .sort((a, b) => b.weight - a.weight || (a.row.word < b.row.word ? -1 : 1))
   .map(({ row }) => row);
@@ -112,6 +116,12 @@ function isTelling(part: string) {
 const perReading = (row: Row, text: (reading: Reading, index: number) => string) =>
   row.readings.map(text).join(READING_END).replace(/\t+$/, "");
 
+const kind = (row: Row) =>
+  levels.has(row.word)
+    ? kindOf(row.word, glosses.get(row.word)?.meaning ?? row.readings[0]!.senses[0] ?? "")
+    : "";
+const rarity = rarities({ frequencies, levels, kindOf: (word) => kind(rowOf.get(word)!) });
+
 const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
   word: (row) => row.word,
   traditional: (row) =>
@@ -119,10 +129,7 @@ const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
       ? ""
       : perReading(row, (reading) => reading.traditional.join(" ")),
   level: (row) => String(levels.get(row.word) ?? ""),
-  kind: (row) =>
-    levels.has(row.word)
-      ? kindOf(row.word, glosses.get(row.word)?.meaning ?? row.readings[0]!.senses[0] ?? "")
-      : "",
+  kind,
   pinyin: (row) => perReading(row, (reading) => reading.pinyin),
   senses: (row) =>
     perReading(row, (reading, index) => {
@@ -137,6 +144,7 @@ const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
     return shape.isBuilt && parts.length > 1 && parts.every(isTelling) ? parts.join("") : "";
   },
   inside: (row) => perReading(row, ({ pinyin }) => meaningInside(row.word, pinyin) ?? ""),
+  rarity: (row) => rarity(row.word),
 };
 const text = COLUMNS.map((column) => rows.map(COLUMN_TEXT[column]).join("\n")).join(COLUMN_END);
 mkdirSync("data/dictionary", { recursive: true });

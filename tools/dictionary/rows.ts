@@ -15,7 +15,7 @@ export interface Row {
 }
 
 const COARSE =
-  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur|slang)\b|\b(?:prostitut\w*|brothel|porn\w*|anus|penis|vagina|genitals)\b|\b(?:fuck\w*|motherfuck\w*|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*)\b/i;
+  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur|slang)\b|^euphemistic variant of |\b(?:prostitut\w*|brothel|porn\w*|anus|penis|vagina|genitals)\b|\b(?:fuck\w*|motherfuck\w*|nigg(?:er|a)s?|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*|masturbat\w*|ejaculat\w*|vulva|genitalia|Japs?|Nips?|my ass)\b|^(?:dick|tits?)$/i;
 /** Senses that nobody misses beside another: 奶奶 is "grandma". A word that means nothing else keeps them. */
 const DELICATE =
   /\b(?:god)?damn(?:ed)?\b|\bpissed\b|^breasts$|^sex$|\berotic\b|\bsexual(?:ity)? (?:relations|intercourse|partner)\b|\borgasms?\b|\btesticles\b|\bobscene\b|\bsemen\b|\bdefecate\b|\bopium$/i;
@@ -111,4 +111,14 @@ export function mergeEntries(
     readings: readings.toSorted((a, b) => weight(b) - weight(a)),
     classifiers: unique(entries.flatMap((entry) => entry.classifiers)),
   };
+}
+
+const REFERENCE = /^see (?:[^|[]+\|)?([^|[]+)\[/;
+/** "see 西安市" explains 西安 to nobody: what stands there comes first. */
+export function withMeaning(row: Row, rowOf: ReadonlyMap<string, Row>): Row {
+  const [first, ...others] = row.readings;
+  if (!first?.senses.length || !first.senses.every((sense) => REFERENCE.test(sense))) return row;
+  const [, word = ""] = REFERENCE.exec(first.senses[0]!)!;
+  const found = rowOf.get(word)?.readings[0]?.senses.filter((sense) => !pointsElsewhere(sense)) ?? [];
+  return { ...row, readings: [{ ...first, senses: [...found, ...first.senses] }, ...others] };
 }

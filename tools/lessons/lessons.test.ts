@@ -35,6 +35,7 @@ const find = (word: string): KnownWord | undefined =>
     readings: WORDS[word],
     senses: word === "茶" ? ["tea (plant)", "tea"] : [],
     isListed: true,
+    ...(word === "喝" && { kind: "verb" }),
   };
 const book: WordBook = { find, levelOf: () => 1 };
 

@@ -29,6 +29,11 @@ export const COLUMNS = [
   "parts",
   /** What a character means inside words and other characters, for each reading; mostly empty. */
   "inside",
+  /**
+   * How rare a word is in print: "9" is 的, "30" next to unknown. What people say together and is no word has the
+   * lengths of its words behind it: "13:1" is 一个, 一 and 个. Phones with a file of 2026 lack this column.
+   */
+  "rarity",
 ] as const;
 export type Column = (typeof COLUMNS)[number];
 

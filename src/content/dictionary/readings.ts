@@ -4,6 +4,9 @@
  */
 import { isPunctuation } from "../chineseText.ts";
 import { pinyinNumbersToMarks } from "../pinyin.ts";
+import { onceIn } from "./doubled.ts";
+import { isFriendsName, isPersonsName, isSurname, partsOfName } from "./names.ts";
+import { isDate, isFigure, isNumber } from "./numbers.ts";
 import type { WordBook } from "./wordBook.ts";
 
 export interface Token {
@@ -17,47 +20,131 @@ export type Names = ReadonlyMap<string, { readonly pinyin: string }>;
 
 type Find = WordBook["find"];
 
-const NUMBER = /^第?[零〇一二两三四五六七八九十百千万亿半几]+$/;
-const isNumber = (word: string) => NUMBER.test(word);
-
 const among = (words: string) => new Set(words.split(" "));
 const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另");
-const SUBJECTS = among(
-  "我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 都 也 就 还 总 又 可 那 这 真 非 还是 一定 肯定 每天 今天 明天 现在 以后",
-);
+const PEOPLE = among("我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 人家 别人 爸爸 妈妈 老师 朋友");
+const ADVERBS = among("都 也 就 还 总 又 可 那 这 真 非 还是 一定 肯定 每天 今天 明天 现在 以后 最少 至少");
 /** What a measure word stands behind. */
-export const counts = (word: string) => isNumber(word) || COUNTING.has(word);
+export const counts = (word: string) => isNumber(word) || /^\d+$/.test(word) || COUNTING.has(word);
 const isEdge = (word: string) => word === "" || isPunctuation(word);
 
-/** The words that need a look at their neighbours: the reading when the rule holds. */
-const RULES: Readonly<
-  Record<string, readonly [reading: string, when: (before: string, after: string) => boolean]>
-> = {
-  只: ["zhi1", (before) => counts(before)],
+/** What stands around a word. */
+interface Near {
+  readonly before: string;
+  readonly after: string;
+  /** All that stands behind it, up to three words. */
+  readonly behind: readonly string[];
+  /** "noun", "verb", as the dictionary knows it. */
+  kindOf(word: string): string;
+  /** Stands anywhere before the word in its sentence. */
+  follows(word: string): boolean;
+}
+
+/** Somebody does it with a thing: 数 羊, 还 书. Only "already" and "still" stand before other verbs. */
+const hasObject = ({ after, kindOf }: Near) => kindOf(after) === "noun" || counts(after);
+const MUST = among("要 得 会 能 该 不 没 没有 再 快 想 应该 可以 必须 来 去 先 忘 忘了 按时 一起 帮");
+
+/** 还 你, 还 我 钱. */
+const givesBack = ([person = "", thing = ""]: readonly string[]) =>
+  PEOPLE.has(person) && (isEdge(thing) || among("了 吧 的 吗 钱 书").has(thing));
+
+type Rule = readonly [reading: string, holds: (near: Near) => boolean];
+/** The words that need a look at their neighbours: the first reading whose rule holds. */
+const RULES: Readonly<Record<string, readonly Rule[]>> = {
+  只: [["zhi1", ({ before }) => counts(before)]],
   种: [
-    "zhong4",
-    (before, after) => !counts(before) && among("花 树 菜 地 草 了 着 下 在 什么 葡萄").has(after),
+    [
+      "zhong4",
+      ({ before, after }) =>
+        !counts(before) && among("花 树 菜 地 草 了 着 下 在 什么 葡萄 过 点 些 满").has(after),
+    ],
   ],
-  得: ["dei3", (before) => isEdge(before) || SUBJECTS.has(before)],
-  地: ["di4", (before, after) => isEdge(after) || isEdge(before) || among("的 在 块 片 这 那").has(before)],
-  还: ["huan2", (_, after) => among("给 钱 书 清 了").has(after)],
-  长: ["zhang3", (_, after) => among("大 得 高 出 满 成 着 在").has(after)],
-  着: ["zhao2", (before, after) => among("睡 找 猜 够 不").has(before) && (isEdge(after) || after === "了")],
+  得: [
+    ["de2", ({ after }) => among("病 奖 分 冠军 第一 了").has(after)],
+    [
+      "dei3",
+      ({ before, after, kindOf }) =>
+        !isEdge(after) &&
+        (isEdge(before) ||
+          PEOPLE.has(before) ||
+          ADVERBS.has(before) ||
+          (kindOf(before) === "noun" &&
+            (kindOf(after) === "verb" || among("先 再 马上 多 早点 好好").has(after)))),
+    ],
+  ],
+  地: [
+    [
+      "di4",
+      ({ before, after }) =>
+        isEdge(after) || isEdge(before) || among("的 在 块 片 这 那 扫 拖 擦 种 湿").has(before),
+    ],
+  ],
+  还: [
+    ["huan2", ({ after }) => among("钱 书 清 了 完 车 债 款 贷款 回去 回来").has(after)],
+    ["huan2", ({ before, after }) => isEdge(after) && (MUST.has(before) || PEOPLE.has(before))],
+    [
+      "huan2",
+      ({ before, after, kindOf }) => among("来 去 忘 了 要 忘了").has(before) && kindOf(after) === "noun",
+    ],
+    // 还给我 is "give it back to me", 还给我买 "even buys me".
+    ["huan2", ({ behind }) => givesBack(behind[0] === "给" ? behind.slice(1) : behind)],
+  ],
+  长: [
+    [
+      "zhang3",
+      ({ before, after }) =>
+        among("大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 头发 草 虫 牙 肉 白 歪").has(
+          after,
+        ) || among("会 在 刚 又").has(before),
+    ],
+  ],
+  着: [
+    [
+      "zhao2",
+      ({ before, after }) => among("睡 找 猜 够 不").has(before) && (isEdge(after) || after === "了"),
+    ],
+  ],
   过: [
-    "guo4",
-    (before, after) =>
-      isEdge(before) ||
-      among("我 你 他 她 们 我们 你们 他们 大家 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就").has(
-        before,
-      ) ||
-      among("完 年 生日 节 春节 马路 桥 河 日子 一会儿 周末 得").has(after),
+    [
+      "guo4",
+      ({ before, after }) =>
+        isEdge(before) ||
+        PEOPLE.has(before) ||
+        among("们 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就").has(before) ||
+        among("完 年 生日 节 春节 马路 桥 河 日子 一会儿 周末 得").has(after),
+    ],
   ],
-  倒: ["dao3", (_, after) => among("在 下 了").has(after)],
-  啊: ["a1", (before) => before === "" || among("。 ！ ？ “ ……").has(before)],
-  了: ["liao3", (before, after) => among("不 得").has(before) && after !== ""],
-  重: ["chong2", (_, after) => among("写 做 来").has(after)],
-  背: ["bei1", (_, after) => among("着 包 书包 起").has(after)],
-  转: ["zhuan4", (_, after) => among("圈 来").has(after)],
+  倒: [["dao3", ({ after }) => among("在 下 了").has(after)]],
+  啊: [["a1", ({ before }) => before === "" || among("。 ！ ？ “ ……").has(before)]],
+  了: [["liao3", ({ before, after }) => among("不 得").has(before) && after !== ""]],
+  重: [["chong2", ({ after }) => among("写 做 来 装 发").has(after)]],
+  背: [["bei1", ({ after }) => among("着 包 书包 起").has(after)]],
+  转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
+  中: [["zhong4", ({ before }) => among("打 猜 说 考 选 抽 投 射 击 砸 看").has(before)]],
+  数: [
+    [
+      "shu3",
+      (near) =>
+        hasObject(near) ||
+        near.before === "了" ||
+        among("一 了 着 到 来 得 不 一下 完 清楚 数").has(near.after),
+    ],
+  ],
+  空: [["kong4", ({ before }) => among("有 没 没有 抽 抽个 有没有").has(before)]],
+  行: [
+    ["hang2", ({ before, after }) => counts(before) && !isEdge(before) && after !== "吗" && after !== "不"],
+  ],
+  盛: [["cheng2", ({ after }) => among("饭 汤 菜 粥 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after)]],
+  落: [["la4", ({ after, follows }) => among("在 下 了").has(after) && follows("把")]],
+  铺: [["pu4", ({ before, kindOf }) => kindOf(before) === "noun"]],
+  // 衣服干了, but 事干了一天.
+  干: [
+    [
+      "gan1",
+      ({ before, behind: [after, next = ""], kindOf }) =>
+        kindOf(before) === "noun" && !among("事 活").has(before) && after === "了" && isEdge(next),
+    ],
+  ],
 };
 
 /** 上 after a noun is a place, unless somebody goes there: 手机 上, but 小雨 上 车. */
@@ -91,23 +178,19 @@ const PREFERRED: Readonly<Record<string, string>> = {
   藏: "cang2",
   露: "lu4",
   结: "jie2",
+  下载: "xia4 zai4",
+  小林: "Xiao3 Lin2",
 };
 
 const TITLES = among(
-  "先生 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈",
+  "先生 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总",
 );
-const SURNAMES = /^[李王张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董程曹袁邓许沈曾彭吕秦田]$/;
-/** 小林 is somebody, 小马 a foal. */
-const isSmall = (word: string) => /[马黄高田于]/.test(word);
-/** 李先生, 老张, 小林, 我姓王: the dictionary has surnames in capitals. */
-const surname = (word: string, readings: readonly string[] = [], before: string, after: string) =>
-  SURNAMES.test(word) &&
-  (TITLES.has(after) || before === "姓" || before === "老" || (before === "小" && !isSmall(word)))
-    ? readings.find((reading) => /^[A-Z][a-z:]+\d$/.test(reading))
-    : undefined;
-
-/** 星期天 and 九月 are written like names in the dictionary, but not in Chinese books. */
-const isDate = (word: string) => /^星期.|^周.$|^[一二三四五六七八九十]+月$/.test(word);
+/** The dictionary has surnames in capitals. */
+const surnameReading = (readings: readonly string[] = []) =>
+  readings.find((reading) => /^[A-Z][a-z:]+\d$/.test(reading));
+/** 李先生, 老张, 小林, 我姓王. */
+const isSurnameHere = (word: string, { before, after }: Near) =>
+  (isSurname(word) && (TITLES.has(after) || before === "姓")) || isFriendsName(before, word);
 
 const shown = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
 
@@ -117,11 +200,29 @@ function numberReading(word: string, find: Find) {
   return digits.includes(undefined) ? undefined : digits.join(" ");
 }
 
-/** 试试, "have a try": the second syllable loses its tone. */
+/** 试试, "have a try": the second syllable loses its tone. In 长长 and 干干净净 each keeps its own. */
 function doubledReading(word: string, find: Find) {
-  const once = /^(.)\1$/u.test(word) ? find(word.charAt(0))?.readings[0] : undefined;
-  return once && `${once} ${once.replace(/\d/, "5")}`;
+  const [, character] = /^(.)\1$/u.exec(word) ?? [];
+  const { readings: [reading = ""] = [], kind } =
+    find(character ?? onceIn(word, (part) => find(part)?.kind) ?? "") ?? {};
+  if (!reading) return undefined;
+  if (character) return `${reading} ${kind === "adj" ? reading : reading.replace(/\d/, "5")}`;
+  return reading.replace(/(\S+) (\S+)/, (_, first: string, last: string) =>
+    [first, first, last, last].join(" "),
+  );
 }
+
+/** 王建国 has a capital for the surname and one for the given name. */
+function nameReading(name: string, find: Find) {
+  if (!isPersonsName(name)) return undefined;
+  const [surname, given] = partsOfName(name);
+  const read = (character: string) =>
+    find(character)?.readings.find((reading) => /^[a-z]/.test(reading)) ?? character;
+  const first = surnameReading(find(surname)?.readings) ?? Array.from(surname, read).join(" ");
+  const last = Array.from(given, read).join(" ");
+  return [first, surname ? last : last.replace(/\d$/, "5")].filter(Boolean).map(capitalised).join(" ");
+}
+const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** Reads each word of a line; undefined where nobody knows. */
 export function readLine(
@@ -134,16 +235,27 @@ export function readLine(
     if (isPunctuation(text) || !/[\u3400-\u9fff]/.test(text)) return text;
     const name = names.get(text);
     if (name) return name.pinyin;
-    const [ruled, holds] = RULES[text] ?? [];
-    const [before, after] = [tokens[place - 1]?.text ?? "", tokens[place + 1]?.text ?? ""];
-    if (ruled && holds?.(before, after)) return shown(ruled);
+    const before = tokens[place - 1]?.text ?? "";
+    const behind = tokens.slice(place + 1, place + 4).map((token) => token.text);
+    const [after = ""] = behind;
+    const near: Near = {
+      before,
+      after,
+      behind,
+      kindOf: (word) => find(word)?.kind ?? "",
+      follows: (word) => tokens.slice(0, place).some((token) => token.text === word),
+    };
+    const [ruled] = RULES[text]?.find(([, holds]) => holds(near)) ?? [];
+    if (ruled) return shown(ruled);
     const readings = find(text)?.readings;
     const typed =
-      surname(text, readings, before, after) ??
+      (isSurnameHere(text, near) ? surnameReading(readings) : undefined) ??
       placeReading(text, before, after, find) ??
       PREFERRED[text] ??
       readings?.[0] ??
-      (isNumber(text) ? numberReading(text, find) : doubledReading(text, find));
+      (isNumber(text) || isFigure(text) || isDate(text) ? numberReading(text, find) : undefined) ??
+      nameReading(text, find) ??
+      doubledReading(text, find);
     return typed && shown(isDate(text) ? typed.toLowerCase() : typed);
   });
 }

@@ -71,8 +71,8 @@ test("a dialogue that somebody pasted can be read like a lesson", async () => {
 test("word by word a line says nothing wrong, and names and a hard word or two make no text hard", async () => {
   const lines = {
     "我有一只小猫。": "I · have · one · kitten",
-    "它叫豆豆。": "it · called · dòu dou",
-    "豆豆只喝水。": "dòu dou · only · drink · water",
+    "它叫豆豆。": "it · called · Dòu dou",
+    "豆豆只喝水。": "Dòu dou · only · drink · water",
     "我想试试那把雨伞。": "I · want to · try · that · umbrella",
     "四口人和五百本书。": "four · person · and · five hundred · book",
     "欧阳先生来了。": "Ōu yáng · Mr. · come",
@@ -114,7 +114,7 @@ test("only changed lines are done again, and what the author corrected stays", a
   });
   expect(text?.sentences[2]?.translation).toBe("I'm Nana.");
   expect(text?.sentences[3]).toMatchObject({
-    pinyin: "Ōu yáng nà nà xǐ huan hē chá",
+    pinyin: "Ōu yáng Nà nà xǐ huan hē chá",
     words: { 茶: [{ here: "tea", pinyin: "chá", tag: "", english: "tea" }] },
   });
   expect(translate).toHaveBeenCalledTimes(2);

@@ -1,0 +1,18 @@
+/** Numbers, dates and amounts, as they are written in characters. */
+const DIGITS = "零〇一二两三四五六七八九十百千万亿";
+const NUMBER = new RegExp(`^第?[${DIGITS}半几]+$`);
+export const isNumber = (word: string) => NUMBER.test(word);
+
+/** 星期天, 周五 and 九月: the dictionary has some of them, as names. */
+export const isDate = (word: string) =>
+  /^(?:星期|周|礼拜)[一二三四五六天日]$|^[一二三四五六七八九十]+月$/.test(word);
+
+const FIGURE = new RegExp(`^[${DIGITS}]+(?:分之[${DIGITS}]+)?$`);
+/** 五百 and 三分之一. */
+export const isFigure = (word: string) => FIGURE.test(word);
+
+const COUNTED = new RegExp(
+  `^([${DIGITS}]+|[几半这那哪每])([个只本条张件家位次天年块元岁度斤双杯碗瓶号楼层口把台辆座头匹间封首句页篇遍趟场套份名种道行分]|分钟|小时|公里|星期)$`,
+);
+/** A number with what it counts: 两个 and 十分钟 as 两 个 and 十 分钟. */
+export const countedIn = (text: string) => COUNTED.exec(text)?.slice(1);

@@ -1,0 +1,112 @@
+/** By what the words of a text are found: how rare each entry is, and which entries are no words but phrases. */
+import { readdirSync, readFileSync } from "node:fs";
+import { countedIn } from "../../src/content/dictionary/numbers.ts";
+import { splitWords } from "../lessons/parse.ts";
+
+interface Known {
+  readonly frequencies: ReadonlyMap<string, number>;
+  readonly levels: ReadonlyMap<string, number>;
+  readonly kindOf: (word: string) => string;
+}
+
+/** One word although a rule below would part them. */
+const WORDS = new Set(
+  (
+    "一点 一会 一下子 我国 这时 那时 这天 有时 有点 有时候 有名 有用 有钱 有趣 有毒 在外 在位 在场 不少 不可 不断 不再 不停 不久 不同 " +
+    "不仅仅 不由 不在乎 不必要 不合理 没法 没用 没什么 没事 没错 就要 别处 真的 是的 沿着 顺着 跟着 向着 朝着 随着 睡着 极了 对了 算了 " +
+    "怎么了 吃饭 回家 唱歌 跳舞 走路 聊天 写信 关门 开门 出门 进门 每天 每年 每月 每周 说好 搞好 学好 问好 一起 人们 想起 记住 剩下 坐下 " +
+    "抓住 打开 越来越 干吗 第一 第二 楼上 楼下 打中"
+  ).split(" "),
+);
+/** Listed words that are mostly two: 穿着 as "what one wears" stands in books. */
+const PHRASES = new Set(["穿着", "真是"]);
+
+/** Verbs stand with them as two words: 放 进, 写 完. Only 到 and 见 grow together with theirs. */
+const RESULTS = new Set("上下进起走完开住掉给回出好");
+const BEFORE = new Set("不很太都就也没还又再真最更别我你您他她谁有在是从把被给");
+const BEHIND = new Set("了着过的吗吧呢们");
+
+const ALL_PRINTED = 6e7;
+/** Counts of 1 to 3 stand for "never seen". */
+const SEEN = 3;
+
+/** How lessons write what a word consists of, each way as often as it occurs: "一 个 人". */
+function waysInLessons() {
+  const ways = new Map<string, Map<string, number>>();
+  const files = readdirSync("lessons", { recursive: true, encoding: "utf8" });
+  for (const file of files.filter((name) => /^hsk\d.*\.txt$/.test(name)).sort()) {
+    for (const line of readFileSync(`lessons/${file}`, "utf8").split("\n")) {
+      if (!/\p{Script=Han}/u.test(line) || line.startsWith("*")) continue;
+      const words = splitWords(line.replace(/^(?:[^ ]+: |\?\? |= )/, "")).map(({ text }) => text);
+      for (let from = 0; from < words.length; from++) {
+        for (let end = from + 1; end <= words.length && end - from <= 4; end++) {
+          const way = words.slice(from, end).join(" ");
+          const text = way.replaceAll(" ", "");
+          const known = ways.get(text) ?? new Map<string, number>();
+          ways.set(text, known.set(way, (known.get(way) ?? 0) + 1));
+        }
+      }
+    }
+  }
+  return ways;
+}
+
+/** The column "rarity" of the dictionary; `src/content/dictionary/format.ts` tells its form. */
+export function rarities({ frequencies, levels, kindOf }: Known) {
+  const written = waysInLessons();
+  const frequency = (word: string) => {
+    const printed = frequencies.get(word) ?? 0;
+    const level = levels.get(word);
+    return Math.max(printed > SEEN ? printed : 0, level ? 100 * (9 - level) : 0);
+  };
+  const rarity = (word: string) => {
+    const level = levels.get(word);
+    // Texts for learners are full of the words that they learn.
+    const learned = level && word.length > 1 ? (8 - level) * 0.3 : 0;
+    return 2 * Math.log(ALL_PRINTED / (frequency(word) + 0.5)) - learned;
+  };
+
+  /** The listed words that an entry consists of, as common ones as can be. */
+  function partsOf(word: string): readonly string[] | undefined {
+    const ways: ({ parts: readonly string[]; rarity: number } | undefined)[] = [{ parts: [], rarity: 0 }];
+    for (let end = 1; end <= word.length; end++) {
+      for (let from = 0; from < end; from++) {
+        const part = word.slice(from, end);
+        const before = ways[from];
+        if (!before || part === word || !levels.has(part)) continue;
+        const sum = before.rarity + rarity(part);
+        if (sum < (ways[end]?.rarity ?? Infinity))
+          ways[end] = { parts: [...before.parts, part], rarity: sum };
+      }
+    }
+    return ways[word.length]?.parts;
+  }
+
+  /** The words of a phrase; undefined for what is a word. */
+  function phrase(word: string): readonly string[] | undefined {
+    // 一道菜 is one dish; 一道 for "together" stands in books.
+    if (PHRASES.has(word) || (levels.get(word)! >= 5 && countedIn(word))) return Array.from(word);
+    if (word.length > 6 || levels.has(word) || WORDS.has(word) || !/^\p{Script=Han}{2,}$/u.test(word))
+      return undefined;
+    const [best, ...others] = [...(written.get(word) ?? [])].toSorted(([, one], [, other]) => other - one);
+    // Once is no habit.
+    if (best && (best[1] > 1 || others.length > 0)) return best[0] === word ? undefined : best[0].split(" ");
+    const parts = partsOf(word);
+    if (!parts) return undefined;
+    const [first, last] = [parts[0]!, parts.at(-1)!];
+    const isSimple = parts.every((part) => levels.get(part)! <= 3);
+    const isDone =
+      parts.length === 2 &&
+      kindOf(first) === "verb" &&
+      (RESULTS.has(last) || (isSimple && kindOf(last) === "noun"));
+    const binds = isSimple && (BEFORE.has(first) || BEHIND.has(last));
+    return countedIn(word) || isDone || binds || frequency(word) === 0 ? parts : undefined;
+  }
+
+  return (word: string) => {
+    const lengths = phrase(word)
+      ?.slice(0, -1)
+      .map((part) => part.length);
+    return `${Math.round(rarity(word))}${lengths ? `:${lengths.join("")}` : ""}`;
+  };
+}
