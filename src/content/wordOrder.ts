@@ -13,15 +13,15 @@ interface Order {
   readonly clauses: readonly number[];
 }
 
-/** The tokens of a line, in the learner's script. */
-export function orderOf(tokens: readonly string[], inScript = (word: string) => word): Order {
+/** The words of a line and their clauses, in the learner's script. */
+export function orderOf(line: readonly string[], inScript = (word: string) => word): Order {
   const words: string[] = [];
   const clauses: number[] = [];
   let clause = 0;
-  for (const token of tokens) {
-    if (isPunctuation(token)) clause++;
+  for (const piece of line) {
+    if (isPunctuation(piece)) clause++;
     else {
-      words.push(withoutMarks(inScript(token)));
+      words.push(withoutMarks(inScript(piece)));
       clauses.push(clause);
     }
   }

@@ -4,7 +4,7 @@ import { render } from "vitest-browser-react";
 import { AnnotatedSentence, Look, type ChineseWriting } from "../index.ts";
 
 const sentence = {
-  tokens: ["我", "，", "喜欢", "卡拉OK", "，", "喜欢", "Mila"],
+  words: ["我", "，", "喜欢", "卡拉OK", "，", "喜欢", "Mila"],
   pinyin: ["wǒ", "", "xǐ huan", "kǎ lā OK", "", "xǐ huan", ""],
 };
 const show = (parts: React.ReactNode, writing?: ChineseWriting) =>

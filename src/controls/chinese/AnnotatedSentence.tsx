@@ -6,8 +6,8 @@ import { useChineseWriting } from "./chineseWriting.ts";
 
 interface AnnotatedSentenceProps {
   /** The sentence cut into words and punctuation. */
-  tokens: readonly string[];
-  /** One reading for each token, syllables parted by blanks. */
+  words: readonly string[];
+  /** One reading for each word, syllables parted by blanks. */
   pinyin: readonly string[];
   translation?: string;
   showPinyin?: boolean;
@@ -34,14 +34,14 @@ interface AnnotatedSentenceProps {
 
 /** A Chinese sentence with pinyin above it, in the learner's script and font. */
 export function AnnotatedSentence(props: AnnotatedSentenceProps) {
-  const { tokens, pinyin, translation, showPinyin = true, size = "text", scale = 1, scores } = props;
+  const { words, pinyin, translation, showPinyin = true, size = "text", scale = 1, scores } = props;
   const { traditionalOf, lang } = useChineseWriting();
-  const words = useArrowKeys<HTMLParagraphElement>();
+  const keys = useArrowKeys<HTMLParagraphElement>();
   const classes = `zh sentence ${size} ${showPinyin ? "" : "bare"} ${scores ? "said" : ""}`;
   return (
     <>
-      <p className={classes} lang={lang} style={{ "--scale": scale }} {...(props.onWordTap && words)}>
-        {sentenceUnits(tokens, pinyin, traditionalOf).map(({ before, word, after }, place) => (
+      <p className={classes} lang={lang} style={{ "--scale": scale }} {...(props.onWordTap && keys)}>
+        {sentenceUnits(words, pinyin, traditionalOf).map(({ before, word, after }, place) => (
           <span className="unit" key={place}>
             {before && <span>{before}</span>}
             {word && <Word word={word} {...props} />}

@@ -7,8 +7,8 @@ const traditional = new Map([
 ]);
 
 /** "“你/nǐ 好/hǎo”。|吗/ma": units, in them pieces with their syllables. */
-function drawn(tokens: string[], pinyin: string[], script?: "traditional") {
-  const units = sentenceUnits(tokens, pinyin, script && ((word) => traditional.get(word)));
+function drawn(words: string[], pinyin: string[], script?: "traditional") {
+  const units = sentenceUnits(words, pinyin, script && ((word) => traditional.get(word)));
   return units
     .map(({ before, word, after }) => {
       const pieces = word?.pieces.map(({ text, syllable }) => (syllable ? `${text}/${syllable}` : text));
@@ -40,8 +40,8 @@ test.each([
   ["a Latin word has no pinyin above it", ["Mila"], ["Mila"], "Mila"],
   ["blanks stay", ["你", " ", "好"], ["nǐ", " ", "hǎo"], "你/nǐ| |好/hǎo"],
   ["a sentence of punctuation", ["“", "……"], ["", ""], "“……"],
-])("%s", (_, tokens, pinyin, expected) => {
-  expect(drawn(tokens, pinyin)).toBe(expected);
+])("%s", (_, words, pinyin, expected) => {
+  expect(drawn(words, pinyin)).toBe(expected);
 });
 
 test("traditional characters stand in the place of the simplified ones", () => {

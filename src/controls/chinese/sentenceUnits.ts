@@ -35,23 +35,26 @@ type TraditionalOf = (simplified: string) => string | undefined;
 
 /** Words and their pinyin, in order. Every word is shown, whether or not it has pinyin. */
 export function sentenceUnits(
-  tokens: readonly string[],
+  words: readonly string[],
   pinyin: readonly string[],
   traditionalOf?: TraditionalOf,
 ): SentenceUnit[] {
   const units: SentenceUnit[] = [];
   let offset = 0;
   let before = "";
-  tokens.forEach((token, index) => {
+  words.forEach((word, index) => {
     const start = offset;
-    offset += token.length;
+    offset += word.length;
     const last = units.at(-1);
-    if (openingPunctuation(token)) before += token;
-    else if (closingPunctuation(token) && last && before === "") {
-      units[units.length - 1] = { ...last, after: last.after + token };
-    } else if (token !== "") {
-      const word = sentenceWord(token, pinyin[index] ?? "", index, start, traditionalOf);
-      units.push({ before, word, after: "" });
+    if (openingPunctuation(word)) before += word;
+    else if (closingPunctuation(word) && last && before === "") {
+      units[units.length - 1] = { ...last, after: last.after + word };
+    } else if (word !== "") {
+      units.push({
+        before,
+        word: sentenceWord(word, pinyin[index] ?? "", index, start, traditionalOf),
+        after: "",
+      });
       before = "";
     }
   });

@@ -259,7 +259,7 @@ const traditionalOf = (word: string) =>
 function Sentences() {
   const [tapped, setTapped] = useState<number>();
   const sentence = {
-    tokens: SENTENCE,
+    words: SENTENCE,
     pinyin: READINGS,
     selectedIndex: tapped,
     onWordTap: (_: string, index: number) => setTapped(index),
@@ -280,12 +280,12 @@ function Sentences() {
         <AnnotatedSentence {...sentence} showPinyin={false} scale={1.2} />
       </ChineseWritingContext>
       <AnnotatedSentence
-        tokens={["图书馆", "里", "的", "猫"]}
+        words={["图书馆", "里", "的", "猫"]}
         pinyin={["tú shū guǎn", "lǐ", "de", "māo"]}
         size="title"
       />
       <AnnotatedSentence
-        tokens={["图书馆", "有", "猫", "。"]}
+        words={["图书馆", "有", "猫", "。"]}
         pinyin={["tú shū guǎn", "yǒu", "māo", ""]}
         scores={[4, 3, 2, 1, 0]}
       />

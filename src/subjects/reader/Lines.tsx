@@ -90,7 +90,7 @@ const Name = observer(function Name({ reader, speaker }: { reader: Reader; speak
   return (
     <div className={styles.name}>
       <AnnotatedSentence
-        tokens={simplified}
+        words={simplified}
         pinyin={pinyin}
         size="in-card"
         scale={0.7}

@@ -17,7 +17,7 @@ interface ReadingTextProps {
 export const ReadingText = observer(function ReadingText({ reader, lines, size = "text" }: ReadingTextProps) {
   // The same lines in another list are laid out no second time.
   const key = lines.join();
-  const { tokens, pinyin, translation, marks } = useMemo(
+  const { words, pinyin, translation, marks } = useMemo(
     () => joined(reader, key.split(",").map(Number)),
     [reader, key],
   );
@@ -26,7 +26,7 @@ export const ReadingText = observer(function ReadingText({ reader, lines, size =
   const { places, tapped, spoken } = marks;
   return (
     <AnnotatedSentence
-      tokens={tokens}
+      words={words}
       pinyin={pinyin}
       size={size}
       scale={style.largeText ? 1.2 : 1}
@@ -47,7 +47,7 @@ function joined(reader: Reader, lines: readonly number[]) {
   const indexOf = (place: Place | null) =>
     place ? places.findIndex(({ line, word }) => line === place.line && word === place.word) : -1;
   return {
-    tokens: sentences.flatMap(({ tSimplified }) => tSimplified),
+    words: sentences.flatMap(({ tSimplified }) => tSimplified),
     // A line may lack readings: the next one keeps its own all the same.
     pinyin: sentences.flatMap(({ tSimplified, tPinyin }) =>
       tSimplified.map((_, word) => tPinyin[word] ?? ""),

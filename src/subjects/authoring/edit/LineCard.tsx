@@ -60,7 +60,7 @@ const Sentence = observer(function Sentence({ view, section }: Pick<LineCardProp
     <>
       {isLoaded ? (
         <AnnotatedSentence
-          tokens={line.tSimplified}
+          words={line.tSimplified}
           pinyin={line.tPinyin}
           scale={style.largeText ? 1.2 : 1}
           showPinyin={style.showsPinyin}

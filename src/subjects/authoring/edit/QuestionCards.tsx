@@ -84,14 +84,14 @@ export function OpenQuestionCard({ text, asked }: { text: LearningText; asked: O
     <Card className={styles.card!}>
       <h3 className="tiny dim">Open-ended question</h3>
       <AnnotatedSentence
-        tokens={question.tSimplified}
+        words={question.tSimplified}
         pinyin={question.tPinyin}
         translation={question.translation}
         size="in-card"
       />
       <h3 className="tiny dim">Example answer</h3>
       <AnnotatedSentence
-        tokens={answer.tSimplified}
+        words={answer.tSimplified}
         pinyin={answer.tPinyin}
         translation={answer.translation}
         size="in-card"

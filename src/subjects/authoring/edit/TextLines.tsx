@@ -100,7 +100,7 @@ function Speaker({ text, section, before }: SpeakerProps) {
   if (!named || before?.speaker === speaker) return null;
   return (
     <div className={styles.speaker}>
-      <AnnotatedSentence tokens={named.simplified} pinyin={named.pinyin} size="in-card" scale={0.8} />
+      <AnnotatedSentence words={named.simplified} pinyin={named.pinyin} size="in-card" scale={0.8} />
       <span className="tiny dim">{named.translation}</span>
     </div>
   );

@@ -126,7 +126,7 @@ export function rebuildLine(section: EditorSection, id: string): DialogueLine {
     };
   }
   if (!edited.pinyin) return saved;
-  const words = line.tSimplified.flatMap((token, place) => (isPunctuation(token) ? [] : [place]));
+  const words = line.tSimplified.flatMap((word, place) => (isPunctuation(word) ? [] : [place]));
   const realigned = realignWordPinyin(
     marked(pinyin),
     words.map((place) => line.tPinyin[place] ?? ""),

@@ -42,7 +42,7 @@ function ExampleSentence({ sentence, word }: { sentence: Sentence; word: string 
   return (
     <Card>
       <AnnotatedSentence
-        tokens={sentence.simplified}
+        words={sentence.simplified}
         pinyin={sentence.pinyin}
         size="in-card"
         focusedIndex={place < 0 ? undefined : place}

@@ -75,7 +75,7 @@ function SheetWord({ word, pinyin = "" }: { word: string; pinyin?: string }) {
   if (details === null) return <p className="dim">“{word}” is not in the dictionary.</p>;
   return (
     <>
-      {pinyin && <AnnotatedSentence tokens={[word]} pinyin={[pinyin]} />}
+      {pinyin && <AnnotatedSentence words={[word]} pinyin={[pinyin]} />}
       <Loading>
         <Bone height={130} />
       </Loading>

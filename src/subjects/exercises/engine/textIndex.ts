@@ -13,19 +13,19 @@ export interface TextIndex {
 }
 
 /** The pieces of a line without its punctuation. */
-const wordsOfLine = (line: DialogueLine) => line.tSimplified.filter((token) => !isPunctuation(token));
+const wordsOfLine = (line: DialogueLine) => line.tSimplified.filter((word) => !isPunctuation(word));
 
 /** At least three pieces, and not too long for the phone and the memory. Latin letters take little room. */
 function isShortLine({ tSimplified }: DialogueLine, level: number) {
-  const tokens = isPunctuation(tSimplified.at(-1) ?? "") ? tSimplified.slice(0, -1) : tSimplified;
-  const characters = tokens.join("").replace(/[a-z]/gi, "").length;
-  const [mostCharacters, mostTokens] = level < 4 ? [12, 5] : [16, 7];
-  return tokens.length > 2 && (characters <= mostCharacters || tokens.length <= mostTokens);
+  const words = isPunctuation(tSimplified.at(-1) ?? "") ? tSimplified.slice(0, -1) : tSimplified;
+  const characters = words.join("").replace(/[a-z]/gi, "").length;
+  const [mostCharacters, mostWords] = level < 4 ? [12, 5] : [16, 7];
+  return words.length > 2 && (characters <= mostCharacters || words.length <= mostWords);
 }
 
 /** Words with Latin letters or a final 儿 can't be judged by their sound. */
 export const isSpeakable = (line: DialogueLine) =>
-  line.tSimplified.every((token) => !/[a-z]/i.test(token) && !token.endsWith("儿"));
+  line.tSimplified.every((word) => !/[a-z]/i.test(word) && !word.endsWith("儿"));
 
 function addTo<T>(index: Map<string, Set<T>>, word: string, item: T) {
   const items = index.get(word) ?? new Set();

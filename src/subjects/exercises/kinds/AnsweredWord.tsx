@@ -20,7 +20,7 @@ export function AnsweredWord({ word, prompt }: AnsweredWordProps) {
     <div className={styles.card}>
       <div className="grow">
         <AnnotatedSentence
-          tokens={[word.word]}
+          words={[word.word]}
           pinyin={[pinyin]}
           size="in-card"
           translation={english}

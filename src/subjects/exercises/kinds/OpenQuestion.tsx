@@ -147,7 +147,7 @@ function Feedback({ question, answer, judged, onWord }: FeedbackProps) {
         </>
       )}
       <AnnotatedSentence
-        tokens={tSimplified}
+        words={tSimplified}
         pinyin={tPinyin}
         translation={translation}
         size="in-card"

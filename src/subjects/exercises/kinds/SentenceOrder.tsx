@@ -57,7 +57,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
             {verdict === "notJudged" && <p className="dim">This is the sentence as it stands in the text:</p>}
             {verdict && HEADINGS[verdict] && <h3 className="strong">{HEADINGS[verdict]}</h3>}
             <AnnotatedSentence
-              tokens={sentence.tSimplified}
+              words={sentence.tSimplified}
               pinyin={sentence.tPinyin}
               translation={sentence.translation}
               onWordTap={(_, place) => setTapped(place)}
@@ -67,7 +67,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
               <>
                 <h3 className="strong">In the text</h3>
                 <AnnotatedSentence
-                  tokens={passage.tSimplified}
+                  words={passage.tSimplified}
                   pinyin={passage.tPinyin}
                   translation={passage.translation}
                   size="in-card"

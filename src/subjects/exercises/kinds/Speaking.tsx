@@ -36,7 +36,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
   const [isSkipping, setIsSkipping] = useState(false);
   const [tapped, setTapped] = useState<number>();
   const said = {
-    tokens: sentence?.tSimplified ?? [word.word],
+    words: sentence?.tSimplified ?? [word.word],
     pinyin: sentence?.tPinyin ?? [prompt.pinyin],
   };
   const translation = sentence?.translation ?? prompt.english;
@@ -122,7 +122,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
         <Row icon="timer" title="Skip exercise type for 1 hour" onClick={training.pauseSpeaking} />
       </Sheet>
       <WordSheet
-        word={tapped === undefined ? undefined : said.tokens[tapped]}
+        word={tapped === undefined ? undefined : said.words[tapped]}
         onClose={() => setTapped(undefined)}
       />
     </>

@@ -28,7 +28,7 @@ export async function judgeSentence(
   { lang, toPreferredScript }: Writing,
   cloud: CloudFunctionsClient & Pick<Cloud, "online">,
 ): Promise<SentenceJudgement> {
-  const models = modelsOf(question).map((tokens) => orderOf(tokens, toPreferredScript));
+  const models = modelsOf(question).map((model) => orderOf(model, toPreferredScript));
   const plain = withoutMarks(answer);
   const isFree = models.some((model) => {
     const cut = cutIntoWords(plain, model.words);

@@ -59,8 +59,8 @@ test.each<[string, string, string, readonly string[], string, string]>([
   ["half of a sentence", "他 在 家 喝 茶 。", "tā zài jiā hē chá _", ["他在"], "failed", "44000-"],
   ["silence", "茶", "chá", [], "doubtful", ""],
 ])("%s", (_, text, pinyin, guesses, status, scores) => {
-  const [tokens, readings] = [text.split(" "), pinyin.split(" ").map((each) => each.replace("_", " "))];
-  const assessed = assess({ tokens, pinyin: readings }, guesses, readingsOf);
+  const [words, readings] = [text.split(" "), pinyin.split(" ").map((each) => each.replace("_", " "))];
+  const assessed = assess({ words, pinyin: readings }, guesses, readingsOf);
   expect(assessed.status).toBe(status);
   expect(assessed.scores.map((score) => score ?? "-").join("")).toBe(scores);
 });

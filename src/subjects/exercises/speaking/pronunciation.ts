@@ -26,11 +26,11 @@ interface Sound {
 type ReadingsOf = (character: string) => readonly string[];
 
 /** One for each character of the sentence, undefined for punctuation. */
-function soundsOf(tokens: readonly string[], pinyin: readonly string[]) {
-  return tokens.flatMap((token, place): (Sound | undefined)[] => {
+function soundsOf(words: readonly string[], pinyin: readonly string[]) {
+  return words.flatMap((word, place): (Sound | undefined)[] => {
     const syllables = (pinyin[place] ?? "").split(/\s+/);
-    const characters = Array.from(token);
-    if (isPunctuation(token)) return characters.map(() => undefined);
+    const characters = Array.from(word);
+    if (isPunctuation(word)) return characters.map(() => undefined);
     return characters.map((character, at) => ({
       character,
       syllable: syllables.length === characters.length ? syllables[at]! : "",
@@ -91,11 +91,11 @@ const PASSES = 3;
 
 /** `guesses`: what the recogniser may have heard, the most likely first. */
 export function assess(
-  { tokens, pinyin }: { readonly tokens: readonly string[]; readonly pinyin: readonly string[] },
+  { words, pinyin }: { readonly words: readonly string[]; readonly pinyin: readonly string[] },
   guesses: readonly string[],
   readingsOf: ReadingsOf,
 ): Assessment {
-  const asked = soundsOf(tokens, pinyin);
+  const asked = soundsOf(words, pinyin);
   const sounds = asked.filter((sound) => sound !== undefined);
   const heardIn = (guess: string) =>
     spokenForms(guess)

@@ -10,7 +10,7 @@ import { speech } from "./speech.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 
 interface Said {
-  readonly tokens: readonly string[];
+  readonly words: readonly string[];
   readonly pinyin: readonly string[];
 }
 
@@ -80,7 +80,7 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
     setMessage("");
     setPhase("starting");
     let recording: ReturnType<typeof recordOwnVoice> | undefined;
-    const characters = said.tokens.join("").length;
+    const characters = said.words.join("").length;
     turn.current = voices.listen({
       limits: limitsFor(characters, isWord),
       onStart() {
