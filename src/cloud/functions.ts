@@ -4,7 +4,7 @@ import { LONGEST_CLASS_NAME } from "../content/classes.ts";
 import { USER_ROLES } from "../content/codes.ts";
 import { day, flag, type Kind, list, mapOf, moment, type Of, oneOf, text, whole } from "../content/kinds.ts";
 import { HSK_LEVELS } from "../content/levels.ts";
-import { sectionChange } from "../content/sections.ts";
+import { lineChange } from "../content/lineChanges.ts";
 import { choiceQuestion, dialogueLine } from "../content/texts.ts";
 import { fields, id, ids, inOrder, matching, nothing, oneFrom, typed } from "./arguments.ts";
 import type { Data } from "./documents.ts";
@@ -134,7 +134,7 @@ export const CLOUD_FUNCTIONS = {
     code: "update_article",
     argument: fields(
       { ...articleProperties, id, hskLevel: oneFrom(whole, HSK_LEVELS), sentences: list(dialogueLine) },
-      { choiceQuestions: list(choiceQuestion), sections: list(sectionChange) },
+      { choiceQuestions: list(choiceQuestion), sections: list(lineChange) },
     ),
     reply: reply<number>(),
   },

@@ -3,7 +3,7 @@ import { brotliDecompressSync } from "node:zlib";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { Dictionary, wordBookOf } from "../../content/dictionary/index.ts";
-import { SECTION_CHANGES, type SectionChange } from "../../content/sections.ts";
+import { LINE_CHANGES, type LineChange } from "../../content/lineChanges.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
@@ -88,7 +88,7 @@ test("only changed lines are done again, and what the author corrected stays", a
   await save({ ...WRITTEN, title: "长大", text: "我长大了。\n我 叫 欧阳娜娜 。\n明天见。" });
   const sentences = documents.read(PATH)!.sentences as Data[];
   const [title, first, second, third] = sentences as [Data, Data, Data, Data];
-  const states: SectionChange[] = ["noChanges", "refreshSimplified", "noChanges", "simplifiedChanged"];
+  const states: LineChange[] = ["noChanges", "refreshSimplified", "noChanges", "simplifiedChanged"];
   const text = await save({
     stable: false,
     hsk: 5,
@@ -104,7 +104,7 @@ test("only changed lines are done again, and what the author corrected stays", a
         translation: "Nana likes tea.",
       },
     ],
-    section_states: states.map((state) => SECTION_CHANGES.indexOf(state)),
+    section_states: states.map((state) => LINE_CHANGES.indexOf(state)),
   });
   expect(words(text)).toEqual(["长大", "我 长大 了 。", "我 叫 欧阳娜娜 。", "欧阳娜娜 喜欢 喝 茶 。"]);
   expect(text?.hskLevel).toBe(5);

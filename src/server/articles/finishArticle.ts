@@ -3,7 +3,7 @@ import { isPunctuation } from "../../content/chineseText.ts";
 import { isVocabulary, type Names, type WordBook } from "../../content/dictionary/index.ts";
 import { type Data, list, mapOf, type Report } from "../../content/kinds.ts";
 import { groupBy } from "../../content/lists.ts";
-import { sectionChange, type SectionChange } from "../../content/sections.ts";
+import { lineChange, type LineChange } from "../../content/lineChanges.ts";
 import {
   choiceQuestion,
   type DialogueLine,
@@ -123,12 +123,12 @@ const spokenNames = (speakers: Iterable<Speaker>): Names =>
     }),
   );
 
-const REWORKED: readonly SectionChange[] = ["newSection", "simplifiedChanged", "refreshSimplified"];
+const REWORKED: readonly LineChange[] = ["newSection", "simplifiedChanged", "refreshSimplified"];
 
 /** A text whose author changed some lines: the others stay as they are. */
 async function corrected(document: Data, needs: FinishingNeeds): Promise<Lines> {
   const { language, report } = needs;
-  const states = list(sectionChange).read(document.section_states, "cloud", report) ?? [];
+  const states = list(lineChange).read(document.section_states, "cloud", report) ?? [];
   const { sentences: lines, speakers } = speaking(
     list(dialogueLine).read(document.sentences, "cloud", report) ?? [],
     mapOf(speaker).read(document.speakers, "cloud", report) ?? {},

@@ -2,7 +2,7 @@ import type { Data } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
 import { categoryPicture } from "../../content/categories.ts";
-import { sectionChange } from "../../content/sections.ts";
+import { lineChange } from "../../content/lineChanges.ts";
 import { typeOfTextId } from "../../content/textProgress.ts";
 import { choiceQuestion, dialogueLine } from "../../content/texts.ts";
 import { summaryOf } from "../articles/finishArticle.ts";
@@ -45,7 +45,7 @@ export const updateArticle: CloudFunction<"updateArticle"> = async (edited, cont
     sentences: sentences.map(dialogueLine.toCloud),
     ...(choiceQuestions && { choice_questions: choiceQuestions.map(choiceQuestion.toCloud) }),
     ...(sections && {
-      section_states: sections.map((change) => Number(sectionChange.write(change, "cloud"))),
+      section_states: sections.map((change) => Number(lineChange.write(change, "cloud"))),
     }),
     ...(isOut && { updated: now() }),
     ...(isLesson && { updated_admin: now() }),

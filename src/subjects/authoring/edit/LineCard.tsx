@@ -6,35 +6,31 @@ import { wordRepository } from "../../../data/words/wordRepository.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
 import styles from "./LineCard.module.css";
-import { changeOf, editedFields, type EditorSection, fieldsOf, isEdited, pinyinFault } from "./sections.ts";
+import { changeOf, editedFields, type EditorRow, fieldsOf, isEdited, pinyinFault } from "./rows.ts";
 import { Breakdown, MarkedTranslation } from "./TechnicalDetails.tsx";
 
 interface LineCardProps {
   editor: ArticleEditor;
   view: EditorView;
-  section: EditorSection;
+  row: EditorRow;
 }
 
 /** A line as it reads, or open to be corrected. Of many lines only the changed one is drawn again. */
 export const LineCard = memo(
-  observer(function LineCard({ editor, view, section }: LineCardProps) {
-    const { key, isOpen } = section;
-    const edited = isEdited(section);
-    const fault = pinyinFault(section);
+  observer(function LineCard({ editor, view, row }: LineCardProps) {
+    const { key, isOpen } = row;
+    const edited = isEdited(row);
+    const fault = pinyinFault(row);
     return (
-      <div className={[styles.line, isOpen && styles.open, view.toneOf(section)].filter(Boolean).join(" ")}>
+      <div className={[styles.line, isOpen && styles.open, view.toneOf(row)].filter(Boolean).join(" ")}>
         <div className="grow">
-          {isOpen ? (
-            <Fields editor={editor} view={view} section={section} />
-          ) : (
-            <Sentence view={view} section={section} />
-          )}
-          {view.isBrokenDown(key) && <Breakdown section={section} />}
+          {isOpen ? <Fields editor={editor} view={view} row={row} /> : <Sentence view={view} row={row} />}
+          {view.isBrokenDown(key) && <Breakdown row={row} />}
           {!isOpen && fault && <p className="say">{fault}</p>}
         </div>
         <div className={styles.tools}>
           {edited && <Chip kind="new">updated</Chip>}
-          {view.isAdmin && <AdminTools editor={editor} view={view} section={section} />}
+          {view.isAdmin && <AdminTools editor={editor} view={view} row={row} />}
           <RoundButton
             kind="flat"
             icon={isOpen ? "check" : "pencil-simple"}
@@ -47,14 +43,14 @@ export const LineCard = memo(
   }),
 );
 
-const Sentence = observer(function Sentence({ view, section }: Pick<LineCardProps, "view" | "section">) {
+const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "view" | "row">) {
   const { levels } = useLearner().use(wordRepository);
   const { lang, toPreferredScript } = useChineseWriting();
   const { style } = view;
-  const { line, key } = section;
-  const { chinese, translation, training } = fieldsOf(section);
+  const { line, key } = row;
+  const { chinese, translation, training } = fieldsOf(row);
   const shownTranslation = translation || (line.failed ? line.translation : "");
-  const isLoaded = !section.isNew && !editedFields(section).chinese;
+  const isLoaded = !row.isNew && !editedFields(row).chinese;
   const { colouredFrom } = style;
   return (
     <>
@@ -95,10 +91,10 @@ const Sentence = observer(function Sentence({ view, section }: Pick<LineCardProp
 });
 
 /** The title and new lines have no pinyin to correct before the server has read them. */
-const Fields = observer(function Fields({ editor, view, section }: LineCardProps) {
-  const { chinese, pinyin, translation, training } = fieldsOf(section);
-  const { key } = section;
-  const isLoaded = !section.isNew && !editedFields(section).chinese;
+const Fields = observer(function Fields({ editor, view, row }: LineCardProps) {
+  const { chinese, pinyin, translation, training } = fieldsOf(row);
+  const { key } = row;
+  const isLoaded = !row.isNew && !editedFields(row).chinese;
   return (
     <div className={styles.fields}>
       <Named name="Chinese">
@@ -116,14 +112,14 @@ const Fields = observer(function Fields({ editor, view, section }: LineCardProps
           <Field
             label="Pinyin"
             value={pinyin}
-            error={pinyinFault(section)}
+            error={pinyinFault(row)}
             onChange={(text) => editor.edit(key, { pinyin: text })}
           />
         </Named>
       )}
       <Named name="Translation">
         <Field
-          label={section.line.failed ? "Not translated yet" : "Translation"}
+          label={row.line.failed ? "Not translated yet" : "Translation"}
           lines={1}
           value={translation}
           onChange={(text) => editor.edit(key, { translation: text.replace(/\s*\n\s*/g, " ") })}
@@ -150,8 +146,8 @@ const Named = ({ name, children }: { name: string; children: ReactNode }) => (
   </div>
 );
 
-const AdminTools = observer(function AdminTools({ editor, view, section }: LineCardProps) {
-  const { key, refresh } = section;
+const AdminTools = observer(function AdminTools({ editor, view, row }: LineCardProps) {
+  const { key, refresh } = row;
   return (
     <>
       {view.showsTechnical && (
@@ -168,7 +164,7 @@ const AdminTools = observer(function AdminTools({ editor, view, section }: LineC
         kind="plain"
         icon="arrow-counter-clockwise"
         label="Prepare again"
-        pressed={refresh || changeOf(section) === "refreshSimplified"}
+        pressed={refresh || changeOf(row) === "refreshSimplified"}
         onClick={() => editor.setRefresh(key, !refresh)}
       />
     </>

@@ -11,16 +11,16 @@ export const MatchesSheet = observer(function MatchesSheet(props: {
   view: EditorView;
 }) {
   const { editor, view } = props;
-  const section = editor.sections.find(({ key }) => key === view.matched);
+  const row = editor.rows.find(({ key }) => key === view.matched);
   const close = () => view.openMatches(undefined);
   return (
-    <Sheet open={section !== undefined} onClose={close} title="Sentence matches">
-      {section && (
+    <Sheet open={row !== undefined} onClose={close} title="Sentence matches">
+      {row && (
         <Matches
-          key={section.key}
-          request={{ ...requestFrom(section.line), ...(section.matches && { matches: section.matches }) }}
+          key={row.key}
+          request={{ ...requestFrom(row.line), ...(row.matches && { matches: row.matches }) }}
           onSave={(matches) => {
-            editor.setMatches(section.key, matches);
+            editor.setMatches(row.key, matches);
             close();
           }}
         />

@@ -96,8 +96,8 @@ export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetPr
             <Tile
               label="Add sections"
               icon="plus"
-              isOn={view.addsSections}
-              onClick={() => view.toggle("addsSections")}
+              isOn={view.addsLines}
+              onClick={() => view.toggle("addsLines")}
             />
             <Tile
               label="Edit icons"

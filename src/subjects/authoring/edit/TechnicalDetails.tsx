@@ -1,7 +1,7 @@
 import { Chip } from "../../../controls/index.ts";
 import type { DialogueLine } from "../../../content/texts.ts";
 import { markGlosses } from "./glosses.ts";
-import type { EditorSection } from "./sections.ts";
+import type { EditorRow } from "./rows.ts";
 import styles from "./TechnicalDetails.module.css";
 
 interface MarkedTranslationProps {
@@ -22,7 +22,7 @@ export function MarkedTranslation({ words, translation }: MarkedTranslationProps
 }
 
 /** How the sentence translates word by word, and what the dictionary says of each word. */
-export function Breakdown({ section: { line } }: { section: EditorSection }) {
+export function Breakdown({ row: { line } }: { row: EditorRow }) {
   const words = [...new Set(line.tSimplified)].filter((word) => Object.hasOwn(line.words, word));
   return (
     <div className={styles.breakdown}>

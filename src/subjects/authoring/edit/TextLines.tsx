@@ -6,7 +6,7 @@ import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
 import { LineCard } from "./LineCard.tsx";
 import { ChoiceQuestionEditor, OpenQuestionCard } from "./QuestionCards.tsx";
-import type { EditorSection } from "./sections.ts";
+import type { EditorRow } from "./rows.ts";
 import styles from "./TextLines.module.css";
 
 interface TextLinesProps {
@@ -15,25 +15,25 @@ interface TextLinesProps {
 }
 
 interface Placed {
-  readonly section: EditorSection;
+  readonly row: EditorRow;
   readonly place: number;
 }
 
 /** Lines of one paragraph stand on one card. */
-function paragraphsOf(sections: readonly EditorSection[]): Placed[][] {
+function paragraphsOf(rows: readonly EditorRow[]): Placed[][] {
   const paragraphs: Placed[][] = [];
-  sections.forEach((section, place) => {
-    const before = sections[place - 1];
-    const continues = place > 1 && before?.line.groupId === section.line.groupId && !section.isNew;
-    if (continues) paragraphs.at(-1)!.push({ section, place });
-    else paragraphs.push([{ section, place }]);
+  rows.forEach((row, place) => {
+    const before = rows[place - 1];
+    const continues = place > 1 && before?.line.groupId === row.line.groupId && !row.isNew;
+    if (continues) paragraphs.at(-1)!.push({ row, place });
+    else paragraphs.push([{ row, place }]);
   });
   return paragraphs;
 }
 
 /** The title and the text, paragraph by paragraph. */
 export const TextLines = observer(function TextLines({ editor, view }: TextLinesProps) {
-  const [title, ...paragraphs] = paragraphsOf(editor.sections);
+  const [title, ...paragraphs] = paragraphsOf(editor.rows);
   return (
     <>
       <h2 className={styles.label}>Title</h2>
@@ -41,9 +41,9 @@ export const TextLines = observer(function TextLines({ editor, view }: TextLines
       <h2 className={styles.label}>Article</h2>
       <div className={styles.paragraphs}>
         {paragraphs.map((lines) => (
-          <Paragraph key={lines[0]!.section.key} editor={editor} view={view} lines={lines} />
+          <Paragraph key={lines[0]!.row.key} editor={editor} view={view} lines={lines} />
         ))}
-        {view.addsSections && <AddLine onClick={() => editor.addLine(editor.sections.length)} />}
+        {view.addsLines && <AddLine onClick={() => editor.addLine(editor.rows.length)} />}
       </div>
     </>
   );
@@ -53,20 +53,18 @@ type ParagraphProps = TextLinesProps & { lines: readonly Placed[] };
 
 const isSame = (one: ParagraphProps, other: ParagraphProps) =>
   one.lines.length === other.lines.length &&
-  one.lines.every(
-    ({ section, place }, at) => section === other.lines[at]!.section && place === other.lines[at]!.place,
-  );
+  one.lines.every(({ row, place }, at) => row === other.lines[at]!.row && place === other.lines[at]!.place);
 
 /** Of a long text only the paragraph is drawn again in which somebody types. */
 const Paragraph = memo(
   observer(function Paragraph({ editor, view, lines }: ParagraphProps) {
-    const [{ place, section }] = lines as [Placed];
+    const [{ place, row }] = lines as [Placed];
     return (
       <div>
-        {view.addsSections && <AddLine onClick={() => editor.addLine(place)} />}
-        <Speaker text={editor.text} section={section} before={editor.text.sentences[section.key - 1]} />
+        {view.addsLines && <AddLine onClick={() => editor.addLine(place)} />}
+        <Speaker text={editor.text} row={row} before={editor.text.sentences[row.key - 1]} />
         <Lines editor={editor} view={view} lines={lines} />
-        {view.showsQuestions && <Questions editor={editor} groupId={section.line.groupId} />}
+        {view.showsQuestions && <Questions editor={editor} groupId={row.line.groupId} />}
       </div>
     );
   }),
@@ -75,8 +73,8 @@ const Paragraph = memo(
 
 const Lines = ({ editor, view, lines }: ParagraphProps) => (
   <Card className={styles.lines!}>
-    {lines.map(({ section }) => (
-      <LineCard key={section.key} editor={editor} view={view} section={section} />
+    {lines.map(({ row }) => (
+      <LineCard key={row.key} editor={editor} view={view} row={row} />
     ))}
   </Card>
 );
@@ -89,13 +87,13 @@ const AddLine = ({ onClick }: { onClick: () => void }) => (
 
 interface SpeakerProps {
   text: LearningText;
-  section: EditorSection;
+  row: EditorRow;
   before: DialogueLine | undefined;
 }
 
 /** Who speaks, where somebody else begins. */
-function Speaker({ text, section, before }: SpeakerProps) {
-  const { speaker } = section.line;
+function Speaker({ text, row, before }: SpeakerProps) {
+  const { speaker } = row.line;
   const named = speaker === undefined ? undefined : text.speakers?.[speaker];
   if (!named || before?.speaker === speaker) return null;
   return (

@@ -24,7 +24,7 @@ export const WordUsage = observer(function WordUsage({ editor }: { editor: Artic
   const words = [...levels].filter(([, level]) => level === hskLevel).map(([word]) => word);
   const label = levelName(hskLevel).replace("HSK ", "");
   const all = (learner.articles.planned.get(hskLevel) ?? []).flatMap(({ id }) => lists.of(id) ?? []);
-  const here = editor.sections.flatMap(({ line }) => line.tSimplified);
+  const here = editor.rows.flatMap(({ line }) => line.tSimplified);
   return (
     <>
       <Usage title="Article HSK word usage" caption="HSK words in article" counts={usageOf(words, here)} />

@@ -22,28 +22,28 @@ import {
 import {
   changeOf,
   classifyUpdate,
-  type EditorSection,
+  type EditorRow,
   chineseOf,
   type LineEdits,
-  loadedSection,
+  loadedRow,
   needsServer,
-  newSection,
+  newRow,
   pinyinFault,
   rebuildLine,
   translationOf,
   type UpdateKind,
   withoutEmpty,
-} from "./sections.ts";
+} from "./rows.ts";
 
 /** What the phone keeps of an open editor: for each line what was typed. */
-const keptSection = record("KeptSection", {
+const keptRow = record("KeptSection", {
   /** Undefined for a new line. */
   id: optional("id", anyText),
   edits: sparse("edits", mapOf(anyText), {}),
   refresh: sparse("refresh", flag, false),
 });
-const keptEdits = record("KeptEdits", { sections: optional("sections", list(keptSection)) });
-type KeptSection = Of<typeof keptSection>;
+const keptEdits = record("KeptEdits", { rows: optional("sections", list(keptRow)) });
+type KeptRow = Of<typeof keptRow>;
 
 const NAMES = {
   title: "Title",
@@ -55,7 +55,7 @@ const NAMES = {
 /** A text while it is edited. Nothing is saved before the author says so. */
 export class ArticleEditor {
   readonly text: LearningText;
-  sections: readonly EditorSection[];
+  rows: readonly EditorRow[];
   questions: readonly QuestionEdit[];
   properties: ArticleProperties;
   progress: SaveProgress = "waiting";
@@ -72,8 +72,8 @@ export class ArticleEditor {
     this.#learner = learner;
     this.#shownFor = shownFor;
     this.text = text;
-    this.sections = text.sentences.map(loadedSection);
-    this.#nextKey = this.sections.length;
+    this.rows = text.sentences.map(loadedRow);
+    this.#nextKey = this.rows.length;
     this.questions = (text.choiceQuestions ?? []).map(loadedQuestion);
     this.#loaded = this.properties = {
       date: text.date,
@@ -85,7 +85,7 @@ export class ArticleEditor {
       this,
       {
         text: false,
-        sections: observableRef,
+        rows: observableRef,
         questions: observableRef,
         properties: observableRef,
       },
@@ -99,10 +99,10 @@ export class ArticleEditor {
 
   get lengths() {
     return lengthsOf(
-      this.sections.map((section) => {
-        const translation = translationOf(section).trim();
-        const isMissing = translation === "" && (section.line.failed || section !== this.sections[0]);
-        return { tSimplified: [chineseOf(section).trim()], translation, failed: isMissing };
+      this.rows.map((row) => {
+        const translation = translationOf(row).trim();
+        const isMissing = translation === "" && (row.line.failed || row !== this.rows[0]);
+        return { tSimplified: [chineseOf(row).trim()], translation, failed: isMissing };
       }),
     );
   }
@@ -117,18 +117,18 @@ export class ArticleEditor {
   }
 
   get fault(): string {
-    const wrong = this.sections.map(pinyinFault).find((fault) => fault !== "");
+    const wrong = this.rows.map(pinyinFault).find((fault) => fault !== "");
     const question = this.questions.map(questionFault).find((fault) => fault !== "");
     return this.lengthFault || propertiesFault(this.properties, true) || wrong || question || "";
   }
 
   get kind(): UpdateKind {
-    const sections = withoutEmpty(this.sections);
-    const left = new Set(sections.map(({ key }) => key));
+    const rows = withoutEmpty(this.rows);
+    const left = new Set(rows.map(({ key }) => key));
     const { date, category, hskLevel, isDialogue } = this.properties;
     const loaded = this.#loaded;
     const kind = classifyUpdate({
-      changes: sections.map(changeOf),
+      changes: rows.map(changeOf),
       questionsChanged: this.questions.some(isQuestionChanged),
       propertiesChanged: date !== loaded.date || category !== loaded.category || hskLevel !== loaded.hskLevel,
       deleted: this.text.sentences.filter((_, key) => !left.has(key)).length,
@@ -154,32 +154,32 @@ export class ArticleEditor {
   }
 
   edit(key: number, edits: LineEdits) {
-    this.#change(key, (section) => ({ ...section, edits: { ...section.edits, ...edits } }));
+    this.#change(key, (row) => ({ ...row, edits: { ...row.edits, ...edits } }));
   }
 
   /** Opens a line, or closes it. One that has lost its Chinese text goes. */
   toggle(key: number) {
-    const place = this.sections.findIndex((section) => section.key === key);
-    const section = this.sections[place];
-    if (!section) return;
-    const isEmpty = section.isOpen && chineseOf(section).trim() === "";
-    if (isEmpty && place > 0) this.sections = this.sections.filter((one) => one !== section);
+    const place = this.rows.findIndex((row) => row.key === key);
+    const row = this.rows[place];
+    if (!row) return;
+    const isEmpty = row.isOpen && chineseOf(row).trim() === "";
+    if (isEmpty && place > 0) this.rows = this.rows.filter((one) => one !== row);
     else this.#change(key, (one) => ({ ...one, isOpen: !one.isOpen }));
   }
 
   setRefresh(key: number, refresh: boolean) {
-    this.#change(key, (section) => ({ ...section, refresh }));
+    this.#change(key, (row) => ({ ...row, refresh }));
   }
 
-  setMatches(key: number, matches: EditorSection["matches"]) {
-    this.#change(key, (section) => ({ ...section, matches }));
+  setMatches(key: number, matches: EditorRow["matches"]) {
+    this.#change(key, (row) => ({ ...row, matches }));
   }
 
   /** An empty line before the one at this place, to be typed into at once. */
   addLine(place: number) {
-    const before = this.sections[place - 1];
-    const added = newSection(this.#nextKey++, place > 1 && before ? before.line : {});
-    this.sections = this.sections.toSpliced(place, 0, added);
+    const before = this.rows[place - 1];
+    const added = newRow(this.#nextKey++, place > 1 && before ? before.line : {});
+    this.rows = this.rows.toSpliced(place, 0, added);
   }
 
   setProperties(changes: Partial<ArticleProperties>) {
@@ -192,7 +192,7 @@ export class ArticleEditor {
 
   /** Has the words of the whole text looked up again. */
   refreshAll() {
-    this.sections = this.sections.map((section) => ({ ...section, refresh: true }));
+    this.rows = this.rows.map((row) => ({ ...row, refresh: true }));
   }
 
   /**
@@ -201,20 +201,20 @@ export class ArticleEditor {
    */
   async save(): Promise<number | null> {
     if (this.progress !== "waiting") return null;
-    const sections = withoutEmpty(this.sections).map((section) => ({ ...section, isOpen: false }));
+    const rows = withoutEmpty(this.rows).map((row) => ({ ...row, isOpen: false }));
     if (this.fault) {
       this.message = "Please correct errors before uploading";
       return null;
     }
     const { kind } = this;
     this.message = "";
-    this.sections = sections;
+    this.rows = rows;
     this.progress = "thinking";
     const longEnough = pause(this.#shownFor);
     const translator = this.#learner.use(translations);
-    const isPrepared = sections.some(({ line }) => line.failed) ? translator.prepare() : undefined;
+    const isPrepared = rows.some(({ line }) => line.failed) ? translator.prepare() : undefined;
     try {
-      const left = kind === "none" ? this.tokens : await this.#send(kind, sections);
+      const left = kind === "none" ? this.tokens : await this.#send(kind, rows);
       if (kind !== "none") void isPrepared?.then(() => translator.fill(this.text.textId));
       this.end();
       await longEnough;
@@ -226,17 +226,17 @@ export class ArticleEditor {
     }
   }
 
-  #send(kind: UpdateKind, sections: readonly EditorSection[]) {
+  #send(kind: UpdateKind, rows: readonly EditorRow[]) {
     const { textId } = this.text;
     const { random } = this.#learner.surroundings;
     const { category, hskLevel, date, isDialogue } = this.properties;
     const used = new Set(this.text.sentences.map((line) => line.id.slice(textId.length + 1)));
     const groups = new Set(this.text.sentences.map((line) => line.groupId.slice(textId.length + 1)));
-    const ids = newLineIds(sections.length, used, random);
-    const groupIds = newGroupIds(sections.length, groups, random);
-    const lines = sections.map((section, place) => {
-      const line = rebuildLine(section, `${textId}_${ids[place]}`);
-      return section.isNew ? { ...line, groupId: `${textId}_${groupIds[place]}` } : line;
+    const ids = newLineIds(rows.length, used, random);
+    const groupIds = newGroupIds(rows.length, groups, random);
+    const lines = rows.map((row, place) => {
+      const line = rebuildLine(row, `${textId}_${ids[place]}`);
+      return row.isNew ? { ...line, groupId: `${textId}_${groupIds[place]}` } : line;
     });
     const saved = this.#learner.cloud.act("updateArticle", {
       id: textId,
@@ -248,7 +248,7 @@ export class ArticleEditor {
       ...(this.questions.some(isQuestionChanged) && {
         choiceQuestions: this.questions.map(savedQuestion),
       }),
-      ...(needsServer(kind) && { sections: sections.map(changeOf) }),
+      ...(needsServer(kind) && { sections: rows.map(changeOf) }),
     });
     return untilAnswered(saved);
   }
@@ -256,27 +256,26 @@ export class ArticleEditor {
   /** For the phone, which may close the app at any time; undefined when nothing was typed. */
   toKeep(): Data | undefined {
     if (this.isDone || this.kind === "none") return undefined;
-    const sections = this.sections.map(
-      ({ isNew, line, edits, refresh }): KeptSection =>
-        ({ ...(!isNew && { id: line.id }), edits: { ...edits }, refresh }) as KeptSection,
+    const rows = this.rows.map(
+      ({ isNew, line, edits, refresh }): KeptRow =>
+        ({ ...(!isNew && { id: line.id }), edits: { ...edits }, refresh }) as KeptRow,
     );
-    return keptEdits.toPhone({ sections } as Of<typeof keptEdits>);
+    return keptEdits.toPhone({ rows } as Of<typeof keptEdits>);
   }
 
   /** Takes up what was typed, unless the text has changed meanwhile. */
   takeUp(kept: unknown) {
-    const { sections = [] } = keptEdits.fromPhone(kept) as Of<typeof keptEdits>;
+    const { rows = [] } = keptEdits.fromPhone(kept) as Of<typeof keptEdits>;
     const keys = new Map(this.text.sentences.map((line, key) => [line.id, key]));
-    if (sections.length === 0 || sections.some(({ id }) => id !== undefined && !keys.has(id))) return;
-    this.sections = sections.map(({ id, edits, refresh }) => {
+    if (rows.length === 0 || rows.some(({ id }) => id !== undefined && !keys.has(id))) return;
+    this.rows = rows.map(({ id, edits, refresh }) => {
       const key = id === undefined ? undefined : keys.get(id)!;
-      const section =
-        key === undefined ? newSection(this.#nextKey++, {}) : loadedSection(this.text.sentences[key]!, key);
-      return { ...section, edits, refresh };
+      const row = key === undefined ? newRow(this.#nextKey++, {}) : loadedRow(this.text.sentences[key]!, key);
+      return { ...row, edits, refresh };
     });
   }
 
-  #change(key: number, change: (section: EditorSection) => EditorSection) {
-    this.sections = this.sections.map((section) => (section.key === key ? change(section) : section));
+  #change(key: number, change: (row: EditorRow) => EditorRow) {
+    this.rows = this.rows.map((row) => (row.key === key ? change(row) : row));
   }
 }

@@ -80,7 +80,7 @@ test("faults are named and nothing is sent; a refusal changes nothing", async ()
   expect(editor.fault).toBe("Title cannot be empty");
   editor.edit(0, { chinese: "长" });
   await expect(editor.save()).rejects.toThrow("unavailable");
-  expect([editor.progress, editor.hasChanges, editor.sections[0]?.edits.chinese]).toEqual([
+  expect([editor.progress, editor.hasChanges, editor.rows[0]?.edits.chinese]).toEqual([
     "waiting",
     true,
     "长",
@@ -108,7 +108,7 @@ test("lines come and go; the title stays", async () => {
 
   const { editor: later } = anEditor();
   later.takeUp(kept);
-  expect(later.sections.map((section) => section.edits.chinese ?? section.line.id)).toEqual([
+  expect(later.rows.map((row) => row.edits.chinese ?? row.line.id)).toEqual([
     "abc_1",
     "你好！",
     expect.anything(),

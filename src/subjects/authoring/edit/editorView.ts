@@ -3,7 +3,7 @@ import type { LearningText } from "../../../content/texts.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { indexText } from "../../exercises/index.ts";
 import { ReadingStyle, variantOf } from "../../reader/index.ts";
-import { changeOf, type EditorSection } from "./sections.ts";
+import { changeOf, type EditorRow } from "./rows.ts";
 import styles from "./LineCard.module.css";
 
 interface TappedWord {
@@ -19,7 +19,7 @@ export class EditorView {
   showsTechnical = false;
   showsQuestions = false;
   showsExerciseOptions = false;
-  addsSections = false;
+  addsLines = false;
   tapped: TappedWord | undefined;
   /** The line whose matches are open. */
   matched: number | undefined;
@@ -39,7 +39,7 @@ export class EditorView {
     );
   }
 
-  toggle(option: "showsTechnical" | "showsQuestions" | "showsExerciseOptions" | "addsSections") {
+  toggle(option: "showsTechnical" | "showsQuestions" | "showsExerciseOptions" | "addsLines") {
     this[option] = !this[option];
   }
 
@@ -61,9 +61,9 @@ export class EditorView {
   }
 
   /** For administrators: lines that exercises can use, and those that still lack a translation. */
-  toneOf(section: EditorSection): string | undefined {
+  toneOf(row: EditorRow): string | undefined {
     if (!this.showsTechnical) return undefined;
-    if (this.#inExercises.has(section.line.id)) return styles.used;
-    return section.line.failed && changeOf(section) === "noChanges" ? styles.failed : undefined;
+    if (this.#inExercises.has(row.line.id)) return styles.used;
+    return row.line.failed && changeOf(row) === "noChanges" ? styles.failed : undefined;
   }
 }

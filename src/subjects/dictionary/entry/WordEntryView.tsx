@@ -122,7 +122,7 @@ const CharacterEntry = observer(function CharacterEntry({
       </header>
       {SPOKEN[character] && <p className="small dim">{SPOKEN[character]}</p>}
       {strokes && isWriting && <PractiseWriting strokes={strokes} word={character} />}
-      <Sections details={details}>{strokes && <MemoryAid strokes={strokes} />}</Sections>
+      <MoreAboutWord details={details}>{strokes && <MemoryAid strokes={strokes} />}</MoreAboutWord>
     </>
   );
 });
@@ -191,7 +191,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
         {details && selected === undefined && <Facts details={details} />}
       </header>
       {selected === undefined ? (
-        <Sections details={details} />
+        <MoreAboutWord details={details} />
       ) : (
         <section className={css.inside} aria-label={`About ${simplified[selected]}`}>
           <WordEntryView key={selected} word={simplified[selected]!} pinyin={syllables[selected]} inside />
@@ -255,7 +255,7 @@ const Facts = observer(function Facts({ details, large }: { details: WordDetails
 });
 
 /** `children` stand after the definitions. */
-function Sections({ details, children }: EntryProps & { children?: ReactNode }) {
+function MoreAboutWord({ details, children }: EntryProps & { children?: ReactNode }) {
   if (!details) {
     return (
       <Loading>

@@ -119,9 +119,9 @@ const Device = observer(function Device({ details }: { details: SupportUserDetai
     region,
   };
   return (
-    <Section icon="device-mobile" title={`${deviceMaker ?? UNKNOWN} ${deviceModel}`.trim()}>
+    <Group icon="device-mobile" title={`${deviceMaker ?? UNKNOWN} ${deviceModel}`.trim()}>
       <Rows rows={rows} />
-    </Section>
+    </Group>
   );
 });
 
@@ -140,14 +140,14 @@ function Preferences({ details }: { details: SupportUserDetails }) {
     "Auto strokes": inWords(autoStrokes),
   };
   return (
-    <Section icon="sliders-horizontal" title="Preferences">
+    <Group icon="sliders-horizontal" title="Preferences">
       <Rows rows={rows} atEnd />
-    </Section>
+    </Group>
   );
 }
 
-const Section = ({ icon, title, children }: { icon: IconName; title: string; children: ReactNode }) => (
-  <section className={styles.section}>
+const Group = ({ icon, title, children }: { icon: IconName; title: string; children: ReactNode }) => (
+  <section className={styles.group}>
     <h3>
       <Icon name={icon} />
       {title}

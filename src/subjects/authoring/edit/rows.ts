@@ -1,7 +1,7 @@
 /** What an author changes about the lines of a text: plain functions, from what was typed to what is saved. */
 import { pinyinMarksToNumbers, pinyinNumbersToMarks, realignWordPinyin } from "../../../content/pinyin.ts";
 import { isPunctuation } from "../../../content/chineseText.ts";
-import type { SectionChange } from "../../../content/sections.ts";
+import type { LineChange } from "../../../content/lineChanges.ts";
 import { EMPTY_LINE, type DialogueLine } from "../../../content/texts.ts";
 
 /** As typed. What is left out is as it was. */
@@ -15,7 +15,7 @@ export interface LineEdits {
 }
 
 /** A line in the editor. The first one is the title. */
-export interface EditorSection {
+export interface EditorRow {
   readonly key: number;
   readonly line: DialogueLine;
   readonly isNew: boolean;
@@ -27,7 +27,7 @@ export interface EditorSection {
   readonly matches?: DialogueLine["matches"];
 }
 
-export const loadedSection = (line: DialogueLine, key: number): EditorSection => ({
+export const loadedRow = (line: DialogueLine, key: number): EditorRow => ({
   key,
   line,
   isNew: false,
@@ -37,8 +37,8 @@ export const loadedSection = (line: DialogueLine, key: number): EditorSection =>
 });
 
 /** An empty line after another one. In a dialogue the same person goes on. */
-export const newSection = (key: number, { speaker }: Pick<DialogueLine, "speaker">): EditorSection => ({
-  ...loadedSection({ ...EMPTY_LINE, ...(speaker !== undefined && { speaker }) }, key),
+export const newRow = (key: number, { speaker }: Pick<DialogueLine, "speaker">): EditorRow => ({
+  ...loadedRow({ ...EMPTY_LINE, ...(speaker !== undefined && { speaker }) }, key),
   isNew: true,
   isOpen: true,
 });
@@ -47,16 +47,16 @@ const chineseIn = (line: DialogueLine) => line.tSimplified.join("");
 /** Meanings of words that stand in for a translation are none. */
 const translationIn = (line: DialogueLine) => (line.failed ? "" : line.translation);
 
-type Typed = Pick<EditorSection, "line" | "edits">;
+type Typed = Pick<EditorRow, "line" | "edits">;
 export const chineseOf = ({ line, edits }: Typed) => edits.chinese ?? chineseIn(line);
 export const translationOf = ({ line, edits }: Typed) => edits.translation ?? translationIn(line);
 
 /** What the fields of an open line show. */
-export const fieldsOf = (section: Typed): Required<LineEdits> => ({
-  chinese: chineseOf(section),
-  pinyin: section.edits.pinyin ?? pinyinMarksToNumbers(section.line.pinyin),
-  translation: translationOf(section),
-  training: section.edits.training ?? section.line.training ?? "",
+export const fieldsOf = (row: Typed): Required<LineEdits> => ({
+  chinese: chineseOf(row),
+  pinyin: row.edits.pinyin ?? pinyinMarksToNumbers(row.line.pinyin),
+  translation: translationOf(row),
+  training: row.edits.training ?? row.line.training ?? "",
 });
 
 const marked = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
@@ -71,44 +71,44 @@ export const editedFields = ({ line, edits }: Typed) => ({
   training: differs(edits.training, () => line.training ?? ""),
 });
 
-export const isEdited = (section: EditorSection) =>
-  section.isNew || section.matches !== undefined || Object.values(editedFields(section)).includes(true);
+export const isEdited = (row: EditorRow) =>
+  row.isNew || row.matches !== undefined || Object.values(editedFields(row)).includes(true);
 
 /** The strongest change of a line: it includes what follows from the weaker ones. */
-export function changeOf(section: EditorSection): SectionChange {
-  const edited = editedFields(section);
-  if (section.isNew) return "newSection";
+export function changeOf(row: EditorRow): LineChange {
+  const edited = editedFields(row);
+  if (row.isNew) return "newSection";
   if (edited.chinese) return "simplifiedChanged";
-  if (section.refresh) return "refreshSimplified";
+  if (row.refresh) return "refreshSimplified";
   if (edited.translation) return "translationChanged";
   if (edited.pinyin) return "pinyinChanged";
-  return edited.training || section.matches ? "exerciseChanged" : "noChanges";
+  return edited.training || row.matches ? "exerciseChanged" : "noChanges";
 }
 
 const syllables = (pinyin: string) => pinyin.trim().split(/\s+/).length;
 
 /** Wrong pinyin can't be given to the characters. New characters get theirs from the dictionary. */
-export function pinyinFault(section: Typed): string {
-  const edited = editedFields(section);
+export function pinyinFault(row: Typed): string {
+  const edited = editedFields(row);
   if (edited.chinese || !edited.pinyin) return "";
-  const fits = syllables(fieldsOf(section).pinyin) === syllables(section.line.pinyin);
+  const fits = syllables(fieldsOf(row).pinyin) === syllables(row.line.pinyin);
   return fits ? "" : "Pinyin entries do not match number of characters";
 }
 
 /** The line as it is saved. `id` is its new name if it sounds different: phones keep sounds under the old one. */
-export function rebuildLine(section: EditorSection, id: string): DialogueLine {
-  const { line } = section;
-  const edited = editedFields(section);
-  const { chinese, pinyin, translation, training } = fieldsOf(section);
+export function rebuildLine(row: EditorRow, id: string): DialogueLine {
+  const { line } = row;
+  const edited = editedFields(row);
+  const { chinese, pinyin, translation, training } = fieldsOf(row);
   const hasTranslation = translation.trim() !== "";
   const saved: DialogueLine = {
     ...line,
     translation: hasTranslation ? translation.trim() : line.failed ? line.translation : "",
     failed: !hasTranslation,
     ...(edited.training && { training: training.trim() }),
-    ...(section.matches && { matches: section.matches, matchStatus: "done" }),
+    ...(row.matches && { matches: row.matches, matchStatus: "done" }),
   };
-  if (edited.chinese || section.isNew) {
+  if (edited.chinese || row.isNew) {
     return {
       ...saved,
       id,
@@ -141,8 +141,8 @@ export function rebuildLine(section: EditorSection, id: string): DialogueLine {
 }
 
 /** Lines without Chinese leave the text. The title stays, so that no other line takes its place. */
-export const withoutEmpty = (sections: readonly EditorSection[]) =>
-  sections.filter((section, place) => place === 0 || chineseOf(section).trim() !== "");
+export const withoutEmpty = (rows: readonly EditorRow[]) =>
+  rows.filter((row, place) => place === 0 || chineseOf(row).trim() !== "");
 
 /** What saving means as a whole, the strongest first. */
 export type UpdateKind =
@@ -156,7 +156,7 @@ export type UpdateKind =
   | "onlyDeletions"
   | "none";
 
-const STRONGEST: readonly (readonly [SectionChange, UpdateKind])[] = [
+const STRONGEST: readonly (readonly [LineChange, UpdateKind])[] = [
   ["newSection", "simplified"],
   ["simplifiedChanged", "simplified"],
   ["refreshSimplified", "refresh"],
@@ -166,7 +166,7 @@ const STRONGEST: readonly (readonly [SectionChange, UpdateKind])[] = [
 ];
 
 interface Changes {
-  readonly changes: readonly SectionChange[];
+  readonly changes: readonly LineChange[];
   readonly questionsChanged: boolean;
   readonly propertiesChanged: boolean;
   /** Lines that were there and have gone. */
