@@ -12,10 +12,10 @@ import { tidyBoard } from "./tidyBoard.ts";
 interface JobNeeds {
   /** Where the server keeps its data. */
   readonly folder: string;
-  readonly accounts: Accounts;
+  readonly accounts: Pick<Accounts, "removeDue">;
   readonly documents: Documents;
-  readonly files: Files;
-  readonly reminders: Reminders;
+  readonly files: Pick<Files, "removeUnsent">;
+  readonly reminders: Pick<Reminders, "sendDue">;
   readonly reportError: (tag: string, error: unknown) => void;
 }
 

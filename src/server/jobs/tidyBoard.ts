@@ -25,7 +25,7 @@ function picturesOf(documents: Documents, uid: string): readonly string[] {
 }
 
 /** Settled threads go to the archive, and pictures whose message never came are removed. */
-export async function tidyBoard(documents: Documents, files: Files) {
+export async function tidyBoard(documents: Documents, files: Pick<Files, "removeUnsent">) {
   await archiveFeedback(documents, documents.now);
   for (const kind of ["user_feedback", "chat_images"] as const) {
     await files.removeUnsent(kind, (uid) => picturesOf(documents, uid));
