@@ -11,6 +11,9 @@ import { addAccountRoutes, personFinder } from "./routes.ts";
 const URL = "http://vexilo.test";
 const ANNA = { email: "anna@example.org", password: "  correct horse " };
 
+const SOMEBODY = { token: null, device: null, place: "10.0.0.1" };
+const BY_GOOGLE = { provider: "google", subject: "1", name: null, photo: null } as const;
+
 /** A server with nobody on it, and one browser that keeps its cookie. */
 function aServer({ mailFails = false } = {}) {
   const app = Fastify();
@@ -209,16 +212,21 @@ test.each([
   [true, "admin"],
   [false, "user"],
 ])("a provider that vouches for the administrator's address: %s", (emailVerified, role) => {
-  const identity = {
-    provider: "google",
-    subject: "1",
-    email: "Head@example.org",
-    name: null,
-    photo: null,
-  } as const;
-  const caller = { token: null, device: null, place: "10.0.0.1" };
-  const signIn = () => aServer().accounts.signInWithIdentity(caller, { ...identity, emailVerified }, null);
+  const identity = { ...BY_GOOGLE, email: "Head@example.org", emailVerified };
+  const signIn = () => aServer().accounts.signInWithIdentity(SOMEBODY, identity, null);
   expect(signIn().account.role).toBe(role);
+});
+
+test("anyone who came first with somebody else's address loses every way in when its owner does", async () => {
+  const { accounts, call, mails, press } = aServer();
+  const identity = { ...BY_GOOGLE, email: ANNA.email, emailVerified: false };
+  const enter = () => accounts.signInWithIdentity(SOMEBODY, identity, null);
+  const { account, token } = enter();
+  await call("sendPasswordReset", { email: ANNA.email });
+  await press(mails[0], "password=only+anna+knows");
+  expect(accounts.current(token)).toBeNull();
+  expect(enter).toThrow("account-exists-with-different-credential");
+  expect(await call("signIn", { ...ANNA, password: "only anna knows" })).toMatchObject({ uid: account.uid });
 });
 
 test("deletion: a guest goes at once, others have seven days to come back", async () => {

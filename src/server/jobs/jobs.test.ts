@@ -18,7 +18,11 @@ test("jobs run at the start and in their time, also after a failure, until the s
         throw new Error("no disk");
       },
     },
-    reminders: { sendDue: async () => void runs.reminders++ },
+    reminders: {
+      async sendDue() {
+        runs.reminders++;
+      },
+    },
     files: { removeUnsent: async () => {} },
     reportError: (name) => reported.push(name),
   });
