@@ -7,7 +7,7 @@ interface FieldProps {
   label: string;
   value: string;
   onChange: (text: string) => void;
-  type?: "text" | "email" | "password" | "search" | "date" | "time" | "number" | "url";
+  type?: "text" | "email" | "password" | "search" | "date" | "time" | "number";
   icon?: IconName;
   /** What is wrong, in a sentence. */
   error?: string;

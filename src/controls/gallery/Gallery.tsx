@@ -102,11 +102,10 @@ export function Gallery() {
           />
         }
         dock={
-          <Dock
-            left={{ icon: "chat-teardrop-text", label: "Feedback", onClick() {} }}
-            right={{ icon: "headset", label: "Support chat", count: 1, onClick() {} }}
-          >
+          <Dock>
+            <RoundButton icon="chat-teardrop-text" label="Feedback" className="left" />
             <Tabs />
+            <RoundButton icon="headset" label="Support chat" count={1} className="end" />
           </Dock>
         }
       >
