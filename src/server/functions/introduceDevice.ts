@@ -1,5 +1,6 @@
 import type { Change, Value } from "../../cloud/documents.ts";
 import type { Device } from "../../cloud/functions.ts";
+import { latestActivity } from "../../content/statistics.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 const LONGEST = 200;
@@ -55,7 +56,7 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
           timezone,
           country: countryOf(values.system_locale),
         }),
-        [["last_online"], "now"],
+        latestActivity.change("lastOnline", "now"),
       ],
     },
   );

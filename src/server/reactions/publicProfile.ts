@@ -1,4 +1,5 @@
-import type { Data, Value } from "../../cloud/documents.ts";
+import { userProfile } from "../../content/profiles.ts";
+import { userSettings } from "../../content/settings.ts";
 import { sumCounts, sumWords, usageSummary, userStatistics } from "../../content/statistics.ts";
 import type { Reaction } from "./reactions.ts";
 
@@ -10,23 +11,23 @@ export const publicProfile: Reaction = {
     const own = (name: string) => documents.read(`users/${uid}/private/${name}`);
     const statistics = userStatistics.fromCloud(own("data_summary"));
     const settings = own("data");
+    const { birthday, favoriteCategories, hsk } = userSettings.fromCloud(settings);
     const activity = documents.read(`athena/${uid}`);
-    const figures: Record<string, Value | undefined> = {
+    const { usage, timezone } = usageSummary.fromCloud(activity);
+    const figures = userProfile.part({
       streak: statistics.streak?.streak,
-      total_words_studied: statistics.wordsStudied && sumWords(statistics.wordsStudied),
-      total_articles_completed: statistics.articlesCompleted && sumCounts(statistics.articlesCompleted),
-      articles_count_by_category: statistics.articlesCountByCategory,
-      time_spent: activity?.usage && sumCounts(usageSummary.fromCloud(activity).usage),
-      time_zone: activity?.timezone,
-      hsk: settings?.hsk,
-      birthday: settings?.birthday,
-      topics: settings?.favorite_categories,
-    };
-    const data = Object.fromEntries(
-      Object.entries(figures).filter(([, value]) => value !== undefined),
-    ) as Data;
+      totalWordsStudied: statistics.wordsStudied && sumWords(statistics.wordsStudied),
+      totalArticlesCompleted: statistics.articlesCompleted && sumCounts(statistics.articlesCompleted),
+      articlesCountByCategory: statistics.articlesCountByCategory,
+      timeSpent: activity?.usage === undefined ? undefined : sumCounts(usage),
+      timeZone: timezone,
+      // Who has not chosen a level yet shows none.
+      hsk: settings?.hsk === undefined ? undefined : hsk,
+      birthday,
+      topics: favoriteCategories,
+    });
     // After the account was deleted there is nothing to show, and nothing may come back.
-    if (Object.keys(data).length === 0) return;
-    await documents.put({ do: "merge", path: `users/${uid}`, data: { user_id: uid, ...data } });
+    if (Object.keys(figures).length === 0) return;
+    await documents.put({ do: "merge", path: `users/${uid}`, data: { user_id: uid, ...figures } });
   },
 };
