@@ -1,6 +1,12 @@
 /** Turns written lessons into the records that the app reads. */
 import { createHash } from "node:crypto";
-import { isVocabulary, meaningHere, readLine, type WordBook } from "../../src/content/dictionary/index.ts";
+import {
+  isVocabulary,
+  meaningHere,
+  readLine,
+  sensesAs,
+  type WordBook,
+} from "../../src/content/dictionary/index.ts";
 import { categoryPicture } from "../../src/content/categories.ts";
 import {
   type DialogueLine,
@@ -64,7 +70,7 @@ export function compileLesson(
       if (book.levelOf(word) > lesson.level) hard.push(word);
       if (!entry) return;
       taught.add(word);
-      const meaning = meaningHere(entry.senses, reading, line.translation);
+      const meaning = meaningHere(sensesAs(entry, reading), reading, line.translation);
       if (meaning && !meanings[word]) meanings[word] = [meaning];
     });
     const speaker = line.speaker === undefined ? undefined : people.get(line.speaker)?.id;

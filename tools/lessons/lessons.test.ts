@@ -33,7 +33,7 @@ const WORDS: Record<string, string[]> = {
 const find = (word: string): KnownWord | undefined =>
   WORDS[word] && {
     readings: WORDS[word],
-    senses: word === "茶" ? ["tea (plant)", "tea"] : [],
+    senses: word === "茶" ? [["tea (plant)", "tea"]] : [],
     isListed: true,
     ...(word === "喝" && { kind: "verb" }),
   };

@@ -4,4 +4,4 @@ export { Dictionary, type DictionaryEntry } from "./dictionary.ts";
 export { briefly, glossOf, isVocabulary, meaningHere } from "./meanings.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
 export { DictionarySearch } from "./search.ts";
-export { wordBookOf, type KnownWord, type WordBook } from "./wordBook.ts";
+export { sensesAs, wordBookOf, type KnownWord, type WordBook } from "./wordBook.ts";

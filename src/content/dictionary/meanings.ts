@@ -1,15 +1,49 @@
 import { escaped } from "../patterns.ts";
-import { pinyinNumbersToMarks } from "../pinyin.ts";
 import type { WordMeaning } from "../texts.ts";
 import { counts } from "./readings.ts";
-import type { KnownWord, WordBook } from "./wordBook.ts";
+import { type KnownWord, sensesAs, shownPinyin, type WordBook } from "./wordBook.ts";
 
 /** Names are no words to learn: their readings begin with a capital, as do those of 中国 and 星期天. */
 export const isVocabulary = (word: string, reading: string, known: KnownWord | undefined) =>
   /\p{Script=Han}/u.test(word) && (!/^\p{Lu}/u.test(reading) || known?.isListed === true);
 
+/** No meanings: "CL:個|个[ge4]", "also pr. [fu4 qin5]", "surname Wang". */
+const REMARK =
+  /^(?:CL:|see |also |(?:two-character )?surname |(?:old )?variant |abbr\. |\((?:bound form|dialect|literary|old|Tw|slang)\b)/;
+
+/** Not those inside brackets: "time (once, twice)" is one meaning. */
+const BETWEEN_MEANINGS = /[;,](?![^(]*\))/;
+const BRACKETS = /\([^)]*\)/g;
+
+/** All that a word can mean, one by one: "to look", "to watch". */
+const meaningsIn = (senses: readonly string[]) =>
+  senses
+    .filter((sense) => !REMARK.test(sense))
+    .flatMap((sense) => sense.split(BETWEEN_MEANINGS))
+    .map((meaning) => meaning.trim());
+
+/** The first thing that a word means, as short as it can be said. */
+export const briefly = (senses: readonly string[]): string =>
+  meaningsIn(senses)
+    .map((meaning) => meaning.replace(BRACKETS, "").trim())
+    .find((meaning) => meaning !== "") ?? "";
+
+/** "to stop" also stands in "stopped", "child" in no "used": only verbs have an -ed. */
+function formsOf(meaning: string): RegExp | undefined {
+  const [, to, core = ""] = /^(to be |to |an? |the )?(.*)$/.exec(meaning.replace(BRACKETS, "").trim())!;
+  const [first = "", ...others] = core.split(/(?= )/).map(escaped);
+  if (core.length < 2 || core === "to") return undefined;
+  const last = first.at(-1)!;
+  const endings =
+    to === "to "
+      ? `${first}(?:s|es|d|ed|ing|${last}ed|${last}ing)?|${first.slice(0, -1)}(?:ing|ied|ies)`
+      : first;
+  const plural = to !== "to " && core.length > 2 ? "(?:s|es)?" : "";
+  return new RegExp(`(?<![a-z])(?:${endings})${others.join("")}${plural}(?![a-z])`, "i");
+}
+
 /**
- * What a word means in this very line: the sense whose English stands in the translation. Without a hit the word's
+ * What a word means in this very line: the meaning whose English stands in the translation. Without a hit the word's
  * own entry is the better guide.
  */
 export function meaningHere(
@@ -17,32 +51,12 @@ export function meaningHere(
   pinyin: string,
   translation: string,
 ): WordMeaning | undefined {
-  for (const sense of senses.flatMap((text) => text.split(/[;,]/)).map((text) => text.trim())) {
-    const core = sense
-      .replace(/\([^)]*\)/g, "")
-      .trim()
-      .replace(/^(?:to be|to|an?|the) /, "");
-    if (core.length < 2) continue;
-    const found = new RegExp(`(?<![a-z])${escaped(core)}(?:s|es|ed|ing)?(?![a-z])`, "i").exec(translation);
-    if (found) return { here: found[0], pinyin, tag: "", english: sense };
+  for (const english of meaningsIn(senses)) {
+    const found = formsOf(english)?.exec(translation);
+    if (found) return { here: found[0], pinyin, tag: "", english };
   }
   return undefined;
 }
-
-/** No meanings: "CL:個|个[ge4]", "also pr. [fu4 qin5]", "surname Wang". */
-const REMARK = /^(?:CL:|see |also |(?:two-character )?surname |(?:old )?variant |abbr\. )/;
-
-/** The first thing that a word means, as short as it can be said. */
-export const briefly = (senses: readonly string[]): string =>
-  senses
-    .filter((sense) => !REMARK.test(sense))
-    .map((sense) =>
-      sense
-        .replace(/\([^)]*\)/g, "")
-        .split(/[;,]/)[0]!
-        .trim(),
-    )
-    .find((sense) => sense !== "") ?? "";
 
 /**
  * What stands for a word in a line that is told word by word; empty for words that only hold others together, as
@@ -55,20 +69,20 @@ export function glossOf(
   { find }: Pick<WordBook, "find">,
 ): string {
   const known = find(word);
-  const inParts = () => Array.from(word, (part) => briefly(find(part)?.senses ?? []));
+  const inParts = () => Array.from(word, (part) => briefly(find(part)?.senses[0] ?? []));
   if (!known) {
     if (counts(word)) return inParts().join(" ");
     const isDoubledVerb = /^(.)\1$/u.test(word) && find(word.charAt(0))?.kind === "verb";
     return isDoubledVerb ? inParts()[0]! : reading;
   }
-  const { senses, readings, kind } = known;
+  const { readings, kind } = known;
+  const senses = sensesAs(known, reading);
   const [usual = ""] = readings;
   const isName = /^\p{Lu}/u.test(reading);
   if (isName && !/^\p{Lu}/u.test(usual)) return reading;
   const isGrammar = kind === "particle" || /^\([^)]*\)$/.test(senses[0] ?? "");
   // 只 after a number is read, and means, something else than "only".
   const isMeasure =
-    counts(before) &&
-    (/measure word/.test(senses[0] ?? "") || reading !== pinyinNumbersToMarks(usual).normalize("NFC"));
+    counts(before) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
   return isGrammar || isMeasure ? "" : briefly(senses) || (isName ? reading : "");
 }

@@ -3,11 +3,10 @@
  * change theirs with their neighbours. What no rule can know is told by hand, as in lessons: 长{zhǎng}.
  */
 import { isPunctuation } from "../chineseText.ts";
-import { pinyinNumbersToMarks } from "../pinyin.ts";
 import { onceIn } from "./doubled.ts";
 import { isFriendsName, isPersonsName, isSurname, partsOfName } from "./names.ts";
 import { isDate, isFigure, isNumber } from "./numbers.ts";
-import type { WordBook } from "./wordBook.ts";
+import { shownPinyin, type WordBook } from "./wordBook.ts";
 
 export interface Token {
   readonly text: string;
@@ -156,7 +155,7 @@ const GOING_UP = among(
 function placeReading(word: string, before: string, after: string, find: Find) {
   if (!/\p{Script=Han}/u.test(before) || counts(before) || among("往 从 向 朝").has(before)) return undefined;
   if (word === "里") return "li5";
-  const { kind, senses: [sense = ""] = [] } = find(before) ?? {};
+  const { kind, senses: [[sense = ""] = []] = [] } = find(before) ?? {};
   const isThing = kind ? kind === "noun" : !sense.startsWith("to ");
   return word === "上" && isThing && !GOING_UP.has(after) ? "shang5" : undefined;
 }
@@ -191,8 +190,6 @@ const surnameReading = (readings: readonly string[] = []) =>
 /** 李先生, 老张, 小林, 我姓王. */
 const isSurnameHere = (word: string, { before, after }: Near) =>
   (isSurname(word) && (TITLES.has(after) || before === "姓")) || isFriendsName(before, word);
-
-const shown = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
 
 /** Numbers stand in no dictionary: 五百 is read digit by digit. */
 function numberReading(word: string, find: Find) {
@@ -246,7 +243,7 @@ export function readLine(
       follows: (word) => tokens.slice(0, place).some((token) => token.text === word),
     };
     const [ruled] = RULES[text]?.find(([, holds]) => holds(near)) ?? [];
-    if (ruled) return shown(ruled);
+    if (ruled) return shownPinyin(ruled);
     const readings = find(text)?.readings;
     const typed =
       (isSurnameHere(text, near) ? surnameReading(readings) : undefined) ??
@@ -256,6 +253,6 @@ export function readLine(
       (isNumber(text) || isFigure(text) || isDate(text) ? numberReading(text, find) : undefined) ??
       nameReading(text, find) ??
       doubledReading(text, find);
-    return typed && shown(isDate(text) ? typed.toLowerCase() : typed);
+    return typed && shownPinyin(isDate(text) ? typed.toLowerCase() : typed);
   });
 }

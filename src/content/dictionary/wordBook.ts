@@ -1,16 +1,28 @@
+import { pinyinNumbersToMarks } from "../pinyin.ts";
 import type { Dictionary } from "./dictionary.ts";
 
 /** What readings and meanings of running text are chosen from. */
 export interface KnownWord {
   /** With tone digits, the most common first. */
   readonly readings: readonly string[];
-  /** What its most common reading means. */
-  readonly senses: readonly string[];
+  /** What each of them means: our own few words alone, where we have some. */
+  readonly senses: readonly (readonly string[])[];
   /** One of the words that learners are examined in. */
   readonly isListed: boolean;
   /** "noun", "verb"; missing where nobody says. */
   readonly kind?: string;
 }
+
+/** What a word means when it is read like that: 还 huán isn't "still". */
+export function sensesAs({ readings, senses }: KnownWord, pinyin: string): readonly string[] {
+  const said = pinyin.toLowerCase();
+  const place = readings.findIndex((typed) => shownPinyin(typed).toLowerCase() === said);
+  // 上 has lost its tone in 桌子上, but not its meaning.
+  return senses[Math.max(0, place)] ?? [];
+}
+
+/** "huan2" as texts have it. */
+export const shownPinyin = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
 
 /** Words as the rules for running text look them up. */
 export interface WordBook {
@@ -32,10 +44,9 @@ export function wordBookOf(dictionary: Dictionary): WordBook {
       const row = dictionary.find(word);
       if (row === undefined) return undefined;
       const readings = dictionary.readings(row);
-      const [first] = readings;
       return {
         readings: readings.map((reading) => reading.pinyin),
-        senses: [first?.gloss ?? "", ...(first?.senses ?? [])],
+        senses: readings.map(({ gloss, senses }) => (gloss ? [gloss] : senses)),
         isListed: levels.has(word),
         kind: dictionary.cell("kind", row),
       };

@@ -132,6 +132,40 @@ test("what an author writes while the text is being finished stays", async () =>
   expect(words(await save({ ...WRITTEN, title: "茶", text: "喝茶。" }))).toEqual(["茶", "喝 水 。"]);
 });
 
+test("questions ask what a word means in its line, and follow a corrected one", async () => {
+  const translations: Record<string, string> = {
+    "我买了苹果。": "I bought apples.",
+    "桌子很大。": "The table is big.",
+    "医院很远。": "The hospital is far away.",
+    "学校很大。": "The school is big.",
+  };
+  const { save, documents } = aWorkshop({
+    translate: async (lines) => lines.map((line) => translations[line]),
+  });
+  const asked = (text: Awaited<ReturnType<typeof save>>) =>
+    text?.choiceQuestions?.map(({ question, correct }) => `${question} ${correct}`);
+  const text = await save({
+    ...WRITTEN,
+    hsk: 3,
+    title: "家",
+    text: Object.keys(translations).slice(0, 3).join("\n"),
+  });
+  expect(asked(text)).toContain("What does 医院 mean here? hospital");
+  const sentences = documents.read(PATH)!.sentences as Data[];
+  const corrected = { ...sentences[3]!, t_simplified: ["学校很大。"], translation: "", pinyin: "" };
+  const states: LineChange[] = [...sentences.slice(1).map(() => "noChanges" as const), "simplifiedChanged"];
+  const again = asked(
+    await save({
+      stable: false,
+      sentences: [...sentences.slice(0, 3), corrected],
+      section_states: states.map((state) => LINE_CHANGES.indexOf(state)),
+    }),
+  );
+  expect(again).toContain("What does 学校 mean here? school");
+  expect(again?.join()).not.toContain("医院");
+  expect(again).toHaveLength(asked(text)!.length);
+});
+
 test("a text that can't be finished opens as it was typed", async () => {
   const { save, reported } = aWorkshop({
     wordBook: () => {

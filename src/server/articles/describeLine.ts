@@ -7,6 +7,7 @@ import {
   type Names,
   piecesOf,
   readLine,
+  sensesAs,
   type WordBook,
 } from "../../content/dictionary/index.ts";
 import { pinyinNumbersToMarks, realignWordPinyin } from "../../content/pinyin.ts";
@@ -101,7 +102,7 @@ export function meaningsOf(
     if (brief) inOrder.push(brief.replace(/^to (?:be )?/, ""));
     if (!known || !isVocabulary(word, reading, known) || Object.hasOwn(words, word)) return;
     const meaning = translation
-      ? meaningHere(known.senses, reading, translation)
+      ? meaningHere(sensesAs(known, reading), reading, translation)
       : brief && { here: brief, pinyin: reading, tag: "", english: brief };
     if (meaning) words[word] = [meaning];
   });

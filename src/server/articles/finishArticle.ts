@@ -15,7 +15,7 @@ import {
 import { type Described, describeLine, type Language, meaningsOf } from "./describeLine.ts";
 import { levelOfText } from "./level.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
-import { wordQuestions } from "./questions.ts";
+import { questionsFor, wordQuestions } from "./questions.ts";
 import { speakersOf } from "./speakers.ts";
 
 interface FinishingNeeds {
@@ -33,11 +33,16 @@ interface Lines {
   readonly speakers: Readonly<Record<string, Speaker>>;
 }
 
+interface Finished extends Lines {
+  /** Paragraphs in which a line was done again. */
+  readonly changedGroups: ReadonlySet<string>;
+}
+
 export const asText = (value: unknown) => (typeof value === "string" ? value : "");
 
 /** Fields that a text lacks until it can be read. What its author set stays. */
 export async function finishArticle(id: string, document: Data, needs: FinishingNeeds): Promise<Data> {
-  const { sentences, speakers } = Array.isArray(document.sentences)
+  const { sentences, speakers, changedGroups } = Array.isArray(document.sentences)
     ? await corrected(document, needs)
     : await written(id, document, needs);
   const { book } = needs.language;
@@ -45,9 +50,11 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
   const { levels, ...summary } = summaryOf(sentences, book);
   const hsk = typeof document.hsk === "number" ? document.hsk : levelOfText(levels);
   await needs.pause();
-  const questions = Array.isArray(document.choice_questions)
-    ? document.choice_questions
-    : wordQuestions(sentences.slice(1), hsk, book).map(choiceQuestion.toCloud);
+  const questions = questionsFor(
+    list(choiceQuestion).read(document.choice_questions, "cloud", needs.report),
+    changedGroups,
+    wordQuestions(sentences.slice(1), hsk, book),
+  );
   await needs.pause();
   const lines = sentences.map(dialogueLine.toCloud);
   await needs.pause();
@@ -58,7 +65,7 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
     is_dialogue: sentences.some((line) => line.speaker !== undefined),
     hsk,
     image_id: categoryPicture(asText(document.category)),
-    choice_questions: questions,
+    choice_questions: questions.map(choiceQuestion.toCloud),
   };
 }
 
@@ -81,7 +88,7 @@ export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
 }
 
 /** A text as somebody typed or pasted it. */
-async function written(id: string, document: Data, needs: FinishingNeeds): Promise<Lines> {
+async function written(id: string, document: Data, needs: FinishingNeeds): Promise<Finished> {
   const { language, random } = needs;
   const title: TypedLine = { text: language.simplify(asText(document.title).trim()), paragraph: 0 };
   const typed = [
@@ -111,7 +118,11 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
       ...(said && { speaker: said.id }),
     });
   }
-  return { sentences, speakers: Object.fromEntries([...speakers.values()].map((one) => [one.id, one])) };
+  return {
+    sentences,
+    speakers: Object.fromEntries([...speakers.values()].map((one) => [one.id, one])),
+    changedGroups: new Set(),
+  };
 }
 
 /** "A" and other letters for those who have no name part no sentence. */
@@ -126,7 +137,7 @@ const spokenNames = (speakers: Iterable<Speaker>): Names =>
 const REWORKED: readonly LineChange[] = ["newSection", "simplifiedChanged", "refreshSimplified"];
 
 /** A text whose author changed some lines: the others stay as they are. */
-async function corrected(document: Data, needs: FinishingNeeds): Promise<Lines> {
+async function corrected(document: Data, needs: FinishingNeeds): Promise<Finished> {
   const { language, report } = needs;
   const states = list(lineChange).read(document.section_states, "cloud", report) ?? [];
   const { sentences: lines, speakers } = speaking(
@@ -146,6 +157,7 @@ async function corrected(document: Data, needs: FinishingNeeds): Promise<Lines> 
   missing.forEach(({ place }, at) => (given[place] = found[at] ?? ""));
 
   const sentences: DialogueLine[] = [];
+  const changedGroups = new Set<string>();
   for (const [place, line] of lines.entries()) {
     await needs.pause();
     const translation = given[place]!;
@@ -156,9 +168,10 @@ async function corrected(document: Data, needs: FinishingNeeds): Promise<Lines> 
     } else if (states[place] === "translationChanged") {
       described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
     }
+    if (described.words) changedGroups.add(line.groupId);
     sentences.push({ ...line, ...described });
   }
-  return { sentences, speakers };
+  return { sentences, speakers, changedGroups };
 }
 
 /** Names that the author marked as one word stay whole when their line is done again, and in new lines. */

@@ -1,8 +1,6 @@
 import { briefly, type WordBook } from "../../content/dictionary/index.ts";
 import type { ChoiceQuestion, DialogueLine } from "../../content/texts.ts";
 
-const MOST = 3;
-
 interface Asked {
   readonly word: string;
   readonly meaning: string;
@@ -11,8 +9,10 @@ interface Asked {
   readonly groupId: string;
 }
 
+const isWordQuestion = ({ question }: ChoiceQuestion) => /^What does \S+ mean here\?$/.test(question);
+
 /**
- * Up to three questions about words: the hardest that readers of this level should know, one in each paragraph. Other
+ * Questions about words, one in each paragraph, and the hardest that readers of this level should know first. Other
  * words of the text make the wrong answers.
  */
 export function wordQuestions(
@@ -21,10 +21,11 @@ export function wordQuestions(
   { find, levelOf }: WordBook,
 ): ChoiceQuestion[] {
   const words = new Map<string, Asked>();
-  for (const { groupId, words: taught } of lines) {
-    for (const word of Object.keys(taught)) {
-      const { senses = [], kind = "", isListed = false } = find(word) ?? {};
-      const meaning = briefly(senses);
+  for (const { groupId, words: taught, failed } of lines) {
+    for (const [word, [found]] of Object.entries(taught)) {
+      const { kind = "", isListed = false } = find(word) ?? {};
+      // Nobody knows what 光 means here unless the translation tells.
+      const meaning = found && (!failed || word.length > 1) ? briefly([found.english]) : "";
       // Words without a kind are mostly grammar, which a single meaning tells badly.
       if (isListed && kind && kind !== "particle" && meaning && !words.has(word))
         words.set(word, { word, meaning, kind, level: levelOf(word), groupId });
@@ -36,7 +37,6 @@ export function wordQuestions(
     .toSorted((one, other) => other.level - one.level);
   const asked: ChoiceQuestion[] = [];
   for (const { word, meaning, kind, groupId } of hardest) {
-    if (asked.length === MOST) break;
     if (asked.some((one) => one.groupId === groupId)) continue;
     const others = all
       .filter((other) => other.kind === kind && other.meaning !== meaning)
@@ -46,4 +46,21 @@ export function wordQuestions(
     asked.push({ question: `What does ${word} mean here?`, correct: meaning, incorrect, groupId });
   }
   return asked;
+}
+
+/** So many do a text good. */
+const MOST = 3;
+
+/** The questions of a text. What its author wrote stays; ours about lines that changed are asked anew. */
+export function questionsFor(
+  written: readonly ChoiceQuestion[] | undefined,
+  changedGroups: ReadonlySet<string>,
+  possible: readonly ChoiceQuestion[],
+): readonly ChoiceQuestion[] {
+  if (!written) return possible.slice(0, MOST);
+  const isOutdated = (question: ChoiceQuestion) =>
+    isWordQuestion(question) && changedGroups.has(question.groupId);
+  const kept = written.filter((question) => !isOutdated(question));
+  const fresh = possible.filter(({ groupId }) => changedGroups.has(groupId));
+  return [...kept, ...fresh.slice(0, written.length - kept.length)];
 }

@@ -14,7 +14,7 @@ export function speakersOf(names: readonly string[], language: Language): Map<st
   const { find } = language.book;
   return new Map(
     names.map((name, place) => {
-      const meaning = briefly(find(name)?.senses ?? []);
+      const meaning = briefly(find(name)?.senses[0] ?? []);
       const [known] = readLine([{ text: name }], NONE, language.book);
       const pinyin = meaning
         ? known!

@@ -38,7 +38,7 @@ export function aServer() {
   const dictionary = () =>
     ({ entryOf: (word: string) => (word === "吗" ? { traditional: "嗎" } : undefined) }) as Dictionary;
   const find = (word: string) =>
-    word === "茶" ? { readings: ["cha2"], senses: ["tea"], isListed: true, kind: "noun" } : undefined;
+    word === "茶" ? { readings: ["cha2"], senses: [["tea"]], isListed: true, kind: "noun" } : undefined;
   const wordBook = () => ({ find, levelOf: () => 1 });
   const removed: string[] = [];
   const files = {
