@@ -19,11 +19,19 @@ export const REPORTS_ADDRESS = "/api/reports";
 /** In characters of JSON. */
 export const LARGEST_REPORT = 20_000;
 
-/** Error messages quote what they stumbled over: a learner's sentence, an address, a link with its token. */
-export const withoutSecrets = (text: string) =>
+/** What is cut off may tell that the last word was an address or a token. */
+const BEYOND = 300;
+
+/**
+ * Error messages quote what they stumbled over: a learner's sentence, an address, a link with its token. Anybody can
+ * send texts that are all quotes or all letters: each expression reads a letter once, however long the text is.
+ */
+export const withoutSecrets = (text: string, longest = LARGEST_REPORT) =>
   text
-    .replace(/[^\s<>"'(),:;]+@[^\s<>"'(),:;]+/g, "(address)")
+    .slice(0, longest + BEYOND)
+    .replace(/(?<![^\s<>"'(),:;])[^\s<>"'(),:;]+@[^\s<>"'(),:;]+/g, "(address)")
     .replace(/\?[^\s)]*/g, "")
-    .replace(/"[^"\n]*"|“[^”\n]*”|「[^」\n]*」|`[^`\n]*`/g, '"…"')
+    .replace(/"[^"\n]*"|“[^“”\n]*”|「[^「」\n]*」|`[^`\n]*`/g, '"…"')
     .replace(/\p{Script=Han}+/gu, "…")
-    .replace(/[\w-]{32,}/g, "(token)");
+    .replace(/[\w-]{32,}/g, "(token)")
+    .slice(0, longest);

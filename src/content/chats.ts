@@ -44,19 +44,20 @@ export function chatSummaryFrom(stored: unknown, report?: Report): SupportChatSu
   return supportChatSummary.fromCloud({ ...Object.fromEntries(old), ...data }, report);
 }
 
-/** What the messages of a person's chat come to, oldest first. */
-export function sumUpChat(uid: string, messages: readonly ChatMessage[]): Data {
+/** What a person's chat comes to with these messages, oldest first; `before` is what it came to without them. */
+export function sumUpChat(before: SupportChatSummary, uid: string, messages: readonly ChatMessage[]): Data {
   const last = messages.at(-1)!;
   const isAnswer = ({ authorId }: ChatMessage) => authorId !== uid;
-  const answered = messages.filter(isAnswer).length;
+  const answers = messages.filter(isAnswer).length;
+  const sinceAnswer = messages.length - 1 - messages.findLastIndex(isAnswer);
   const { seen: _, ...sum } = supportChatSummary.toCloud({
     creatorId: uid,
     lastMessage: last.message,
     authorId: last.authorId,
     date: last.date ?? 0,
-    unreadCount: messages.length - 1 - messages.findLastIndex(isAnswer),
-    asked: messages.length - answered,
-    answered,
+    unreadCount: answers > 0 ? sinceAnswer : before.unreadCount + sinceAnswer,
+    asked: before.asked + messages.length - answers,
+    answered: before.answered + answers,
     seen: {},
   });
   return sum;

@@ -18,13 +18,18 @@ export function drawingsKey(file: string, chosen: string | undefined): Buffer {
 
 /**
  * Hands out the drawings from which administrators choose pictures for words, sealed: only they get the key. The
- * first 16 bytes are not used, the next 16 begin the cipher.
+ * first 16 bytes are not used, the next 16 begin the cipher. They are sealed once for all.
  */
 export function addDrawings(app: FastifyInstance, key: Buffer) {
+  let sealed: Promise<Buffer> | undefined;
   app.get(DRAWINGS_ADDRESS, async (_, reply) => {
-    const start = randomBytes(32);
-    const cipher = createCipheriv("aes-256-cbc", key, start.subarray(16));
-    const sealed = [start, cipher.update(await readFile("data/drawings.gz")), cipher.final()];
-    return reply.type("application/octet-stream").send(Buffer.concat(sealed));
+    sealed ??= seal(key);
+    return reply.type("application/octet-stream").send(await sealed);
   });
+}
+
+async function seal(key: Buffer): Promise<Buffer> {
+  const start = randomBytes(32);
+  const cipher = createCipheriv("aes-256-cbc", key, start.subarray(16));
+  return Buffer.concat([start, cipher.update(await readFile("data/drawings.gz")), cipher.final()]);
 }

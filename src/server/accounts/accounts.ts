@@ -4,7 +4,7 @@ import { MINUTE, DAY } from "../../content/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import { openAttempts, type Attempts, type Try } from "./attempts.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
-import { checkStrength, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
+import { checkStrength, knownDevice, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
 import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
 
 /** What needs a fresh proof of the password allows this much time after it. */
@@ -104,7 +104,7 @@ export class Accounts {
     const email = normalEmail(typed.email);
     checkStrength(typed.password, email);
     this.#attempts.count(["newAccount", caller.place]);
-    const password_hash = await this.#passwords.hash(typed.password);
+    const password_hash = await this.#passwords.hash(typed.password, { place: caller.place, uid: null });
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller, typed.guest);
     // Only anyone who has the new key comes in from now on.
@@ -143,7 +143,7 @@ export class Accounts {
     const linked = this.#change(row.uid, {
       email,
       email_verified: identity.emailVerified ? 1 : 0,
-      display_name: row.display_name ?? identity.name,
+      display_name: row.display_name ?? identity.name?.slice(0, LONGEST_NAME) ?? null,
     });
     if (identity.photo !== null) this.#needs.photoCame(row.uid, identity.photo);
     return this.#signedIn(caller, this.#perhapsAdmin(linked, identity), true);
@@ -309,7 +309,8 @@ export class Accounts {
         ];
     this.#attempts.count(here, ...elsewhere);
     const typed = password.slice(0, LONGEST_PASSWORD);
-    const right = await this.#passwords.isRight(typed, row?.password_hash ?? null);
+    const payer = isKnown ? knownDevice(row!.uid) : { place, uid: null };
+    const right = await this.#passwords.isRight(typed, row?.password_hash ?? null, payer);
     if (!row || !right) throw new AccountError("invalid-credential");
     this.#attempts.forget(here);
     this.#attempts.takeBack(...elsewhere);

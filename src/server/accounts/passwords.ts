@@ -1,5 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
 import { AccountError } from "../../cloud/accounts.ts";
+import { Lines, type Payer } from "../turns/index.ts";
 
 const SHORTEST_PASSWORD = 8;
 export const LONGEST_PASSWORD = 200;
@@ -21,41 +22,44 @@ const WORK: PasswordWork = { N: 32768, r: 8, p: 3 };
 /** So many are worked out at a time: more would take the threads that read files for everybody. */
 const AT_ONCE = 2;
 
-/** Hashes passwords, and compares them, one after the other when many come. */
+/** Devices that know a person stand in lines of their own: who guesses has none. */
+export const knownDevice = (uid: string): Payer => ({ place: "known devices", uid });
+
+/** Hashes passwords, and compares them. When many come, their places take turns. */
 export class Passwords {
   readonly #work: PasswordWork;
-  readonly #waiting: (() => void)[] = [];
+  readonly #waiting = new Lines<() => void>();
   #busy = 0;
 
   constructor(work: PasswordWork = WORK) {
     this.#work = work;
   }
 
-  async hash(password: string): Promise<string> {
+  async hash(password: string, payer: Payer): Promise<string> {
     const salt = randomBytes(16);
     const { N, r, p } = this.#work;
-    const key = await this.#derive(password, salt, this.#work);
+    const key = await this.#derive(password, salt, this.#work, payer);
     return [N, r, p, salt.toString("base64"), key.toString("base64")].join("$");
   }
 
   /** Without a hash it works as long and answers no: the time must not tell whether an account exists. */
-  async isRight(password: string, hash: string | null): Promise<boolean> {
+  async isRight(password: string, hash: string | null, payer: Payer): Promise<boolean> {
     const usual = this.#work;
     const [N, r, p, salt, key] = (hash ?? [usual.N, usual.r, usual.p, "", ""].join("$")).split("$");
     const work = { N: Number(N), r: Number(r), p: Number(p) };
-    const derived = await this.#derive(password, Buffer.from(salt!, "base64"), work);
+    const derived = await this.#derive(password, Buffer.from(salt!, "base64"), work, payer);
     const expected = Buffer.from(key!, "base64");
     return expected.length === derived.length && timingSafeEqual(expected, derived);
   }
 
-  async #derive(password: string, salt: Buffer, work: PasswordWork): Promise<Buffer> {
-    if (this.#busy === AT_ONCE) await new Promise<void>((resolve) => this.#waiting.push(resolve));
+  async #derive(password: string, salt: Buffer, work: PasswordWork, payer: Payer): Promise<Buffer> {
+    if (this.#busy === AT_ONCE) await new Promise<void>((resolve) => this.#waiting.add(payer, resolve));
     else this.#busy++;
     try {
       return await derive(password, salt, work);
     } finally {
-      const next = this.#waiting.shift();
-      if (next) next();
+      const next = this.#waiting.next();
+      if (next) next.item();
       else this.#busy--;
     }
   }

@@ -5,7 +5,7 @@ import { dialogueLine, EMPTY_LINE } from "../../content/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText, finishArticle } from "./finishArticle.ts";
 import { typedLines } from "./paragraphs.ts";
-import { takingPauses } from "../pause.ts";
+import { takingPauses } from "../turns/index.ts";
 import { openSimplifier } from "./simplified.ts";
 import type { Translate } from "./translator.ts";
 

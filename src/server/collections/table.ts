@@ -49,6 +49,11 @@ export interface Rule {
    * visit, "creation" that of the first one.
    */
   readonly stamps?: Readonly<Record<string, "writer" | "email" | "moment" | "arrival" | "creation">>;
+  /**
+   * How many characters of JSON people may write into a field, in a list into each of its entries. Needed where others
+   * read it: what is long for one is long for all of them.
+   */
+  readonly lengths?: Readonly<Record<string, number>>;
   /** Lists to which people only add: the server says in each entry who it is from, in which role and when. */
   readonly signed?: readonly string[];
 }
@@ -77,6 +82,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     people: ["followers", "following"],
     indexed: ["email", "name"],
     stamps: { email: "email", updated: "moment" },
+    lengths: { name: 60, avatar: 20_000, imageRotation: 20, last_exercise_time: 20 },
   },
   "users/{uid}/private/meta": { read: own },
   "users/{uid}/private/notices": { read: own },
@@ -139,6 +145,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     people: ["users", "students"],
     indexed: ["next_start"],
     stamps: { updated: "arrival" },
+    lengths: { users: 40, visibility: 40, active: 5 },
   },
   // Needed until the lists of all readers are right: the reaction "text-lists" deletes it.
   "shared_rows/{text}": { owner: null },
@@ -156,6 +163,14 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     // Who meets the same fault says when, and can't say otherwise.
     change: both(signedIn, only("created")),
     partOf: "cn_articles_private/{text}",
+    lengths: {
+      article_id: 100,
+      sentence_id: 100,
+      simplified: 2000,
+      simp_length: 20,
+      pos_length: 20,
+      created: 20,
+    },
   },
 
   // Content for everybody
@@ -183,6 +198,15 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     owner: "userId",
     indexed: ["tabState"],
     stamps: { created: "creation" },
+    lengths: {
+      feedback: 1000,
+      data: 20_000,
+      messages: 5000,
+      type: 40,
+      screen: 200,
+      imageUrl: 200,
+      tabState: 40,
+    },
     signed: ["messages"],
   },
   "chats/{uid}": {
@@ -195,5 +219,6 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     list: either(own, admins),
     create: both(either(own, admins), only("message", "authorId", "date")),
     stamps: { authorId: "writer", date: "arrival" },
+    lengths: { message: 4000 },
   },
 };

@@ -102,7 +102,7 @@ test("what can't be said is missing, and nothing beside the sounds is served", a
   }
 });
 
-test("a program that breaks off fails who waits, and starts again for the next", async () => {
+test("a program that breaks off fails one text, and starts again for the next", async () => {
   const file = join(folder, "program.mjs");
   writeFileSync(
     file,
@@ -118,7 +118,7 @@ test("a program that breaks off fails who waits, and starts again for the next",
     program.speak([]),
     program.speak([{ voice: "F", words: [] }]),
   ]);
-  expect([first.status, broken.status, after.status]).toEqual(["fulfilled", "rejected", "rejected"]);
+  expect([first.status, broken.status, after.status]).toEqual(["fulfilled", "rejected", "fulfilled"]);
   expect((await program.speak([{ voice: "F", words: [] }])).starts).toEqual([4]);
   program.stop();
   await expect(new SpeechProgram(join(folder, "none.mjs")).speak([])).rejects.toThrow("ended");

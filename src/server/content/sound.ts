@@ -35,7 +35,7 @@ const WORD_FILE = /^cn_audio_words\/([^/_]+)_([^/_]+)_([FM])\.mp3$/;
 /** The id of a line begins with the id of its lesson. */
 const LINE_FILE = /^cn_audio_sentences\/((\d+)_\w+)\.mp3$/;
 /** So does that of an article, whose lines only its readers hear. */
-const PRIVATE_LINE_FILE = /^cn_audio_sentences\/(([A-Za-z]\w*?)_\w+)\.mp3$/;
+const PRIVATE_LINE_FILE = /^cn_audio_sentences\/(([A-Za-z][A-Za-z\d]*)_\w+)\.mp3$/;
 const ARTICLE_FILE = /^cn_audio_articles\/(\d+)\.mp3$/;
 
 export function openSound(app: FastifyInstance, needs: SoundNeeds) {

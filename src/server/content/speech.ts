@@ -1,6 +1,7 @@
 import { type ChildProcessWithoutNullStreams, spawn } from "node:child_process";
 import { createInterface } from "node:readline";
 import { MINUTE } from "../../content/time.ts";
+import { Lines, whoPays } from "../turns/index.ts";
 
 export interface SpokenLine {
   readonly voice: "F" | "M";
@@ -22,6 +23,7 @@ interface Answer {
 }
 
 interface Waiting {
+  readonly id: number;
   readonly request: string;
   readonly done: (speech: Speech) => void;
   readonly fail: (error: Error) => void;
@@ -30,7 +32,8 @@ interface Waiting {
 /** A whole article takes a few seconds; more than that, and the program hangs. */
 const PATIENCE = 30_000;
 const IDLE = 5 * MINUTE;
-const LONGEST_QUEUE = 200;
+/** Of all people together; each of them waits for their own. */
+const LONGEST_QUEUE = 2000;
 
 /**
  * The speech program, which runs beside the server: it is started when somebody wants to hear something, does
@@ -38,7 +41,8 @@ const LONGEST_QUEUE = 200;
  */
 export class SpeechProgram {
   readonly #file: string;
-  readonly #queue = new Map<number, Waiting>();
+  readonly #waiting = new Lines<Waiting>();
+  #current: Waiting | undefined;
   #program: ChildProcessWithoutNullStreams | undefined;
   #timer: NodeJS.Timeout | undefined;
   #last = 0;
@@ -50,10 +54,10 @@ export class SpeechProgram {
   /** Rejects when the program is missing, fails or has too much to do. */
   speak(lines: readonly SpokenLine[]): Promise<Speech> {
     return new Promise((done, fail) => {
-      if (this.#queue.size >= LONGEST_QUEUE) return fail(new Error("Too much to say."));
+      if (this.#waiting.size >= LONGEST_QUEUE) return fail(new Error("Too much to say."));
       const id = ++this.#last;
-      this.#queue.set(id, { request: `${JSON.stringify({ id, lines })}\n`, done, fail });
-      if (this.#queue.size === 1) this.#sayNext();
+      this.#waiting.add(whoPays(), { id, request: `${JSON.stringify({ id, lines })}\n`, done, fail });
+      if (!this.#current) this.#sayNext();
     });
   }
 
@@ -64,7 +68,7 @@ export class SpeechProgram {
 
   #sayNext() {
     clearTimeout(this.#timer);
-    const [next] = this.#queue.values();
+    const next = (this.#current = this.#waiting.next()?.item);
     this.#timer = setTimeout(() => this.#program?.kill(), next ? PATIENCE : IDLE).unref();
     if (next) (this.#program ??= this.#start()).stdin.write(next.request);
   }
@@ -79,9 +83,8 @@ export class SpeechProgram {
     const end = (reason: string) => {
       if (this.#program !== program) return;
       this.#program = undefined;
-      const waiting = [...this.#queue.values()];
-      this.#queue.clear();
-      for (const { fail } of waiting) fail(new Error(`The speech program ended: ${reason} ${complaint}`));
+      this.#current?.fail(new Error(`The speech program ended: ${reason} ${complaint}`));
+      this.#sayNext();
     };
     program.on("error", (error) => end(error.message));
     program.on("close", (code) => end(String(code)));
@@ -89,11 +92,10 @@ export class SpeechProgram {
   }
 
   #hear({ id, starts, mp3, error }: Answer) {
-    const waiting = this.#queue.get(id);
-    if (!waiting) return;
-    this.#queue.delete(id);
-    if (mp3 && starts) waiting.done({ mp3: Buffer.from(mp3, "base64"), starts });
-    else waiting.fail(new Error(error));
+    const current = this.#current;
+    if (current?.id !== id) return;
+    if (mp3 && starts) current.done({ mp3: Buffer.from(mp3, "base64"), starts });
+    else current.fail(new Error(error));
     this.#sayNext();
   }
 }

@@ -37,7 +37,7 @@ test("the writes of one turn make one commit", async () => {
     documents.write([counted]),
     documents.write([counted, write("set", "a/2", 40, {})]),
   ]);
-  expect(commits).toEqual([
+  expect(commits).toMatchObject([
     {
       v: 1,
       changes: [

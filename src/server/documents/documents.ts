@@ -13,6 +13,7 @@ import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import type { ComputedCollection } from "./computed.ts";
 import { inTransaction, type Database } from "./database.ts";
 import { merge, type Dated } from "./moments.ts";
+import { whoPays, type Payer } from "../turns/index.ts";
 import { isNamed } from "../collections/patterns.ts";
 import { DocumentTable, type Draft, type FoundText } from "./table.ts";
 import { carryOut } from "./writes.ts";
@@ -23,9 +24,14 @@ export interface ChangedDocument {
   readonly after: Data | null;
 }
 
+export interface SavedChange extends ChangedDocument {
+  /** Who pays for what follows from it. */
+  readonly by: Payer;
+}
+
 export interface Commit {
   readonly v: number;
-  readonly changes: readonly ChangedDocument[];
+  readonly changes: readonly SavedChange[];
 }
 
 /**
@@ -40,6 +46,7 @@ type Judge = (change: ChangedDocument) => void;
 interface ChangedDraft {
   readonly before: Draft;
   readonly after: Draft;
+  readonly by: Payer;
 }
 
 const asDraft = ({ value, moments }: Dated, text: string | null): Draft => ({
@@ -172,6 +179,7 @@ export class Documents {
    */
   write(writes: readonly Write[], judge?: Judge, grow?: (size: number) => void): Promise<void> {
     const now = this.#now();
+    const by = whoPays();
     const drafts = new Map<string, ChangedDraft>();
     let work = 0;
     let growth = 0;
@@ -191,7 +199,7 @@ export class Documents {
       work += text?.length ?? 0;
       const changed = asDraft(after, text);
       growth += sizeOf(path, changed) - sizeOf(path, draft.after);
-      drafts.set(path, { before: draft.before, after: changed });
+      drafts.set(path, { before: draft.before, after: changed, by });
     }
     grow?.(growth);
     const saving = this.#startSaving();
@@ -276,8 +284,9 @@ export class Documents {
       return;
     }
     const seen = changes
-      .map(([path, { before, after }]) => ({
+      .map(([path, { before, after, by }]) => ({
         path,
+        by,
         before: this.#visible(path, before),
         after: this.#visible(path, after),
       }))
@@ -300,7 +309,7 @@ export class Documents {
     return (this.#saving = { changed: new Map(), alongside: new Map(), done, succeed, fail });
   }
 
-  #draft(path: string): ChangedDraft {
+  #draft(path: string): Omit<ChangedDraft, "by"> {
     const waiting = this.#saving?.changed.get(path);
     if (waiting) return waiting;
     const before = this.#table.read(path);

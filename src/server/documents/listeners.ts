@@ -1,6 +1,7 @@
 import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
 import { collectionOf, matches } from "../../cloud/match.ts";
-import type { ChangedDocument } from "./documents.ts";
+import type { SavedChange } from "./documents.ts";
+import type { Payer } from "../turns/index.ts";
 import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 
 export interface Listener {
@@ -8,6 +9,8 @@ export interface Listener {
 }
 
 export interface Heard {
+  /** Who caused it, or one of them. */
+  readonly by: Payer;
   readonly changed: FoundDocument[];
   readonly removed: string[];
 }
@@ -38,7 +41,7 @@ export class Listeners<Someone extends Listener> {
   }
 
   /** What each listener hears of a commit. */
-  heard(changes: readonly ChangedDocument[]): Map<Someone, Heard> {
+  heard(changes: readonly SavedChange[]): Map<Someone, Heard> {
     const all = new Map<Someone, Heard>();
     for (const change of changes) {
       for (const key of keysOfChange(change)) {
@@ -60,7 +63,7 @@ function keyOfTarget(target: string | Query): string {
   return indexed ? keyOf(collection, indexed[0], indexed[2]) : collection;
 }
 
-function keysOfChange({ path, before, after }: ChangedDocument): Set<string> {
+function keysOfChange({ path, before, after }: SavedChange): Set<string> {
   const collection = collectionOf(path);
   const keys = new Set([path, collection]);
   for (const [name, field] of FIELDS) {
@@ -78,14 +81,14 @@ function keysOfChange({ path, before, after }: ChangedDocument): Set<string> {
 function hear<Someone extends Listener>(
   all: Map<Someone, Heard>,
   listener: Someone,
-  { path, before, after }: ChangedDocument,
+  { path, before, after, by }: SavedChange,
 ) {
   const { target } = listener;
   const fits = (data: Data | null): data is Data =>
     data !== null && (typeof target === "string" || matches(target, path, data));
   const isThere = fits(after);
   if (!isThere && !fits(before)) return;
-  const heard = all.get(listener) ?? { changed: [], removed: [] };
+  const heard = all.get(listener) ?? { by, changed: [], removed: [] };
   if (isThere) heard.changed.push({ path, data: after });
   else heard.removed.push(path);
   all.set(listener, heard);

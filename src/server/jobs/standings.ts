@@ -13,7 +13,7 @@ import { type UsageSummary, usageSummary, userStatistics } from "../../content/s
 import { STREAK_LASTS } from "../../content/studyDays.ts";
 import { DAY } from "../../content/time.ts";
 import type { Documents } from "../documents/index.ts";
-import { takingPauses } from "../pause.ts";
+import { takingPauses } from "../turns/index.ts";
 
 /** Among fewer learners a place says little, and may tell who it is. */
 const FEWEST = 20;

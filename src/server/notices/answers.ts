@@ -5,6 +5,7 @@ import { userProfile } from "../../content/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
+import { paidBy } from "../turns/index.ts";
 import type { Notice, Notices } from "./notices.ts";
 
 interface AnswersNeeds {
@@ -65,8 +66,8 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
   documents.whenSaved(({ changes }) => {
     for (const change of changes) {
       const uid = change.before === null && IN_CHAT.exec(change.path)?.groups?.uid;
-      if (uid && change.after) hearMessage(uid, change);
-      else if (THREAD.test(change.path)) hearThread(change);
+      if (uid && change.after) paidBy(change.by, () => hearMessage(uid, change));
+      else if (THREAD.test(change.path)) paidBy(change.by, () => hearThread(change));
     }
   });
 }

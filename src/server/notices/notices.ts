@@ -4,6 +4,7 @@ import { type Notice as KeptNotice, noticeList, pushAccess } from "../../content
 import type { Accounts } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
+import { inTurn } from "../turns/index.ts";
 import type { Push } from "./push.ts";
 
 export type Notice = Omit<KeptNotice, "date"> & {
@@ -52,9 +53,10 @@ export class Notices {
     if (mail && !isSeen) await this.mail(uid, notice);
   }
 
-  /** For those who can't wait until a push service answers. */
+  /** For those who can't wait until a push service answers. Who tells a thousand people lets others go first. */
   tellSoon(uid: string, notice: Notice, ways: Ways) {
-    this.tell(uid, notice, ways).catch((error: unknown) => this.#needs.reportError("notice", error));
+    const failed = (error: unknown) => this.#needs.reportError("notice", error);
+    inTurn(() => void this.tell(uid, notice, ways).catch(failed));
   }
 
   /** The latest ones can be read again in the app. */

@@ -3,6 +3,9 @@ import { userSettings } from "../../content/settings.ts";
 import { sumCounts, sumWords, usageSummary, userStatistics } from "../../content/statistics.ts";
 import type { Reaction } from "./reactions.ts";
 
+/** A figure or a short list: the profile is read by many. */
+const LONGEST = 1000;
+
 /** What friends see of a person's progress is taken from documents that only this person may read. */
 export const publicProfile: Reaction = {
   name: "public-profile",
@@ -26,8 +29,10 @@ export const publicProfile: Reaction = {
       birthday,
       topics: favoriteCategories,
     });
+    const short = Object.entries(figures).filter(([, value]) => JSON.stringify(value).length <= LONGEST);
     // After the account was deleted there is nothing to show, and nothing may come back.
-    if (Object.keys(figures).length === 0) return;
-    await documents.put({ do: "merge", path: `users/${uid}`, data: { user_id: uid, ...figures } });
+    if (short.length === 0) return;
+    const data = { user_id: uid, ...Object.fromEntries(short) };
+    await documents.put({ do: "merge", path: `users/${uid}`, data });
   },
 };

@@ -25,13 +25,15 @@ test("what was not handled before a stop is handled after it, the rest is not re
   await documents.put({ do: "set", path: "icons/1", data: {} }, { do: "set", path: "stats/1", data: {} });
   const reactions = new Reactions(documents, [reaction], failed);
   await documents.put({ do: "set", path: "icons/2", data: {} });
-  await reactions.close();
+  await reactions.settled();
   expect(handled).toEqual(["1", "2"]);
+  void documents.put({ do: "set", path: "icons/3", data: {} });
+  documents.saveNow();
+  await reactions.close();
   await documents.put({ do: "delete", path: "icons/1" });
   const again = new Reactions(new Documents(database, () => 1000), [reaction], failed);
   await again.settled();
-  expect(handled.slice(2).every((id) => id === "1")).toBe(true);
-  expect(handled).toContain("1");
+  expect(handled).toEqual(["1", "2", "3", "1"]);
 });
 
 const line = {

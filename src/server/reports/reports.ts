@@ -10,7 +10,7 @@ function cleanReport(report: unknown): Fields | null {
   const sent = new Map<string, unknown>(Object.entries(report));
   const text = (name: string, longest: number) => {
     const value = sent.get(name);
-    return typeof value === "string" ? { [name]: withoutSecrets(value).slice(0, longest) } : {};
+    return typeof value === "string" ? { [name]: withoutSecrets(value, longest) } : {};
   };
   if (typeof sent.get("tag") !== "string") return null;
   const steps = sent.get("steps");
@@ -22,7 +22,7 @@ function cleanReport(report: unknown): Fields | null {
     ...text("page", 100),
     ...text("version", 40),
     ...(Array.isArray(steps) && {
-      steps: steps.slice(-50).map((step) => withoutSecrets(String(step)).slice(0, 60)),
+      steps: steps.slice(-50).map((step) => withoutSecrets(String(step), 60)),
     }),
   };
 }

@@ -16,7 +16,7 @@ export function cleanEvents(sent: unknown): object[] {
       .slice(0, 5)
       .map(([key, value]) => [
         key.slice(0, 40),
-        typeof value === "string" ? withoutSecrets(value).slice(0, 60) : value,
+        typeof value === "string" ? withoutSecrets(value, 60) : value,
       ]);
     return [{ name, ...Object.fromEntries(details) }];
   });

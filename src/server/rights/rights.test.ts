@@ -92,6 +92,16 @@ test.each<[string, Data | null, Data | null, string[]]>([
   expect(who((rights) => rights.mayWrite({ path, before, after }))).toEqual(people);
 });
 
+test("what others read has a length", () => {
+  const path = `users/${ANN}`;
+  const change = (before: Data | null, after: Data) => () => asAnn.mayWrite({ path, before, after });
+  expect(change(null, { name: "A".repeat(60) })).not.toThrow();
+  expect(change(null, { name: "A".repeat(61) })).toThrow("too long");
+  expect(change(null, { avatar: { a: "A".repeat(20_000) } })).toThrow("too long");
+  const old = "A".repeat(70);
+  expect(change({ name: old }, { name: old, avatar: "<svg" })).not.toThrow();
+});
+
 describe("lists", () => {
   const named = (from: string, to: string): Query["where"] => [
     ["name", ">=", from],

@@ -39,6 +39,13 @@ const ruleFor = (path: string) => RULES.get(rootOf(path))?.find(({ fits }) => fi
 /** Any document of the collection will do to find the rule. */
 const pathIn = ({ collection }: Query) => `${collection}/x | x_x`;
 
+const lengthOf = (value: Value): number =>
+  typeof value === "string"
+    ? value.length
+    : Array.isArray(value)
+      ? value.reduce<number>((longest, entry: Value) => Math.max(longest, lengthOf(entry)), 0)
+      : JSON.stringify(value).length;
+
 function demand(condition: Condition | undefined, question: Question) {
   if (!condition?.(question)) throw new CloudError("permission-denied");
 }
@@ -78,6 +85,12 @@ export class Rights {
     const { rule } = entry;
     const asked = before === null ? rule.create : after === null ? rule.delete : rule.change;
     demand(asked ?? rule.write, this.#question(entry, path, before, after));
+    for (const [field, longest] of Object.entries(rule.lengths ?? {})) {
+      const value = after?.[field];
+      if (value !== undefined && value !== before?.[field] && lengthOf(value) > longest) {
+        throw new CloudError("resource-exhausted", `"${field}" is too long.`);
+      }
+    }
   }
 
   /** Says who wrote it and when, whatever the app says. `read` finds the document as it stands. */

@@ -97,9 +97,15 @@ export class Connection {
     const frames = this.#late;
     if (frames.length === 0) return;
     this.#late = [];
-    for (const frame of frames) {
-      const text = this.#isOpen && frame();
-      if (text) this.#wire.send(text);
+    try {
+      for (const frame of frames) {
+        const text = this.#isOpen && frame();
+        if (text) this.#wire.send(text);
+      }
+    } catch (error) {
+      // Nobody else suffers from it, and this app asks again for all that it follows.
+      this.#needs.reportError("tell", error);
+      this.end("internal");
     }
   }
 

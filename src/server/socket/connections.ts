@@ -2,10 +2,8 @@ import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { closingReason } from "../../cloud/protocol.ts";
 import { Listeners, type Commit, type Heard } from "../documents/index.ts";
+import { inTurn } from "../turns/index.ts";
 import type { Connection, Following } from "./connection.ts";
-
-/** A change that all phones follow goes out bit by bit, with a pause after so many milliseconds. */
-const AT_ONCE = 5;
 
 /** Who looks for a friend needs few. Nobody reads through all people by one name after the other. */
 const MOST_SEARCHES = 300;
@@ -18,9 +16,6 @@ const RETURNING_IN_A_SECOND = 2000;
 export class Connections {
   /** By person; those who haven't signed in stand together. */
   readonly #open = new Map<string | null, Set<Connection>>();
-  /** Those with frames on their way. */
-  readonly #told = new Set<Connection>();
-  #isTelling = false;
   readonly #searches = new Map<string | null, number>();
   #searchesSince = 0;
   readonly listeners = new Listeners<Following>();
@@ -35,10 +30,12 @@ export class Connections {
     const all = this.#open.get(connection.uid);
     all?.delete(connection);
     if (all?.size === 0) this.#open.delete(connection.uid);
-    this.#told.delete(connection);
   }
 
-  /** One frame for each connection, whatever number of its listeners is concerned. */
+  /**
+   * One frame for each connection, in which a document stands once, whatever number of its listeners is concerned. Who
+   * changed it waits until all have heard; others go first.
+   */
   tell = ({ v, changes }: Commit) => {
     const concerned = new Map<Connection, (readonly [Following, Heard])[]>();
     for (const entry of this.listeners.heard(changes)) {
@@ -56,29 +53,20 @@ export class Connections {
     };
     for (const [connection, entries] of concerned) {
       connection.later(() => {
+        const said = new Set<string>();
         const parts = entries
           .filter((entry) => connection.mayStillHear(...entry))
           .map(([{ ticket }, { changed, removed }]) => {
-            const texts = changed.map((one) => textOf(connection.withoutHidden(one)));
+            const texts = changed
+              .filter(({ path }) => !said.has(path) && said.add(path))
+              .map((one) => textOf(connection.withoutHidden(one)));
             return `[${ticket},[${texts.join()}],${JSON.stringify(removed)}]`;
           });
         return parts.length > 0 && `["changes",${v},[${parts.join()}]]`;
       });
-      this.#told.add(connection);
+      inTurn(() => connection.sendLate(), entries[0]![1].by);
     }
-    if (!this.#isTelling) this.#tellSome();
   };
-
-  #tellSome() {
-    const end = performance.now() + AT_ONCE;
-    for (const connection of this.#told) {
-      this.#isTelling = performance.now() > end;
-      if (this.#isTelling) return void setImmediate(() => this.#tellSome());
-      this.#told.delete(connection);
-      connection.sendLate();
-    }
-    this.#isTelling = false;
-  }
 
   /** People are being searched, for all apps of a person together. */
   countSearch(uid: string | null) {

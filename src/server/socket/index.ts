@@ -55,8 +55,9 @@ function attach(
   const person = findPerson();
   // There is none when a test plays the browser.
   const wire = request.raw.socket as Socket | undefined;
+  const place = placeOf(request.ip);
   const connection = new Connection(needs, connections, person, {
-    place: placeOf(request.ip),
+    place,
     send(text) {
       if (socket.bufferedAmount > MOST_WAITING) return socket.terminate();
       // What is said in one go also leaves in one go.
@@ -83,7 +84,7 @@ function attach(
     if (still?.uid !== person?.uid || still?.role !== person?.role) connection.end("session");
   }, BEAT_EVERY);
   socket.on("pong", () => (isAlive = true));
-  const hear = takeTurns(socket, (frame) => connection.hear(frame));
+  const hear = takeTurns(socket, { place, uid: connection.uid }, (frame) => connection.hear(frame));
   socket.on("message", (data, isBinary) => {
     isAlive = true;
     if (isBinary) socket.close(1003);

@@ -3,6 +3,7 @@ import { pause } from "../../content/time.ts";
 import { takeTurns } from "./turns.ts";
 import { Unread } from "./unread.ts";
 
+const someone = { place: "home", uid: "ann" };
 const eventually = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
 
 const aSocket = () => ({
@@ -16,7 +17,7 @@ const aSocket = () => ({
 test("a phone that asks for much lets others have their turn, and is answered in order", async () => {
   const socket = aSocket();
   const heard: string[] = [];
-  const say = takeTurns(socket, (frame) => {
+  const say = takeTurns(socket, someone, (frame) => {
     heard.push(frame);
     const end = performance.now() + 2;
     while (performance.now() < end);
@@ -31,7 +32,7 @@ test("a phone that asks for much lets others have their turn, and is answered in
 
 test("a frame that took long is paid with a rest", async () => {
   const heard: [string, number][] = [];
-  const say = takeTurns(aSocket(), (frame) => {
+  const say = takeTurns(aSocket(), someone, (frame) => {
     heard.push([frame, performance.now()]);
     const end = performance.now() + 60;
     while (performance.now() < end);
@@ -45,7 +46,7 @@ test("a frame that took long is paid with a rest", async () => {
 test("a phone that doesn't read its answers gets no more of them", async () => {
   const socket = aSocket();
   const heard: string[] = [];
-  const say = takeTurns(socket, (frame) => heard.push(frame));
+  const say = takeTurns(socket, someone, (frame) => heard.push(frame));
   socket.bufferedAmount = 5_000_000;
   say("a");
   say("b");

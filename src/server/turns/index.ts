@@ -1,0 +1,2 @@
+export { Lines, type Payer } from "./lines.ts";
+export { atOnceOrInTurn, inTurn, paidBy, takingPauses, whoPays } from "./turns.ts";

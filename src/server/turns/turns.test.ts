@@ -1,0 +1,51 @@
+import { expect, test } from "vitest";
+import { Lines } from "./lines.ts";
+import { inTurn, paidBy, takingPauses } from "./index.ts";
+
+const workFor = (milliseconds: number) => {
+  const end = performance.now() + milliseconds;
+  while (performance.now() < end);
+};
+
+test("a flood waits behind itself, also when it comes from many guests of one place", () => {
+  const lines = new Lines<string>();
+  for (let n = 0; n < 1000; n++) lines.add({ place: "flood", uid: `guest ${n % 100}` }, "flood");
+  lines.add({ place: "home", uid: "ann" }, "ann 1");
+  lines.add({ place: "home", uid: "ann" }, "ann 2");
+  lines.add({ place: "home", uid: "bob" }, "bob");
+  const first = Array.from({ length: 6 }, () => lines.next()?.item);
+  expect(first.filter((item) => item !== "flood")).toEqual(["ann 1", "bob", "ann 2"]);
+  while (lines.next());
+  expect(lines.size).toBe(0);
+});
+
+test("who took long waits until others had as much", () => {
+  const lines = new Lines<string>();
+  for (let n = 0; n < 100; n++) {
+    lines.add({ place: "a", uid: "slow" }, "slow");
+    lines.add({ place: "b", uid: "quick" }, "quick");
+  }
+  const done: string[] = [];
+  for (let n = 0; n < 60; n++) {
+    const { item, pay } = lines.next()!;
+    pay(item === "slow" ? 40 : 1);
+    done.push(item);
+  }
+  expect(done.filter((item) => item === "slow").length).toBeLessThan(4);
+});
+
+test("long work that takes pauses leaves others their turns, however much of it one person began", async () => {
+  const flood = Array.from({ length: 50 }, () =>
+    paidBy({ place: "a", uid: "flood" }, async () => {
+      const pause = takingPauses();
+      for (let n = 0; n < 5; n++) {
+        workFor(6);
+        await pause();
+      }
+    }),
+  );
+  const start = performance.now();
+  await new Promise<void>((resolve) => inTurn(resolve, { place: "b", uid: "ann" }));
+  expect(performance.now() - start).toBeLessThan(100);
+  await Promise.all(flood);
+});

@@ -1,0 +1,87 @@
+import { AsyncLocalStorage } from "node:async_hooks";
+import { Lines, type Payer } from "./lines.ts";
+
+/** So long work is done before the server looks whether somebody new has come, in milliseconds. */
+const PASS = 5;
+
+/** What follows from nobody: the server's own work. */
+const SERVER: Payer = { place: "", uid: null };
+
+/** Goes along with all that follows from a frame or a request, however many steps later. */
+const paying = new AsyncLocalStorage<Payer>();
+
+export const paidBy = <Result>(payer: Payer, work: () => Result): Result => paying.run(payer, work);
+export const whoPays = (): Payer => paying.getStore() ?? SERVER;
+
+/** All work that people cause here waits in these lines, since there is one thread for everybody. */
+class Turns {
+  readonly #lines = new Lines<() => void>();
+  #passEnds = 0;
+  #isPlanned = false;
+  #isBusy = false;
+
+  add(payer: Payer, work: () => void) {
+    this.#lines.add(payer, () => paidBy(payer, work));
+    this.#plan();
+  }
+
+  /** What arrives together shares a pass. */
+  pass() {
+    if (this.#isBusy) return;
+    this.#isBusy = true;
+    let now = performance.now();
+    while (now < this.#passEnds) {
+      const next = this.#lines.next();
+      if (!next) break;
+      next.item();
+      const start = now;
+      now = performance.now();
+      const goesOn = this.#passEnds === 0;
+      next.pay(goesOn ? PASS : now - start);
+    }
+    this.#isBusy = false;
+  }
+
+  /** Work that took a pause goes on now, as soon as this pass has ended. */
+  endPass() {
+    this.#passEnds = 0;
+  }
+
+  #plan() {
+    if (this.#isPlanned) return;
+    this.#isPlanned = true;
+    this.#passEnds = performance.now() + PASS;
+    setImmediate(() => {
+      this.#isPlanned = false;
+      if (this.#lines.size === 0) return;
+      this.#plan();
+      this.pass();
+    });
+  }
+}
+
+const turns = new Turns();
+
+/** Soon, when it is the turn of whoever pays for it: never inside what is going on just now. It must not throw. */
+export const inTurn = (work: () => void, payer = whoPays()) => turns.add(payer, work);
+
+/** For what arrives from outside: at once, if nobody else waits. */
+export function atOnceOrInTurn(work: () => void, payer: Payer) {
+  turns.add(payer, work);
+  turns.pass();
+}
+
+/** For long work: `await pause()` now and then lets everybody else go first. */
+export function takingPauses(): () => Promise<void> {
+  let ends = performance.now() + PASS;
+  return async () => {
+    if (performance.now() < ends) return;
+    await new Promise<void>((resolve) =>
+      inTurn(() => {
+        turns.endPass();
+        resolve();
+      }),
+    );
+    ends = performance.now() + PASS;
+  };
+}
