@@ -168,6 +168,8 @@ export const learningText = record("LearningText", {
   users: sparse(["users", "26"], list(text), []),
   /** Language of the translations. */
   toLanguage: sparse(["to_language", "28"], text, "en"),
+  /** Words that the author of a text in traditional characters writes in another way than the app. */
+  ownForms: optional(["own_forms", "29"], mapOf(text)),
   /** Only while the changes of an article are being saved. */
   state: optional([null, null], oneOf(["inProgress"])),
 });

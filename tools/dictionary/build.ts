@@ -59,8 +59,10 @@ const meaningInside = meaningsInside();
 const frequencies = wordFrequencies();
 const shapeOf = characterShapes();
 const printed = unihan("Readings", ["kHanyuPinlu"]).get("kHanyuPinlu")!;
+const converted = Converter({ from: "cn", to: "tw" });
 const knowledge = {
-  toTraditional: Converter({ from: "cn", to: "tw" }),
+  // 钟 is a clock or a bell for everybody but those who are called so.
+  toTraditional: (word: string) => (word === "钟" ? "鐘" : converted(word)),
   isListed: (word: string) => levels.has(word),
   readingFrequency: readingFrequencies(printed),
 };

@@ -175,11 +175,16 @@ export class Dictionary {
   /** All words that look different in traditional characters. */
   traditionalForms(): Map<string, string> {
     const forms = new Map<string, string>();
+    const same: string[] = [];
     for (let row = 0; row < this.size; row++) {
       const traditional = /^[^ \t]+/.exec(this.cell("traditional", row))?.[0];
       const word = this.cell("word", row);
       if (traditional && traditional !== word) forms.set(word, traditional);
+      // 皇后 stays as it is, though 后 alone is 後.
+      else if (word.length > 1) same.push(word);
     }
+    for (const word of same)
+      if (Array.from(word).some((character) => forms.has(character))) forms.set(word, word);
     return forms;
   }
 }

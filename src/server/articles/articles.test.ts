@@ -82,6 +82,12 @@ test("word by word a line says nothing wrong, and names and a hard word or two m
   expect(text?.hskLevel).toBe(1);
 });
 
+test("who writes traditional characters gets the own ones back", async () => {
+  const text = await aWorkshop().save({ ...WRITTEN, title: "松樹", text: "這隻貓看著我。頭髮乾了！" });
+  expect(words(text)).toEqual(["松树", "这 只 猫 看 着 我 。", "头发 干 了 ！"]);
+  expect(text?.ownForms).toEqual({ 只: "隻", 干: "乾" });
+});
+
 test("only changed lines are done again, and what the author corrected stays", async () => {
   const translate = vi.fn<Translate>(async (lines) => lines.map((line) => `about ${line}`));
   const { save, documents } = aWorkshop({ translate });

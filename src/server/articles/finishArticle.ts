@@ -1,7 +1,7 @@
 import { categoryPicture } from "../../content/categories.ts";
 import { isPunctuation } from "../../content/chineseText.ts";
 import { isVocabulary, type Names, type WordBook } from "../../content/dictionary/index.ts";
-import { type Data, list, mapOf, type Report } from "../../content/kinds.ts";
+import { type Data, list, mapOf, type Report, text } from "../../content/kinds.ts";
 import { groupBy } from "../../content/lists.ts";
 import { lineChange, type LineChange } from "../../content/lineChanges.ts";
 import {
@@ -14,6 +14,7 @@ import {
 } from "../../content/texts.ts";
 import { type Described, describeLine, type Language, meaningsOf } from "./describeLine.ts";
 import { levelOfText } from "./level.ts";
+import { ownForms } from "./ownForms.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
 import { questionsFor, wordQuestions } from "./questions.ts";
 import { speakersOf } from "./speakers.ts";
@@ -36,13 +37,15 @@ interface Lines {
 interface Finished extends Lines {
   /** Paragraphs in which a line was done again. */
   readonly changedGroups: ReadonlySet<string>;
+  /** Words in the author's own characters. */
+  readonly forms: Readonly<Record<string, string>>;
 }
 
 export const asText = (value: unknown) => (typeof value === "string" ? value : "");
 
 /** Fields that a text lacks until it can be read. What its author set stays. */
 export async function finishArticle(id: string, document: Data, needs: FinishingNeeds): Promise<Data> {
-  const { sentences, speakers, changedGroups } = Array.isArray(document.sentences)
+  const { sentences, speakers, changedGroups, forms } = Array.isArray(document.sentences)
     ? await corrected(document, needs)
     : await written(id, document, needs);
   const { book } = needs.language;
@@ -66,6 +69,7 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
     hsk,
     image_id: categoryPicture(asText(document.category)),
     choice_questions: questions.map(choiceQuestion.toCloud),
+    ...(Object.keys(forms).length > 0 && { own_forms: forms }),
   };
 }
 
@@ -98,21 +102,29 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
   const names = [...new Set(typed.flatMap((line) => line.speaker ?? []))];
   const speakers = speakersOf(names, language);
   const translations = await needs.translate(typed.map((line) => line.text));
+  const asTyped = [
+    asText(document.title).trim(),
+    ...typedLines(asText(document.text), document.is_dialogue === true).map((line) => line.text),
+  ];
+  const forms: Record<string, string> = {};
   const ids = newLineIds(typed.length, new Set(), random);
   const sentences: DialogueLine[] = [];
   for (const [place, { text, paragraph, speaker: name }] of typed.entries()) {
     await needs.pause();
     const translation = translations[place];
     const said = name === undefined ? undefined : speakers.get(name);
+    const described = describeLine(
+      text,
+      { ...(translation && { translation }) },
+      spokenNames(speakers.values()),
+      language,
+    );
+    if (asTyped[place] !== text)
+      Object.assign(forms, ownForms(asTyped[place]!, described.tSimplified, language.dictionary));
     sentences.push({
       id: `${id}_${ids[place]}`,
       groupId: `${id}_${paragraph}`,
-      ...describeLine(
-        text,
-        { ...(translation && { translation }) },
-        spokenNames(speakers.values()),
-        language,
-      ),
+      ...described,
       literal: [],
       positions: {},
       ...(said && { speaker: said.id }),
@@ -122,6 +134,7 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
     sentences,
     speakers: Object.fromEntries([...speakers.values()].map((one) => [one.id, one])),
     changedGroups: new Set(),
+    forms,
   };
 }
 
@@ -158,20 +171,24 @@ async function corrected(document: Data, needs: FinishingNeeds): Promise<Finishe
 
   const sentences: DialogueLine[] = [];
   const changedGroups = new Set<string>();
+  const forms = { ...mapOf(text).read(document.own_forms, "cloud", report) };
   for (const [place, line] of lines.entries()) {
     await needs.pause();
     const translation = given[place]!;
     let described: Partial<Described> = {};
     if (isReworked[place]) {
-      const text = language.simplify(line.tSimplified.join(""));
-      described = describeLine(text, { pinyin: line.pinyin, translation }, names, language);
+      const typed = line.tSimplified.join("");
+      const simplified = language.simplify(typed);
+      described = describeLine(simplified, { pinyin: line.pinyin, translation }, names, language);
+      if (typed !== simplified)
+        Object.assign(forms, ownForms(typed, described.tSimplified ?? [], language.dictionary));
     } else if (states[place] === "translationChanged") {
       described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
     }
     if (described.words) changedGroups.add(line.groupId);
     sentences.push({ ...line, ...described });
   }
-  return { sentences, speakers, changedGroups };
+  return { sentences, speakers, changedGroups, forms };
 }
 
 /** Names that the author marked as one word stay whole when their line is done again, and in new lines. */

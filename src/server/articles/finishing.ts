@@ -1,12 +1,11 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Change, Data } from "../../cloud/documents.ts";
-import type { Dictionary, WordBook } from "../../content/dictionary/index.ts";
+import { openSimplifier, type Dictionary, type WordBook } from "../../content/dictionary/index.ts";
 import { dialogueLine, EMPTY_LINE } from "../../content/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText, finishArticle } from "./finishArticle.ts";
 import { typedLines } from "./paragraphs.ts";
 import { takingPauses } from "../turns/index.ts";
-import { openSimplifier } from "./simplified.ts";
 import type { Translate } from "./translator.ts";
 
 interface FinishingTools {

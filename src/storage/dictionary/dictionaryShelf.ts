@@ -3,6 +3,7 @@ import {
   detailsOf,
   Dictionary,
   DictionarySearch,
+  openSimplifier,
   wordsIn,
   type DictionaryEntry,
 } from "../../content/dictionary/index.ts";
@@ -12,6 +13,8 @@ import { openDictionaryFile, type FileSource } from "./dictionaryFile.ts";
 interface Opened {
   readonly dictionary: Dictionary;
   readonly search: DictionarySearch;
+  /** Only a long search needs it. */
+  simplifier?: ReturnType<typeof openSimplifier>;
 }
 
 const opened = (file: Uint8Array): Opened => {
@@ -42,10 +45,14 @@ export class DictionaryShelf {
     return (await this.#open()).search.search(text, showSensitive);
   }
 
-  /** The words of a sentence, each once. */
+  /** The words of a sentence in either script, each once. */
   async wordsIn(sentence: string): Promise<DictionaryEntry[]> {
-    const { dictionary } = await this.#open();
-    return [...new Set(wordsIn(dictionary, sentence))].flatMap((word) => dictionary.entryOf(word) ?? []);
+    const opened = await this.#open();
+    const { dictionary } = opened;
+    const simplify = await (opened.simplifier ??= openSimplifier(dictionary));
+    return [...new Set(wordsIn(dictionary, simplify(sentence)))].flatMap(
+      (word) => dictionary.entryOf(word) ?? [],
+    );
   }
 
   async details(word: string): Promise<WordDetails | undefined> {

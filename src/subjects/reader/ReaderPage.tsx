@@ -7,6 +7,7 @@ import {
   Loading,
   Page as Frame,
   TakesLong,
+  ChineseWritingContext,
   useChineseWriting,
 } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
@@ -108,5 +109,21 @@ function OpenText({ text }: { text: LearningText }) {
     reader.open();
     return reader.close;
   }, [reader]);
-  return <ReaderScreen reader={reader} />;
+  return (
+    <ChineseWritingContext value={useAuthorsWriting(text)}>
+      <ReaderScreen reader={reader} />
+    </ChineseWritingContext>
+  );
+}
+
+/** Who reads traditional characters gets those that the author typed. */
+function useAuthorsWriting({ ownForms }: LearningText) {
+  const { font, traditionalOf } = useChineseWriting();
+  return useMemo(
+    () => ({
+      font,
+      ...(traditionalOf && { traditionalOf: (word: string) => ownForms?.[word] ?? traditionalOf(word) }),
+    }),
+    [font, traditionalOf, ownForms],
+  );
 }

@@ -1,13 +1,13 @@
-import type { Dictionary } from "../../content/dictionary/index.ts";
+import type { Dictionary } from "./dictionary.ts";
 
 /** Texts in traditional characters as the dictionary has them. `pause` lets others go first now and then. */
 export async function openSimplifier(
   dictionary: Pick<Dictionary, "size" | "cell" | "find">,
-  pause: () => Promise<void>,
+  pause?: () => Promise<void>,
 ) {
   const simplified = new Map<string, string>();
   for (let row = 0; row < dictionary.size; row++) {
-    if (row % 500 === 0) await pause();
+    if (pause && row % 500 === 0) await pause();
     const character = dictionary.cell("word", row);
     if (Array.from(character).length > 1) continue;
     for (const form of dictionary.cell("traditional", row).split(/[ \t]/)) {
@@ -17,18 +17,21 @@ export async function openSimplifier(
   }
   const isWord = (word: string) => dictionary.find(word) !== undefined;
 
+  /** Character by character: the result is as long as the text. */
   return (text: string): string => {
     const characters = Array.from(text);
     const isTraditional = characters.some((one) => simplified.has(one) && !isWord(one));
-    if (!isTraditional) return text;
     const result = characters.map((one) => (isWord(one) ? one : (simplified.get(one) ?? one)));
-    // 著 stands for 着, but not in 著名: the words with its neighbours decide.
+    // Some belong to both scripts: 著 stands for 着, but not in 著名, and 乾 for 干, but not in 乾坤. The words with
+    // their neighbours decide.
     characters.forEach((one, place) => {
       const other = simplified.get(one);
       if (!other || !isWord(one)) return;
-      const [before = "", after = ""] = [result[place - 1], result[place + 1]];
-      const fits = (character: string) => isWord(before + character) || isWord(character + after);
-      if (!fits(one) || (before === "" && after === "")) result[place] = other;
+      const [before, after] = [result[place - 1], result[place + 1]];
+      const fits = (character: string) =>
+        (before !== undefined && isWord(before + character)) ||
+        (after !== undefined && isWord(character + after));
+      if (!fits(one) && (isTraditional || one === "著" || fits(other))) result[place] = other;
     });
     return result.join("");
   };
