@@ -57,7 +57,7 @@ const withoutMeasure = (things: string, measure: string): Mistake => ({
 /** Each is written so narrowly that it finds nothing right: 不有趣 and 星期二个个 are no mistakes. */
 const MISTAKES: readonly Mistake[] = [
   {
-    pattern: "(?<![能得会可无莫这那])不有(?![趣名利效序限])(?![^，。！？]*[吗呢嘛])",
+    pattern: "(?<![能得会可无莫这那所奇要从])不有(?![趣名利效序限])(?![^，。！？]*[吗呢嘛])",
     right: "没有",
     because: "有 is denied with 没, never with 不.",
   },

@@ -12,6 +12,14 @@ test.each([
   ["因为 我 很 忙 。", "我 因为 很 忙", "right"],
   ["你 为什么 笑 ？", "为什么 你 笑", "right"],
   ["北京 大学 很 好 。", "大学 北京 很 好", "unsure"],
+  ["我 妈妈 是 医生 ， 晚上 在 医院 工作 。", "我 妈妈 是 晚上 医生 在 医院 工作", "wrong"],
+  ["你 妈妈 今天 在 家 吗 ？", "今天 你 妈妈 在 家 吗", "right"],
+  ["你 妈妈 今天 在 家 吗 ？", "你 今天 妈妈 在 家 吗", "unsure"],
+  ["今天 晚上 我 去 。", "今天 我 晚上 去", "right"],
+  ["妈妈 ， 我 明天 来 。", "明天 我 来 妈妈", "right"],
+  ["我 喝 茶 和 咖啡 。", "我 喝 咖啡 和 茶", "right"],
+  ["我 喝 茶 和 热 水 。", "我 喝 热 和 茶 水", "unsure"],
+  ["他 跟 老师 学 汉语 。", "老师 跟 他 学 汉语", "unsure"],
 ] as const)("%s as %s is %s", (known, answer, judgement) => {
   expect(judgeByWordOrder(orderOf(known.split(" ")), answer.split(" "))).toBe(judgement);
 });

@@ -45,6 +45,9 @@ const isSubject = (word: string) => SUBJECTS.has(word) || PEOPLE.has(word);
 /** "A and B" means the same as "B and A". */
 const AND = list("和 跟 与 或者 还是");
 
+/** Says that two people do the same. */
+const TOGETHER = list("都 一起 也");
+
 /** End a sentence or a clause, and nothing else. */
 const FINAL = list("吗 呢 吧 啊 呀 嘛 啦");
 /** Belong to the word before them. */
@@ -94,37 +97,70 @@ function isFixed(one: string, other: string, answer: readonly string[]): boolean
   return isSubject(answer[place - 1] ?? "");
 }
 
-/** Time words stand before their subject, and the parts of "A and B" by the alphabet: equal orders look equal. */
-function usualForm(words: readonly string[]): string {
-  const usual = [...words];
-  for (let place = 1; place < usual.length; place++) {
-    if (TIMES.has(usual[place]!) && isSubject(usual[place - 1]!)) {
-      usual.splice(place - 1, 2, usual[place]!, usual[place - 1]!);
-      place = Math.max(0, place - 2);
-    }
-  }
-  for (let place = 1; place < usual.length - 1; place++) {
-    const [one, other] = [usual[place - 1]!, usual[place + 1]!];
-    if (AND.has(usual[place]!) && one > other) {
-      usual[place - 1] = other;
-      usual[place + 1] = one;
-    }
-  }
-  return usual.join(" ");
+type Clause = readonly string[];
+
+function clausesOf({ words, clauses }: Order): Clause[] {
+  const starts = words.flatMap((_, place) => (clauses[place] === clauses[place - 1] ? [] : [place]));
+  return starts.map((start, at) => words.slice(start, starts[at + 1]));
+}
+
+/** How many words from `start` on are of one kind. */
+function countFrom(words: Clause, start: number, isOne: (word: string) => boolean) {
+  const end = words.findIndex((word, place) => place >= start && !isOne(word));
+  return (end < 0 ? words.length : end) - start;
+}
+
+/**
+ * Time stands before who does something or right behind, at the beginning of a clause: 今天 我妈妈, 我妈妈 今天. Never
+ * between 你 and what belongs to 你.
+ */
+function withTimeMoved(clause: Clause): Clause[] {
+  const isTime = (word: string) => TIMES.has(word);
+  const early = countFrom(clause, 0, isTime);
+  const people = countFrom(clause, early, isSubject);
+  const late = countFrom(clause, early + people, isTime);
+  const rest = clause.slice(early + people + late);
+  if (people === 0 || early + late === 0 || rest[0] === "的" || AND.has(rest[0] ?? "")) return [clause];
+  const times = [...clause.slice(0, early), ...clause.slice(early + people, early + people + late)];
+  const who = clause.slice(early, early + people);
+  return [...times, ""].map((_, before) => [
+    ...times.slice(0, before),
+    ...who,
+    ...times.slice(before),
+    ...rest,
+  ]);
+}
+
+/**
+ * "Tea and coffee" are "coffee and tea" where they end a clause behind their verb, people where they do something
+ * together. 我 跟 老师 学 is not 老师 跟 我 学.
+ */
+function withPairsSwapped(clause: Clause): Clause[] {
+  const at = clause.findIndex((word) => AND.has(word));
+  const [before = "", one, other, after] = [-2, -1, 1, 2].map((away) => clause[at + away]);
+  if (at < 1 || one === undefined || other === undefined) return [clause];
+  const isObject = VERBS.has(before) && after === undefined && !VERBS.has(one) && !VERBS.has(other);
+  const areTogether = at === 1 && isSubject(one) && isSubject(other) && TOGETHER.has(after ?? "");
+  return isObject || areTogether ? [clause, clause.with(at - 1, other).with(at + 1, one)] : [clause];
+}
+
+/** Every clause has its words in an order that is as right as the known one. */
+function isSame(clauses: readonly Clause[], answer: readonly string[]): boolean {
+  let at = 0;
+  return clauses.every((clause) => {
+    const own = answer.slice(at, (at += clause.length)).join(" ");
+    return withTimeMoved(clause)
+      .flatMap(withPairsSwapped)
+      .some((way) => way.join(" ") === own);
+  });
 }
 
 /** Someone who is called can be named first or last: 妈妈，再见！ */
-function withoutCall({ words, clauses }: Order): { called: string; rest: readonly string[] } | undefined {
-  const last = words.length - 1;
-  for (const [place, beside] of [
-    [0, 1],
-    [last, last - 1],
-  ] as const) {
-    if (PEOPLE.has(words[place]!) && clauses[place] !== clauses[beside]) {
-      return { called: words[place]!, rest: words.toSpliced(place, 1) };
-    }
-  }
-  return undefined;
+function withCallMoved(clauses: readonly Clause[]): readonly Clause[] | undefined {
+  const isCall = (clause: Clause = []) => clause.length === 1 && PEOPLE.has(clause[0]!);
+  if (clauses.length < 2) return undefined;
+  if (isCall(clauses[0])) return [...clauses.slice(1), clauses[0]!];
+  return isCall(clauses.at(-1)) ? [clauses.at(-1)!, ...clauses.slice(0, -1)] : undefined;
 }
 
 /**
@@ -146,16 +182,9 @@ function isInterrupted({ words, clauses }: Order, answer: readonly string[]): bo
 
 export function judgeByWordOrder(known: Order, answer: readonly string[]): OrderJudgement {
   const { words, clauses } = known;
-  const isSame = (one: readonly string[], other: readonly string[]) => usualForm(one) === usualForm(other);
-  if (isSame(words, answer)) return "right";
-  const call = withoutCall(known);
-  if (call) {
-    const ways = [
-      [call.called, ...call.rest],
-      [...call.rest, call.called],
-    ];
-    if (ways.some((way) => isSame(way, answer))) return "right";
-  }
+  const inClauses = clausesOf(known);
+  const called = withCallMoved(inClauses);
+  if (isSame(inClauses, answer) || (called && isSame(called, answer))) return "right";
 
   const [end, usualEnd] = [answer.at(-1)!, words.at(-1)!];
   if (UNFINISHED.has(end) && !UNFINISHED.has(usualEnd)) return "wrong";
