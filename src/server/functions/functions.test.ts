@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { Role } from "../../cloud/accounts.ts";
 import type { Value } from "../../cloud/documents.ts";
 import type { FunctionName } from "../../cloud/functions.ts";
+import type { Person } from "../person.ts";
 import { aServer } from "./testing.ts";
 
 const DEVICE = ["id", "1.2", "7", "de-AT", "", "Phone 9", "17", "", "", "Europe/Vienna"];
@@ -189,11 +190,13 @@ test("an edited article is saved by its author only, and never one that was dele
   ];
   await documents.put({ do: "set", path, data: { creator: ann.uid, active: true, stable: true, sentences } });
   const { title: _, text: __, ...properties } = NOODLES;
-  const save = (person: typeof ann, change: object = {}) =>
+  const save = (person: Person, change: object = {}) =>
     call(person, "updateArticle", { ...properties, hskLevel: 2, sentences, ...change });
   expect([await save(ann), await save(ann, { sections: [0, 2, 0] })]).toEqual([30, 29]);
   expect(documents.read(path)).toMatchObject({ hsk: 2, title: "茶", words: ["茶"], stable: false });
   await expect(save(bob)).rejects.toMatchObject({ code: "permission-denied" });
+  // Editors look after lessons, not after what people write for themselves.
+  await expect(save({ ...bob, role: "editor" })).rejects.toMatchObject({ code: "permission-denied" });
   await expect(save(ann, { sentences: [sentences[0]!] })).rejects.toMatchObject({ code: "invalid-argument" });
   await expect(save(ann, { sentences: [{}, ...sentences] })).rejects.toMatchObject({
     code: "invalid-argument",

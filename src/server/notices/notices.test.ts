@@ -15,13 +15,18 @@ import { Reminders } from "./reminders.ts";
 const at = (text: string) => Date.parse(`${text}:00Z`);
 
 /** A learner in Vienna (UTC+1 in winter) whose phone has one push registration. */
-async function aServer({ settings = {}, isOpen = false, pushed = "sent" as PushResult } = {}) {
+async function aServer({
+  settings = {},
+  isOpen = false,
+  emailVerified = true,
+  pushed = "sent" as PushResult,
+} = {}) {
   const clock = { now: at("2027-01-31T12:00") };
   const documents = new Documents(openDatabase(":memory:"), () => clock.now);
   const told: string[] = [];
   const mails: Mail[] = [];
   const notices = new Notices({
-    accounts: { get: () => ({ email: "mei@example.org", emailVerified: true }) } as unknown as Accounts,
+    accounts: { get: () => ({ email: "mei@example.org", emailVerified }) } as unknown as Accounts,
     documents,
     now: () => clock.now,
     publicUrl: "https://vexilo.test",
@@ -133,7 +138,7 @@ test("open apps show it themselves; a registration that ended is forgotten, and 
   expect(ended.documents.read("users/mei/private/data_access")).toEqual({ tokens: [] });
 });
 
-test("a report is mailed once a week, however often the app asks", async () => {
+test("a report is mailed once a week, however often the app asks, to a confirmed address only", async () => {
   const { reminders, mails, clock, documents } = await aServer();
   const summary = { articles_count_by_category: { food: 2, travel: 1 }, words_studied: { hsk1: [4, 1] } };
   await documents.put({ do: "set", path: "users/mei/private/data_summary", data: summary });
@@ -143,6 +148,10 @@ test("a report is mailed once a week, however often the app asks", async () => {
   clock.now += 7 * 24 * HOUR;
   await reminders.hear("mei", "progress_report_week");
   expect(mails).toHaveLength(2);
+
+  const stranger = await aServer({ emailVerified: false });
+  await stranger.reminders.hear("mei", "progress_report_week");
+  expect(stranger.mails).toEqual([]);
 });
 
 test.each([

@@ -125,6 +125,8 @@ describe("lists", () => {
     ["people by birthday", { collection: "users", where: [["birthday", "==", "2000-01-01"]], limit: 1 }, []],
     ["addresses by guessing", { collection: "users", where: [["email", ">", "m"]], limit: 10 }, []],
     ["all people, one after the other", { collection: "users", where: [["name", ">=", "A"]], limit: 10 }, []],
+    ["people by no name at all", { collection: "users", where: named("", "\uffff"), limit: 10 }, []],
+    ["many people by name", { collection: "users", where: named("A", "A\uffff"), limit: 1000 }, []],
     [
       "people by name",
       { collection: "users", where: named("A", "A\uffff"), limit: 10 },
@@ -144,6 +146,11 @@ test("who wrote a text is the server's word, also when somebody else changes it"
   ]);
   const change = [["creator"], "set", "x"] as const;
   expect(asAnn.stamped({ ...claim, changes: [change] }, 10, () => null).changes).toEqual([]);
+});
+
+test("a phone whose clock runs ahead writes nothing of tomorrow", () => {
+  const write = { do: "merge", path: `learning_words/${ANN} | 好`, data: {}, at: 99 } as const;
+  expect(asAnn.stamped(write, 10, () => null).data).toEqual({ user_id: ANN, updated: 10 });
 });
 
 test("strangers see neither birthday nor address, the person and administrators do", () => {
@@ -176,6 +183,9 @@ test("nobody speaks in another's name, nor as support", () => {
     changes: [[["messages"], "union", [own]]],
   });
   expect(said(asAnn).data).not.toHaveProperty("messages");
+  expect(said(asEditor, [["messages"], "union", [lie]]).changes).toEqual([
+    [["messages"], "union", [{ ...own, userId: "ed" }]],
+  ]);
   expect(said(asAdmin, [["messages"], "union", [lie]]).changes).toEqual([
     [["messages"], "union", [{ ...lie, timestamp: 10 }]],
   ]);
