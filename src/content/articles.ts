@@ -82,7 +82,7 @@ export function articleFromRow(
   id: string,
   row: unknown,
   report: Report,
-  known: { readonly creatorId?: string; readonly hskLevel?: number } = {},
+  common: { readonly creatorId?: string; readonly hskLevel?: number } = {},
 ): ArticleListEntry | undefined {
   const [head = "", englishTitle, date, ...titleWords] = list(text).read(row, "cloud", report) ?? [];
   const [place, level, , visibility, users, creator] = head.split("|");
@@ -91,11 +91,11 @@ export function articleFromRow(
     0: place,
     1: titleWords,
     2: englishTitle,
-    3: known.hskLevel ?? level,
+    3: common.hskLevel ?? level,
     4: date,
     6: visibility?.split(","),
     7: users,
-    8: known.creatorId ?? creator,
+    8: common.creatorId ?? creator,
   };
   return articleListEntry.fromPhone(stored, report);
 }
@@ -105,10 +105,10 @@ export function articlesFromRows(
   ids: Iterable<string>,
   rows: Data,
   report: Report,
-  known: Parameters<typeof articleFromRow>[3] = {},
+  common: Parameters<typeof articleFromRow>[3] = {},
 ): ArticleListEntry[] {
   return [...ids].flatMap((id) => {
-    const entry = Object.hasOwn(rows, id) ? articleFromRow(id, rows[id], report, known) : undefined;
+    const entry = Object.hasOwn(rows, id) ? articleFromRow(id, rows[id], report, common) : undefined;
     return entry ?? [];
   });
 }

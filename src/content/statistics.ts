@@ -52,8 +52,8 @@ export const sumWords = (wordsStudied: Readonly<Record<string, readonly number[]
 export function sectionsOfPath({ learningPathProgress = {} }: UserStatistics) {
   const sections = new Map<string, AwardLevelProgress>();
   for (const levels of Object.values(learningPathProgress)) {
-    for (const [level, found] of Object.entries(levels)) {
-      for (const [number, progress] of Object.entries(found)) {
+    for (const [level, bySection] of Object.entries(levels)) {
+      for (const [number, progress] of Object.entries(bySection)) {
         const key = `${level.replace("hsk", "")}_${number}`;
         const best = sections.get(key);
         if (!best || isFurther(progress, best)) sections.set(key, progress);

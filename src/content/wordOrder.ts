@@ -180,9 +180,9 @@ function isInterrupted({ words, clauses }: Order, answer: readonly string[]): bo
   });
 }
 
-export function judgeByWordOrder(known: Order, answer: readonly string[]): OrderJudgement {
-  const { words, clauses } = known;
-  const inClauses = clausesOf(known);
+export function judgeByWordOrder(model: Order, answer: readonly string[]): OrderJudgement {
+  const { words, clauses } = model;
+  const inClauses = clausesOf(model);
   const called = withCallMoved(inClauses);
   if (isSame(inClauses, answer) || (called && isSame(called, answer))) return "right";
 
@@ -202,7 +202,7 @@ export function judgeByWordOrder(known: Order, answer: readonly string[]): Order
     const isSwapped = countPair(answer, next, word) > countPair(words, next, word);
     if (isSwapped && isFixed(word, next, answer)) return "wrong";
   }
-  if (isInterrupted(known, answer)) return "wrong";
+  if (isInterrupted(model, answer)) return "wrong";
   // 我喜欢你 is not 你喜欢我.
   const people = (of: readonly string[]) => of.filter(isSubject).join(" ");
   if (!words.some((word) => AND.has(word)) && people(words) !== people(answer)) return "wrong";

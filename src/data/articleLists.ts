@@ -201,9 +201,9 @@ export class ArticleLists implements LearnerStore {
     return (entries ?? []).filter(this.isNew).length;
   }
 
-  #read(rows: Data, known: Parameters<typeof articlesFromRows>[3] = {}): Entries {
+  #read(rows: Data, common: Parameters<typeof articlesFromRows>[3] = {}): Entries {
     const report = (fault: string) => this.#surroundings.reportError("read article rows", fault);
-    return articlesFromRows(Object.keys(rows), rows, report, known).toSorted(byDate);
+    return articlesFromRows(Object.keys(rows), rows, report, common).toSorted(byDate);
   }
 
   #followRows(path: string, changed: (rows: Data) => void) {

@@ -13,7 +13,7 @@ const PART_FOR_PICTURES = 0.5;
 /** How much the guests of one place may add within a day: a new guest costs nothing and brings a share along. */
 const MOST_OF_GUESTS = 500_000_000;
 
-const MOST_KNOWN = 10_000;
+const MOST_REMEMBERED = 10_000;
 
 interface Share {
   readonly size: number;
@@ -29,7 +29,7 @@ export class Shares {
   readonly #save;
   readonly #forget;
   /** Of those who write just now. */
-  readonly #known = new Map<string, Share>();
+  readonly #remembered = new Map<string, Share>();
 
   constructor(database: Database, documents: Documents, now: () => number) {
     this.#documents = documents;
@@ -63,20 +63,20 @@ export class Shares {
   }
 
   forget(uid: string) {
-    this.#known.delete(uid);
+    this.#remembered.delete(uid);
     this.#forget.run(uid);
   }
 
   #shareOf(who: string): Share {
-    const share = this.#known.get(who) ?? (this.#read.get(who) as Share | undefined);
+    const share = this.#remembered.get(who) ?? (this.#read.get(who) as Share | undefined);
     return share && (share.until ?? Infinity) > this.#now() ? share : { size: 0, until: null };
   }
 
   #add(who: string, more: number, until: number | null = null) {
     const before = this.#shareOf(who);
     const share = { size: Math.max(0, before.size + more), until: before.until ?? until };
-    if (this.#known.size > MOST_KNOWN) this.#known.clear();
-    this.#known.set(who, share);
+    if (this.#remembered.size > MOST_REMEMBERED) this.#remembered.clear();
+    this.#remembered.set(who, share);
     void this.#documents.alongside(`share ${who}`, () => this.#save.run(who, share.size, share.until));
   }
 }

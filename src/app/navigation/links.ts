@@ -33,10 +33,10 @@ const LINKS: Readonly<Record<string, (parts: Parameters) => Link>> = {
   "share/article/:text": ({ text }) => ({ leadsTo: `/read/${encodeURIComponent(text!)}?from=link` }),
   notice: readNotice,
   ...Object.fromEntries(
-    Object.values(CAMPAIGNS).map(({ link, document, leadsTo, ...known }) => [
+    Object.values(CAMPAIGNS).map(({ link, document, leadsTo, ...fixed }) => [
       `services/${link}`,
       (parts: Parameters): Link => {
-        const { key = "", click: id = "", text, content }: Parameters = { ...known, ...parts };
+        const { key = "", click: id = "", text, content }: Parameters = { ...fixed, ...parts };
         return {
           leadsTo: text ? `/read/${encodeURIComponent(text)}` : leadsTo,
           click: { channel: "email", document, key, id, text, content },

@@ -57,8 +57,8 @@ export function Sheet({
         if (dismissible) onClose();
         else details.cancel();
       }}
-      onOpenChangeComplete={(shown) => {
-        if (!shown) setStop(stops?.[0] ?? null);
+      onOpenChangeComplete={(isOpen) => {
+        if (!isOpen) setStop(stops?.[0] ?? null);
       }}
       {...snapping}
     >

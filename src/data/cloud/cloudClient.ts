@@ -15,7 +15,7 @@ import type { Area, OutboxShelf } from "../../storage/phone.ts";
 import type { Cloud, Delivery, Follower, SeenDocuments } from "./cloud.ts";
 import { Connection, type HelloFromServer } from "./connection.ts";
 import { deliverOutbox } from "./courier.ts";
-import type { Known } from "./following.ts";
+import type { CopiedUpTo } from "./following.ts";
 import { Followings } from "./followings.ts";
 import { LastReads } from "./lastReads.ts";
 import { Outbox, Parcel } from "./outbox.ts";
@@ -25,7 +25,7 @@ import { ServerClock } from "./serverClock.ts";
 interface CloudSurroundings {
   readonly uid: string;
   readonly documents: Area<Data>;
-  readonly followed: Area<Known>;
+  readonly followed: Area<CopiedUpTo>;
   readonly lastReads: Area<number>;
   readonly outboxes: OutboxShelf;
   readonly claims: Claims;
@@ -75,7 +75,7 @@ export class CloudClient implements Cloud {
     copy: PhoneCopy,
     reads: LastReads,
     outbox: Outbox,
-    known: Map<string, Known>,
+    copiedUpTo: Map<string, CopiedUpTo>,
   ) {
     this.#surroundings = surroundings;
     this.#clock = new ServerClock(surroundings.now);
@@ -96,13 +96,13 @@ export class CloudClient implements Cloud {
       lost: () => this.#lost(),
       refused: () => surroundings.sessionEnded(),
     });
-    this.#followings = new Followings(copy, known, this.#connection, () => this.#saveSoon());
+    this.#followings = new Followings(copy, copiedUpTo, this.#connection, () => this.#saveSoon());
   }
 
   /** Reads the phone's copy and the outbox, then opens the socket without waiting for it. */
   static async open(surroundings: CloudSurroundings): Promise<CloudClient> {
     const { uid, claims, outboxes, documents, followed, lastReads } = surroundings;
-    const [copied, known, reads, keepsCopy, boxes] = await Promise.all([
+    const [copied, copiedUpTo, reads, keepsCopy, boxes] = await Promise.all([
       documents.all(),
       followed.all(),
       LastReads.open(lastReads),
@@ -115,9 +115,9 @@ export class CloudClient implements Cloud {
     if (abandoned.length === 0) await claims.claim(name);
     const copy = new PhoneCopy(copied, documents, keepsCopy);
     if (keepsCopy)
-      for (const path of reads.stale(copied, known.keys(), surroundings.now())) copy.tell(path, null);
+      for (const path of reads.stale(copied, copiedUpTo.keys(), surroundings.now())) copy.tell(path, null);
     const outbox = await Outbox.open(outboxes, claims.claim, name);
-    const client = new CloudClient(surroundings, copy, reads, outbox, known);
+    const client = new CloudClient(surroundings, copy, reads, outbox, copiedUpTo);
     outbox.saveCopy = () => client.flush();
     client.#connection.open();
     client.#stopCouriers = others.map((other) => deliverOutbox(surroundings, claims.claim, other));
@@ -158,7 +158,7 @@ export class CloudClient implements Cloud {
       );
     };
     const following = this.#followings.get(query);
-    if (following?.live || (following?.known && !this.online)) return fromPhone();
+    if (following?.live || (following?.copiedUpTo && !this.online)) return fromPhone();
     try {
       const answer = await this.#connection.ask((ticket) => ["query", ticket, query], patienceWith(READS));
       const documents = answer[0] === "docs" ? answer[2] : [];
@@ -245,9 +245,9 @@ export class CloudClient implements Cloud {
     this.#saving = undefined;
     if (!this.#copy.isKept) return;
     // The documents first: the copy may know more than it says, never less.
-    const commits = this.#followings.knownSoFar();
+    const copiedUpTo = this.#followings.copiedSoFar();
     await this.#copy.save();
-    await this.#surroundings.followed.put(commits);
+    await this.#surroundings.followed.put(copiedUpTo);
   }
 
   async close(): Promise<void> {

@@ -19,7 +19,7 @@ export function queryOf(key: string): Query | undefined {
 }
 
 /** What the phone knows of a document or query: everything up to commit `v` of one server's life. */
-export type Known = AreaContents["followed"];
+export type CopiedUpTo = AreaContents["followed"];
 
 /** A document or query that somebody on this phone follows, and what they have been shown of it. */
 export class Following {
@@ -28,7 +28,7 @@ export class Following {
   readonly key: string;
   /** The question to the server on the present connection. */
   ticket: Ticket = 0;
-  known: Known | null;
+  copiedUpTo: CopiedUpTo | null;
   /** The server tells us of every change. */
   live = false;
   /** The server has answered since the app started. */
@@ -39,12 +39,12 @@ export class Following {
   /** Who has heard the first state already? */
   readonly #followers = new Map<Follower<SeenDocuments>, boolean>();
 
-  constructor(target: string | Query, known: Known | null, copy: PhoneCopy) {
+  constructor(target: string | Query, copiedUpTo: CopiedUpTo | null, copy: PhoneCopy) {
     this.target =
       typeof target === "string" ? target : { collection: target.collection, where: target.where ?? [] };
     this.collection = typeof target === "string" ? collectionOf(target) : target.collection;
     this.key = keyOf(target);
-    this.known = known;
+    this.copiedUpTo = copiedUpTo;
     this.#copy = copy;
     for (const path of typeof target === "string" ? [target] : copy.paths(this.collection)) this.#look(path);
   }
@@ -113,7 +113,7 @@ export class Following {
       added: [],
       modified: [],
       removed: [],
-      known: this.known !== null,
+      known: this.copiedUpTo !== null,
       fromServer: this.fromServer,
       ...changes,
     };

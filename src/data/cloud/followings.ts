@@ -5,7 +5,7 @@ import { groupBy } from "../../content/lists.ts";
 import type { FrameFromServer, ListenerChange, Ticket } from "../../cloud/protocol.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";
 import type { Connection } from "./connection.ts";
-import { Following, keyOf, type Known } from "./following.ts";
+import { Following, keyOf, type CopiedUpTo } from "./following.ts";
 import { after, type PhoneCopy } from "./phoneCopy.ts";
 
 type Snapshot = Extract<FrameFromServer, readonly ["snap", ...unknown[]]>;
@@ -16,7 +16,7 @@ type Snapshot = Extract<FrameFromServer, readonly ["snap", ...unknown[]]>;
  */
 export class Followings {
   readonly #followings = new Map<string, Following>();
-  readonly #known: Map<string, Known>;
+  readonly #copiedUpTo: Map<string, CopiedUpTo>;
   readonly #copy: PhoneCopy;
   readonly #connection: Pick<Connection, "live" | "send" | "nextTicket">;
   /** The phone's copy has changed and wants to be saved. */
@@ -29,12 +29,12 @@ export class Followings {
 
   constructor(
     copy: PhoneCopy,
-    known: Map<string, Known>,
+    copiedUpTo: Map<string, CopiedUpTo>,
     connection: Pick<Connection, "live" | "send" | "nextTicket">,
     copyChanged: () => void,
   ) {
     this.#copy = copy;
-    this.#known = known;
+    this.#copiedUpTo = copiedUpTo;
     this.#connection = connection;
     this.#copyChanged = copyChanged;
   }
@@ -50,24 +50,26 @@ export class Followings {
       following.leave(follower);
       if (following.isFollowed || this.#followings.get(following.key) !== following) return;
       this.#followings.delete(following.key);
-      if (following.known) this.#known.set(following.key, following.known);
+      if (following.copiedUpTo) this.#copiedUpTo.set(following.key, following.copiedUpTo);
       this.#connection.send(["unlisten", following.ticket]);
     };
   }
 
   /** Up to which commit the copy knows what was followed, now and earlier. */
-  knownSoFar(): [key: string, known: Known][] {
-    for (const { key, known } of this.#followings.values()) if (known) this.#known.set(key, known);
-    return [...this.#known];
+  copiedSoFar(): [key: string, copiedUpTo: CopiedUpTo][] {
+    for (const { key, copiedUpTo } of this.#followings.values())
+      if (copiedUpTo) this.#copiedUpTo.set(key, copiedUpTo);
+    return [...this.#copiedUpTo];
   }
 
   /** The server has greeted us: ask for what we missed. */
   opened(epoch: string, v: number) {
     this.#epoch = epoch;
-    const isVoid = (known: Known | null) => known !== null && (known.epoch !== epoch || known.v > v);
-    for (const [key, known] of this.#known) if (isVoid(known)) this.#known.delete(key);
+    const isVoid = (copiedUpTo: CopiedUpTo | null) =>
+      copiedUpTo !== null && (copiedUpTo.epoch !== epoch || copiedUpTo.v > v);
+    for (const [key, copiedUpTo] of this.#copiedUpTo) if (isVoid(copiedUpTo)) this.#copiedUpTo.delete(key);
     for (const following of this.#followings.values()) {
-      if (isVoid(following.known)) following.known = null;
+      if (isVoid(following.copiedUpTo)) following.copiedUpTo = null;
       this.#listen(following);
     }
   }
@@ -79,7 +81,7 @@ export class Followings {
   caughtUp([, ticket, v, changed, count]: Snapshot) {
     const following = this.#asked(ticket);
     if (!following) return;
-    const isWhole = following.known === null;
+    const isWhole = following.copiedUpTo === null;
     if (isWhole) {
       const there = new Set(changed.map(({ path }) => path));
       for (const path of this.#copy.toldMatches(following.target))
@@ -88,11 +90,11 @@ export class Followings {
     for (const { path, data } of changed) this.tell(path, data);
     if (!isWhole && this.#copy.toldMatches(following.target).length !== count) {
       // Something went while we were away: only the whole list shows what.
-      following.known = null;
+      following.copiedUpTo = null;
       this.#connection.send(["listen", ticket, following.target, null]);
       return;
     }
-    following.known = { epoch: this.#epoch, v };
+    following.copiedUpTo = { epoch: this.#epoch, v };
     following.live = true;
     if (!following.fromServer) this.#firstAnswers.add(following);
     following.fromServer = true;
@@ -106,7 +108,7 @@ export class Followings {
     for (const [, , removed] of news) for (const path of removed) this.tell(path, null);
     for (const [, changed] of news) for (const { path, data } of changed) this.tell(path, data);
     for (const following of this.#followings.values()) {
-      if (following.live) following.known = { epoch: this.#epoch, v };
+      if (following.live) following.copiedUpTo = { epoch: this.#epoch, v };
     }
   }
 
@@ -114,7 +116,7 @@ export class Followings {
   failed(ticket: Ticket, error: CloudError): boolean {
     const following = this.#asked(ticket);
     if (!following) return false;
-    following.known = null;
+    following.copiedUpTo = null;
     following.live = false;
     // Nobody may keep what they have no right to see any more.
     for (const path of this.#copy.toldMatches(following.target)) this.tell(path, null);
@@ -165,7 +167,7 @@ export class Followings {
   }
 
   #begin(target: string | Query): Following {
-    const following = new Following(target, this.#known.get(keyOf(target)) ?? null, this.#copy);
+    const following = new Following(target, this.#copiedUpTo.get(keyOf(target)) ?? null, this.#copy);
     this.#followings.set(following.key, following);
     this.#listen(following);
     return following;
@@ -174,7 +176,7 @@ export class Followings {
   #listen(following: Following) {
     if (!this.#connection.live) return;
     following.ticket = this.#connection.nextTicket();
-    this.#connection.send(["listen", following.ticket, following.target, following.known?.v ?? null]);
+    this.#connection.send(["listen", following.ticket, following.target, following.copiedUpTo?.v ?? null]);
   }
 
   #asked(ticket: Ticket) {

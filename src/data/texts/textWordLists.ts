@@ -10,7 +10,7 @@ import type { LearnerStore } from "../surroundings.ts";
 class TextWordLists implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #words = observable.map<string, readonly string[]>([], { deep: false });
-  readonly #known = observable.set<number>();
+  readonly #levels = observable.set<number>();
   readonly #followed = new Map<number, () => void>();
   readonly #learner: Learner;
   readonly #stop: () => void;
@@ -27,7 +27,7 @@ class TextWordLists implements LearnerStore {
 
   /** Whether the lists of this level have come. */
   knows(level: number) {
-    return this.#known.has(level);
+    return this.#levels.has(level);
   }
 
   follow(level: number) {
@@ -36,7 +36,7 @@ class TextWordLists implements LearnerStore {
     const unfollow = cloud.follow(`app_info/words_${level}`, {
       changed: ({ data }) => {
         runInAction(() => {
-          this.#known.add(level);
+          this.#levels.add(level);
           for (const [textId, words] of Object.entries(textRows.fromCloud(data).rows)) {
             if (Array.isArray(words)) this.#words.set(textId, words.map(String));
           }

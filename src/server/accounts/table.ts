@@ -180,8 +180,8 @@ export class AccountTable {
   removeLogins = (uid: string) => this.#run("delete from logins where uid = ?", uid);
 
   /** Remembers that this person signed in here. Returns the token of the device, a new one if it had none. */
-  addDevice(uid: string, known: string | null) {
-    const token = known ?? newToken();
+  addDevice(uid: string, earlier: string | null) {
+    const token = earlier ?? newToken();
     const now = this.#now();
     this.#run("delete from devices where expires <= ?", now);
     this.#run("insert or replace into devices values (?, ?, ?)", hashToken(token), uid, now + LOGIN_LASTS);

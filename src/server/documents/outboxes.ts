@@ -20,7 +20,7 @@ const ANSWERS_KEPT = 1000;
 export type Answer = readonly [error: CloudErrorCode | null, reply?: Value];
 
 const statements = (database: Database) => ({
-  known: database.prepare("SELECT uid, last FROM outboxes WHERE id = ?"),
+  outbox: database.prepare("SELECT uid, last FROM outboxes WHERE id = ?"),
   executed: database.prepare("INSERT OR REPLACE INTO outboxes VALUES (?, ?, ?)"),
   answered: database.prepare("INSERT OR REPLACE INTO answers VALUES (?, ?, ?)"),
   answer: database.prepare("SELECT answer FROM answers WHERE outbox = ? AND number = ?"),
@@ -52,7 +52,7 @@ export class Outboxes {
   /** null: the outbox belongs to somebody else. `first` is the oldest action that the phone still holds. */
   open(id: string, uid: string, first: number): Outbox | null {
     this.#documents.saveNow();
-    const outbox = this.#statements.known.get(id) as { uid: string; last: number } | undefined;
+    const outbox = this.#statements.outbox.get(id) as { uid: string; last: number } | undefined;
     if (outbox && outbox.uid !== uid) return null;
     this.#statements.forgetAnswers.run(id, first);
     // A server that started again knows nothing of what it did before.

@@ -16,7 +16,7 @@ export interface Reaction {
 }
 type Names = Readonly<Record<string, string>>;
 
-interface Known {
+interface ReactionEntry {
   readonly reaction: Reaction;
   readonly patterns: readonly RegExp[];
   /** What is still to be done or being done, oldest first. */
@@ -37,9 +37,9 @@ const NOTE_EVERY = 1000;
 /** Runs reactions after the commits, each when it is the turn of who caused it, and remembers how far they came. */
 export class Reactions {
   readonly #documents: Documents;
-  readonly #reactions: readonly Known[];
+  readonly #reactions: readonly ReactionEntry[];
   /** Those who haven't seen all documents yet. */
-  readonly #newcomers = new Set<Known>();
+  readonly #newcomers = new Set<ReactionEntry>();
   readonly #meeting: Promise<void>;
   readonly #reportError: (tag: string, error: unknown) => void;
   #isClosing = false;
@@ -123,7 +123,7 @@ export class Reactions {
     this.#noteSoon();
   }
 
-  #add({ reaction, patterns, open }: Known, path: string, v: number, by?: Payer) {
+  #add({ reaction, patterns, open }: ReactionEntry, path: string, v: number, by?: Payer) {
     const match = patterns.map((pattern) => pattern.exec(path)).find((one) => one !== null);
     if (!match) return;
     const uid = reaction.person?.(this.#documents, { ...match.groups }, path);

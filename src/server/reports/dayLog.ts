@@ -19,7 +19,7 @@ export class DayLog {
     const time = new Date(this.#now()).toISOString();
     const file = join(this.#folder, `${time.slice(0, 10)}.jsonl`);
     const size = await stat(file).then(
-      (found) => found.size,
+      ({ size }) => size,
       () => null,
     );
     if (size === null) await this.#startDay();

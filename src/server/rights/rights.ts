@@ -8,14 +8,14 @@ import { pathPattern } from "../collections/patterns.ts";
 import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
 import { COLLECTIONS, type Rule } from "../collections/table.ts";
 
-interface KnownRule {
+interface TableEntry {
   readonly rule: Rule;
   readonly fits: RegExp;
   /** What stands around "{uid}", or null when nobody is named. */
   readonly around: readonly [before: string, after: string] | null;
 }
 
-function known([pattern, rule]: [string, Rule]): KnownRule {
+function entryOf([pattern, rule]: [string, Rule]): TableEntry {
   const [before = "", rest] = pattern.split("{uid}");
   return {
     rule,
@@ -27,12 +27,12 @@ function known([pattern, rule]: [string, Rule]): KnownRule {
 const rootOf = (path: string) => path.slice(0, path.indexOf("/"));
 
 /** By the first part of their paths, since each frame asks for some. */
-const RULES = new Map<string, KnownRule[]>();
+const RULES = new Map<string, TableEntry[]>();
 for (const line of Object.entries(COLLECTIONS)) {
   const root = rootOf(line[0]);
-  RULES.set(root, [...(RULES.get(root) ?? []), known(line)]);
+  RULES.set(root, [...(RULES.get(root) ?? []), entryOf(line)]);
 }
-const DENIED: KnownRule = { rule: {}, fits: /^/, around: null };
+const DENIED: TableEntry = { rule: {}, fits: /^/, around: null };
 
 const ruleFor = (path: string) => RULES.get(rootOf(path))?.find(({ fits }) => fits.test(path)) ?? DENIED;
 
@@ -145,18 +145,18 @@ export class Rights {
   };
 
   #question(
-    found: KnownRule,
+    entry: TableEntry,
     path: string,
     before: Data | null,
     after: Data | null,
     query?: Query,
   ): Question {
     const question = { person: this.#person, isOwn: false, before, after, ...(query && { query }) };
-    return { ...question, isOwn: isOwn(found, path, question) };
+    return { ...question, isOwn: isOwn(entry, path, question) };
   }
 }
 
-function isOwn({ rule: { owner }, around }: KnownRule, path: string, question: Question): boolean {
+function isOwn({ rule: { owner }, around }: TableEntry, path: string, question: Question): boolean {
   const { person, before, query } = question;
   if (!person) return false;
   if (query && owner) return asksFor(owner, "==", person.uid)(question);

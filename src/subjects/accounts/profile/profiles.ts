@@ -26,9 +26,9 @@ const ASK_AGAIN = 30_000;
  */
 export class Profiles implements LearnerStore {
   readonly ready = Promise.resolve();
-  readonly #known = observable.map<string, KnownProfile>([], { deep: false });
+  readonly #profiles = observable.map<string, KnownProfile>([], { deep: false });
   readonly #loading = new Map<string, Promise<void>>();
-  /** The documents behind `#known`. */
+  /** The documents behind `#profiles`. */
   readonly #told = new Map<string, Data | null>();
   readonly #failedAt = new Map<string, number>();
   readonly #learner: Learner;
@@ -43,7 +43,7 @@ export class Profiles implements LearnerStore {
       return knowledge === "known" ? value : knowledge === "loading" ? undefined : "unreachable";
     }
     void this.load(uid);
-    return this.#known.get(uid);
+    return this.#profiles.get(uid);
   }
 
   load(uid: string): Promise<void> {
@@ -58,7 +58,7 @@ export class Profiles implements LearnerStore {
   retry(uid: string) {
     this.#forgetFailure(uid);
     this.#told.delete(uid);
-    runInAction(() => this.#known.delete(uid));
+    runInAction(() => this.#profiles.delete(uid));
     void this.load(uid);
   }
 
@@ -92,13 +92,13 @@ export class Profiles implements LearnerStore {
     const { surroundings, cloud } = this.#learner;
     try {
       const remembered = await surroundings.area("profiles").get(uid);
-      if (remembered && !this.#known.has(uid)) {
+      if (remembered && !this.#profiles.has(uid)) {
         this.#show(uid, userProfile.fromPhone(remembered, this.#report("read profile")));
       }
       this.#take(uid, await cloud.read(`users/${uid}`));
     } catch (error) {
       this.#failedAt.set(uid, surroundings.now());
-      if (!this.#known.has(uid)) this.#show(uid, "unreachable");
+      if (!this.#profiles.has(uid)) this.#show(uid, "unreachable");
       if (!isCloudError(error, "unavailable")) surroundings.reportError("load profile", error);
     }
   }
@@ -124,7 +124,7 @@ export class Profiles implements LearnerStore {
   }
 
   #show(uid: string, profile: KnownProfile) {
-    runInAction(() => this.#known.set(uid, profile));
+    runInAction(() => this.#profiles.set(uid, profile));
   }
 }
 

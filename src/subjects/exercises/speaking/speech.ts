@@ -15,7 +15,7 @@ import {
 } from "./recogniser.ts";
 
 /** What this phone knows of its recogniser. */
-interface Known {
+interface Experience {
   /** The learner agreed that the voice may go to the maker of the browser. */
   readonly allowed?: boolean;
   /** It has answered before, so that a failure passes. */
@@ -40,7 +40,7 @@ export class Speech implements LearnerStore {
   readonly #surroundings: Surroundings;
   readonly #Recogniser: RecognitionClass | undefined;
   readonly #closing = new AbortController();
-  #known: Known = {};
+  #experience: Experience = {};
   /** Judged on the device: the voice goes nowhere, and no connection is needed. */
   #isLocal = false;
   #hasFailed = false;
@@ -56,7 +56,7 @@ export class Speech implements LearnerStore {
 
   /** The learner wasn't asked yet whether the voice may leave the device. */
   get mustAsk() {
-    return !this.#isLocal && !this.#known.allowed;
+    return !this.#isLocal && !this.#experience.allowed;
   }
 
   allow() {
@@ -64,7 +64,7 @@ export class Speech implements LearnerStore {
   }
 
   get pausedUntil() {
-    return this.#known.pausedUntil ?? 0;
+    return this.#experience.pausedUntil ?? 0;
   }
 
   pauseUntil(pausedUntil: number) {
@@ -72,7 +72,7 @@ export class Speech implements LearnerStore {
   }
 
   listen(options: Pick<TurnOptions, "limits" | "onStart" | "onStop">): Turn {
-    const recogniser = { isLocal: this.#isLocal, mayAsk: !this.#known.worked };
+    const recogniser = { isLocal: this.#isLocal, mayAsk: !this.#experience.worked };
     const turn = listen(this.#Recogniser!, { ...options, ...recogniser });
     void turn.hearing.then((hearing) => this.#learn(hearing));
     return turn;
@@ -91,7 +91,7 @@ export class Speech implements LearnerStore {
       available && within(available, PATIENCE),
       navigator.permissions.query({ name: "microphone" }).catch(() => undefined),
     ]);
-    if (isData(stored)) this.#known = stored;
+    if (isData(stored)) this.#experience = stored;
     this.#isLocal = local === "available";
     this.#microphone = microphone;
     const until = { signal: this.#closing.signal };
@@ -109,17 +109,18 @@ export class Speech implements LearnerStore {
   }
 
   #learn({ kind }: Hearing) {
-    if (kind === "heard" && !this.#known.worked) this.#keep({ worked: true });
+    if (kind === "heard" && !this.#experience.worked) this.#keep({ worked: true });
     if (kind === "refused") this.#wasRefused = true;
     if (kind === "unavailable") {
       this.#hasFailed = true;
-      if (!this.#known.worked) this.#keep({ failures: this.#failures + 1, browser: navigator.userAgent });
+      if (!this.#experience.worked)
+        this.#keep({ failures: this.#failures + 1, browser: navigator.userAgent });
     }
     this.#judge();
   }
 
   get #failures() {
-    const { worked, failures = 0, browser } = this.#known;
+    const { worked, failures = 0, browser } = this.#experience;
     return !worked && browser === navigator.userAgent ? failures : 0;
   }
 
@@ -131,9 +132,9 @@ export class Speech implements LearnerStore {
     runInAction(() => (this.state = state));
   }
 
-  #keep(known: Known) {
-    this.#known = { ...this.#known, ...known };
-    void this.#surroundings.area("local").put([[LOCAL_KEYS.speech, { ...this.#known }]]);
+  #keep(news: Experience) {
+    this.#experience = { ...this.#experience, ...news };
+    void this.#surroundings.area("local").put([[LOCAL_KEYS.speech, { ...this.#experience }]]);
   }
 }
 
