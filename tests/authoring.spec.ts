@@ -1,5 +1,5 @@
-import { expect, test } from "@playwright/test";
-import { openApp, press, silence } from "./support/visitor.ts";
+import { expect, type Page, test } from "@playwright/test";
+import { anotherPhone, openApp, press, silence } from "./support/visitor.ts";
 
 test("a text of one's own: written, corrected, read by a friend, taken back", async ({ page, browser }) => {
   test.slow();
@@ -61,4 +61,46 @@ test("a text of one's own: written, corrected, read by a friend, taken back", as
   await other.reload();
   await expect(other.getByText("Article not shared")).toBeVisible();
   await phone.close();
+});
+
+test("two phones correct one text: both are kept, and for the same line the author chooses", async ({
+  page,
+}) => {
+  test.slow();
+  await silence(page);
+  await openApp(page, "/write", { name: "Ada", email: `two${Date.now()}@example.org` });
+  await page.getByLabel("Title").fill("喝茶");
+  await page.getByLabel("Article", { exact: true }).fill("奶奶爱喝茶。我也爱喝茶。");
+  await page.getByLabel("Category").click();
+  await page.getByRole("option", { name: "Food" }).click();
+  await press(page, "Create article");
+  await expect(page).toHaveURL(/own$/);
+  await press(page, "Edit articles");
+  await page.getByRole("button", { name: /喝茶/ }).click();
+  await expect(page.getByRole("heading", { name: "Edit article" })).toBeVisible();
+
+  const other = await anotherPhone(page);
+  await silence(other);
+  await other.goto(page.url());
+  const correct = async (phone: Page, line: number, translation: string) => {
+    await phone.getByRole("button", { name: "Edit line" }).nth(line).click();
+    await phone.getByLabel("Not translated yet").fill(translation);
+    await press(phone, "Done");
+  };
+  await correct(page, 1, "Grandma loves tea.");
+  await correct(other, 2, "Me too.");
+  await correct(other, 1, "Granny likes tea.");
+  await press(page, "Update article");
+  await expect(page.getByRole("heading", { name: "Edit article" })).toHaveCount(0);
+  await press(other, "Update article");
+  const clash = other.getByRole("group", { name: "Changed by somebody else" });
+  await expect(clash.getByText("Grandma loves tea.")).toBeVisible();
+  await expect(other.getByText("Granny likes tea.")).toBeVisible();
+  await press(other, "Take theirs");
+  await press(other, "Update article");
+  await expect(other.getByRole("heading", { name: "Edit article" })).toHaveCount(0);
+  await page.getByRole("button", { name: /喝茶/ }).click();
+  await expect(page.getByText("Me too.")).toBeVisible();
+  await expect(page.getByText("Grandma loves tea.")).toBeVisible();
+  await other.context().close();
 });

@@ -127,14 +127,22 @@ export const CLOUD_FUNCTIONS = {
   },
   /**
    * Saves what was edited in an article, or by editors in a lesson. Answers with the tokens left this month.
-   * Without `choiceQuestions` these stay as they are. `sections` says for each line what changed; without it nothing
-   * is to be done again.
+   * What is left out stays as it is. `sections` says for each line what changed; without it nothing is to be done
+   * again. `begun` is what the person found: what somebody else changed meanwhile stays, and when both changed the same
+   * line or question it refuses with "failed-precondition".
    */
   updateArticle: {
     code: "update_article",
     argument: fields(
-      { ...articleProperties, id, hskLevel: oneFrom(whole, HSK_LEVELS), sentences: list(dialogueLine) },
-      { choiceQuestions: list(choiceQuestion), sections: list(lineChange) },
+      { id, sentences: list(dialogueLine) },
+      {
+        ...articleProperties,
+        hskLevel: oneFrom(whole, HSK_LEVELS),
+        choiceQuestions: list(choiceQuestion),
+        sections: list(lineChange),
+        begun: list(dialogueLine),
+        begunQuestions: list(choiceQuestion),
+      },
     ),
     reply: reply<number>(),
   },

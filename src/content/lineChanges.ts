@@ -17,3 +17,16 @@ export const lineChange = oneOf(LINE_CHANGES, {
   cloud: LINE_CHANGES.map((_, place) => String(place)),
   unknown: "noChanges",
 });
+
+const BY_STRENGTH: readonly LineChange[] = [
+  "newSection",
+  "simplifiedChanged",
+  "refreshSimplified",
+  "translationChanged",
+  "pinyinChanged",
+  "exerciseChanged",
+];
+
+/** The one of which the most follows. */
+export const strongestChange = (changes: readonly (LineChange | undefined)[]): LineChange =>
+  BY_STRENGTH.find((change) => changes.includes(change)) ?? "noChanges";

@@ -15,12 +15,13 @@ import {
   oneOf,
   type Report,
   text,
+  type Value,
   whole,
 } from "./kinds.ts";
 import { field, optional, record, required, sparse } from "./record.ts";
 
 /** How a character of a line is built from others. */
-const characterDecomposition = record("CharacterDecomposition", {
+export const characterDecomposition = record("CharacterDecomposition", {
   id: required("id", text),
   structure: required("structure", text),
   components: field("components", mapOf(text), {}),
@@ -209,6 +210,10 @@ function linesFromTokens(textId: string, document: Data): Data[] {
   }));
 }
 
+/** The lines as the document holds them. */
+export const storedLines = (textId: string, document: Data): Value =>
+  document.sentences ?? linesFromTokens(textId, document);
+
 /** Reads a document whose path says which text it is and of which type. */
 export function learningTextFromDocument(
   textId: string,
@@ -217,11 +222,10 @@ export function learningTextFromDocument(
   report?: Report,
 ): LearningText | undefined {
   if (!isData(document) || document.active === false || (document.stable ?? true) !== true) return undefined;
-  const sentences = document.sentences ?? linesFromTokens(textId, document);
   const text = learningText.fromCloud(
     {
       ...document,
-      sentences,
+      sentences: storedLines(textId, document),
       text: document.text ?? document.simplified ?? null,
       text_id: textId,
       learning_text_type: type,

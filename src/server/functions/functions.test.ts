@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { Role } from "../../cloud/accounts.ts";
-import type { Value } from "../../cloud/documents.ts";
+import type { Data, Value } from "../../cloud/documents.ts";
 import type { FunctionName } from "../../cloud/functions.ts";
 import type { Person } from "../person.ts";
 import { aServer } from "./testing.ts";
@@ -213,4 +213,64 @@ test("an edited article is saved by its author only, and never one that was dele
   ]);
   await documents.put({ do: "merge", path, data: { active: false } });
   await expect(save(ann)).rejects.toMatchObject({ code: "not-found" });
+});
+
+test("two people edit one text: what only one of them touched is joined, the same line is refused", async () => {
+  const { documents, call, aPerson } = aServer();
+  const ann = aPerson("Ann");
+  const path = `cn_articles_private/${NOODLES.id}`;
+  const line = (id: string, chinese: string, translation = "", group = id) => ({
+    id,
+    group_id: group,
+    t_simplified: [chinese],
+    t_pinyin: [""],
+    translation,
+    failed: translation === "",
+  });
+  const begun = [line("1", "茶"), line("2", "我喝茶。"), line("3", "他喝水。"), line("4", "再见。")];
+  const asked = (question: string) => ({ question, group_id: "2", correct: "茶", incorrect: ["水"] });
+  const begunQuestions = [asked("a"), asked("b")];
+  const data = { creator: ann.uid, category: "food", stable: true, sentences: begun };
+  await documents.put({ do: "set", path, data: { ...data, choice_questions: begunQuestions } });
+  const save = (sentences: Data[], more: Data = {}) =>
+    call(ann, "updateArticle", { id: NOODLES.id, begun, begunQuestions, sentences, ...more });
+  const [title, second, third, last] = begun as unknown as [Data, Data, Data, Data];
+  const stored = () => {
+    const { sentences, ...others } = documents.read(path)!;
+    return {
+      ...others,
+      lines: (sentences as { t_simplified: string[] }[]).map((one) => one.t_simplified[0]),
+    };
+  };
+
+  // A line that reads differently has a new id.
+  const choiceQuestions = [asked("A"), asked("b")];
+  await save([title, line("x", "我爱喝茶。", "", "2"), third, line("n", "你呢？"), last], {
+    category: "health",
+    choiceQuestions,
+    sections: [0, 2, 0, 1, 0],
+  });
+  await save([title, second, line("y", "他爱喝水。", "", "3")], {
+    choiceQuestions: [asked("a"), asked("B")],
+  });
+  expect(stored()).toMatchObject({
+    lines: ["茶", "我爱喝茶。", "他爱喝水。", "你呢？"],
+    category: "health",
+    choice_questions: [{ question: "A" }, { question: "B" }],
+    // The words of the first one's lines are still looked up.
+    stable: false,
+    section_states: [0, 2, 0, 1],
+  });
+  for (const same of [
+    [title, line("z", "我不喝茶。", "", "2"), third, last],
+    [title, third, last],
+    [title, second, third, { ...last, translation: "Bye.", failed: false }],
+  ])
+    await expect(save(same)).rejects.toMatchObject({ code: "failed-precondition" });
+  await expect(save(begun, { choiceQuestions: [asked("?"), asked("b")] })).rejects.toThrow(
+    "failed-precondition",
+  );
+  // Older apps don't say what they began with: theirs is what stays.
+  await call(ann, "updateArticle", { id: NOODLES.id, sentences: [title, second] });
+  expect(stored().lines).toEqual(["茶", "我喝茶。"]);
 });

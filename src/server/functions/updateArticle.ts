@@ -1,10 +1,13 @@
 import type { Data } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
+import type { Argument } from "../../cloud/functions.ts";
 import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
 import { categoryPicture } from "../../content/categories.ts";
-import { lineChange } from "../../content/lineChanges.ts";
+import { sideBySide, whoseLine, whoseQuestion } from "../../content/joining.ts";
+import { day, list, tellLog } from "../../content/kinds.ts";
+import { type LineChange, lineChange, strongestChange } from "../../content/lineChanges.ts";
 import { typeOfTextId } from "../../content/textProgress.ts";
-import { choiceQuestion, dialogueLine } from "../../content/texts.ts";
+import { choiceQuestion, type DialogueLine, dialogueLine, storedLines } from "../../content/texts.ts";
 import { summaryOf } from "../articles/finishArticle.ts";
 import { leftFor, takeToken } from "../articles/tokens.ts";
 import type { CloudFunction, FunctionContext } from "../functionContext.ts";
@@ -20,32 +23,62 @@ export function editedText({ person, documents }: FunctionContext, id: string) {
   return { isLesson, path, document };
 }
 
+/** What was edited, joined with what somebody else changed since the person began. */
+function joined(document: Data, { id, sentences, ...edited }: Argument<"updateArticle">) {
+  const theirs = list(dialogueLine).read(storedLines(id, document), "cloud", tellLog) ?? [];
+  const unfinished = list(lineChange).read(document.section_states, "cloud", tellLog) ?? [];
+  const changes = new Map<DialogueLine | undefined, LineChange | undefined>([
+    ...theirs.map((line, place) => [line, unfinished[place]] as const),
+    ...sentences.map((line, place) => [line, edited.sections?.[place]] as const),
+  ]);
+  const lines = sideBySide(edited.begun ?? theirs, sentences, theirs).flatMap((meeting) => {
+    const whose = whoseLine(meeting);
+    if (whose === "clash") throw new CloudError("failed-precondition");
+    const line = meeting[whose];
+    // Who speaks is found out by the server, and never edited.
+    const speaker = meeting.theirs ? meeting.theirs.speaker : line?.speaker;
+    const change = strongestChange([changes.get(meeting.mine), changes.get(meeting.theirs)]);
+    return line ? [{ line: { ...line, speaker }, change }] : [];
+  });
+  const stored = list(choiceQuestion).read(document.choice_questions, "cloud", tellLog) ?? [];
+  const questions = edited.choiceQuestions?.map((mine, place) => {
+    const other = stored[place];
+    const whose = whoseQuestion((edited.begunQuestions ?? stored)[place], mine, other);
+    if (whose === "clash") throw new CloudError("failed-precondition");
+    return whose === "theirs" && other ? other : mine;
+  });
+  return { lines: lines.map(({ line }) => line), changes: lines.map(({ change }) => change), questions };
+}
+
 export const updateArticle: CloudFunction<"updateArticle"> = async (edited, context) => {
   const { person, documents, wordBook, now } = context;
   const { isLesson, path, document } = editedText(context, edited.id);
-  const { date, category, sentences, choiceQuestions, sections } = edited;
+  const { date, category, hskLevel, isDialogue } = edited;
+  const { lines, changes, questions } = joined(document, edited);
   const limits = limitsFor(isLesson ? "admin" : person.role);
-  if (wrongLength(lengthsOf(sentences), limits)) throw new CloudError("invalid-argument");
+  if (wrongLength(lengthsOf(lines), limits)) throw new CloudError("invalid-argument");
 
-  const isAgain = sections !== undefined;
-  const token = isAgain ? takeToken(context) : { left: leftFor(context), write: [] };
-  const { levels: _, ...summary } = summaryOf(sentences, wordBook());
-  const isOut = !isLesson || date <= new Date(now()).toISOString().slice(0, 10);
+  const token = edited.sections ? takeToken(context) : { left: leftFor(context), write: [] };
+  // Somebody else's changes may still wait for their words.
+  const isAgain = edited.sections !== undefined || document.stable === false;
+  const { levels: _, ...summary } = summaryOf(lines, wordBook());
+  const isOut =
+    !isLesson ||
+    (date ?? day.read(document.date, "cloud", tellLog) ?? "") <= new Date(now()).toISOString().slice(0, 10);
   const data: Data = {
     ...summary,
-    date: isLesson ? date : date.replaceAll("-", ""),
-    category,
-    image_id: categoryPicture(category),
-    hsk: edited.hskLevel,
+    ...(date && { date: isLesson ? date : date.replaceAll("-", "") }),
+    ...(category && { category, image_id: categoryPicture(category) }),
+    ...(hskLevel && { hsk: hskLevel }),
+    ...(isDialogue !== undefined && { is_dialogue: isDialogue }),
     updater: person.uid,
     active: true,
     stable: !isAgain,
-    is_dialogue: edited.isDialogue,
     to_language: typeof document.to_language === "string" ? document.to_language : "en",
-    sentences: sentences.map(dialogueLine.toCloud),
-    ...(choiceQuestions && { choice_questions: choiceQuestions.map(choiceQuestion.toCloud) }),
-    ...(sections && {
-      section_states: sections.map((change) => Number(lineChange.write(change, "cloud"))),
+    sentences: lines.map(dialogueLine.toCloud),
+    ...(questions && { choice_questions: questions.map(choiceQuestion.toCloud) }),
+    ...(isAgain && {
+      section_states: changes.map((change) => Number(lineChange.write(change, "cloud"))),
     }),
     ...(isOut && { updated: now() }),
     ...(isLesson && { updated_admin: now() }),

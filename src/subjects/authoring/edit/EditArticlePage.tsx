@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useMemo, useState } from "react";
-import { isCancelled } from "../../../cloud/errors.ts";
+import { isCancelled, isCloudError } from "../../../cloud/errors.ts";
 import { categoryPicture } from "../../../content/categories.ts";
 import {
   Bone,
@@ -65,7 +65,8 @@ export function Page({ parameters }: PageProps) {
     [learner, textId, attempt],
   );
   const editor = useAnswer(opening);
-  if (typeof editor === "object") return <Editor editor={editor} parameters={parameters} />;
+  if (typeof editor === "object")
+    return <Editor editor={editor} parameters={parameters} onOutdated={() => setAttempt(attempt + 1)} />;
   return (
     <Frame title="Edit article" onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
       {editor ? (
@@ -89,9 +90,12 @@ export function Page({ parameters }: PageProps) {
 const Editor = observer(function Editor({
   editor,
   parameters,
+  onOutdated,
 }: {
   editor: ArticleEditor;
   parameters: Parameters;
+  /** Somebody else has changed the same: what was typed has to meet the newest text. */
+  onOutdated: () => void;
 }) {
   const learner = useLearner();
   const open = learner.use(openEditors);
@@ -119,6 +123,11 @@ const Editor = observer(function Editor({
       goOnWith(editor.text.textId, parameters);
     } catch (error) {
       if (isCancelled(error)) return;
+      if (isCloudError(error, "failed-precondition")) {
+        await open.flush();
+        journeys().tell("Somebody else has changed the same lines. Choose which stay, then save again.");
+        return onOutdated();
+      }
       learner.surroundings.reportError("update article", error);
       journeys().tell(whyNotSaved(error));
     }

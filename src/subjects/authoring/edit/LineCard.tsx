@@ -4,6 +4,7 @@ import { AnnotatedSentence, Chip, Field, RoundButton, useChineseWriting } from "
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
+import { Clash } from "./Clash.tsx";
 import type { EditorView } from "./editorView.ts";
 import styles from "./LineCard.module.css";
 import { changeOf, editedFields, type EditorRow, fieldsOf, isEdited, pinyinFault } from "./rows.ts";
@@ -25,6 +26,15 @@ export const LineCard = memo(
       <div className={[styles.line, isOpen && styles.open, view.toneOf(row)].filter(Boolean).join(" ")}>
         <div className="grow">
           {isOpen ? <Fields editor={editor} view={view} row={row} /> : <Sentence view={view} row={row} />}
+          {row.clashes && (
+            <Clash onChosen={(isMine) => editor.settle(key, isMine)}>
+              {row.isNew ? (
+                <p className="dim">Deleted</p>
+              ) : (
+                <Sentence view={view} row={{ ...row, edits: {} }} />
+              )}
+            </Clash>
+          )}
           {view.isBrokenDown(key) && <Breakdown row={row} />}
           {!isOpen && fault && <p className="say">{fault}</p>}
         </div>

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { LearningText, OpenQuestion } from "../../../content/texts.ts";
 import { AnnotatedSentence, Card, Chip, Field, RoundButton } from "../../../controls/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
+import { Clash } from "./Clash.tsx";
 import styles from "./QuestionCards.module.css";
 import { isQuestionChanged, questionFault } from "./questions.ts";
 
@@ -43,6 +44,12 @@ export const ChoiceQuestionEditor = observer(function ChoiceQuestionEditor(props
           isChip
         />
       ))}
+      {question.clashes && (
+        <Clash onChosen={(isMine) => editor.settleQuestion(place, isMine)}>
+          <p>{question.stored.question}</p>
+          <p className="dim">{[question.stored.correct, ...question.stored.incorrect].join(" · ")}</p>
+        </Clash>
+      )}
       <p className="say" role="alert">
         {questionFault(question)}
       </p>

@@ -1,9 +1,26 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { lengthsOf, limitsFor, wrongLength } from "../../../content/articleLengths.ts";
 import { categoryNamed } from "../../../content/categories.ts";
-import { type Data, flag, list, mapOf, type Of, text as anyText } from "../../../content/kinds.ts";
+import { asFound, sideBySide, whoseLine, whoseQuestion } from "../../../content/joining.ts";
+import {
+  type Data,
+  day,
+  flag,
+  list,
+  mapOf,
+  type Of,
+  text as anyText,
+  whole,
+} from "../../../content/kinds.ts";
 import { optional, record, sparse } from "../../../content/record.ts";
-import { type LearningText, newGroupIds, newLineIds } from "../../../content/texts.ts";
+import {
+  characterDecomposition,
+  choiceQuestion,
+  dialogueLine,
+  type LearningText,
+  newGroupIds,
+  newLineIds,
+} from "../../../content/texts.ts";
 import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
@@ -23,6 +40,7 @@ import {
   changeOf,
   classifyUpdate,
   type EditorRow,
+  fieldsOf,
   chineseOf,
   type LineEdits,
   loadedRow,
@@ -41,8 +59,20 @@ const keptRow = record("KeptSection", {
   id: optional("id", anyText),
   edits: sparse("edits", mapOf(anyText), {}),
   refresh: sparse("refresh", flag, false),
+  clashes: sparse("clashes", flag, false),
+  matches: optional("matches", list(characterDecomposition)),
 });
-const keptEdits = record("KeptEdits", { rows: optional("sections", list(keptRow)) });
+const keptEdits = record("KeptEdits", {
+  rows: optional("sections", list(keptRow)),
+  /** The lines and questions as the author found them. */
+  begun: optional("begun", list(dialogueLine)),
+  begunQuestions: optional("begunQuestions", list(choiceQuestion)),
+  questions: optional("questions", list(choiceQuestion)),
+  date: optional("date", day),
+  category: optional("category", anyText),
+  isDialogue: optional("isDialogue", flag),
+  hskLevel: optional("hskLevel", whole),
+});
 type KeptRow = Of<typeof keptRow>;
 
 const NAMES = {
@@ -119,22 +149,37 @@ export class ArticleEditor {
   get fault(): string {
     const wrong = this.rows.map(pinyinFault).find((fault) => fault !== "");
     const question = this.questions.map(questionFault).find((fault) => fault !== "");
-    return this.lengthFault || propertiesFault(this.properties, true) || wrong || question || "";
+    const clashes = [...this.rows, ...this.questions].some((one) => one.clashes);
+    return (
+      (clashes ? "Choose what stays where somebody else changed the same" : "") ||
+      this.lengthFault ||
+      propertiesFault(this.properties, true) ||
+      wrong ||
+      question ||
+      ""
+    );
   }
 
   get kind(): UpdateKind {
     const rows = withoutEmpty(this.rows);
     const left = new Set(rows.map(({ key }) => key));
-    const { date, category, hskLevel, isDialogue } = this.properties;
-    const loaded = this.#loaded;
+    const { isDialogue, ...others } = this.#changedProperties;
     const kind = classifyUpdate({
       changes: rows.map(changeOf),
       questionsChanged: this.questions.some(isQuestionChanged),
-      propertiesChanged: date !== loaded.date || category !== loaded.category || hskLevel !== loaded.hskLevel,
+      propertiesChanged: Object.keys(others).length > 0,
       deleted: this.text.sentences.filter((_, key) => !left.has(key)).length,
     });
     // Who speaks is found out by the server.
-    return isDialogue === loaded.isDialogue || kind === "simplified" ? kind : "refresh";
+    return isDialogue === undefined || kind === "simplified" ? kind : "refresh";
+  }
+
+  /** Only these are saved: the others may have been changed by somebody else. */
+  get #changedProperties(): Partial<ArticleProperties> {
+    const changed = Object.entries(this.properties).filter(
+      ([name, value]) => value !== this.#loaded[name as keyof ArticleProperties],
+    );
+    return Object.fromEntries(changed);
   }
 
   get hasChanges() {
@@ -182,8 +227,21 @@ export class ArticleEditor {
     this.rows = this.rows.toSpliced(place, 0, added);
   }
 
+  /** Where two people changed the same line: whose stays. */
+  settle(key: number, isMine: boolean) {
+    const row = this.rows.find((one) => one.key === key)!;
+    const isLeft = isMine ? chineseOf(row).trim() !== "" || row === this.rows[0] : !row.isNew;
+    if (!isLeft) this.rows = this.rows.filter((one) => one !== row);
+    else this.#change(key, (one) => (isMine ? { ...one, clashes: false } : loadedRow(one.line, key)));
+  }
+
   setProperties(changes: Partial<ArticleProperties>) {
     this.properties = { ...this.properties, ...changes };
+  }
+
+  settleQuestion(place: number, isMine: boolean) {
+    const { stored, edited } = this.questions[place]!;
+    this.editQuestion(place, { edited: isMine ? edited : stored, clashes: false });
   }
 
   editQuestion(place: number, changes: Partial<QuestionEdit>) {
@@ -229,7 +287,6 @@ export class ArticleEditor {
   #send(kind: UpdateKind, rows: readonly EditorRow[]) {
     const { textId } = this.text;
     const { random } = this.#learner.surroundings;
-    const { category, hskLevel, date, isDialogue } = this.properties;
     const used = new Set(this.text.sentences.map((line) => line.id.slice(textId.length + 1)));
     const groups = new Set(this.text.sentences.map((line) => line.groupId.slice(textId.length + 1)));
     const ids = newLineIds(rows.length, used, random);
@@ -240,13 +297,12 @@ export class ArticleEditor {
     });
     const saved = this.#learner.cloud.act("updateArticle", {
       id: textId,
-      hskLevel,
-      date,
-      category: category ?? "",
-      isDialogue,
+      ...this.#changedProperties,
       sentences: lines,
+      begun: this.text.sentences.map(asFound),
       ...(this.questions.some(isQuestionChanged) && {
         choiceQuestions: this.questions.map(savedQuestion),
+        begunQuestions: this.questions.map(({ stored }) => stored),
       }),
       ...(needsServer(kind) && { sections: rows.map(changeOf) }),
     });
@@ -256,23 +312,62 @@ export class ArticleEditor {
   /** For the phone, which may close the app at any time; undefined when nothing was typed. */
   toKeep(): Data | undefined {
     if (this.isDone || this.kind === "none") return undefined;
-    const rows = this.rows.map(
-      ({ isNew, line, edits, refresh }): KeptRow =>
-        ({ ...(!isNew && { id: line.id }), edits: { ...edits }, refresh }) as KeptRow,
-    );
-    return keptEdits.toPhone({ rows } as Of<typeof keptEdits>);
+    const rows = this.rows.map(({ isNew, line, edits, refresh, clashes = false, matches }): KeptRow => ({
+      ...(!isNew && { id: line.id }),
+      ...(matches && { matches }),
+      edits: { ...edits } as KeptRow["edits"],
+      refresh,
+      clashes,
+    }));
+    return keptEdits.toPhone({
+      ...this.#changedProperties,
+      rows,
+      begun: this.text.sentences.map(asFound),
+      begunQuestions: this.questions.map(({ stored }) => stored),
+      questions: this.questions.map(({ edited }) => edited),
+    });
   }
 
-  /** Takes up what was typed, unless the text has changed meanwhile. */
+  /** Takes up what was typed, also when somebody else has changed the text since. */
   takeUp(kept: unknown) {
-    const { rows = [] } = keptEdits.fromPhone(kept) as Of<typeof keptEdits>;
-    const keys = new Map(this.text.sentences.map((line, key) => [line.id, key]));
-    if (rows.length === 0 || rows.some(({ id }) => id !== undefined && !keys.has(id))) return;
-    this.rows = rows.map(({ id, edits, refresh }) => {
-      const key = id === undefined ? undefined : keys.get(id)!;
-      const row = key === undefined ? newRow(this.#nextKey++, {}) : loadedRow(this.text.sentences[key]!, key);
-      return { ...row, edits, refresh };
+    const { rows = [], begun, begunQuestions, questions, ...properties } = keptEdits.fromPhone(kept);
+    this.properties = { ...this.properties, ...properties };
+    this.questions = this.questions.map((question, place) => {
+      const typed = questions?.[place];
+      const whose = typed ? whoseQuestion(begunQuestions?.[place], typed, question.stored) : "theirs";
+      return whose === "theirs" ? question : { ...question, edited: typed!, clashes: whose === "clash" };
     });
+    if (rows.length > 0) this.#join(begun ?? this.text.sentences, rows);
+  }
+
+  #join(begun: LearningText["sentences"], kept: readonly KeptRow[]) {
+    const found = new Map(begun.map((line) => [line.id, line]));
+    const typed = new Map(
+      kept.flatMap(({ id, ...edited }) => {
+        const line = id === undefined ? newRow(0, {}).line : found.get(id);
+        if (!line) return [];
+        const row = { ...loadedRow(line, 0), isNew: id === undefined, ...edited };
+        return [[rebuildLine(row, line.id), row] as const];
+      }),
+    );
+    const keys = new Map(this.text.sentences.map((line, key) => [line, key]));
+    const rows: EditorRow[] = [];
+    for (const meeting of sideBySide(begun, [...typed.keys()], this.text.sentences)) {
+      const { mine, theirs } = meeting;
+      const whose = whoseLine(meeting);
+      const own = mine && typed.get(mine);
+      const before = rows.length > 1 ? rows.at(-1)!.line : {};
+      const row = theirs ? loadedRow(theirs, keys.get(theirs)!) : newRow(this.#nextKey++, before);
+      if (whose === "theirs") {
+        if (theirs) rows.push({ ...row, refresh: own?.refresh ?? false });
+      } else if (own || whose === "clash") {
+        const { refresh = false, matches, clashes = false } = own ?? {};
+        const edits = whose === "mine" ? own!.edits : own ? fieldsOf(own) : { chinese: "" };
+        const isClash = clashes || whose === "clash";
+        rows.push({ ...row, edits, refresh, clashes: isClash, ...(matches && { matches }) });
+      }
+    }
+    this.rows = rows;
   }
 
   #change(key: number, change: (row: EditorRow) => EditorRow) {

@@ -1,11 +1,13 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
 import type { Argument } from "../../../cloud/functions.ts";
+import type { Data } from "../../../content/kinds.ts";
 import { type LearningText, learningTextFromDocument } from "../../../content/texts.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { ArticleEditor } from "./articleEditor.ts";
 import { markGlosses } from "./glosses.ts";
 import { componentsFrom, componentsText } from "./matches.ts";
+import { chineseOf, translationOf } from "./rows.ts";
 import { usageOf } from "./usage.ts";
 
 const line = (id: string, words: string, pinyin: string, translation: string, more = {}) => ({
@@ -29,7 +31,9 @@ const DOCUMENT = {
   ],
   choice_questions: [{ question: "What?", correct: "tea", incorrect: ["milk"], group_id: "abc_3" }],
 };
-const TEXT = learningTextFromDocument("abc", "private", DOCUMENT, () => {}) as LearningText;
+const textFrom = (document: Data) =>
+  learningTextFromDocument("abc", "private", document, () => {}) as LearningText;
+const TEXT = textFrom(DOCUMENT);
 
 function anEditor(answer: (sent: Argument<"updateArticle">) => number = () => 20) {
   const updateArticle = vi.fn<typeof answer>(answer);
@@ -114,6 +118,48 @@ test("lines come and go; the title stays", async () => {
     expect.anything(),
     "abc_2",
   ]);
+});
+
+test("what was typed meets what somebody else made of the text meanwhile", () => {
+  const { editor, sent } = anEditor();
+  editor.edit(0, { translation: "Grown" });
+  editor.edit(1, { translation: "I am tall." });
+  editor.edit(2, { chinese: "我喝水。" });
+  editor.setProperties({ category: "health" });
+  const [title, second, third] = DOCUMENT.sentences as unknown as [Data, Data, Data];
+  const changed = { ...DOCUMENT, hsk: 3, sentences: [title, { ...second, translation: "I grew." }] };
+  const later = new ArticleEditor(aLearner().learner, textFrom(changed), 0);
+  later.takeUp(editor.toKeep());
+  expect(later.properties).toMatchObject({ category: "health", hskLevel: 3 });
+  expect(later.rows.map((row) => [translationOf(row), row.clashes ?? false])).toEqual([
+    ["Grown", false],
+    ["I am tall.", true],
+    ["", true],
+  ]);
+  expect(later.fault).toMatch("Choose");
+  const again = new ArticleEditor(aLearner().learner, textFrom(changed), 0);
+  again.takeUp(later.toKeep());
+  expect(again.rows.map((row) => row.clashes)).toEqual([false, true, true]);
+  again.settle(1, false);
+  again.settle(again.rows[2]!.key, true);
+  expect(again.fault).toBe("");
+  expect(again.rows.map((row) => [chineseOf(row), translationOf(row)])).toEqual([
+    ["长大", "Grown"],
+    ["我长大了。", "I grew."],
+    ["我喝水。", ""],
+  ]);
+
+  // The save that the phone didn't hear of went through: nothing is left to do.
+  const saved = new ArticleEditor(
+    aLearner().learner,
+    textFrom({ ...DOCUMENT, sentences: [title, second, third, line("9", "你好！", "", "")] }),
+    0,
+  );
+  const { editor: unaware } = anEditor();
+  unaware.addLine(3);
+  unaware.edit(3, { chinese: "你好！" });
+  saved.takeUp(unaware.toKeep());
+  expect([saved.kind, sent()]).toEqual(["none", undefined]);
 });
 
 test("questions are rewritten, never emptied", async () => {

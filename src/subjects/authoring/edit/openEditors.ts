@@ -23,7 +23,7 @@ class OpenEditors implements LearnerStore {
     this.#open = editor;
     this.#stopKeeping();
     this.#stopKeeping = reaction(
-      () => editor.rows,
+      () => [editor.rows, editor.questions, editor.properties],
       () => void this.flush(),
       { delay: KEPT_AFTER },
     );

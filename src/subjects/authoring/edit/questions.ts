@@ -5,6 +5,8 @@ export interface QuestionEdit {
   readonly stored: ChoiceQuestion;
   readonly edited: ChoiceQuestion;
   readonly isOpen: boolean;
+  /** Somebody else has changed the same question; `stored` is theirs. The author chooses. */
+  readonly clashes?: boolean;
 }
 
 export const loadedQuestion = (stored: ChoiceQuestion): QuestionEdit => ({

@@ -1,7 +1,7 @@
 /** What an author changes about the lines of a text: plain functions, from what was typed to what is saved. */
 import { pinyinMarksToNumbers, pinyinNumbersToMarks, realignWordPinyin } from "../../../content/pinyin.ts";
 import { isPunctuation } from "../../../content/chineseText.ts";
-import type { LineChange } from "../../../content/lineChanges.ts";
+import { type LineChange, strongestChange } from "../../../content/lineChanges.ts";
 import { EMPTY_LINE, type DialogueLine } from "../../../content/texts.ts";
 
 /** As typed. What is left out is as it was. */
@@ -23,6 +23,8 @@ export interface EditorRow {
   /** The words are to be looked up again. */
   readonly refresh: boolean;
   readonly isOpen: boolean;
+  /** Somebody else has changed or deleted the same line; `line` is theirs. The author chooses. */
+  readonly clashes?: boolean;
   /** Sentences that an administrator matched with this one. */
   readonly matches?: DialogueLine["matches"];
 }
@@ -156,14 +158,14 @@ export type UpdateKind =
   | "onlyDeletions"
   | "none";
 
-const STRONGEST: readonly (readonly [LineChange, UpdateKind])[] = [
-  ["newSection", "simplified"],
-  ["simplifiedChanged", "simplified"],
-  ["refreshSimplified", "refresh"],
-  ["translationChanged", "translation"],
-  ["pinyinChanged", "pinyin"],
-  ["exerciseChanged", "exercise"],
-];
+const UPDATES: Readonly<Record<Exclude<LineChange, "noChanges">, UpdateKind>> = {
+  newSection: "simplified",
+  simplifiedChanged: "simplified",
+  refreshSimplified: "refresh",
+  translationChanged: "translation",
+  pinyinChanged: "pinyin",
+  exerciseChanged: "exercise",
+};
 
 interface Changes {
   readonly changes: readonly LineChange[];
@@ -179,8 +181,8 @@ export function classifyUpdate({
   propertiesChanged,
   deleted,
 }: Changes): UpdateKind {
-  const [, strongest] = STRONGEST.find(([change]) => changes.includes(change)) ?? [];
-  if (strongest) return strongest;
+  const strongest = strongestChange(changes);
+  if (strongest !== "noChanges") return UPDATES[strongest];
   if (questionsChanged) return "choiceQuestion";
   if (propertiesChanged) return "properties";
   return deleted > 0 ? "onlyDeletions" : "none";

@@ -1,0 +1,95 @@
+/** Two people changed the same text: plain functions that tell which line is whose. */
+import { groupBy } from "./lists.ts";
+import type { ChoiceQuestion, DialogueLine } from "./texts.ts";
+
+/** A line as both found it, and what each made of it. Undefined: it isn't there, or not any more. */
+interface Meeting {
+  readonly before?: DialogueLine | undefined;
+  readonly mine?: DialogueLine | undefined;
+  readonly theirs?: DialogueLine | undefined;
+}
+
+const chineseOf = (line: DialogueLine) => line.tSimplified.join("");
+
+/**
+ * What became of each line, by its old id, and the new lines by the old one that they follow ("" is before all).
+ * A line that sounds different has a new id but stays in its group; a new line begins a group of its own.
+ */
+function followed(begun: readonly DialogueLine[], lines: readonly DialogueLine[]) {
+  const ids = new Set(lines.map(({ id }) => id));
+  const known = new Set(begun.map(({ id }) => id));
+  const renamed = groupBy(
+    begun.filter(({ id }) => !ids.has(id)),
+    ({ groupId }) => groupId,
+  );
+  const successors = new Map<string, DialogueLine>();
+  const added = new Map<string, DialogueLine[]>();
+  let last = "";
+  for (const line of lines) {
+    const old = known.has(line.id) ? line.id : renamed.get(line.groupId)?.shift()?.id;
+    if (old !== undefined) successors.set((last = old), line);
+    else if (added.has(last)) added.get(last)!.push(line);
+    else added.set(last, [line]);
+  }
+  return { successors, added };
+}
+
+/** Two versions of a text side by side, in the order of their lines: nobody moves lines. */
+export function sideBySide(
+  begun: readonly DialogueLine[],
+  mine: readonly DialogueLine[],
+  theirs: readonly DialogueLine[],
+): readonly Meeting[] {
+  const [here, there] = [followed(begun, mine), followed(begun, theirs)];
+  const addedBehind = (id: string): Meeting[] => {
+    const others = there.added.get(id) ?? [];
+    const known = new Set(others.map(chineseOf));
+    // Who comes back to a draft that was saved after all has added the same line.
+    const own = (here.added.get(id) ?? []).filter((line) => !known.has(chineseOf(line)));
+    return [...others.map((line) => ({ theirs: line })), ...own.map((line) => ({ mine: line }))];
+  };
+  return [
+    ...addedBehind(""),
+    ...begun.flatMap((before) => [
+      { before, mine: here.successors.get(before.id), theirs: there.successors.get(before.id) },
+      ...addedBehind(before.id),
+    ]),
+  ];
+}
+
+/** What people write about a line. The rest follows from it. */
+const written = (line: DialogueLine) => {
+  const { pinyin, translation, failed, training = "", matches = [] } = line;
+  return JSON.stringify([chineseOf(line), pinyin, failed ? "" : translation, training, matches]);
+};
+
+const asked = ({ question, correct, incorrect }: ChoiceQuestion) =>
+  JSON.stringify([question, correct, incorrect]);
+
+const isSame = (one?: DialogueLine, other?: DialogueLine) =>
+  one === other || (one !== undefined && other !== undefined && written(one) === written(other));
+
+/** Whose line stays. "clash": both changed it, and only a person can tell. */
+export function whoseLine({ before, mine, theirs }: Meeting): "mine" | "theirs" | "clash" {
+  if (isSame(before, mine) || isSame(mine, theirs)) return "theirs";
+  return isSame(before, theirs) ? "mine" : "clash";
+}
+
+/** The same for questions, which only change. */
+export function whoseQuestion(
+  before: ChoiceQuestion | undefined,
+  mine: ChoiceQuestion,
+  theirs: ChoiceQuestion | undefined,
+) {
+  const [old, one, other] = [before, mine, theirs].map((question) => question && asked(question));
+  if (old === one || one === other) return theirs ? "theirs" : "mine";
+  return !theirs || old === other ? "mine" : "clash";
+}
+
+/** As much of a line as is needed to find out who changed it. */
+export const asFound = (line: DialogueLine): DialogueLine => ({
+  ...line,
+  words: {},
+  literal: [],
+  positions: {},
+});
