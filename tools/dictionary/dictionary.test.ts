@@ -48,6 +48,7 @@ describe("searching", () => {
     ["dà", "大"],
     ["Xi'an", "西安"],
     ["nuer", "女儿"],
+    ["nv'er", "女儿"],
     ["yidianer", "一点儿"],
     ["water", "水"],
     ["WATER", "水"],

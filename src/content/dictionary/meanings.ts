@@ -20,6 +20,8 @@ const meaningsIn = (senses: readonly string[]) =>
   senses
     .filter((sense) => !REMARK.test(sense))
     .flatMap((sense) => sense.split(BETWEEN_MEANINGS))
+    // "similar to modern 了[le5]" tells nobody anything.
+    .filter((meaning) => !/\p{Script=Han}/u.test(meaning.replace(BRACKETS, "")))
     .map((meaning) => meaning.trim());
 
 /** The first thing that a word means, as short as it can be said. */

@@ -241,7 +241,8 @@ export class DictionarySearch {
       .split(READING_END)
       .findIndex((pinyin) => {
         if (tones) return tones.test(spoken(pinyin));
-        if (syllables) return pinyin.toLowerCase().replace(/\d/g, "").startsWith(syllables);
+        if (syllables)
+          return pinyin.toLowerCase().replaceAll("u:", "v").replace(/\d/g, "").startsWith(syllables);
         const said = withoutTones(pinyin);
         return spellings.some((spelling) => said.startsWith(spelling));
       });

@@ -78,7 +78,9 @@ interface DefinitionTextProps {
 /** Text from the dictionary in which Chinese words open their entries. */
 export function DefinitionText({ text, inline, labels = [], linksOff }: DefinitionTextProps) {
   const { traditionalOf, lang } = useChineseWriting();
-  const runs = definitionRuns(text, { traditionalOf }, inline);
+  // "see" without its word tells nobody anything.
+  const whole = labels.length > 0 && !text.includes("//") ? `${text} //`.trim() : text;
+  const runs = definitionRuns(whole, { traditionalOf }, inline);
   return (
     <>
       {labels.length > 0 && <span className="dim">{labels.join(" ")} </span>}

@@ -18,12 +18,15 @@ const KINDS: Readonly<Record<string, readonly [colour: string, sameWidth?: true]
   punct: ["#FFCB83"],
 };
 
+/** Where learners know another name. */
+const NAMES: Readonly<Record<string, string>> = { adp: "prep" };
+
 /** What kind of word it is: "noun", "verb". */
 export function PartOfSpeechChip({ tag }: { tag: string }) {
   const [colour, sameWidth] = KINDS[tag] ?? [];
   return (
     <span className={css.kind} style={{ "--kind": colour, minWidth: sameWidth && 54 }}>
-      {tag}
+      {NAMES[tag] ?? tag}
     </span>
   );
 }

@@ -39,6 +39,9 @@ export const referenceLabels = ({ type = [] }: WordEntry) =>
 /** Shown only to learners who want to see such words. */
 export const isVulgar = ({ type = [] }: WordEntry) => type.includes("vulgar");
 
+/** In place of the meanings of a word that has no others. */
+export const ONLY_SENSITIVE = "Hidden: turn on “Sensitive words” in the settings to see what it means.";
+
 interface Bracket {
   readonly start: number;
   readonly end: number;

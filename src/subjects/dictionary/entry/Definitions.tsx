@@ -1,6 +1,9 @@
+import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { MoreButton } from "../../../controls/index.ts";
+import { Card, MoreButton } from "../../../controls/index.ts";
 import type { WordDetails } from "../../../content/words.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { isVulgar, ONLY_SENSITIVE, sensesOf } from "../definitions/definition.ts";
 import { ReadingDefinitions } from "../definitions/ReadingDefinitions.tsx";
 import css from "./entry.module.css";
 
@@ -8,12 +11,15 @@ import css from "./entry.module.css";
 const FIRST_READINGS = 2;
 
 /** What a word means: first as it is mostly read, then in its other readings. */
-export function Definitions({ details }: { details: WordDetails }) {
+export const Definitions = observer(function Definitions({ details }: { details: WordDetails }) {
+  const { sensitiveWords } = useLearner().settings.value;
   const [open, setOpen] = useState(false);
   const { word, traditional, primary, readings } = details;
   const all = Object.values(readings);
   const current = readings[primary.pinyin ?? ""] ?? all[0];
   if (!current) return null;
+  const senses = all.flatMap(sensesOf);
+  if (!sensitiveWords && senses.length > 0 && senses.every(isVulgar)) return <Card>{ONLY_SENSITIVE}</Card>;
   const others = all.filter((reading) => reading !== current);
   // One more takes no more room than the button.
   const hasMore = others.length > FIRST_READINGS + 1;
@@ -30,4 +36,4 @@ export function Definitions({ details }: { details: WordDetails }) {
       {hasMore && <MoreButton what="readings" open={open} onClick={() => setOpen(!open)} />}
     </div>
   );
-}
+});

@@ -1,12 +1,14 @@
 import { useState } from "react";
 import { Card, Collapsible } from "../../../controls/index.ts";
 import type { CharacterStrokes } from "../../../content/strokes.ts";
-import type { WordEntry } from "../../../content/words.ts";
+import { foldDiacritics } from "../../../content/pinyin.ts";
+import type { WordDetails, WordEntry } from "../../../content/words.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { Definition, DefinitionText } from "../definitions/Definition.tsx";
 import { readable } from "../definitions/definition.ts";
 import { PartOfSpeechChip } from "../definitions/PartOfSpeechChip.tsx";
 import css from "./entry.module.css";
+import { useWord } from "./useWord.ts";
 
 /** How a character came to look as it does. */
 export function MemoryAid({ strokes }: { strokes: CharacterStrokes }) {
@@ -19,7 +21,7 @@ export function MemoryAid({ strokes }: { strokes: CharacterStrokes }) {
         <Card>
           {lines.map((line) =>
             line.word ? (
-              <PartHint key={line.tag} hint={line} word={line.word} />
+              <PartHint key={line.tag} hint={line} word={line.word} whole={strokes} />
             ) : (
               <Definition key={line.english} sense={readable(line)} />
             ),
@@ -30,15 +32,31 @@ export function MemoryAid({ strokes }: { strokes: CharacterStrokes }) {
   );
 }
 
+interface PartHintProps {
+  hint: WordEntry;
+  word: string;
+  whole: CharacterStrokes;
+}
+
 /** The whole line opens the part: its only character would be a small target. */
-const PartHint = ({ hint: { tag = "", english = "" }, word }: { hint: WordEntry; word: string }) => (
-  <button type="button" className={css.hint} onClick={() => journeys().openWordEntry(word)}>
-    <PartOfSpeechChip tag={tag} />
-    <span>
-      <DefinitionText text={english} linksOff />
-    </span>
-  </button>
-);
+function PartHint({ hint: { tag = "", english = "" }, word, whole }: PartHintProps) {
+  const details = useWord(word);
+  const sound = tag === "phonetic" && details ? soundIn(whole, details) : "";
+  return (
+    <button type="button" className={css.hint} onClick={() => journeys().openWordEntry(word)}>
+      <PartOfSpeechChip tag={tag} />
+      <span>
+        <DefinitionText text={english} linksOff /> {sound && <span className="dim">{sound}</span>}
+      </span>
+    </button>
+  );
+}
+
+/** How the part is read where it sounds like the whole: 长 gives 张 its "zhǎng". */
+function soundIn({ pinyin }: CharacterStrokes, { readings, primary }: WordDetails) {
+  const sounds = pinyin.map(foldDiacritics);
+  return Object.keys(readings).find((reading) => sounds.includes(foldDiacritics(reading))) ?? primary.pinyin;
+}
 
 /** A part that gives the meaning, a part that gives the sound, or a little story. */
 function memoryLines(etymology: Readonly<Record<string, unknown>>): WordEntry[] {

@@ -1,7 +1,7 @@
 import { cleanDefinition } from "../../../controls/index.ts";
 import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
 import type { WordDetails, WordEntry } from "../../../content/words.ts";
-import { isVulgar } from "../definitions/definition.ts";
+import { isVulgar, ONLY_SENSITIVE } from "../definitions/definition.ts";
 
 /** What a row or card shows of a word, wherever it comes from. */
 export interface ShownWord {
@@ -28,7 +28,9 @@ export function wordFromEntry(entry: DictionaryEntry, showSensitive = false): Sh
   const { simplified, traditional, pinyin, hskLevel = 0, gloss, senses, sensitive } = entry;
   // What a beginner needs to know fits into our own few words.
   const others = [...(gloss ? [] : senses), ...(showSensitive ? sensitive : [])];
-  return { simplified, traditional, pinyin, hskLevel, meanings: short(gloss ? [gloss] : [], others) };
+  const meanings = short(gloss ? [gloss] : [], others);
+  const isHidden = meanings.length === 0 && sensitive.length > 0;
+  return { simplified, traditional, pinyin, hskLevel, meanings: isHidden ? [ONLY_SENSITIVE] : meanings };
 }
 
 export function wordFromDetails({ word, traditional, primary, readings, hskLevel }: WordDetails): ShownWord {

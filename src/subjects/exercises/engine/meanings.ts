@@ -10,13 +10,28 @@ const tidy = (text: string, removed: RegExp) =>
     .replace(/ +(?=[ ;,])/g, "")
     .replace(/^[ ;,]+|[ ;,]+$/g, "") || text;
 
-/** Without remarks in brackets, unless nothing would be left. */
-export const shortMeaning = (english: string) => tidy(english, BRACKETS);
+/** Without remarks in brackets, unless nothing would be left. In "as far as (sth) is concerned" they are none. */
+export const shortMeaning = (english: string) =>
+  tidy(english.replace(/\((sth|sb)\)(?= [a-z])/g, "$1"), BRACKETS);
 
 /** Keeps single words in brackets: "to go (out)" is another answer than "to go". */
 export const answerMeaning = (english: string) => tidy(english, LONG_BRACKETS);
 
-export const meaningOf = ({ english, detail }: WordEntry) => english || (detail ?? []).join("\n");
+const isEnglish = (text: string) => !/\p{Script=Han}/u.test(text);
+
+/** Without the dictionary's Chinese words, which may be the answer: "(person who does a job, as in 服务员)". */
+export const inEnglish = (text: string) =>
+  text
+    .replace(/\(([^()]*)\)/g, (_, remark: string) => {
+      const kept = remark.split(", ").filter(isEnglish).join(", ");
+      return kept && `(${kept})`;
+    })
+    .split(/(?=[;,] )/)
+    .filter(isEnglish)
+    .join("")
+    .replace(/^[;,] |\s+$/g, "");
+
+export const meaningOf = ({ english, detail }: WordEntry) => inEnglish(english || (detail ?? []).join("\n"));
 
 const entriesOf = ({ lead, primary, readings }: WordDetails) =>
   [lead, primary, ...Object.values(readings).flatMap(({ entries }) => entries)].filter(

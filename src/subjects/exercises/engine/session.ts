@@ -19,7 +19,7 @@ import { type Chance, pick, shuffled } from "../../../content/chance.ts";
 import { HOUR } from "../../../content/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
-import { askedEntry, meaningOf } from "./meanings.ts";
+import { askedEntry, inEnglish, meaningOf } from "./meanings.ts";
 import { isSpeakable, passageOf, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
@@ -282,7 +282,8 @@ function promptFor(
 ): Prompt {
   for (const meanings of [sentence?.words[word.word], text?.meaningsByWord.get(word.word)]) {
     const meaning = pick(meanings ?? [], chance);
-    if (meaning?.pinyin) return meaning;
+    const english = inEnglish(meaning?.english ?? "");
+    if (meaning?.pinyin && english) return { ...meaning, english };
   }
   const entry = askedEntry(word);
   return { pinyin: entry.pinyin ?? "", tag: entry.tag ?? "", english: meaningOf(entry) };

@@ -1,0 +1,15 @@
+import { expect, test } from "vitest";
+import { inEnglish, shortMeaning } from "./meanings.ts";
+
+test.each([
+  ["classical final particle, similar to modern 了[le5]", "classical final particle"],
+  ["the more … (越…越…)", "the more …"],
+  ["(person who does a job, as in 服务员)", "(person who does a job)"],
+  ["to look; to see (a film, a friend)", "to look; to see (a film, a friend)"],
+  ["see 西安市[Xi1 an1 Shi4]", ""],
+])("“%s” asks for “%s”", (english, asked) => expect(inEnglish(english)).toBe(asked));
+
+test("what stands in the middle of a meaning is no remark", () => {
+  expect(shortMeaning("as far as (sth) is concerned")).toBe("as far as sth is concerned");
+  expect(shortMeaning("to push (a door)")).toBe("to push");
+});
