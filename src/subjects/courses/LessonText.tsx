@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { HanRunText, useChineseWriting } from "../../controls/index.ts";
-import css from "./parts.module.css";
 import { Part, type PartProps } from "./Part.tsx";
+import css from "./parts.module.css";
 
 /** Screen readers go on from here, unless somebody is further already. */
 function readFrom(heading: HTMLElement | null) {

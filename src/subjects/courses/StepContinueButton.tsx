@@ -1,7 +1,7 @@
 import { createContext, use, type ReactNode } from "react";
 import { Button, Dock, Icon, type ButtonProps } from "../../controls/index.ts";
-import css from "./parts.module.css";
 import { Part } from "./Part.tsx";
+import css from "./parts.module.css";
 
 /** Turns to the next page; the last one closes the course. */
 export const GoOnContext = createContext(() => {});

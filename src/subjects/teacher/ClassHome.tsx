@@ -13,10 +13,10 @@ import { LessonsList, type LessonFilter } from "./LessonsList.tsx";
 import { StudentPanel } from "./StudentPanel.tsx";
 import { StudentsList } from "./StudentsList.tsx";
 import { teacherClasses, type Classroom } from "./teacherClasses.ts";
-import styles from "./teacher.module.css";
 import { NarrowClass } from "./NarrowClass.tsx";
 import { WideClass } from "./WideClass.tsx";
 import { Invitation } from "./Invitation.tsx";
+import styles from "./teacher.module.css";
 
 interface ClassHomeProps {
   id: string;

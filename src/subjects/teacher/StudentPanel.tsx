@@ -20,8 +20,8 @@ import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import type { Classroom } from "./teacherClasses.ts";
-import styles from "./teacher.module.css";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
+import styles from "./teacher.module.css";
 
 interface StudentPanelProps extends SpanProps {
   classroom: Classroom;

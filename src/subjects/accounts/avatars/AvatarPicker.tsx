@@ -1,11 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useRef } from "react";
 import {
   Avatar,
-  Button,
   Card,
-  Chip,
-  Dialog,
   drawingAddress,
   Icon,
   Loading,
@@ -16,7 +13,8 @@ import {
 } from "../../../controls/index.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import type { AvatarChoice } from "./avatarChoice.ts";
-import { COLLECTION_NAMES, type AvatarId, type CollectionName } from "./catalogue.ts";
+import type { AvatarId } from "./catalogue.ts";
+import { AvatarFilter } from "./AvatarFilter.tsx";
 import styles from "./AvatarPicker.module.css";
 
 interface AvatarPickerProps {
@@ -64,7 +62,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
           event.target.value = "";
         }}
       />
-      <Filter catalogue={catalogue} />
+      <AvatarFilter catalogue={catalogue} />
       <div className={styles.grid} {...grid}>
         {catalogue.visible.map((id) => (
           <AvatarTile key={id} id={id} catalogue={catalogue} choice={choice} />
@@ -132,63 +130,5 @@ const AvatarTile = observer(function AvatarTile({ id, catalogue, choice }: Avata
     >
       {drawing ? <img src={drawingAddress(drawing)} alt="" /> : <Loading>{null}</Loading>}
     </button>
-  );
-});
-
-/** Which collections to show: a working choice until "Save". */
-const Filter = observer(function Filter({ catalogue }: { catalogue: AvatarCatalogue }) {
-  const [open, setOpen] = useState(false);
-  const [selection, setSelection] = useState<readonly CollectionName[]>([]);
-  const toggle = (name: CollectionName) =>
-    setSelection(
-      selection.includes(name) ? selection.filter((other) => other !== name) : [...selection, name],
-    );
-  return (
-    <>
-      <button
-        type="button"
-        className={styles.filter}
-        aria-label="Choose collections"
-        onClick={() => {
-          setSelection(catalogue.filter);
-          setOpen(true);
-        }}
-      >
-        <Icon name="funnel" />
-        <span>{catalogue.filter.join(", ") || "all collections"}</span>
-      </button>
-      <Dialog
-        open={open}
-        onClose={() => setOpen(false)}
-        title="Select which avatars to show"
-        buttons={
-          <>
-            <Button short kind="quiet" onClick={() => setOpen(false)}>
-              Cancel
-            </Button>
-            <Button
-              short
-              onClick={() => {
-                catalogue.applyFilter(selection);
-                setOpen(false);
-              }}
-            >
-              Save
-            </Button>
-          </>
-        }
-      >
-        <Button kind="plain" short disabled={selection.length === 0} onClick={() => setSelection([])}>
-          Reset filters
-        </Button>
-        <div className={styles.chips}>
-          {COLLECTION_NAMES.map((name) => (
-            <Chip key={name} kind={selection.includes(name) ? "on" : "rest"} onClick={() => toggle(name)}>
-              {name}
-            </Chip>
-          ))}
-        </div>
-      </Dialog>
-    </>
   );
 });

@@ -5,8 +5,8 @@ import { Button, DateParts, takeFocus } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { dayFrom, partsOf } from "./birthday.ts";
 import cake from "./cake.svg";
-import styles from "./OnboardingPage.module.css";
 import { type StepProps, Fault } from "./Fault.tsx";
+import styles from "./OnboardingPage.module.css";
 
 export const BirthdayStep = observer(function BirthdayStep({ onboarding }: StepProps) {
   const { surroundings } = useLearner();

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, LevelTheme, Scene, takeFocus } from "../../../controls/index.ts";
-import styles from "./OnboardingPage.module.css";
 import { type StepProps, Fault } from "./Fault.tsx";
+import styles from "./OnboardingPage.module.css";
 
 const GROUPS = [
   { name: "Beginner", levels: [1, 2, 3] },

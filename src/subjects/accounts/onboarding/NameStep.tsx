@@ -3,8 +3,8 @@ import { useEffect, useRef } from "react";
 import { LONGEST_NAME } from "../../../content/profiles.ts";
 import { Field, takeFocus } from "../../../controls/index.ts";
 import plant from "./plant.svg";
-import styles from "./OnboardingPage.module.css";
 import { type StepProps, Fault } from "./Fault.tsx";
+import styles from "./OnboardingPage.module.css";
 
 export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
   const place = useRef<HTMLDivElement>(null);

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { Chip, LevelTheme, takeFocus, topicIcon } from "../../../controls/index.ts";
 import { TOPICS_TO_ASK } from "./onboarding.ts";
-import styles from "./OnboardingPage.module.css";
 import { type StepProps, Fault } from "./Fault.tsx";
+import styles from "./OnboardingPage.module.css";
 
 export const TopicsStep = observer(function TopicsStep({ onboarding }: StepProps) {
   return (

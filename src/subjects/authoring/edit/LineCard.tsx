@@ -1,20 +1,13 @@
 import { observer } from "mobx-react-lite";
-import { memo, type ReactNode } from "react";
-import { AnnotatedSentence, Chip, Field, RoundButton, useChineseWriting } from "../../../controls/index.ts";
+import { memo } from "react";
+import { AnnotatedSentence, Chip, RoundButton, useChineseWriting } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
-import type { ArticleEditor } from "./articleEditor.ts";
 import { Clash } from "./Clash.tsx";
-import type { EditorView } from "./editorView.ts";
-import styles from "./LineCard.module.css";
-import { changeOf, editedFields, type EditorRow, fieldsOf, isEdited, pinyinFault } from "./rows.ts";
+import { changeOf, editedFields, fieldsOf, isEdited, pinyinFault } from "./rows.ts";
 import { Breakdown, MarkedTranslation } from "./TechnicalDetails.tsx";
-
-interface LineCardProps {
-  editor: ArticleEditor;
-  view: EditorView;
-  row: EditorRow;
-}
+import { LineFields, type LineCardProps } from "./LineFields.tsx";
+import styles from "./LineCard.module.css";
 
 /** A line as it reads, or open to be corrected. Of many lines only the changed one is drawn again. */
 export const LineCard = memo(
@@ -25,7 +18,7 @@ export const LineCard = memo(
     return (
       <div className={[styles.line, isOpen && styles.open, view.toneOf(row)].filter(Boolean).join(" ")}>
         <div className="grow">
-          {isOpen ? <Fields editor={editor} view={view} row={row} /> : <Sentence view={view} row={row} />}
+          {isOpen ? <LineFields editor={editor} view={view} row={row} /> : <Sentence view={view} row={row} />}
           {row.clashes && (
             <Clash onChosen={(isMine) => editor.settle(key, isMine)}>
               {row.isNew ? (
@@ -99,62 +92,6 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
     </>
   );
 });
-
-/** The title and new lines have no pinyin to correct before the server has read them. */
-const Fields = observer(function Fields({ editor, view, row }: LineCardProps) {
-  const { chinese, pinyin, translation, training } = fieldsOf(row);
-  const { key } = row;
-  const isLoaded = !row.isNew && !editedFields(row).chinese;
-  return (
-    <div className={styles.fields}>
-      <Named name="Chinese">
-        <Field
-          label="Chinese"
-          chinese
-          lines={1}
-          begins
-          value={chinese}
-          onChange={(text) => editor.edit(key, { chinese: text.replace(/\s*\n\s*/g, "") })}
-        />
-      </Named>
-      {isLoaded && (
-        <Named name="Pinyin">
-          <Field
-            label="Pinyin"
-            value={pinyin}
-            error={pinyinFault(row)}
-            onChange={(text) => editor.edit(key, { pinyin: text })}
-          />
-        </Named>
-      )}
-      <Named name="Translation">
-        <Field
-          label={row.line.failed ? "Not translated yet" : "Translation"}
-          lines={1}
-          value={translation}
-          onChange={(text) => editor.edit(key, { translation: text.replace(/\s*\n\s*/g, " ") })}
-        />
-      </Named>
-      {view.showsExerciseOptions && (
-        <Named name="Exercise translation">
-          <Field
-            label="Exercise translation"
-            lines={1}
-            value={training}
-            onChange={(text) => editor.edit(key, { training: text })}
-          />
-        </Named>
-      )}
-    </div>
-  );
-});
-
-const Named = ({ name, children }: { name: string; children: ReactNode }) => (
-  <div>
-    <span aria-hidden="true">{name}</span>
-    {children}
-  </div>
-);
 
 const AdminTools = observer(function AdminTools({ editor, view, row }: LineCardProps) {
   const { key, refresh } = row;

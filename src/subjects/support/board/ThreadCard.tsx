@@ -11,7 +11,9 @@ import { longDay } from "../times.ts";
 import { asksAgain, board, hasNews, unreadOf } from "./board.ts";
 import { stepsOf, statusText } from "./progress.ts";
 import { SentPicture } from "./SentPicture.tsx";
-import { SupportDetails, SupportKind, SupportMenu, SupportStatus } from "./SupportTriage.tsx";
+import { SupportDetails } from "./SupportDetails.tsx";
+import { SupportKind, SupportStatus } from "./SupportStatus.tsx";
+import { SupportMenu } from "./SupportMenu.tsx";
 import { latestVersion } from "./versions.ts";
 import styles from "./ThreadCard.module.css";
 

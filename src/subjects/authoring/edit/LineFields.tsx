@@ -1,0 +1,69 @@
+import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
+import { Field } from "../../../controls/index.ts";
+import type { ArticleEditor } from "./articleEditor.ts";
+import type { EditorView } from "./editorView.ts";
+import { editedFields, type EditorRow, fieldsOf, pinyinFault } from "./rows.ts";
+import styles from "./LineCard.module.css";
+
+export interface LineCardProps {
+  editor: ArticleEditor;
+  view: EditorView;
+  row: EditorRow;
+}
+
+/** The title and new lines have no pinyin to correct before the server has read them. */
+export const LineFields = observer(function LineFields({ editor, view, row }: LineCardProps) {
+  const { chinese, pinyin, translation, training } = fieldsOf(row);
+  const { key } = row;
+  const isLoaded = !row.isNew && !editedFields(row).chinese;
+  return (
+    <div className={styles.fields}>
+      <Named name="Chinese">
+        <Field
+          label="Chinese"
+          chinese
+          lines={1}
+          begins
+          value={chinese}
+          onChange={(text) => editor.edit(key, { chinese: text.replace(/\s*\n\s*/g, "") })}
+        />
+      </Named>
+      {isLoaded && (
+        <Named name="Pinyin">
+          <Field
+            label="Pinyin"
+            value={pinyin}
+            error={pinyinFault(row)}
+            onChange={(text) => editor.edit(key, { pinyin: text })}
+          />
+        </Named>
+      )}
+      <Named name="Translation">
+        <Field
+          label={row.line.failed ? "Not translated yet" : "Translation"}
+          lines={1}
+          value={translation}
+          onChange={(text) => editor.edit(key, { translation: text.replace(/\s*\n\s*/g, " ") })}
+        />
+      </Named>
+      {view.showsExerciseOptions && (
+        <Named name="Exercise translation">
+          <Field
+            label="Exercise translation"
+            lines={1}
+            value={training}
+            onChange={(text) => editor.edit(key, { training: text })}
+          />
+        </Named>
+      )}
+    </div>
+  );
+});
+
+const Named = ({ name, children }: { name: string; children: ReactNode }) => (
+  <div>
+    <span aria-hidden="true">{name}</span>
+    {children}
+  </div>
+);

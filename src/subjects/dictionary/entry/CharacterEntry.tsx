@@ -1,0 +1,92 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import {
+  Bone,
+  Button,
+  CharacterBox,
+  TourStep,
+  useChineseWriting,
+  useGuidedTour,
+} from "../../../controls/index.ts";
+import type { CharacterStrokes } from "../../../content/strokes.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { characterProgressStore } from "../../../data/progress/characterProgressStore.ts";
+import { StrokeOrder } from "../strokes/StrokeOrder.tsx";
+import { WritingCard } from "../strokes/WritingCard.tsx";
+import { MemoryAid } from "./MemoryAid.tsx";
+import { useStrokes } from "./useWord.ts";
+import { type EntryProps, MoreAboutWord } from "./MoreAboutWord.tsx";
+import { WordFacts } from "./WordFacts.tsx";
+import css from "./entry.module.css";
+
+export const CharacterEntry = observer(function CharacterEntry({
+  character,
+  details,
+  inside,
+}: EntryProps & { character: string; inside: boolean }) {
+  const { toPreferredScript } = useChineseWriting();
+  const { autoPlayStrokes } = useLearner().settings.value;
+  const written = toPreferredScript(character);
+  const strokes = useStrokes(written);
+  const [isWriting, setIsWriting] = useState(false);
+  useGuidedTour(strokes && !inside ? "strokes" : undefined, "strokes");
+  const toggle = strokes && (
+    <Button
+      kind="quiet"
+      short
+      icon={isWriting ? "x" : "pencil-line"}
+      className={isWriting ? css.stop : ""}
+      onClick={() => setIsWriting(!isWriting)}
+    >
+      {isWriting ? "Stop writing" : "Write it"}
+    </Button>
+  );
+  return (
+    <>
+      <header className={css.hero}>
+        {!isWriting && (
+          <TourStep
+            tourKey="strokes"
+            title="Character stroke order"
+            description="Tap to play the stroke order animation for this character"
+            targetRadius={25}
+          >
+            <CharacterBox size={140}>
+              {strokes ? (
+                <StrokeOrder key={written} strokes={strokes} autoPlay={autoPlayStrokes && !inside} />
+              ) : (
+                <span className={strokes === undefined ? css.pending : undefined}>{written}</span>
+              )}
+            </CharacterBox>
+          </TourStep>
+        )}
+        <div className="stack">
+          {details ? <WordFacts details={details} large /> : <Bone width={120} height={30} />}
+          {!isWriting && toggle}
+        </div>
+        {isWriting && toggle}
+      </header>
+      {SPOKEN[character] && <p className="small dim">{SPOKEN[character]}</p>}
+      {strokes && isWriting && <PractiseWriting strokes={strokes} word={character} />}
+      <MoreAboutWord details={details}>{strokes && <MemoryAid strokes={strokes} />}</MoreAboutWord>
+    </>
+  );
+});
+
+/** Pinyin keeps the tone of the dictionary; these two are spoken by their neighbours. */
+const SPOKEN: Readonly<Record<string, string>> = {
+  一: "Spoken yí before a fourth tone (yí dìng), yì before the other tones (yì tiān), and yī when you count.",
+  不: "Spoken bú before a fourth tone (bú shì), otherwise bù.",
+};
+
+/** Writing it well counts once for as long as the card is open. */
+function PractiseWriting({ strokes, word }: { strokes: CharacterStrokes; word: string }) {
+  const characters = useLearner().use(characterProgressStore);
+  const [isDone, setIsDone] = useState(false);
+  const note = (isGood: boolean) => {
+    if (!isGood || isDone) return;
+    setIsDone(true);
+    characters.written(strokes.character, word, true);
+  };
+  return <WritingCard strokes={strokes} invitesAgain onWritten={note} />;
+}

@@ -1,0 +1,48 @@
+import { observer } from "mobx-react-lite";
+import { LevelFlag, useChineseWriting } from "../../../controls/index.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { WordProgressRow } from "../levels/WordLevels.tsx";
+import { useWordText } from "../words/useWordText.ts";
+import { WordSound } from "../words/WordSound.tsx";
+import css from "./entry.module.css";
+
+/** How it sounds, its level, and what the learner knows of it. */
+export const WordFacts = observer(function WordFacts({
+  details,
+  large,
+}: {
+  details: WordDetails;
+  large?: boolean;
+}) {
+  const progress = useLearner().words.records.get(details.word);
+  const { word, primary, hskLevel } = details;
+  const pinyin = primary.pinyin ?? "";
+  const wordText = useWordText();
+  const written = wordText(word, details.traditional);
+  const { lang } = useChineseWriting();
+  return (
+    <>
+      {written.includes(" | ") && (
+        <p className="zh card-size" lang={lang}>
+          {written}
+        </p>
+      )}
+      <p className={large ? css.reading : css.facts}>
+        {large && <span>{pinyin}</span>}
+        <WordSound word={word} pinyin={pinyin} />
+        {!large && hskLevel > 0 && <LevelFlag level={hskLevel} />}
+      </p>
+      {large && hskLevel > 0 && (
+        <p>
+          <LevelFlag level={hskLevel} />
+        </p>
+      )}
+      {progress && progress.userWordLevel >= 0 && (
+        <div>
+          <WordProgressRow progress={progress} hskLevel={hskLevel} showAll={!large} />
+        </div>
+      )}
+    </>
+  );
+});

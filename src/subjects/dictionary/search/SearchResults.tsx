@@ -1,0 +1,139 @@
+import { observer } from "mobx-react-lite";
+import { useEffect, useState } from "react";
+import { ArticleRowsPlaceholder, Bar, Bear, Button, Empty } from "../../../controls/index.ts";
+import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { wordFromEntry } from "../words/shownWord.ts";
+import { SaveStar } from "../words/SaveStar.tsx";
+import { WordRow } from "../words/WordRow.tsx";
+import { recentWords } from "./recentWords.ts";
+import css from "./search.module.css";
+import { searchStore } from "./searchStore.ts";
+
+export const SearchResults = observer(function SearchResults({ hint }: { hint: string }) {
+  const search = useLearner().use(searchStore);
+  if (search.failed) {
+    return (
+      <Empty
+        title="The dictionary is not here yet"
+        text="It comes with the first connection and then stays on your phone."
+      >
+        <Button onClick={() => void search.retry()}>Try again</Button>
+      </Empty>
+    );
+  }
+  if (search.hasNoMatches && search.words.length > 0) {
+    return (
+      <>
+        <h2 className={css.title}>Words in this text</h2>
+        <WordList entries={search.words} />
+      </>
+    );
+  }
+  if (search.hasNoMatches) {
+    return (
+      <Empty
+        title="Sorry we couldn't find"
+        text={
+          <>
+            any matches for <b>{search.text.trim()}</b>
+            <br />
+            Please try another {hint.replace(", english", ", or english")} search term
+          </>
+        }
+      />
+    );
+  }
+  if (search.isNew) return <Introduction hint={hint} />;
+  if (search.isWaiting) {
+    return (
+      <>
+        <DictionaryComing />
+        <ArticleRowsPlaceholder />
+      </>
+    );
+  }
+  return (
+    <>
+      {search.isEmpty && <h2 className={css.title}>Recent searches</h2>}
+      <WordList entries={search.entries} recent={search.isEmpty} />
+    </>
+  );
+});
+
+const LOOKS_EVERY = 300;
+
+/** On the very first day a search waits for the whole dictionary. */
+function DictionaryComing() {
+  const words = useLearner().use(wordRepository);
+  const [share, setShare] = useState(0);
+  useEffect(() => {
+    const looking = setInterval(() => void words.loadedShare().then(setShare, () => {}), LOOKS_EVERY);
+    return () => clearInterval(looking);
+  }, [words]);
+  if (share === 0 || share === 1) return null;
+  return (
+    <div className={css.coming}>
+      <p>The dictionary is on its way to your phone: {Math.round(100 * share)} %</p>
+      <Bar done={share} label="Dictionary" />
+    </div>
+  );
+}
+
+const WordList = ({ entries, recent }: { entries: readonly DictionaryEntry[]; recent?: boolean }) => (
+  <ul className={css.list}>
+    {entries.map((entry) => (
+      <li key={entry.simplified}>
+        <FoundWord entry={entry} recent={recent} />
+      </li>
+    ))}
+  </ul>
+);
+
+const Introduction = ({ hint }: { hint: string }) => (
+  <section className={css.introduction}>
+    <Bear pose="book" />
+    <h2>
+      Dictionary
+      <br />
+      search
+    </h2>
+    <p>
+      Search for {hint.replace(", english", ",")}
+      <br />
+      or english terms to look up
+      <br />
+      any word in the dictionary
+    </p>
+  </section>
+);
+
+const FoundWord = observer(function FoundWord({
+  entry,
+  recent,
+}: {
+  entry: DictionaryEntry;
+  recent?: boolean;
+}) {
+  const learner = useLearner();
+  const search = learner.use(searchStore);
+  const { simplified, hskLevel = 0 } = entry;
+  const remembered = learner.use(recentWords);
+  const open = () => {
+    if (!recent) journeys().logEvent("search", { results: search.matches.length });
+    void remembered.add(simplified);
+    journeys().openWordEntry(simplified);
+  };
+  return (
+    <WordRow
+      word={wordFromEntry(entry, learner.settings.value.sensitiveWords)}
+      progress={learner.words.records.get(simplified)}
+      onClick={open}
+      onRemove={recent ? () => void remembered.remove(simplified) : undefined}
+    >
+      <SaveStar word={simplified} hskLevel={hskLevel} />
+    </WordRow>
+  );
+});

@@ -1,0 +1,61 @@
+import { observer } from "mobx-react-lite";
+import { type FeedbackThread, STATUSES_OF } from "../../../content/feedback.ts";
+import { Select } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { KINDS, KINDS_TO_CHOOSE, STATUSES } from "../kinds.ts";
+import { board } from "./board.ts";
+import { compareVersions, latestVersion, versionAfter } from "./versions.ts";
+
+export interface ThreadProps {
+  thread: FeedbackThread;
+}
+
+export const SupportKind = observer(function SupportKind({ thread }: ThreadProps) {
+  const threads = useLearner().use(board);
+  const { type } = thread;
+  return (
+    <Select
+      label="Kind"
+      choices={[...new Set([...KINDS_TO_CHOOSE, type])].map((value) => ({
+        value,
+        label: KINDS[value].label,
+      }))}
+      value={type}
+      onChange={(value) => threads.setKind(thread, value)}
+    />
+  );
+});
+
+/** What became of it, and the version that brings it. */
+export const SupportStatus = observer(function SupportStatus({ thread }: ThreadProps) {
+  const learner = useLearner();
+  const threads = learner.use(board);
+  const { version: latest } = learner.use(latestVersion);
+  const { status, type, versionFixed } = thread;
+  const isDone = status === "fixed" || status === "completed";
+  const versions = [versionAfter(latest), latest];
+  if (versionFixed && !versions.some((version) => compareVersions(version, versionFixed) === 0)) {
+    versions.push(versionFixed);
+  }
+  return (
+    <>
+      {STATUSES_OF[type].length > 0 && (
+        <Select
+          label="Status"
+          choices={STATUSES_OF[type].map((value) => ({ value, label: STATUSES[value].label }))}
+          value={status}
+          onChange={(value) => threads.setStatus(thread, value, versionAfter(latest))}
+        />
+      )}
+      {isDone && (
+        <Select
+          label="Fixed in"
+          choices={versions.map((value) => ({ value, label: `v${value}` }))}
+          value={versionFixed ?? null}
+          hint="Version"
+          onChange={(value) => threads.setStatus(thread, status, value)}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,90 @@
+import { observer } from "mobx-react-lite";
+import { useState } from "react";
+import { FEEDBACK_STATUSES, type FeedbackStatus, type TabState } from "../../../content/feedback.ts";
+import {
+  ArticleListPlaceholder,
+  Button,
+  Chip,
+  CounterChip,
+  Empty,
+  Field,
+  MoreBelow,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { STATUSES } from "../kinds.ts";
+import { Nothing } from "../Nothing.tsx";
+import { board, filterThreads } from "./board.ts";
+import { ThreadCard } from "./ThreadCard.tsx";
+import styles from "./BoardPage.module.css";
+
+/** What the archive holds was settled before. */
+const OFFERED: Readonly<Record<TabState, readonly FeedbackStatus[]>> = {
+  active: FEEDBACK_STATUSES,
+  archive: ["closed", "fixed", "completed"],
+};
+
+const AT_ONCE = 6;
+
+export const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; filtering: boolean }) {
+  const threads = useLearner().use(board);
+  const [statuses, setStatuses] = useState(OFFERED[tab]);
+  const [search, setSearch] = useState("");
+  const [drawn, setDrawn] = useState(AT_ONCE);
+  const all = threads[tab];
+  const matching = threads.isSupport ? filterThreads(all, statuses, search) : all;
+  const toggle = (status: FeedbackStatus) =>
+    setStatuses(OFFERED[tab].filter((one) => (one === status) !== statuses.includes(one)));
+  return (
+    <>
+      {filtering && (
+        <div className={styles.filter}>
+          <Field
+            type="search"
+            icon="magnifying-glass"
+            label="Search for user id or text"
+            value={search}
+            onChange={setSearch}
+            raised
+          />
+          <div className={styles.statuses} role="group" aria-label="Ticket state">
+            {OFFERED[tab].map((status) => (
+              <Chip
+                key={status}
+                kind={statuses.includes(status) ? "on" : "rest"}
+                onClick={() => toggle(status)}
+              >
+                {STATUSES[status].label}
+              </Chip>
+            ))}
+            <span className="push" />
+            <CounterChip count={matching.length} total={all.length} />
+          </div>
+        </div>
+      )}
+      {matching.length > 0 ? (
+        <div className={styles.list}>
+          {matching.slice(0, drawn).map((thread) => (
+            <ThreadCard key={thread.id} thread={thread} />
+          ))}
+          {drawn < matching.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
+        </div>
+      ) : (
+        <Nothing knowledge={threads.knowledge(tab)} placeholder={<ArticleListPlaceholder />}>
+          <Empty title={"No feedback\nprovided yet"} text={"Any feedback you provide\nwill be shown here"}>
+            {!threads.isSupport && tab === "active" && (
+              <Button icon="headset" onClick={() => void openTalk("chat")}>
+                Write to a person
+              </Button>
+            )}
+          </Empty>
+        </Nothing>
+      )}
+    </>
+  );
+});
+
+/** Answers have to reach the person, so a guest signs up first. */
+export async function openTalk(page: "chat" | "inbox") {
+  if (await journeys().needAccount()) journeys().openPage(page);
+}

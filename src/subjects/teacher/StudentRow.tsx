@@ -1,0 +1,85 @@
+import { observer } from "mobx-react-lite";
+import { assignmentState, figuresOf, outcomeOf, type TeacherStudent } from "../../content/classes.ts";
+import type { TimeFilter } from "../../content/codes.ts";
+import { counted } from "../../content/wording.ts";
+import { RoundButton, TourStep, useWide } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { useAction } from "../../journeys/useAction.ts";
+import { chooseRow } from "./house.ts";
+import { confirmRemoval } from "./confirmRemoval.ts";
+import { StudentFace } from "./StudentFace.tsx";
+import type { Classroom } from "./teacherClasses.ts";
+import styles from "./teacher.module.css";
+
+interface StudentRowProps {
+  classroom: Classroom;
+  student: TeacherStudent;
+  span: TimeFilter;
+  isChosen: boolean;
+}
+
+export const StudentRow = observer(function StudentRow({
+  classroom,
+  student,
+  span,
+  isChosen,
+}: StudentRowProps) {
+  const now = useLearner().clock.now;
+  const isWide = useWide();
+  const { busy, run } = useAction(`${student.name} could not be removed.`);
+  const { wordsStudied, wordsLeveled } = figuresOf(student, span, now);
+  const active = classroom.lessons.filter((lesson) => assignmentState(lesson, now) === "active");
+  const done = active.filter((lesson) => outcomeOf(student, lesson) !== "missing").length;
+
+  const choose = () =>
+    chooseRow({ class: classroom.id, page: "students" }, { student: student.userId }, { isWide, isChosen });
+  const remove = async () => {
+    const isSure = await confirmRemoval(
+      `Are you sure you want to remove ${student.name} from the class?`,
+      "The student will lose access to the resources shared in the class.",
+    );
+    if (isSure) run(() => classroom.removeStudent(student.userId));
+  };
+
+  return (
+    <li className={styles.student} data-chosen={isChosen}>
+      <StudentFace student={student} size={44} />
+      <button
+        type="button"
+        className={styles.title}
+        aria-pressed={isWide ? isChosen : undefined}
+        onClick={choose}
+      >
+        <b>{student.name || "New user"}</b>
+        {student.hasFigures && (
+          <>
+            <span>{counted(wordsStudied, "word")} studied</span>
+            <span>{counted(wordsLeveled, "word")} leveled</span>
+          </>
+        )}
+      </button>
+      {student.hasFigures && (
+        <p className={styles.did}>
+          <b>
+            {done}/{active.length}
+          </b>
+          active lessons
+        </p>
+      )}
+      <TourStep
+        tourKey="remove-student"
+        title="Remove"
+        description="You can remove a student from the class by clicking on this button"
+      >
+        <RoundButton
+          kind="plain"
+          icon="trash"
+          label={`Remove ${student.name}`}
+          className={styles.remove}
+          busy={busy}
+          onClick={() => void remove()}
+        />
+      </TourStep>
+    </li>
+  );
+});
