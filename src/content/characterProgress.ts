@@ -1,19 +1,19 @@
 /** How well a learner writes one character, and when it comes back. */
 import { type Data, flag, isData, list, moment, type Of, real, type Report, text, whole } from "./kinds.ts";
-import { field, record, required, sparse } from "./record.ts";
+import { field, record, required } from "./record.ts";
 
 export const characterProgress = record("CharacterProgress", {
-  character: required(["character", "0"], text),
-  nextTraining: field(["nextTraining", "1"], moment, 0),
-  learningStart: field(["learningStart", "2"], moment, 0),
-  timesCorrect: field(["timesCorrect", "3"], whole, 0),
-  timesIncorrect: field(["timesIncorrect", "4"], whole, 0),
+  character: required("character", text),
+  nextTraining: field("nextTraining", moment, 0),
+  learningStart: field("learningStart", moment, 0),
+  timesCorrect: field("timesCorrect", whole, 0),
+  timesIncorrect: field("timesIncorrect", whole, 0),
   /** Right answers for each wrong one. */
-  strength: field(["strength", "5"], real, 0),
+  strength: field("strength", real, 0),
   /** Words in which the learner wrote it. */
-  inWords: sparse(["inWords", "6"], list(text), []),
-  review: sparse(["review", "7"], flag, false),
-  saved: sparse(["saved", "8"], flag, false),
+  inWords: field("inWords", list(text), []),
+  review: field("review", flag, false),
+  saved: field("saved", flag, false),
 });
 export interface CharacterProgress extends Of<typeof characterProgress> {}
 

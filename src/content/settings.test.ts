@@ -5,12 +5,10 @@ import { DEFAULT_SETTINGS, userSettings } from "./settings.ts";
 
 const none = () => expect.unreachable();
 
-test("settings that hold their default take little room on the phone, and all of them are in the cloud", () => {
-  const onPhone = userSettings.toPhone(DEFAULT_SETTINGS);
-  expect(onPhone).toMatchObject({ hsk: 1, daily_reminder_time: "09:00" });
-  expect(onPhone).not.toHaveProperty("english_title");
-  expect(userSettings.toCloud(DEFAULT_SETTINGS)).toMatchObject({ english_title: true, show_both: false });
-  expect(userSettings.fromPhone(onPhone, none)).toEqual(DEFAULT_SETTINGS);
+test("a document holds all settings, also those that nobody has changed", () => {
+  const stored = userSettings.toCloud(DEFAULT_SETTINGS);
+  expect(stored).toMatchObject({ english_title: true, show_both: false, daily_reminder_time: "09:00" });
+  expect(userSettings.fromCloud(stored, none)).toEqual(DEFAULT_SETTINGS);
 });
 
 test("older and spoiled settings", () => {

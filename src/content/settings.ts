@@ -1,7 +1,7 @@
 /** What a learner has set, the same on every device: the document "users/<uid>/private/data". */
 import { CHAR_SELECTIONS, DARK_MODES, EXERCISE_WRITING_STYLES, FONT_SELECTIONS } from "./codes.ts";
 import { day, flag, type Kind, list, moment, type Of, oneOf, switches, text, whole } from "./kinds.ts";
-import { field, optional, record, sparse } from "./record.ts";
+import { field, optional, record } from "./record.ts";
 
 /** Older documents hold one switch for both ways. */
 const deviceAndMail: Kind<readonly [device: boolean, mail: boolean]> = {
@@ -44,27 +44,27 @@ export const userSettings = record("UserSettings", {
   fontSelection: field("font_selection", oneOf(FONT_SELECTIONS), "kaiti"),
   exerciseWritingStyle: field("exercise_writing_style", oneOf(EXERCISE_WRITING_STYLES), "base"),
   exerciseSettings: field("exercise_settings", switches(ALL_ON.length), ALL_ON),
-  englishTitle: sparse("english_title", flag, true),
-  autoPlayStrokes: sparse("auto_play_strokes", flag, true),
-  historicalVariants: sparse("historical_variants", flag, false),
-  sensitiveWords: sparse("sensitive_words", flag, false),
+  englishTitle: field("english_title", flag, true),
+  autoPlayStrokes: field("auto_play_strokes", flag, true),
+  historicalVariants: field("historical_variants", flag, false),
+  sensitiveWords: field("sensitive_words", flag, false),
   /** Both scripts in the dictionary. */
-  showBoth: sparse("show_both", flag, false),
-  showScreenGuides: sparse("show_screen_guides", flag, false),
+  showBoth: field("show_both", flag, false),
+  showScreenGuides: field("show_screen_guides", flag, false),
   soundEffects: field("sound_effects", flag, true),
   /** Words sound in exercises. */
   audioPlayback: field("audio_playback", flag, true),
-  dailyReminder: sparse("daily_reminder", flag, true),
+  dailyReminder: field("daily_reminder", flag, true),
   dailyReminderTime: field("daily_reminder_time", timeOfDay, "09:00"),
   sendIfNoStreak: field("send_if_no_streak", flag, false),
-  sendStudyReport: sparse("send_study_report", flag, true),
+  sendStudyReport: field("send_study_report", flag, true),
   sendAnnouncements: field("send_announcements", deviceAndMail, [true, true]),
   sendReminders: field("send_reminders", deviceAndMail, [true, true]),
   /** Whether the device lets the app show notices, in its own words. */
   notifications: field("notifications", text, "not_determined"),
-  onboardingCompleted: sparse("onboarding_completed", flag, false),
-  verificationCompleted: sparse("verification_completed", flag, false),
-  contactedSupport: sparse("contacted_support", flag, false),
+  onboardingCompleted: field("onboarding_completed", flag, false),
+  verificationCompleted: field("verification_completed", flag, false),
+  contactedSupport: field("contacted_support", flag, false),
   configuredFor: optional("configured_for", whole),
   birthday: optional("birthday", day),
   /** The last visit to the feedback board. */

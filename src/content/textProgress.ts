@@ -1,7 +1,7 @@
 /** How far a learner got with one text. */
 import { LEARNING_TEXT_TYPES, type LearningTextType } from "./codes.ts";
 import { flag, list, moment, type Of, oneOf, real, text, whole } from "./kinds.ts";
-import { field, optional, record, required, sparse } from "./record.ts";
+import { field, optional, record, required } from "./record.ts";
 import { DAY } from "./time.ts";
 
 /** Lessons have numbers, reviews of the learning path three parts (3-0-1), courses an underscore; articles the rest. */
@@ -17,32 +17,28 @@ const typeByName = oneOf(LEARNING_TEXT_TYPES, { phone: ["0", "1", "2", "3", "4"]
 export const textProgress = record(
   "TextProgress",
   {
-    textId: required(["text_id", "0"], text),
+    textId: required("text_id", text),
     /** 0 to 1: the share of the text's target words that are done. */
-    completion: field(["completion", "1"], real, 0),
-    hskLevel: field(["level", "2"], whole, 1),
+    completion: field("completion", real, 0),
+    hskLevel: field("level", whole, 1),
     /** When the text is next due for training. */
-    nextTraining: field(["next_training", "3"], moment, 0),
-    learningStart: field(["learning_start", "4"], moment, 0),
+    nextTraining: field("next_training", moment, 0),
+    learningStart: field("learning_start", moment, 0),
     /** Words of the text that the learner took up. */
-    words: field(["words", "5"], list(text), []),
-    learningTextType: field(["learning_text_type", "6"], typeByName, "lesson"),
-    read: field(["read", "7"], flag, false),
-    completedDate: optional(["completed_date", "8"], moment),
-    /** How many target words the completion was counted from. */
-    targetWordCount: optional([null, "9"], whole),
-    favoriteDate: optional(["favorite_date", "10"], moment),
-    favorite: sparse(["favorite", "11"], flag, false),
+    words: field("words", list(text), []),
+    learningTextType: field("learning_text_type", typeByName, "lesson"),
+    read: field("read", flag, false),
+    completedDate: optional("completed_date", moment),
+    favoriteDate: optional("favorite_date", moment),
+    favorite: field("favorite", flag, false),
     /** The last line that a dialogue has shown. */
-    dialogueProgress: optional(["dialogue_progress", "12"], whole),
+    dialogueProgress: optional("dialogue_progress", whole),
   },
   (progress, stored) => ({
     ...progress,
     read: progress.read || progress.completion > 0,
     learningTextType:
-      "learning_text_type" in stored || "6" in stored
-        ? progress.learningTextType
-        : typeOfTextId(progress.textId),
+      "learning_text_type" in stored ? progress.learningTextType : typeOfTextId(progress.textId),
   }),
 );
 export interface TextProgress extends Of<typeof textProgress> {}

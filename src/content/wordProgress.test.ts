@@ -6,17 +6,13 @@ const none = () => expect.unreachable();
 const NOW = 1_000_000;
 const read = (document: object) => wordProgressFromDocument({ simplified: "吃", ...document }, NOW, none);
 
-test("both forms keep everything, also an empty place among the dates", () => {
+test("a document keeps everything, also an empty place among the dates", () => {
   const word = {
     ...newWordProgress("吃", 1, NOW),
     levelReachedDate: [5, null, 7],
     exercisesCorrect: { flashCard: 2 },
     lastExercise: ["flashCard", "completed"],
   } as const;
-  const onPhone = wordProgress.toPhone(word);
-  expect(onPhone).toMatchObject({ 5: { cv3: 2 }, 12: ["cv3", "8de"] });
-  expect(Object.keys(onPhone)).toHaveLength(18);
-  expect(wordProgress.fromPhone(onPhone, none)).toEqual(word);
   expect(wordProgress.toCloud(word)).toMatchObject({ exercisesCorrect: { flashCard: 2 } });
   expect(wordProgress.fromCloud(wordProgress.toCloud(word), none)).toEqual(word);
 });

@@ -23,29 +23,29 @@ const oneOrMore = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
 });
 
 export const wordProgress = record("WordProgress", {
-  simplified: required(["simplified", "0"], text),
-  nextTraining: field(["nextTraining", "1"], moment, 0),
-  learningStart: field(["learningStart", "2"], moment, 0),
+  simplified: required("simplified", text),
+  nextTraining: field("nextTraining", moment, 0),
+  learningStart: field("learningStart", moment, 0),
   /** Right answers at each word level, from 0 up. */
-  correctAtLevel: field(["correctAtLevel", "3"], list(whole), []),
-  currentLearningStart: field(["currentLearningStart", "4"], moment, 0),
-  exercisesCorrect: field(["exercisesCorrect", "5"], mapFrom(exerciseType, whole), {}),
-  exercisesIncorrect: field(["exercisesIncorrect", "6"], mapFrom(exerciseType, whole), {}),
-  inCorrectAtLevel: field(["inCorrectAtLevel", "7"], list(whole), []),
+  correctAtLevel: field("correctAtLevel", list(whole), []),
+  currentLearningStart: field("currentLearningStart", moment, 0),
+  exercisesCorrect: field("exercisesCorrect", mapFrom(exerciseType, whole), {}),
+  exercisesIncorrect: field("exercisesIncorrect", mapFrom(exerciseType, whole), {}),
+  inCorrectAtLevel: field("inCorrectAtLevel", list(whole), []),
   /** 0 and above: studied. -1: met in a text. -2: never practised. */
-  userWordLevel: field(["userWordLevel", "8"], whole, -1),
+  userWordLevel: field("userWordLevel", whole, -1),
   /** Right answers that count towards the next word level. */
-  qualifyingCorrect: field(["qualifyingCorrect", "9"], whole, 0),
+  qualifyingCorrect: field("qualifyingCorrect", whole, 0),
   /** HSK level of the word: 0 for none, 7 for the band 7-9. */
-  hskLevel: field(["level", "10"], whole, 0),
-  levelReachedDate: field(["levelReachedDate", "11"], list(orNull(moment)), []),
-  lastExercise: field(["lastExercise", "12"], oneOrMore(exerciseType), []),
-  lastExerciseIsCorrect: field(["lastExerciseIsCorrect", "13"], oneOrMore(flag), []),
-  wordKnown: field(["wordKnown", "14"], flag, false),
-  review: field(["review", "15"], flag, false),
+  hskLevel: field("level", whole, 0),
+  levelReachedDate: field("levelReachedDate", list(orNull(moment)), []),
+  lastExercise: field("lastExercise", oneOrMore(exerciseType), []),
+  lastExerciseIsCorrect: field("lastExerciseIsCorrect", oneOrMore(flag), []),
+  wordKnown: field("wordKnown", flag, false),
+  review: field("review", flag, false),
   /** On the learner's own word list. */
-  saved: field(["saved", "16"], flag, false),
-  studyFulfilled: field(["studyFulfilled", "17"], flag, false),
+  saved: field("saved", flag, false),
+  studyFulfilled: field("studyFulfilled", flag, false),
 });
 export interface WordProgress extends Of<typeof wordProgress> {}
 

@@ -64,7 +64,7 @@ test("a text is complete when all that counts was studied, and keeps its first d
   const progressOf = (word: string) => done.get(word);
   const { countable } = wordsOfText(text, start, 1, () => undefined, NOW);
   const partly = afterTraining(start, countable, new Set(["w0", "w1"]), progressOf, NOW);
-  expect(partly).toMatchObject({ words: ["w0", "w1"], completion: 0.67, targetWordCount: 3 });
+  expect(partly).toMatchObject({ words: ["w0", "w1"], completion: 0.67 });
   expect(partly.completedDate).toBeUndefined();
   const full = afterTraining(partly, countable, new Set(["w2"]), progressOf, NOW + 1);
   expect(full).toMatchObject({ completion: 1, completedDate: NOW + 1 });

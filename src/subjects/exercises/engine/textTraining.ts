@@ -102,7 +102,6 @@ export function afterTraining(
     ...progress,
     words: [...studied],
     nextTraining: now + DAY,
-    targetWordCount: counting.size,
     completion: completionRatio(remaining, counting.size),
     completedDate: progress.completedDate ?? (remaining === 0 ? now : undefined),
   };
