@@ -15,7 +15,7 @@ const WORDS = new Set(
     "一点 一会 一下子 我国 这时 那时 这天 有时 有点 有时候 有名 有用 有钱 有趣 有毒 在外 在位 在场 不少 不可 不断 不再 不停 不久 不同 " +
     "不仅仅 不由 不在乎 不必要 不合理 没法 没用 没什么 没事 没错 就要 别处 真的 是的 沿着 顺着 跟着 向着 朝着 随着 睡着 极了 对了 算了 " +
     "怎么了 吃饭 回家 唱歌 跳舞 走路 聊天 写信 关门 开门 出门 进门 每天 每年 每月 每周 说好 搞好 学好 问好 一起 人们 想起 记住 剩下 坐下 " +
-    "抓住 打开 越来越 干吗 第一 第二 楼上 楼下 打中"
+    "抓住 打开 越来越 干吗 早就 天哪 手里 家里 嘴里 楼上 楼下 打中"
   ).split(" "),
 );
 /** Listed words that are mostly two: 穿着 as "what one wears" stands in books. */
@@ -56,7 +56,7 @@ export function rarities({ frequencies, levels, kindOf }: Known) {
   const written = waysInLessons();
   const frequency = (word: string) => {
     const printed = frequencies.get(word) ?? 0;
-    const level = levels.get(word);
+    const level = levels.get(word) ?? (WORDS.has(word) ? 7 : undefined);
     return Math.max(printed > SEEN ? printed : 0, level ? 100 * (9 - level) : 0);
   };
   const rarity = (word: string) => {

@@ -29,13 +29,22 @@ interface RawDictionary {
   readonly classifierLookup: [traditional: string, simplified: string, pinyin: string][];
 }
 
+/**
+ * 里 and 上 behind nouns, and 来 and 去 behind other verbs of motion, have lost their tone. The open dictionary says so
+ * of some: 心里 and 回来, but not 家里 and 出来.
+ */
+const TONELESS = /^(?:[家心手嘴夜屋村城]里|[网路地身手脸天街]上|[起下上回过进出]来|[下上回进出]去)$/;
+/** 这里, 那里 and 哪里 are alike. */
+const spoken = (word: string, pinyin: string) =>
+  TONELESS.test(word) ? pinyin.replace(/\d$/, "5") : word === "那里" ? "na4 li3" : pinyin;
+
 export async function openDictionary(): Promise<OpenEntry[]> {
   const { all, classifierLookup } = (await loadPackage<{ default: RawDictionary }>("cc-cedict/data/all.js"))
     .default;
   return all.map(([traditional, simplified, pinyin, senses, , classifiers]) => ({
     traditional,
     simplified,
-    pinyin,
+    pinyin: spoken(simplified, pinyin),
     senses: [senses].flat(),
     classifiers: classifiers.map((index) => classifierLookup[index]![1]),
   }));

@@ -113,6 +113,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         among("完 年 生日 节 春节 马路 桥 河 日子 一会儿 周末 得").has(after),
     ],
   ],
+  过去: [["guo4 qu5", ({ before, kindOf }) => kindOf(before) === "verb"]],
   倒: [["dao3", ({ after }) => among("在 下 了").has(after)]],
   啊: [["a1", ({ before }) => before === "" || among("。 ！ ？ “ ……").has(before)]],
   了: [["liao3", ({ before, after }) => among("不 得").has(before) && after !== ""]],
@@ -179,6 +180,7 @@ const PREFERRED: Readonly<Record<string, string>> = {
   结: "jie2",
   下载: "xia4 zai4",
   小林: "Xiao3 Lin2",
+  所长: "suo3 zhang3",
 };
 
 const TITLES = among(
