@@ -1,16 +1,16 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { LARGEST_CLASS } from "../../content/classes.ts";
-import { enter, findClass } from "../people/classes.ts";
+import { enter, findClass, isTeacher } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** By the link that the teacher sent: who is to be in the class is the person who asks. */
 export const joinClass: CloudFunction<"joinClass"> = async (
   { teacherId, classId },
-  { person, documents },
+  { person, accounts, documents },
 ) => {
   const { uid, guest } = person;
   if (guest) throw new CloudError("permission-denied");
-  const classroom = findClass(documents, teacherId, classId);
+  const classroom = isTeacher(accounts.get(teacherId)) && findClass(documents, teacherId, classId);
   if (!classroom || classroom.teacher === uid) return { success: false };
   if (classroom.students.includes(uid)) return { success: true, name: classroom.name };
   if (classroom.students.length >= LARGEST_CLASS) return { success: false };

@@ -7,9 +7,8 @@ import type { CloudFunction } from "../functionContext.ts";
 const longLink = (teacher: string, id: string, name: string) =>
   `/teaching/?id=${encodeURIComponent(teacher)}&classId=${encodeURIComponent(id)}&className=${encodeURIComponent(name)}`;
 
-export const openClass: CloudFunction<"openClass"> = async ({ classId: id, name }, context) => {
-  const { person, documents } = context;
-  if (!isTeacher(context)) throw new CloudError("permission-denied");
+export const openClass: CloudFunction<"openClass"> = async ({ classId: id, name }, { person, documents }) => {
+  if (!isTeacher(person)) throw new CloudError("permission-denied");
   if (findClass(documents, person.uid, id)) return null;
   // Nobody can guess the key: it is the secret in the link that invites students.
   const link = randomBytes(12).toString("hex");

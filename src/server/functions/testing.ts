@@ -1,4 +1,5 @@
 import Fastify from "fastify";
+import type { Role } from "../../cloud/accounts.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
 import type { FileKind } from "../../cloud/files.ts";
 import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
@@ -63,8 +64,9 @@ export function aServer() {
     return { uid, verified: false, guest: true, role: "user" } as const;
   };
   /** Somebody with an account, and a profile of this name. */
-  const aPerson = (name: string) => {
-    const person = { ...aGuest(), guest: false };
+  const aPerson = (name: string, role: Role = "user"): Person => {
+    const person = { ...aGuest(), guest: false, role };
+    database.prepare("update accounts set role = ? where uid = ?").run(role, person.uid);
     void documents.put({ do: "set", path: `users/${person.uid}`, data: { user_id: person.uid, name } });
     return person;
   };

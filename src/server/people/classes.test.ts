@@ -32,7 +32,7 @@ async function aClass() {
   const reactions = startReactions(documents, (tag, error) => {
     throw new Error(tag, { cause: error });
   });
-  const teacher: Person = { ...aPerson("Wei"), role: "teacher" };
+  const teacher = aPerson("Wei", "teacher");
   const [tom, mila] = [aPerson("Tom"), aPerson("Mila")];
   const call = async <Name extends FunctionName>(person: Person, name: Name, argument: Argument<Name>) =>
     (await server.call(person, name, argument as Data)) as Reply<Name>;
@@ -171,6 +171,9 @@ test("teachers learn of their own students what they did for the class, and nobo
   await denied(call(other, "studentsOfClass", own));
   await denied(call(other, "daysOfStudent", student));
   await denied(call(mila, "openClass", { classId: "c2", name: "Mine" }));
+  const former: Person = { ...teacher, role: "user" };
+  await denied(call(former, "studentsOfClass", own));
+  await denied(call(former, "daysOfStudent", student));
   // Whom a teacher writes into a class of their own is still no student.
   const path = `${classesOf(teacher.uid)}/c1`;
   const forged = { path, before: {}, after: { students: [mila.uid] } };

@@ -11,6 +11,7 @@ import {
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
+import type { Person } from "../person.ts";
 import { idsIn } from "./ids.ts";
 
 /** Students note here which classes of a teacher they are in. */
@@ -31,9 +32,13 @@ export function lessonsOf(documents: Documents, { path }: Pick<Classroom, "path"
   return lessons.flatMap(({ data }) => classLessonArticle.fromCloud(data) ?? []);
 }
 
-/** This class, if it belongs to the person who asks. */
+/** Asked each time: who no longer teaches keeps the classes, and learns nothing more of anybody in them. */
+export const isTeacher = (somebody: Pick<Person, "role"> | null) =>
+  somebody?.role === "teacher" || somebody?.role === "admin";
+
+/** This class, if the person who asks teaches it. */
 export function ownClass(id: string, { person, documents }: FunctionContext): Classroom {
-  const classroom = findClass(documents, person.uid, id);
+  const classroom = isTeacher(person) && findClass(documents, person.uid, id);
   if (!classroom) throw new CloudError("permission-denied");
   return classroom;
 }
@@ -45,7 +50,7 @@ const classesWith = (documents: Documents, teacher: string, student: string): Cl
 
 /** The classes in which the person who asks has this student; refuses when there are none. */
 export function mustTeach(student: string, { person, documents }: FunctionContext): readonly Classroom[] {
-  const classes = classesWith(documents, person.uid, student);
+  const classes = isTeacher(person) ? classesWith(documents, person.uid, student) : [];
   if (classes.length === 0) throw new CloudError("permission-denied");
   return classes;
 }
@@ -134,6 +139,3 @@ export function startDueLessons(documents: Documents) {
   });
   for (const { path } of due) shareWithClasses(documents, lastSegment(path));
 }
-
-export const isTeacher = ({ person }: FunctionContext) =>
-  person.role === "teacher" || person.role === "admin";
