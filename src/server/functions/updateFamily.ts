@@ -4,23 +4,28 @@ import { family, MOST_FAMILY_MEMBERS } from "../../content/families.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/families.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
-/** The administrator changes the family; the first change begins it. Answers with those who could not be added. */
+/**
+ * The administrator changes the family; the first change begins it, and leads out of any other: nobody asks people
+ * before they are added. Answers with those who could not be added.
+ */
 export const updateFamily: CloudFunction<"updateFamily"> = async (
   { inviteLink, add = [], remove = [] },
   context,
 ) => {
   const { person, accounts, documents } = context;
   const { uid, guest } = person;
-  const old = familyOf(documents, uid);
-  if (guest || (old && old.administrator !== uid)) throw new CloudError("permission-denied");
+  if (guest) throw new CloudError("permission-denied");
+  const current = familyOf(documents, uid);
+  const old = current?.administrator === uid ? current : undefined;
 
   const members = (old?.members ?? [uid]).filter((member) => member === uid || !remove.includes(member));
   const refused: string[] = [];
-  const ended = [];
+  const ended = current && !old ? [leaveFamily(current, uid)] : [];
   for (const added of add) {
     if (members.includes(added)) continue;
     const other = familyOf(documents, added);
-    const isFree = accounts.get(added) !== null && (!other || isAlone(other));
+    // Who invites others to a family of their own stays there.
+    const isFree = accounts.get(added) !== null && (!other || (isAlone(other) && !other.inviteLinkOn));
     if (!isFree || members.length >= MOST_FAMILY_MEMBERS) {
       refused.push(added);
       continue;

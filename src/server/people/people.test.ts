@@ -52,20 +52,22 @@ test("both sides know who follows whom; nobody follows for others, themselves or
     .toEqual([news(bob.uid, ann.uid), news(eva.uid, ann.uid), news(ann.uid, eva.uid)]);
 });
 
-test("a family belongs to its administrator, and nobody is taken out of another", async () => {
+test("a family belongs to its administrator, nobody is taken out of another, and nobody is held", async () => {
   const { ann, bob, eva, members, names, call, aGuest } = people();
   const update = async (by: typeof ann, add: string[], remove: string[] = [], inviteLink = false) =>
     names(await call(by, "updateFamily", { inviteLink, add, remove }));
   expect(await update(ann, [bob.uid, bob.uid, "nobody"])).toEqual(["nobody"]);
-  await expect(update(bob, [eva.uid])).rejects.toThrow("permission-denied");
-  await expect(update({ ...aGuest(), guest: true } as never, [])).rejects.toThrow("permission-denied");
-  // Anyone who is alone in a family of their own can be added, anybody else can't.
-  await update(eva, [], [], true);
-  expect(await update(eva, [bob.uid])).toEqual(["bob"]);
+  await expect(update(aGuest(), [])).rejects.toThrow("permission-denied");
+  // Anyone who is alone in a family of their own can be added, unless they invite others themselves.
+  expect(await update(eva, [bob.uid], [], true)).toEqual(["bob"]);
+  expect(await update(ann, [eva.uid])).toEqual(["eva"]);
+  await update(eva, []);
   expect(await update(ann, [eva.uid])).toEqual([]);
   expect(members()).toEqual(["ann", "bob", "eva"]);
-  await update(ann, [], [bob.uid, ann.uid]);
-  expect(members()).toEqual(["ann", "eva"]);
+  await update(ann, [], [eva.uid, ann.uid]);
+  expect(members()).toEqual(["ann", "bob"]);
+  expect(await update(bob, [eva.uid], [], true)).toEqual([]);
+  expect([members(), members(bob)]).toEqual([["ann"], ["bob", "eva"]]);
 });
 
 test("the link of a family lets people in as long as it is on, also out of another family", async () => {
@@ -87,6 +89,7 @@ test("the link of a family lets people in as long as it is on, also out of anoth
     "joined",
   ]);
   expect([members(ann), members(eva)]).toEqual([["ann", "bob"], ["eva"]]);
+  await begin(eva, [], false);
   // Choosing people leaves the link as it is.
   await call(ann, "updateFamily", { add: [eva.uid] });
   expect(members(eva)).toEqual(["ann", "bob", "eva"]);

@@ -11,6 +11,7 @@ import {
   Page as Frame,
   Row,
   shareLink,
+  showConfirmDialog,
   Switch,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -49,9 +50,30 @@ export const Page = observer(function Page() {
               )}
             </PeopleList>
           )}
+          {!isAdministrator && <WayOut />}
         </div>
       )}
     </Frame>
+  );
+});
+
+/** Whoever looks after a family adds people without asking them. */
+const WayOut = observer(function WayOut() {
+  const store = useLearner().use(familyStore);
+  const { busy, run } = useAction("You could not leave.");
+  const leave = async () => {
+    const isSure = await showConfirmDialog({
+      title: "Leave this family?",
+      message: "You start a family of your own, and can invite others to it.",
+      proceed: "Leave",
+      cancel: "Cancel",
+    });
+    if (isSure) await store.change({ inviteLink: true });
+  };
+  return (
+    <Button kind="quiet" busy={busy} onClick={() => run(leave)}>
+      Leave and start my own family
+    </Button>
   );
 });
 
