@@ -2,7 +2,6 @@ import {
   addsTo,
   admins,
   anyone,
-  asksFor,
   atMost,
   both,
   countsUp,
@@ -77,7 +76,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
       own,
       only("user_id", "name", "email", "avatar", "imageRotation", "last_exercise_time", "updated"),
     ),
-    hidden: ["email", "birthday", "last_exercise_time"],
+    hidden: ["email", "birthday", "last_exercise_time", "time_zone", "time_spent", "topics"],
     owner: "user_id",
     people: ["followers", "following"],
     indexed: ["email", "name"],
@@ -130,17 +129,12 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
       both(signedIn, includesText("visibility", "shared", "public")),
       admins,
     ),
-    list: either(
-      own,
-      includesMe("users"),
-      // Anyone who has the link of a shared text.
-      both(signedIn, asksFor("id", "=="), asksFor("visibility", "has", "shared")),
-      admins,
-    ),
+    // Others know a text by its id. By a query they would find out who else reads it.
+    list: either(own, admins),
     // What it says is changed by functions, which count the tokens.
     change: both(either(own, admins), only("users", "visibility", "active", "updated"), atMost(100, "users")),
-    // Those who read it in their classes, and when the next class begins with it.
-    hidden: ["students", "next_start"],
+    // Who else may read it, also in classes, and when the next class begins with it.
+    hidden: ["users", "students", "next_start"],
     owner: "creator",
     people: ["users", "students"],
     indexed: ["next_start"],

@@ -68,9 +68,9 @@ export const textLists: Reaction = {
       // Only the author's own list needs no author.
       const reader = list.endsWith("private_1") ? text?.creator : undefined;
       const entry = text && lists.includes(list) ? articleFromText(text) : undefined;
-      // Authors see in their list that their classes read it too.
-      const own = reader !== undefined && readers.length > 0 && { userCount: readers.length };
-      const row = entry && articleRow({ ...entry, ...own }, reader ?? "");
+      // Authors see in their list how many read it, in their classes too. Nobody else does.
+      const userCount = reader !== undefined && readers.length > 0 ? readers.length : undefined;
+      const row = entry && articleRow({ ...entry, userCount }, reader ?? "");
       // The lists of somebody whose account is gone must not come back.
       if (!row && documents.read(list) === null) continue;
       void documents.put({

@@ -111,10 +111,18 @@ describe("lists", () => {
     ["own words", { collection: "learning_words", where: [["user_id", "==", ANN]] }, ["ann"]],
     ["everybody's words", { collection: "learning_words" }, []],
     ["own classes", { collection: `users/${ANN}/private/teaching/classes` }, ["ann"]],
+    ["own texts", { collection: "cn_articles_private", where: [["creator", "==", ANN]] }, ["ann", "admin"]],
     [
-      "texts shared with me",
-      { collection: "cn_articles_private", where: [["users", "has", ANN]] },
-      ["ann", "admin"],
+      "who reads a shared text",
+      {
+        collection: "cn_articles_private",
+        where: [
+          ["id", "==", "t"],
+          ["visibility", "has", "shared"],
+          ["users", "has", "bob"],
+        ],
+      },
+      ["admin"],
     ],
     ["own chat", { collection: `messages/${ANN}` }, ["ann", "admin"]],
     ["the inbox", { collection: "chats" }, ["admin"]],
@@ -153,10 +161,12 @@ test("a phone whose clock runs ahead writes nothing of tomorrow", () => {
   expect(asAnn.stamped(write, 10, () => null).data).toEqual({ user_id: ANN, updated: 10 });
 });
 
-test("strangers see neither birthday nor address, the person and administrators do", () => {
-  const found = { path: `users/${ANN}`, data: { name: "Ann", birthday: "2000-01-01", email: "a@b.c" } };
+test.each([
+  [`users/${ANN}`, { name: "Ann" }, { birthday: "2000-01-01", email: "a@b.c", time_zone: "Europe/Vienna" }],
+  ["cn_articles_private/t", { title: "茶", creator: ANN }, { users: ["bob", "eva"], students: ["mia"] }],
+])("of %s strangers see only what is meant for them", (path, open, hidden) => {
+  const found = { path, data: { ...open, ...hidden } };
   const seen = Object.entries(EVERYBODY).map(([name, rights]) => [name, rights.withoutHidden(found).data]);
-  const open = { name: "Ann" };
   expect(Object.fromEntries(seen)).toEqual({
     ann: found.data,
     bob: open,

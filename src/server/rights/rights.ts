@@ -129,8 +129,9 @@ export class Rights {
     return [[path, kind, entries.filter(isData).map((entry) => ({ ...entry, ...signature }))]];
   }
 
-  /** Does this list hold what only the owners of the documents see? */
-  hidesIn = (query: Query) => ruleFor(pathIn(query)).rule.hidden !== undefined;
+  /** Does this list hold what only the owners of the documents see? Nobody who isn't signed in may ask for one. */
+  hidesIn = (query: Query) =>
+    ruleFor(pathIn(query)).rule.hidden !== undefined && this.#person?.role !== "admin";
 
   /** Without what only its owner sees. */
   withoutHidden = ({ path, data }: FoundDocument): FoundDocument => {
