@@ -21,10 +21,10 @@ function aWorkshop({ translate = (async () => []) as Translate, wordBook = () =>
   const documents = new Documents(openDatabase(":memory:"), () => 1_800_000_000_000);
   const reported: unknown[] = [];
   const tools = { dictionary: () => dictionary, wordBook, translate };
-  const tellSoon = vi.fn<Notices["tellSoon"]>();
+  const tellOf = vi.fn<Notices["tellOf"]>();
   const reactions = new Reactions(
     documents,
-    [finishing({ ...tools, reportError: (_, error) => reported.push(error) }), tellingReaders({ tellSoon })],
+    [finishing({ ...tools, reportError: (_, error) => reported.push(error) }), tellingReaders({ tellOf })],
     (_, error) => reported.push(error),
   );
   /** Saves the document, and reads what has become of it. */
@@ -33,7 +33,7 @@ function aWorkshop({ translate = (async () => []) as Translate, wordBook = () =>
     await reactions.settled();
     return learningTextFromDocument("abc", "private", documents.read(PATH), (fault) => reported.push(fault));
   }
-  return { documents, save, reported, told: tellSoon.mock.calls };
+  return { documents, save, reported, told: tellOf.mock.calls };
 }
 
 const words = (text: Awaited<ReturnType<ReturnType<typeof aWorkshop>["save"]>>) =>
@@ -191,9 +191,9 @@ test("readers hear once of a text, when they can read it", async () => {
   await save({ ...WRITTEN, title: "茶", text: "好喝。", users: ["bob"] });
   await save({ users: [] });
   await save({ users: ["bob", "eve", "ann"] });
-  expect(told.map(([uid, notice]) => [uid, notice.address])).toEqual([
-    ["bob", "/read/abc"],
-    ["eve", "/read/abc"],
+  expect(told.map(([author, uid, notice]) => [author, uid, notice.address])).toEqual([
+    ["ann", "bob", "/read/abc"],
+    ["ann", "eve", "/read/abc"],
   ]);
 });
 

@@ -5,7 +5,7 @@ import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 
 /** Anyone who may read a text of somebody else hears of it once, as soon as it can be read. */
-export const tellingReaders = (notices: Pick<Notices, "tellSoon">): Reaction => ({
+export const tellingReaders = (notices: Pick<Notices, "tellOf">): Reaction => ({
   name: "tell-readers",
   follows: ["cn_articles_private/{id}"],
   async react(documents, { id = "" }, path) {
@@ -24,6 +24,6 @@ export const tellingReaders = (notices: Pick<Notices, "tellSoon">): Reaction => 
       body: `${name || "Somebody"} shares "${title}" with you`,
       address: `/read/${id}`,
     };
-    for (const uid of added) notices.tellSoon(uid, notice, [true, false]);
+    for (const uid of added) notices.tellOf(text.creator, uid, notice);
   },
 });

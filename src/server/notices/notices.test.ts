@@ -53,7 +53,7 @@ async function aServer({
       await reminders.sendDue();
     }
   };
-  return { documents, reminders, told, mails, passHours, clock };
+  return { documents, notices, reminders, told, mails, passHours, clock };
 }
 
 test("the daily reminder comes at the learner's own time, every day, until it is switched off", async () => {
@@ -136,6 +136,34 @@ test("open apps show it themselves; a registration that ended is forgotten, and 
   await ended.passHours(24);
   expect(ended.mails).toHaveLength(1);
   expect(ended.documents.read("users/mei/private/data_access")).toEqual({ tokens: [] });
+});
+
+test("no text that somebody sends silences what comes after it", async () => {
+  const { documents, notices, told } = await aServer();
+  const path = "users/mei/private/notices";
+  const long = { title: "茶".repeat(400_000), body: "🍵".repeat(250_000), address: "/", date: 1 };
+  // As older versions kept it.
+  await documents.put({ do: "set", path, data: { latest: [long] } });
+  await notices.tell("mei", long, [true, false]);
+  await notices.tell("mei", { title: "Answer from support", body: "", address: "/support" }, [true, false]);
+  expect(told.at(-1)).toBe("phone: Answer from support");
+  const kept = JSON.stringify(documents.read(path));
+  expect([kept.length < 2000, kept.isWellFormed()]).toEqual([true, true]);
+});
+
+test("strangers are heard of ten times a day, people whom one follows always", async () => {
+  const { documents, notices, told, clock } = await aServer();
+  await documents.put({ do: "set", path: "users/mei", data: { following: ["bo"] } });
+  const heard = async (from: string) => {
+    told.length = 0;
+    const notice = { title: from, body: "", address: "/" };
+    for (let n = 0; n < 12; n++) notices.tellOf(from, "mei", notice);
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    return told.length;
+  };
+  expect([await heard("eve"), await heard("bo"), await heard("eve")]).toEqual([10, 12, 0]);
+  clock.now += 24 * HOUR;
+  expect(await heard("eve")).toBe(10);
 });
 
 test("a report is mailed once a week, however often the app asks, to a confirmed address only", async () => {

@@ -1,10 +1,12 @@
 import type { Data } from "../../cloud/documents.ts";
 import { campaignData, campaignLink, type Campaign } from "../../content/campaigns.ts";
 import { type Notice as KeptNotice, noticeList, pushAccess } from "../../content/notices.ts";
+import { userProfile } from "../../content/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
+import { Allowances } from "../allowances.ts";
 import type { Documents } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
-import { inTurn } from "../turns/index.ts";
+import { inTurn, whoPays } from "../turns/index.ts";
 import type { Push } from "./push.ts";
 
 export type Notice = Omit<KeptNotice, "date"> & {
@@ -25,6 +27,18 @@ export interface NoticesNeeds {
 }
 
 const KEPT = 30;
+/** What a phone shows of a notice. Names, titles and messages in it are as long as somebody else likes. */
+const LONGEST = { title: 100, body: 300 };
+/** Notices of what strangers do, in a day: of one person, and of all at one place. */
+const MOST_OF_STRANGERS = { person: 10, place: 500 };
+
+const cut = (text: string, most: number) =>
+  text.length > most ? `${text.slice(0, most - 1).replace(/[\uD800-\uDBFF]$/, "")}…` : text;
+const short = <Some extends Notice>(notice: Some): Some => ({
+  ...notice,
+  title: cut(notice.title, LONGEST.title),
+  body: cut(notice.body, LONGEST.body),
+});
 
 /** Ways that the person allows: the setting "send_reminders" and its like. */
 export type Ways = readonly [device: boolean, mail: boolean];
@@ -32,9 +46,11 @@ export type Ways = readonly [device: boolean, mail: boolean];
 /** Tells people something that they asked to be told. */
 export class Notices {
   readonly #needs: NoticesNeeds;
+  readonly #ofStrangers: Allowances;
 
   constructor(needs: NoticesNeeds) {
     this.#needs = needs;
+    this.#ofStrangers = new Allowances(needs.now);
   }
 
   /** Null without Web Push. */
@@ -46,7 +62,7 @@ export class Notices {
   async tell(uid: string, notice: Notice, [device, mail]: Ways) {
     if (!device && !mail) return;
     await this.#keep(uid, notice);
-    const { campaign, ...words } = notice;
+    const { campaign, ...words } = short(notice);
     // Phones change hands: the app shows it only to the person it is for.
     const data = { ...words, user_id: uid, ...(campaign && campaignData(campaign, this.#second())) };
     const isSeen = device && (this.#needs.showNow(uid, data) || (await this.#push(uid, data)));
@@ -59,12 +75,25 @@ export class Notices {
     inTurn(() => void this.tell(uid, notice, ways).catch(failed));
   }
 
+  /**
+   * What somebody did with this person: followed them, shared a text. Those whom they don't follow are heard of only
+   * so often; the rest comes without a notice.
+   */
+  tellOf(from: string, uid: string, notice: Notice) {
+    const { following } = userProfile.fromCloud(this.#needs.documents.read(`users/${uid}`));
+    const { person, place } = MOST_OF_STRANGERS;
+    const isHeard =
+      following.includes(from) || this.#ofStrangers.take([from, person], [`place ${whoPays().place}`, place]);
+    if (isHeard) this.tellSoon(uid, notice, [true, false]);
+  }
+
   /** The latest ones can be read again in the app. */
   async #keep(uid: string, notice: Notice) {
     const { documents, now } = this.#needs;
     const path = `users/${uid}/private/notices`;
     const { latest } = noticeList.fromCloud(documents.read(path));
-    const data = noticeList.toCloud({ latest: [{ ...notice, date: now() }, ...latest].slice(0, KEPT) });
+    const all = [{ ...notice, date: now() }, ...latest].slice(0, KEPT);
+    const data = noticeList.toCloud({ latest: all.map(short) });
     await documents.put({ do: "set", path, data });
   }
 

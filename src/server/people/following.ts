@@ -38,8 +38,7 @@ export async function changeFollowing(
     ...told.map((other) => merge(`told_follows/${other}`, [["followers"], "union", [uid]])),
   );
   const body = `${name || "Somebody"} follows you now`;
-  for (const other of told) {
-    notices.tellSoon(other, { title: "New follower", body, address: `/person/${uid}` }, [true, false]);
-  }
+  const notice = { title: "New follower", body, address: `/person/${uid}` };
+  for (const other of told) notices.tellOf(uid, other, notice);
   return { success: true };
 }

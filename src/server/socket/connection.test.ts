@@ -24,7 +24,7 @@ const person = (uid: string, role: Person["role"] = "user"): Person => ({
 beforeEach(() => {
   database = openDatabase(":memory:");
   documents = new Documents(database, () => 1000);
-  connections = new Connections();
+  connections = new Connections(() => 1000);
   documents.whenSaved(connections.tell);
   faults = [];
   needs = {
@@ -228,14 +228,18 @@ test("functions know who calls", async () => {
   ]);
 });
 
-test("people are found by name, but nobody reads through all of them", async () => {
-  const phone = connect(person("ann"));
+test("people are found by name, but nobody reads through all of them, with new guests neither", async () => {
   const search: FrameFromApp = [
     "query",
     1,
     { collection: "users", where: [["name", "==", "Bob"]], limit: 10 },
   ];
-  const heard = await phone.say(...Array<FrameFromApp>(301).fill(search));
-  expect(heard[299]).toEqual(["docs", 1, []]);
-  expect(heard[300]!.slice(0, 3)).toEqual(["error", 1, "resource-exhausted"]);
+  const found = async (who: Person) => {
+    const heard = await connect(who).say(...Array<FrameFromApp>(301).fill(search));
+    expect(heard.at(-1)!.slice(0, 3)).toEqual(["error", 1, "resource-exhausted"]);
+    return heard.filter(([kind]) => kind === "docs").length;
+  };
+  let byGuests = 0;
+  for (let n = 0; n < 20; n++) byGuests += await found({ ...person(`guest-${n}`), guest: true });
+  expect([byGuests, await found(person("ann"))]).toEqual([300, 300]);
 });

@@ -287,7 +287,7 @@ export class Connection {
   #listed(query: Query, since: number): FoundText {
     const { documents } = this.#needs;
     if (!this.#rights.hidesIn(query)) return documents.changedText(query, since);
-    this.#connections.countSearch(this.uid);
+    this.#connections.countSearch(this.#person!, this.#wire.place);
     const changed = documents.changedSince(query, since).map(this.withoutHidden);
     return { text: JSON.stringify(changed), count: changed.length };
   }

@@ -1,13 +1,17 @@
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { closingReason } from "../../cloud/protocol.ts";
+import { Allowances } from "../allowances.ts";
 import { Listeners, type Commit, type Heard } from "../documents/index.ts";
+import type { Person } from "../person.ts";
 import { inTurn } from "../turns/index.ts";
 import type { Connection, Following } from "./connection.ts";
 
-/** Who looks for a friend needs few. Nobody reads through all people by one name after the other. */
-const MOST_SEARCHES = 300;
-const SEARCHES_COUNT = 600_000;
+/**
+ * Searches for people in a day. Who looks for a friend needs few, and guests can't follow anybody yet. Nobody reads
+ * through all people by one name after the other.
+ */
+const MOST_SEARCHES = { person: 300, place: 3000, guest: 30, guestsOfPlace: 300 };
 
 /** So many phones a restarted server can greet and tell what is new. */
 const RETURNING_IN_A_SECOND = 2000;
@@ -16,9 +20,12 @@ const RETURNING_IN_A_SECOND = 2000;
 export class Connections {
   /** By person; those who haven't signed in stand together. */
   readonly #open = new Map<string | null, Set<Connection>>();
-  readonly #searches = new Map<string | null, number>();
-  #searchesSince = 0;
+  readonly #searches: Allowances;
   readonly listeners = new Listeners<Following>();
+
+  constructor(now: () => number) {
+    this.#searches = new Allowances(now);
+  }
 
   add(connection: Connection) {
     const others = this.#open.get(connection.uid);
@@ -68,16 +75,13 @@ export class Connections {
     }
   };
 
-  /** People are being searched, for all apps of a person together. */
-  countSearch(uid: string | null) {
-    const now = performance.now();
-    if (now > this.#searchesSince + SEARCHES_COUNT) {
-      this.#searches.clear();
-      this.#searchesSince = now;
-    }
-    const count = (this.#searches.get(uid) ?? 0) + 1;
-    this.#searches.set(uid, count);
-    if (count > MOST_SEARCHES) throw new CloudError("resource-exhausted", "These are too many searches.");
+  /** Somebody looks for people, with any of their apps. */
+  countSearch({ uid, guest }: Person, place: string) {
+    const { person, place: ofPlace, guest: ofGuest, guestsOfPlace } = MOST_SEARCHES;
+    const isAllowed = guest
+      ? this.#searches.take([uid, ofGuest], [`guests of ${place}`, guestsOfPlace])
+      : this.#searches.take([uid, person], [place, ofPlace]);
+    if (!isAllowed) throw new CloudError("resource-exhausted", "These are too many searches.");
   }
 
   /** Shows something to a person now; false if no app of theirs is open. */

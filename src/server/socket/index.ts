@@ -23,7 +23,7 @@ interface SocketRoute extends SocketNeeds {
 }
 
 export async function openSocket(app: FastifyInstance, needs: SocketRoute): Promise<Connections> {
-  const connections = new Connections();
+  const connections = new Connections(needs.now);
   const unread = new Unread();
   needs.documents.whenSaved(connections.tell);
   // A character takes up to three bytes.
