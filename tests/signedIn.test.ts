@@ -122,3 +122,15 @@ test("what was unsent when somebody left offline goes out when they return, and 
   await returned.close();
   expect(phone.reported).toEqual([]);
 });
+
+test("who leaves in one tab does not sign out who came in another", async () => {
+  const phone = aPhone();
+  const page = phone.aPage();
+  const learner = await page.openLearner(await signUp(phone, "tom@example.org"));
+  const mila = await signUp(phone, "mila@example.org");
+  const other = await phone.aPage().openLearner(mila);
+  await page.forgetLearner(learner);
+  expect(await phone.aPage().currentAccount()).toEqual(mila);
+  expect(await phone.aPage().rememberedAccount()).toEqual(mila);
+  await other.close();
+});

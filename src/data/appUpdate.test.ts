@@ -7,7 +7,10 @@ import { aLearner } from "./testing/index.ts";
 const today = Date.parse("2027-01-31T12:00:00");
 
 /** The server has served this build and others since, so many days ago. */
-async function anUpdate(served: Readonly<Record<number, number>>, { isFetched = true } = {}) {
+async function anUpdate(
+  served: Readonly<Record<number, number>>,
+  { isFetched = true, isFirstVisit = false } = {},
+) {
   const entry = (build: number, days: number) => ({
     version: "1",
     build,
@@ -19,7 +22,9 @@ async function anUpdate(served: Readonly<Record<number, number>>, { isFetched = 
     return [build, entry(build, days)];
   });
   const documents = { "app_info/version": { nonsense: 7, ...Object.fromEntries(versions) } };
-  const worker = Object.assign(new EventTarget(), { controller: {} as ServiceWorker });
+  const worker = Object.assign(new EventTarget(), {
+    controller: isFirstVisit ? null : ({} as ServiceWorker),
+  });
   const update = new AppUpdate(aLearner({ documents }).learner, worker);
   await pause();
   if (isFetched) worker.dispatchEvent(new Event("controllerchange"));
@@ -35,6 +40,8 @@ test.each([
 ])("%s", async (_, served, offer) => {
   expect((await anUpdate(served)).offer).toBe(offer);
   expect((await anUpdate(served, { isFetched: false })).offer).toBeUndefined();
+  // What a browser fetches at the very first visit is no update.
+  expect((await anUpdate(served, { isFirstVisit: true })).offer).toBeUndefined();
 });
 
 test("it is offered once a day", async () => {

@@ -92,11 +92,13 @@ test("a slow start never shows a learner after a newer one began", async () => {
   let letAdaIn = () => {};
   const slow = new Promise<void>((resolve) => (letAdaIn = resolve));
   const accounts = [ada, ben];
+  const late = aLearner().learner;
   const { session } = aSession({
     currentAccount: async () => accounts.shift()!,
     async openLearner(account) {
-      if (account === ada) await slow;
-      return aLearner({ uid: account.uid }).learner;
+      if (account === ben) return aLearner({ uid: "ben" }).learner;
+      await slow;
+      return late;
     },
   });
   const first = session.start();
@@ -104,6 +106,7 @@ test("a slow start never shows a learner after a newer one began", async () => {
   letAdaIn();
   await first;
   expect(seen(session)).toBe("ben");
+  expect(() => late.use(keptAccount)).toThrow("has left");
 });
 
 test.each([

@@ -46,3 +46,25 @@ test("what was typed outlives the app and a refusal; a second try makes no secon
   await later.ready;
   expect(later.hasContent).toBe(false);
 });
+
+test("an answer that never came: another text is another article, and one that was saved doesn't return", async () => {
+  const ids: string[] = [];
+  const { learner, cloud } = aLearner({
+    answers: {
+      createArticle({ id }) {
+        ids.push(id);
+        cloud.documents.set(`cn_articles_private/${id}`, { creator: "ada" });
+        throw new CloudError("unavailable");
+      },
+    },
+  });
+  const article = new NewArticle(learner, 0);
+  article.change(TYPED);
+  await expect(article.save()).rejects.toThrow("unavailable");
+  article.change({ text: "我喝水。" });
+  await expect(article.save()).rejects.toThrow("unavailable");
+  expect(new Set(ids).size).toBe(2);
+  const later = new NewArticle(learner, 0);
+  await later.ready;
+  expect(later.hasContent).toBe(false);
+});

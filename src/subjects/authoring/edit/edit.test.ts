@@ -35,10 +35,10 @@ const textFrom = (document: Data) =>
   learningTextFromDocument("abc", "private", document, () => {}) as LearningText;
 const TEXT = textFrom(DOCUMENT);
 
-function anEditor(answer: (sent: Argument<"updateArticle">) => number = () => 20) {
+function anEditor(answer: (sent: Argument<"updateArticle">) => number = () => 20, text = TEXT) {
   const updateArticle = vi.fn<typeof answer>(answer);
   const { learner } = aLearner({ answers: { updateArticle } });
-  const editor = new ArticleEditor(learner, TEXT, 0);
+  const editor = new ArticleEditor(learner, text, 0);
   const sent = () => updateArticle.mock.lastCall?.[0];
   return { editor, sent };
 }
@@ -118,6 +118,11 @@ test("lines come and go; the title stays", async () => {
     expect.anything(),
     "abc_2",
   ]);
+
+  // Somebody else has taken out a line meanwhile.
+  const { editor: other } = anEditor(undefined, { ...TEXT, sentences: TEXT.sentences.slice(0, 1) });
+  other.takeUp(kept);
+  expect(other.hasChanges).toBe(false);
 });
 
 test("what was typed meets what somebody else made of the text meanwhile", () => {

@@ -44,6 +44,13 @@ async function aTraining(request: TrainingRequest = {}, wishes: LearnerWishes = 
   return { ...surroundings, training, cues };
 }
 
+function answerAll(training: Training) {
+  for (let asked = 0; training.exercise && asked < 40; asked++) {
+    training.answer(training.exercise.word, true);
+    training.next();
+  }
+}
+
 test("a session asks six words that can be asked, and saves each answer as it is given", async () => {
   const { learner, cloud, training, cues } = await aTraining();
   expect(training.words).toHaveLength(6);
@@ -62,10 +69,7 @@ test("a session asks six words that can be asked, and saves each answer as it is
     "exercise_sessions_completed",
   );
 
-  for (let asked = 0; training.exercise && asked < 40; asked++) {
-    training.answer(training.exercise.word, true);
-    training.next();
-  }
+  answerAll(training);
   expect(training.exercise).toBeUndefined();
   expect(cues.at(-1)).toBe("done");
   expect(cloud.documents.get("users/ada/private/data_summary")).toMatchObject({
@@ -77,32 +81,34 @@ test("a session asks six words that can be asked, and saves each answer as it is
 test("the words of a text complete it, and a name that no dictionary knows doesn't count", async () => {
   const { learner, cloud, training } = await aTraining({ textId: "12" });
   expect(training.words.map(({ word }) => word).toSorted()).toEqual(["你好", "谢谢"]);
-  for (let asked = 0; training.exercise && asked < 40; asked++) {
-    training.answer(training.exercise.word, true);
-    training.next();
-  }
+  answerAll(training);
   expect(training.completesText).toBe(true);
   expect(learner.texts.records.get("12")).toMatchObject({ completion: 1, learningTextType: "lesson" });
   expect(cloud.documents.get("cn_articles_stats/2027-4")).toEqual({ hsk1: { completed: { 12: 1 } } });
   expect(cloud.documents.get("users/ada/cn_user_progress_articles/2027_01")).toEqual({
     hsk1: { studied: { 31: ["12"] }, completed: { 31: ["12"] } },
   });
+
+  // Lessons are counted once, and only for learners.
+  answerAll(new Training(learner, await loadTraining(learner, { textId: "12" }, repository)));
+  expect(cloud.documents.get("cn_articles_stats/2027-4")).toEqual({ hsk1: { completed: { 12: 1 } } });
+  const editor = await aTraining({ textId: "12" }, { account: { role: "editor" } });
+  answerAll(editor.training);
+  expect(editor.training.completesText).toBe(true);
+  expect(editor.cloud.documents.has("cn_articles_stats/2027-4")).toBe(false);
   await learner.close();
 });
 
 test("a review keeps how far it is, and goes on with the words that are left", async () => {
   const words = ["你好", "谢谢", "再见", "吃饭", "喝水", "学习", "看见", "奇怪"];
   const { learner, cloud, training } = await aTraining({ textId: "3-0-1", words });
-  for (let asked = 0; training.exercise && asked < 40; asked++) {
-    training.answer(training.exercise.word, true);
-    training.next();
-  }
+  answerAll(training);
   expect(learner.texts.records.get("3-0-1")).toMatchObject({
     completion: 0.86,
     hskLevel: 3,
     learningTextType: "review",
   });
-  expect(cloud.documents.has("cn_articles_stats/2027-4")).toBe(false);
+  expect(cloud.documents.has("users/ada/cn_user_progress_articles/2027_01")).toBe(false);
   const { material } = await loadTraining(learner, { textId: "3-0-1", words }, repository);
   const [next] = material.words;
   expect(learner.texts.records.get("3-0-1")?.words).not.toContain(next?.word);
