@@ -144,7 +144,7 @@ test("what is taken back never happens, and when it was too late the phone says 
     phone.state.lost = lost as keyof typeof outcomes;
     const { delivered, cancel, kept } = count();
     await kept;
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    await pause(100);
     phone.state.lost = undefined;
     cancel();
     const said = delivered.then(
@@ -172,7 +172,7 @@ test("a function is carried out once, and its answer outlives the line", async (
   phone.state.lost = "answers";
   const { delivered } = here.act("shareProfile", guest.uid);
   const after = here.write({ do: "merge", path: progress(guest.uid), data: { n: 1 } });
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await pause(100);
   phone.state.lost = undefined;
   phone.cut();
   phone.goOnline(here);

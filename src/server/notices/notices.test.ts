@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
-import { HOUR } from "../../content/time.ts";
+import { HOUR, pause } from "../../content/time.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Mail } from "../mail/index.ts";
@@ -158,7 +158,7 @@ test("strangers are heard of ten times a day, people whom one follows always", a
     told.length = 0;
     const notice = { title: from, body: "", address: "/" };
     for (let n = 0; n < 12; n++) notices.tellOf(from, "mei", notice);
-    await new Promise((resolve) => setTimeout(resolve, 50));
+    await pause(50);
     return told.length;
   };
   expect([await heard("eve"), await heard("bo"), await heard("eve")]).toEqual([10, 12, 0]);

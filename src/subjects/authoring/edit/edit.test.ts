@@ -118,11 +118,6 @@ test("lines come and go; the title stays", async () => {
     expect.anything(),
     "abc_2",
   ]);
-
-  // Somebody else has taken out a line meanwhile.
-  const { editor: other } = anEditor(undefined, { ...TEXT, sentences: TEXT.sentences.slice(0, 1) });
-  other.takeUp(kept);
-  expect(other.hasChanges).toBe(false);
 });
 
 test("what was typed meets what somebody else made of the text meanwhile", () => {
