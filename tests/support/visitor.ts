@@ -22,22 +22,22 @@ const ANSWERED = {
   favorite_categories: ["food", "travel"],
 };
 
-/** Sends the server one frame as the app would, and waits until it is done. */
+/** Sends the server one frame as the app would. Resolves to the answer. */
 export const tellServer = (page: Page, uid: string, frame: readonly unknown[]) =>
   page.evaluate(
     ([socketPath, who, sent]: readonly [string, string, string]) =>
-      new Promise<void>((resolve, reject) => {
+      new Promise<unknown>((resolve, reject) => {
         const socket = new WebSocket(new URL(socketPath, location.href.replace(/^http/, "ws")));
         socket.onerror = () => reject(new Error("No socket"));
         socket.onopen = () => socket.send(JSON.stringify(["hello", crypto.randomUUID(), 1, who]));
         socket.onmessage = ({ data }) => {
           const [kind, , answer] = JSON.parse(String(data)) as [string, number, unknown];
           if (kind === "hello") socket.send(sent);
-          if (!["ack", "result", "error"].includes(kind)) return;
+          if (!["ack", "result", "doc", "docs", "error"].includes(kind)) return;
           socket.close();
-          if (kind !== "result" && answer)
+          if (["ack", "error"].includes(kind) && answer)
             reject(new Error(`The server refused it: ${JSON.stringify(answer)}`));
-          else resolve();
+          else resolve(answer);
         };
       }),
     [SOCKET_PATH, uid, JSON.stringify(frame)] as const,

@@ -1,0 +1,114 @@
+import { expect, type Locator, test, type Page } from "@playwright/test";
+import type { Data, FoundDocument, Query } from "../src/cloud/documents.ts";
+import { signInAsAdministrator } from "./support/administrator.ts";
+import { aLine } from "./support/line.ts";
+import { openApp, press, silence, tellServer } from "./support/visitor.ts";
+
+/** Milliseconds after a tap at which the line dies: before the server has it, while it works, before its answer comes. */
+const MOMENTS = [0, 1, 2, 4, 8, 15, 30, 60, 120, 250];
+
+const find = (page: Page, uid: string, query: Query) =>
+  tellServer(page, uid, ["query", 1, query]) as Promise<readonly FoundDocument[]>;
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+
+type Line = Awaited<ReturnType<typeof aLine>>;
+
+/** Taps while the line dies; then it comes back. */
+async function tapAndLose(line: Line, moment: number, target: Locator) {
+  await expect(target).toBeEnabled();
+  setTimeout(line.die, moment);
+  await target.click();
+  await new Promise((resolve) => setTimeout(resolve, moment + 100));
+  await line.comeBack();
+}
+
+test.describe("whatever the line does, the app says what happened", () => {
+  test("following", async ({ page }) => {
+    const other = await openApp(page, "/app.webmanifest", { name: "Ben" });
+    const line = await aLine(page);
+    const uid = await openApp(page, `/person/${other}`, { email: `ada${Date.now()}@example.org` });
+    for (const [place, moment] of MOMENTS.entries()) {
+      const isFollowed = place % 2 === 0;
+      const names = isFollowed ? ["Follow", "Following"] : ["Following", "Follow"];
+      await tapAndLose(line, moment, button(page, names[0]!));
+      await expect(button(page, names[1]!)).toBeEnabled();
+      const own = (await tellServer(page, uid, ["get", 1, `users/${uid}`])) as Data;
+      expect(own.following, `after ${moment} ms`).toEqual(isFollowed ? [other] : []);
+    }
+  });
+
+  test("articles are created, shared and deleted once", async ({ page }) => {
+    test.slow();
+    await silence(page);
+    const line = await aLine(page);
+    const uid = await openApp(page, "/articles/own", { email: `eva${Date.now()}@example.org` });
+    const articles = async () => {
+      const where = [["creator", "==", uid]] as const;
+      const found = await find(page, uid, { collection: "cn_articles_private", where });
+      return found.filter(({ data }) => data.active);
+    };
+    for (const [place, moment] of MOMENTS.entries()) {
+      await page.goto("/write");
+      await page.getByLabel("Title").fill(`喝茶${place}`);
+      await page.getByLabel("Article", { exact: true }).fill("我爱喝茶。");
+      await page.getByLabel("Category").click();
+      await page.getByRole("option", { name: "Food" }).click();
+      await tapAndLose(line, moment, button(page, "Create article"));
+      await expect(page).not.toHaveURL(/write/);
+      const created = await articles();
+      expect(created.length, `created after ${moment} ms`).toBe(1);
+      const id = created[0]!.path.split("/")[1]!;
+
+      await page.goto(`/share/${id}`);
+      const shared = page.getByRole("switch", { name: "Shared", exact: true });
+      await tapAndLose(line, moment, shared);
+      await expect(shared).toBeChecked();
+      await expect
+        .poll(async () => (await articles())[0]?.data.visibility, `shared after ${moment} ms`)
+        .not.toBe("private");
+
+      await page.goto(`/edit/${id}`);
+      await press(page, "Options");
+      await press(page, "Delete article");
+      await tapAndLose(line, moment, button(page, "Yes"));
+      await expect(page).not.toHaveURL(/edit/);
+      expect(
+        (await articles()).filter(({ data }) => data.active),
+        `deleted after ${moment} ms`,
+      ).toEqual([]);
+    }
+  });
+
+  test("a class is opened once", async ({ page }) => {
+    const line = await aLine(page);
+    const uid = await signInAsAdministrator(page);
+    const name = `Panda ${Date.now()}`;
+    const skip = page.getByRole("button", { name: "Skip" });
+    await page.addLocatorHandler(skip, () => skip.click());
+    for (const moment of MOMENTS) {
+      await page.goto("/teacher");
+      await press(page, "Add a class");
+      await page.getByLabel("Enter the name of the class here").fill(`${name} ${moment}`);
+      await tapAndLose(line, moment, button(page, "Next"));
+      await expect(page.getByText(`Welcome to your new "${name} ${moment}" class!`)).toBeVisible();
+    }
+    const classes = await find(page, uid, { collection: `users/${uid}/private/teaching/classes` });
+    const opened = classes.filter(({ data }) => JSON.stringify(data).includes(name));
+    expect(opened).toHaveLength(MOMENTS.length);
+  });
+
+  test("feedback is sent once", async ({ page }) => {
+    const line = await aLine(page);
+    const uid = await openApp(page, "/user/settings");
+    const form = page.getByRole("dialog", { name: "Feedback" });
+    for (const moment of MOMENTS) {
+      await press(page, "Feedback");
+      await form.getByRole("textbox").fill(`Sent after ${moment} ms`);
+      await tapAndLose(line, moment, button(page, "Send"));
+      await expect(form).toBeHidden();
+    }
+    const sent = () => find(page, uid, { collection: "feedback", where: [["userId", "==", uid]] });
+    await expect.poll(async () => (await sent()).length).toBe(MOMENTS.length);
+  });
+});
