@@ -65,7 +65,7 @@ function aServer({ mailFails = false } = {}) {
 }
 
 test("a guest who signs up keeps the uid, and the mail confirms the address", async () => {
-  const { call, headers, person, mails, press } = aServer();
+  const { call, headers, person, mails, press, aBrowser } = aServer();
   const guest: Account = await call("startGuest");
   const old = headers();
   expect(guest).toMatchObject({ isGuest: true, email: null, role: "user" });
@@ -82,6 +82,11 @@ test("a guest who signs up keeps the uid, and the mail confirms the address", as
     guest: false,
   });
   expect(person(old)).toBeNull();
+  // The answer was lost: the phone asks once more.
+  expect(await aBrowser().call("signUp", { ...typed, guest: guest.uid })).toMatchObject({ uid: guest.uid });
+  expect(await aBrowser().call("signUp", { ...typed, password: "guessed it", guest: guest.uid })).toEqual({
+    error: "invalid-credential",
+  });
 
   expect(await press(mails[0])).toBe(200);
   expect(await call("current")).toMatchObject({ emailVerified: true });

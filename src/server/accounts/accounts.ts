@@ -103,6 +103,9 @@ export class Accounts {
   ): Promise<SignedIn> {
     const email = normalEmail(typed.email);
     checkStrength(typed.password, email);
+    // The answer to the first try was lost on the way.
+    if (typed.guest !== null && this.#table.withEmail(email)?.uid === typed.guest)
+      return this.signIn(caller, typed);
     this.#attempts.count(["newAccount", caller.place]);
     const password_hash = await this.#passwords.hash(typed.password, { place: caller.place, uid: null });
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");

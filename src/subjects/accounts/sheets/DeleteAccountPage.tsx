@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { CloudError } from "../../../cloud/errors.ts";
+import { CloudError, isCloudError } from "../../../cloud/errors.ts";
 import { Page as Frame, ProgressButton, type SaveProgress } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -12,14 +12,21 @@ export function Page() {
 
   async function deleteAccount() {
     setProgress("thinking");
+    // Never kept for later: by then the person may have changed their mind.
+    const wasAsked = cloud.online;
     setFault("");
     try {
-      // Not to be asked for later: by then the person may have changed their mind.
-      if (!cloud.online) throw new CloudError("unavailable");
+      if (!wasAsked) throw new CloudError("unavailable");
       await cloud.call("deleteAccount", null);
-    } catch {
-      // Nobody may believe the account gone while it is still there.
-      setFault("Your account could not be deleted. Please check your connection and try again");
+    } catch (error) {
+      // Nobody may believe the account gone while it is still there, nor safe while it is gone.
+      const isUnknown =
+        wasAsked && (isCloudError(error, "unavailable") || isCloudError(error, "deadline-exceeded"));
+      setFault(
+        isUnknown
+          ? "No answer came, so your account may be deleted already. Please try again"
+          : "Your account could not be deleted. Please check your connection and try again",
+      );
       setProgress("waiting");
       return;
     }
