@@ -8,7 +8,7 @@
  *     });
  *     export interface Speaker extends Of<typeof speaker> {}
  *
- * The table says for each field its name in the cloud, its number on the phone, its kind and its default.
+ * The table says for each field its name, where phones keep it shorter its number there, its kind and its default.
  * The type and the readers and writers of both forms follow from it. Records are replaced, never changed.
  */
 import {
