@@ -1,5 +1,8 @@
 import { expect, test } from "@playwright/test";
-import { answerFirstQuestions, openApp, press } from "./support/visitor.ts";
+import { signInAsAdministrator } from "./support/administrator.ts";
+import { callAccount } from "./support/account.ts";
+import { follow, mailTo } from "./support/mail.ts";
+import { anotherPhone, answerFirstQuestions, openApp, press, tellServer } from "./support/visitor.ts";
 
 test("two people: a link, a sign-up, a follow, a family and its end", async ({ page, browser }) => {
   test.slow();
@@ -42,4 +45,41 @@ test("two people: a link, a sign-up, a follow, a family and its end", async ({ p
   await press(page, "Save changes");
   await expect(other.getByText("Admin")).toHaveCount(0);
   await phone.close();
+});
+
+test("lists follow what happens elsewhere: whom one follows, and what a new role opens", async ({
+  page,
+  browser,
+}) => {
+  test.slow();
+  const email = `ada${Date.now()}@example.org`;
+  const friend = `Ben ${Date.now()}`;
+  const away = await browser.newContext();
+  const other = await away.newPage();
+  await openApp(other, "/", { name: friend, email: `ben${Date.now()}@example.org` });
+
+  await openApp(page, "/people/friends", { name: "Ada", email });
+  await page.getByLabel("Name or email").fill(friend);
+  await press(page, "Follow");
+  await press(page, "Save changes");
+  const tablet = await anotherPhone(page);
+  await tablet.goto("/people/friends");
+  await press(tablet, "Following");
+  await press(tablet, "Save changes");
+  await expect(page.getByRole("button", { name: "Follow", exact: true })).toBeVisible();
+  await press(page, "Follow");
+  await press(page, "Save changes");
+  await expect(tablet.getByRole("button", { name: "Following", exact: true })).toBeVisible();
+
+  await tablet.goto("/user/settings");
+  await expect(tablet.getByRole("button", { name: "Delete", exact: true })).toBeVisible();
+  await expect(tablet.getByRole("button", { name: "Classes", exact: true })).toHaveCount(0);
+  await callAccount(page, "sendVerification", null);
+  await follow(page, await mailTo(page, email, /Confirm/), "Yes, confirm");
+  const root = await browser.newContext();
+  const office = await root.newPage();
+  const admin = await signInAsAdministrator(office);
+  await tellServer(office, admin, ["call", 1, "set_role", { email, role: "teacher" }]);
+  await expect(tablet.getByRole("button", { name: "Classes", exact: true })).toBeVisible();
+  await Promise.all([tablet.context(), away, root].map((phone) => phone.close()));
 });

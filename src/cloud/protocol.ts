@@ -22,6 +22,7 @@
  * "changes" frame, which comes before the acks of its writes: nothing flickers when the app then
  * takes its own unsent copy away.
  */
+import type { Role } from "./accounts.ts";
 import type { CloudErrorCode } from "./errors.ts";
 import type { Data, FoundDocument, Query, Value, Write } from "./documents.ts";
 
@@ -74,8 +75,11 @@ export type FrameFromApp =
   | readonly ["ping"];
 
 export type FrameFromServer =
-  /** `now`: the server's clock, by which the app corrects the moments it writes. */
-  | readonly ["hello", epoch: string, v: number, last: number, now: number]
+  /**
+   * `now`: the server's clock, by which the app corrects the moments it writes. `role`: may have changed while the
+   * app was open or asleep.
+   */
+  | readonly ["hello", epoch: string, v: number, last: number, now: number, role: Role | null]
   /** `answer`: of a function. */
   | readonly ["ack", number: number, error: CloudErrorCode | null, answer?: Value]
   /** The write was not executed: send again from `last + 1`. */

@@ -109,6 +109,9 @@ export class SignedIn {
       reportError,
       logBreadcrumb,
       sessionEnded: askWhoIsHere,
+      roleTold(role) {
+        if (role !== learner.account.role) askWhoIsHere();
+      },
     });
     const surroundings: Surroundings = {
       uid,
@@ -120,7 +123,7 @@ export class SignedIn {
     };
     notes.setItem(LAST_PERSON, uid);
     rememberAccount(surroundings, account);
-    const learner = new Learner(surroundings, account, isArriving ? cloud.waiting : 0);
+    const learner: Learner = new Learner(surroundings, account, isArriving ? cloud.waiting : 0);
     learner.use(() => this.#device.lifecycle(learner, this.#needs));
     return learner;
   };

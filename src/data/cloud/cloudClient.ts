@@ -1,4 +1,5 @@
 import { makeObservable, observable, runInAction } from "mobx";
+import type { Role } from "../../cloud/accounts.ts";
 import type { Data, FoundDocument, NewWrite, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import {
@@ -35,6 +36,8 @@ interface CloudSurroundings {
   logBreadcrumb(step: string): void;
   /** The server says that this session is over. */
   sessionEnded(): void;
+  /** With each new connection. */
+  roleTold(role: Role | null): void;
 }
 
 /** How long a read waits for the server before the phone's copy has to do. */
@@ -259,7 +262,7 @@ export class CloudClient implements Cloud {
     this.#surroundings.claims.releaseAll();
   }
 
-  #opened([, epoch, v, last, now]: HelloFromServer) {
+  #opened([, epoch, v, last, now, role]: HelloFromServer) {
     this.#clock.serverSays(now);
     void this.#outbox
       .opened(last, (frame) => this.#connection.send(frame))
@@ -267,6 +270,7 @@ export class CloudClient implements Cloud {
     this.#followings.opened(epoch, v);
     this.#surroundings.logBreadcrumb("online");
     runInAction(() => (this.online = true));
+    this.#surroundings.roleTold(role);
   }
 
   #lost() {

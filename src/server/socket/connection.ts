@@ -168,7 +168,8 @@ export class Connection {
       this.outboxId = outboxId;
     }
     this.#hasSaidHello = true;
-    this.send(["hello", documents.epoch, documents.v, this.#outbox?.last ?? 0, now()]);
+    const last = this.#outbox?.last ?? 0;
+    this.send(["hello", documents.epoch, documents.v, last, now(), this.#person?.role ?? null]);
   }
 
   #refuse(code: CloudErrorCode) {

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
 import { profiles, type KnownProfile } from "../../accounts/index.ts";
 import {
@@ -34,6 +34,8 @@ export const Page = observer(function Page({ parameters }: PageProps) {
     return new PeoplePicker(group, { search: people.search.bind(people) });
   });
   const { group, section, hasChanges } = picker;
+  const isKnown = group.knowledge === "known";
+  useEffect(() => group.follow?.(), [group]);
 
   async function save(): Promise<boolean> {
     if (!(await journeys().needAccount())) return false;
@@ -78,7 +80,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
     <Frame
       title={group.name}
       names={
-        picker.saved && (
+        isKnown && (
           <NameBar
             label="People"
             items={{ chosen: group.name, search: "Search" }}
@@ -102,8 +104,8 @@ export const Page = observer(function Page({ parameters }: PageProps) {
         </Dock>
       }
     >
-      {picker.failed && <Unreachable onRetry={() => void picker.load()} />}
-      {picker.saved && (section === "chosen" ? <Chosen picker={picker} /> : <Search picker={picker} />)}
+      {group.knowledge === "unreachable" && <Unreachable onRetry={() => learner.cloud.hurry()} />}
+      {isKnown && (section === "chosen" ? <Chosen picker={picker} /> : <Search picker={picker} />)}
     </Frame>
   );
 });

@@ -1,9 +1,11 @@
+import { observable, runInAction } from "mobx";
 import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../../content/families.ts";
-import { list, tellLog, text } from "../../../content/kinds.ts";
-import { learningText } from "../../../content/texts.ts";
+import { list, type Of, text } from "../../../content/kinds.ts";
+import { field, record } from "../../../content/record.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import { FollowedRecord } from "../../../data/followedRecord.ts";
 import type { Knowledge } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { familyStore } from "../family/familyStore.ts";
@@ -24,8 +26,12 @@ export interface Group {
   readonly most: number;
   /** Said when there is no room for others. */
   readonly full: string;
-  /** Who is chosen already; rejects when nobody can tell. */
-  load(): Promise<readonly string[]>;
+  /** Does anybody know who is chosen? */
+  readonly knowledge: Knowledge;
+  /** Who is chosen, by the last word of the server: other phones and people change it too. */
+  readonly saved: readonly string[];
+  /** Where no store follows it anyway. Answers with the way to stop. */
+  follow?(): () => void;
   /** Done when the server has taken it. Answers with those who could not be added. */
   save(added: readonly string[], removed: readonly string[]): Promise<readonly string[]>;
   /** Stays as long as the group. */
@@ -35,10 +41,8 @@ export interface Group {
 const MOST = 100;
 const LIMITED = { most: MOST, full: `You can choose up to ${MOST} people` };
 
-async function mustKnow(store: { readonly ready: Promise<void>; readonly knowledge: Knowledge }) {
-  await store.ready;
-  if (store.knowledge !== "known") throw new CloudError("unavailable");
-}
+/** The readers of an article, and nothing else of it. */
+const sharedArticle = record("SharedArticle", { users: field("users", list(text), []) });
 
 const friends = (learner: Learner): Group => {
   const own = learner.use(ownProfile);
@@ -54,8 +58,10 @@ const friends = (learner: Learner): Group => {
       title: "Search for\nfriends",
       text: "Search for a friend's\nname or email to add them\nto your list of friends",
     },
-    async load() {
-      await mustKnow(own);
+    get knowledge() {
+      return own.knowledge;
+    },
+    get saved() {
       return own.value.following;
     },
     async save(followUserIds, unFollowUserIds) {
@@ -83,8 +89,10 @@ const family = (learner: Learner): Group => {
       title: "Search for\nfamily members",
       text: "Search for a family member's\nname or email to invite\nthem to your family",
     },
-    async load() {
-      await mustKnow(store);
+    get knowledge() {
+      return store.knowledge;
+    },
+    get saved() {
       return store.family?.members ?? [];
     },
     save: (add, remove) => store.change({ add, remove }),
@@ -92,8 +100,9 @@ const family = (learner: Learner): Group => {
   };
 };
 
-const readers = ({ cloud }: Learner, article: string): Group => {
+const readers = ({ cloud, surroundings }: Learner, article: string): Group => {
   const path = `cn_articles_private/${article}`;
+  const followed = observable.box<FollowedRecord<Of<typeof sharedArticle>>>(undefined, { deep: false });
   return {
     ...LIMITED,
     name: "Shared",
@@ -106,8 +115,16 @@ const readers = ({ cloud }: Learner, article: string): Group => {
       title: "Search for\nfriends",
       text: "Search for a friend's\nname or email to share\nyour article with them",
     },
-    async load() {
-      return list(text).read((await cloud.read(path))?.users, "cloud", tellLog) ?? [];
+    get knowledge() {
+      return followed.get()?.knowledge ?? "loading";
+    },
+    get saved() {
+      return followed.get()?.value.users ?? [];
+    },
+    follow() {
+      const article = new FollowedRecord(surroundings, path, sharedArticle);
+      runInAction(() => followed.set(article));
+      return () => article.close();
     },
     async save(added, removed) {
       await untilAnswered(
@@ -115,8 +132,8 @@ const readers = ({ cloud }: Learner, article: string): Group => {
           do: "update",
           path,
           changes: [
-            learningText.change("users", "union", added),
-            learningText.change("users", "remove", removed),
+            sharedArticle.change("users", "union", added),
+            sharedArticle.change("users", "remove", removed),
           ],
         }),
       );

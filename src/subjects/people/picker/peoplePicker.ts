@@ -11,16 +11,17 @@ interface PickerNeeds {
 const without = (ids: readonly string[], others: readonly string[]) =>
   ids.filter((id) => !others.includes(id));
 
-/** People who are chosen for a group, and the search for more. A choice counts when the server has taken it. */
+/**
+ * People who are chosen for a group, and the search for more. A choice counts when the server has taken it; until then
+ * it lies on top of what the server says.
+ */
 export class PeoplePicker {
   readonly group: Group;
-  section: "chosen" | "search" = "search";
-  /** Null as long as nobody knows who is chosen already. */
-  saved: readonly string[] | null = null;
-  chosen: readonly string[] = [];
-  /** The server could not say who is chosen already. */
-  failed = false;
   progress: SaveProgress = "waiting";
+  /** Who was chosen or taken away here and isn't saved. */
+  choices: ReadonlyMap<string, boolean> = new Map();
+  /** Undefined until the person does something. */
+  asked: "chosen" | "search" | undefined;
 
   typed = "";
   matches: readonly string[] = [];
@@ -35,18 +36,27 @@ export class PeoplePicker {
     this.#needs = needs;
     makeAutoObservable(
       this,
-      { group: false, saved: observableRef, chosen: observableRef, matches: observableRef },
+      { group: false, choices: observableRef, matches: observableRef },
       { autoBind: true },
     );
-    void this.load();
+  }
+
+  /** Who is chosen comes first, if there is anybody. */
+  get section() {
+    return this.asked ?? (this.group.saved.length > 0 ? "chosen" : "search");
   }
 
   get added() {
-    return without(this.chosen, this.saved ?? []);
+    const chosen = [...this.choices].flatMap(([uid, isChosen]) => (isChosen ? [uid] : []));
+    return without(chosen, this.group.saved);
   }
 
   get removed() {
-    return without(this.saved ?? [], this.chosen);
+    return this.group.saved.filter((uid) => this.choices.get(uid) === false);
+  }
+
+  get chosen() {
+    return [...without(this.group.saved, this.removed), ...this.added];
   }
 
   get hasChanges() {
@@ -57,30 +67,18 @@ export class PeoplePicker {
     return this.chosen.length >= this.group.most;
   }
 
-  async load() {
-    this.failed = false;
-    try {
-      const saved = await this.group.load();
-      runInAction(() => {
-        this.saved = this.chosen = saved;
-        this.section = saved.length > 0 ? "chosen" : "search";
-      });
-    } catch {
-      runInAction(() => (this.failed = true));
-    }
-  }
-
   show(section: PeoplePicker["section"]) {
-    this.section = section;
+    this.asked = section;
   }
 
   choose(uid: string, isChosen: boolean) {
-    const others = without(this.chosen, [uid]);
-    this.chosen = isChosen ? [...others, uid] : others;
+    this.asked = this.section;
+    this.choices = new Map([...this.choices, [uid, isChosen]]);
   }
 
   async type(typed: string) {
     this.typed = typed;
+    this.asked = "search";
     const turn = ++this.#turn;
     const isEmpty = typed.trim() === "";
     this.search = isEmpty ? "idle" : "waiting";
@@ -97,14 +95,14 @@ export class PeoplePicker {
 
   /** Answers with those who could not be added. Rejects when nothing was saved: the choice then stays. */
   async save(): Promise<readonly string[]> {
-    const { chosen, added, removed, progress } = this;
+    const { choices, added, removed, progress } = this;
     if (progress !== "waiting") return [];
     this.progress = "thinking";
     try {
       const refused = await this.group.save(added, removed);
       runInAction(() => {
-        this.saved = without(chosen, refused);
-        this.chosen = without(this.chosen, refused);
+        // The list says it by now. What was tapped meanwhile stays.
+        this.choices = new Map([...this.choices].filter(([uid, is]) => choices.get(uid) !== is));
         this.progress = "completed";
       });
       setTimeout(() => runInAction(() => (this.progress = "waiting")), this.#needs.doneFor ?? DONE_FOR);
@@ -117,7 +115,7 @@ export class PeoplePicker {
 
   /** Leaves everything as it was saved. */
   discard() {
-    this.chosen = this.saved ?? [];
+    this.choices = new Map();
   }
 }
 

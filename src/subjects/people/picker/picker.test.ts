@@ -7,7 +7,8 @@ import { PeoplePicker } from "./peoplePicker.ts";
 async function aPicker(group: keyof typeof GROUPS, wishes: LearnerWishes = {}, search = async () => ["eva"]) {
   const { learner, cloud } = aLearner(wishes);
   const picker = new PeoplePicker(GROUPS[group](learner, "t1"), { search, doneFor: 0 });
-  await vi.waitFor(() => expect(picker.saved ?? picker.failed).toBeTruthy());
+  picker.group.follow?.();
+  await vi.waitFor(() => expect(picker.group.knowledge).toBe("known"));
   return { picker, cloud };
 }
 
@@ -18,21 +19,29 @@ test("a choice counts when the server has taken it; until then it stays, and can
     return { success: true };
   });
   const documents = { "users/ada": { following: ["bo", "mia"] } };
-  const { picker } = await aPicker("friends", { documents, answers: { followAndUnfollow } });
+  const { picker, cloud } = await aPicker("friends", { documents, answers: { followAndUnfollow } });
   expect([picker.section, picker.hasChanges]).toEqual(["chosen", false]);
   picker.choose("eva", true);
   picker.choose("bo", false);
   await expect(picker.save()).rejects.toThrow("unavailable");
   expect([picker.chosen, picker.hasChanges, picker.progress]).toEqual([["mia", "eva"], true, "waiting"]);
   isUp = true;
+  // Another phone unfollows somebody, and has followed the one who is chosen here.
+  cloud.write({ do: "merge", path: "users/ada", data: { following: ["bo", "eva"] } });
+  expect([picker.chosen, picker.added, picker.removed]).toEqual([["eva"], [], ["bo"]]);
+  picker.choose("mia", true);
   await picker.save();
-  expect(followAndUnfollow).toHaveBeenLastCalledWith({ followUserIds: ["eva"], unFollowUserIds: ["bo"] });
+  expect(followAndUnfollow).toHaveBeenLastCalledWith({ followUserIds: ["mia"], unFollowUserIds: ["bo"] });
   expect(picker.hasChanges).toBe(false);
 });
 
 test("who belongs to another family isn't kept; the administrator stays", async () => {
   const documents = { "families/f": { user_id: "ada", family_users: ["ada"] } };
-  const { picker } = await aPicker("family", { documents, answers: { updateFamily: () => ["bo"] } });
+  const updateFamily = () => {
+    cloud.write({ do: "merge", path: "families/f", data: { family_users: ["ada", "eva"] } });
+    return ["bo"];
+  };
+  const { picker, cloud } = await aPicker("family", { documents, answers: { updateFamily } });
   picker.choose("bo", true);
   picker.choose("eva", true);
   expect(await picker.save()).toEqual(["bo"]);

@@ -23,18 +23,20 @@ const now = (field: keyof Of<typeof feedbackThread>) => feedbackThread.change(fi
 /** Threads of feedback: a learner's own, or for support those of everybody. */
 export class Board implements LearnerStore {
   readonly ready = Promise.resolve();
-  readonly isSupport: boolean;
   readonly #learner: Learner;
   readonly #followed = new Map<string, FollowedRecords<FeedbackThread>>();
 
   constructor(learner: Learner) {
     this.#learner = learner;
-    this.isSupport = learner.account.role === "admin";
     makeObservable(this, { active: computed, archive: computed });
   }
 
   close() {
     for (const followed of this.#followed.values()) followed.close();
+  }
+
+  get isSupport() {
+    return this.#learner.account.role === "admin";
   }
 
   /** Without a tab: whether all threads are known. */

@@ -32,32 +32,43 @@ interface OpenedChat {
 /** A learner's chat with support; for support the chats of everybody. */
 class SupportChats implements LearnerStore {
   readonly ready = Promise.resolve();
-  readonly isSupport: boolean;
   readonly #learner: Learner;
-  readonly #own: FollowedRecord<SupportChatSummary> | undefined;
-  readonly #inbox: FollowedRecords<InboxChat> | undefined;
+  #ownChat: FollowedRecord<SupportChatSummary> | undefined;
+  #allChats: FollowedRecords<InboxChat> | undefined;
   /** Messages of the chats that were opened, by person. */
   readonly #opened = observable.map<string, OpenedChat>([], { deep: false });
 
   constructor(learner: Learner) {
-    const { surroundings, uid } = learner;
     this.#learner = learner;
-    this.isSupport = learner.account.role === "admin";
-    if (this.isSupport) {
-      this.#inbox = new FollowedRecords(surroundings, {
-        name: "chats",
-        query: { collection: "chats" },
-        read: (data, report, path) => ({ ...chatSummaryFrom(data, report), id: lastSegment(path) }),
-        keyOf: ({ id }) => id,
-      });
-    } else this.#own = new FollowedRecord(surroundings, `chats/${uid}`, supportChatSummary);
     makeObservable(this, { unread: computed, inbox: computed });
+    // Begins to follow them.
+    this.#summaries();
   }
 
   close() {
-    this.#own?.close();
-    this.#inbox?.close();
+    this.#ownChat?.close();
+    this.#allChats?.close();
     for (const { followed } of this.#opened.values()) followed.close();
+  }
+
+  get isSupport() {
+    return this.#learner.account.role === "admin";
+  }
+
+  get #own() {
+    const { surroundings, uid } = this.#learner;
+    if (this.isSupport) return undefined;
+    return (this.#ownChat ??= new FollowedRecord(surroundings, `chats/${uid}`, supportChatSummary));
+  }
+
+  get #inbox() {
+    if (!this.isSupport) return undefined;
+    return (this.#allChats ??= new FollowedRecords(this.#learner.surroundings, {
+      name: "chats",
+      query: { collection: "chats" },
+      read: (data, report, path) => ({ ...chatSummaryFrom(data, report), id: lastSegment(path) }),
+      keyOf: ({ id }) => id,
+    }));
   }
 
   /** How many messages this person has not read yet, in all chats. */
