@@ -9,9 +9,8 @@ import { buildAll, installPackages } from "./setup.mjs";
 installPackages();
 buildAll();
 const { DatabaseSync } = await import("@photostructure/sqlite");
-const { WebSocket } = await import("ws");
+const { connect, post, signIn, signUp } = await import("./app.mjs");
 
-const PORT = process.env.PORT ?? "8099";
 const RECORD = { level: 3, review: true, saved: false, note: "x".repeat(200) };
 /** Open apps at the end; each thousand takes a process here some 60 MB. */
 const PHONES = Number(process.env.PHONES ?? 2000);
@@ -21,7 +20,7 @@ const folder = mkdtempSync(join(tmpdir(), "vexilo-bench-"));
 async function startServer() {
   const start = performance.now();
   const server = spawn(process.execPath, ["build/server/main.js"], {
-    env: { ...process.env, PORT, DATA: folder, BEHIND_PROXY: "yes" },
+    env: { ...process.env, DATA: folder, BEHIND_PROXY: "yes" },
     stdio: ["ignore", "pipe", "inherit"],
   });
   process.once("exit", () => server.kill());
@@ -37,52 +36,6 @@ function stopServer(server) {
   const ended = new Promise((resolve) => server.once("exit", resolve));
   server.kill();
   return ended;
-}
-
-async function signIn() {
-  const response = await fetch(`http://127.0.0.1:${PORT}/api/account/startGuest`, {
-    method: "POST",
-    headers: { "content-type": "application/json" },
-    body: "null",
-  });
-  const { uid } = await response.json();
-  return { uid, cookie: response.headers.get("set-cookie").split(";")[0] };
-}
-
-/** An open app: numbers its writes and waits for frames. */
-async function connect({ uid, cookie }, outbox) {
-  const socket = new WebSocket(`ws://127.0.0.1:${PORT}/api/socket`, { headers: { cookie } });
-  const acks = new Map();
-  let last = 0;
-  let heardChange = () => {};
-  let said = () => {};
-  socket.on("message", (text) => {
-    const frame = JSON.parse(text);
-    if (frame[0] === "ack") {
-      if (frame[2]) throw new Error(`Refused: ${frame[2]}`);
-      acks.get(frame[1])();
-      acks.delete(frame[1]);
-    } else if (frame[0] === "changes") heardChange();
-    else said(frame);
-  });
-  const say = (...frame) => socket.send(JSON.stringify(frame));
-  const answer = (...frame) =>
-    new Promise((resolve) => {
-      said = resolve;
-      say(...frame);
-    });
-  await new Promise((resolve) => socket.once("open", resolve));
-  await answer("hello", outbox, 1, uid);
-  return {
-    answer,
-    close: () => socket.close(),
-    nextChange: () => new Promise((resolve) => (heardChange = resolve)),
-    write(...writes) {
-      const number = ++last;
-      say("write", number, writes);
-      return new Promise((resolve) => acks.set(number, resolve));
-    },
-  };
 }
 
 const word = (uid, name) => ({
@@ -122,7 +75,7 @@ function bareWritesPerSecond() {
 function openPhones(count) {
   const processes = [];
   for (let offset = 0; offset < count; offset += PHONES_IN_A_PROCESS) {
-    const child = fork("scripts/phones.mjs", [PORT, String(offset)]);
+    const child = fork("scripts/phones.mjs", [String(offset)]);
     child.on("exit", (code) => code && process.exit(code));
     processes.push({ child, count: Math.min(PHONES_IN_A_PROCESS, count - offset) });
   }
@@ -183,12 +136,66 @@ async function measurePhones(count) {
   await stopServer(started.server);
 }
 
+/** Somebody else writes a word all the time, and signs in where they are known, while one client does its worst. */
+async function measureWorst() {
+  const { server } = await startServer();
+  const email = "somebody@example.org";
+  const person = await signUp(email, "10.1.1.1");
+  const phone = await connect(person, "bench-somebody");
+  const others = [];
+  for (let n = 0; n < 1250; n++) others.push((await signIn(`10.2.${n >> 8}.${n & 255}`)).uid);
+  const worst = fork("scripts/worst.mjs");
+  const ask = (name) =>
+    new Promise((resolve) => {
+      worst.once("message", ([, names]) => resolve(names));
+      worst.send([name, others]);
+    });
+  const signInTook = () =>
+    seconds(() =>
+      post("account/signIn", { email, password: "correct horse" }, "10.1.1.1", { cookie: person.cookie }),
+    );
+  const names = await ask("get ready");
+  const quiet = await signInTook();
+  const before = megabytes(server.pid);
+  let all = { wait: 0, name: "" };
+  let memory = 0;
+  for (const name of names) {
+    let isOver = false;
+    const over = ask(name).then(() => (isOver = true));
+    const waits = [];
+    const signingIn = (async () => {
+      while (!isOver) waits.push(1000 * ((await signInTook()) - quiet));
+    })();
+    for (let n = 0; !isOver; n++) {
+      waits.push(1000 * (await seconds(() => phone.write(word(person.uid, n % 50)))));
+      memory = Math.max(memory, megabytes(server.pid) - before);
+      await new Promise((resolve) => setTimeout(resolve, 10));
+    }
+    await Promise.all([over, signingIn]);
+    const wait = Math.max(...waits);
+    if (process.env.VERBOSE) show(name, `${Math.round(wait)} ms, ${memory} MB`, "");
+    if (wait > all.wait) all = { wait, name };
+  }
+  show(
+    "One client does its worst: the longest wait of others",
+    `${Math.round(all.wait)} ms`,
+    `aim: 100 ms (${all.name})`,
+  );
+  show("One client does its worst: memory it takes", `${memory} MB`, "aim: 50 MB");
+  worst.kill();
+  await stopServer(server);
+}
+
 const megabytes = (pid) =>
   Math.round(Number(spawnSync("ps", ["-o", "rss=", "-p", String(pid)], { encoding: "utf8" }).stdout) / 1024);
 const show = (title, value, aim) => console.log(`${title.padEnd(86)}${value.padStart(18)}   ${aim}`);
 const perSecondText = (speed) => `${Math.round(speed).toLocaleString("en")}/s`;
 
 try {
+  if (process.env.ONLY_WORST) {
+    await measureWorst();
+    process.exit(0);
+  }
   const bare = bareWritesPerSecond();
   show("Bare SQLite, one write at a time", perSecondText(bare), "");
   const times = (speed) => `${perSecondText(speed)} = ${(speed / bare).toFixed(1)}`;
@@ -239,6 +246,7 @@ try {
   await stopServer(again.server);
 
   await measurePhones(PHONES);
+  await measureWorst();
 } finally {
   rmSync(folder, { recursive: true, force: true });
 }

@@ -1,23 +1,14 @@
 // Many open apps in a process of their own, for scripts/bench.mjs: each follows what the real one follows.
-import { WebSocket } from "ws";
+import { openSocket, signIn } from "./app.mjs";
 
-const [, , port, offset] = process.argv;
+const [, , offset] = process.argv;
 const RECORD = { level: 3, review: true, saved: false, note: "x".repeat(200) };
 /** As the app waits before it connects again. */
 const FIRST_WAIT = 500;
 const LONGEST_WAIT = 30_000;
 
-/** A guest from an address of their own, as a proxy would tell it. */
-async function signIn(number) {
-  const place = `10.${number >> 16}.${(number >> 8) & 255}.${number & 255}`;
-  const response = await fetch(`http://127.0.0.1:${port}/api/account/startGuest`, {
-    method: "POST",
-    headers: { "content-type": "application/json", "x-forwarded-for": place },
-    body: "null",
-  });
-  const { uid } = await response.json();
-  return { uid, cookie: response.headers.get("set-cookie").split(";")[0], place };
-}
+/** An address for each of them. */
+const placeOf = (number) => `10.${number >> 16}.${(number >> 8) & 255}.${number & 255}`;
 
 class Phone {
   known = null;
@@ -50,12 +41,7 @@ class Phone {
   }
 
   open() {
-    const { cookie, place } = this.person;
-    const socket = new WebSocket(`ws://127.0.0.1:${port}/api/socket`, {
-      headers: { cookie, "x-forwarded-for": place },
-      perMessageDeflate: false,
-      handshakeTimeout: 20_000,
-    });
+    const socket = openSocket(this.person);
     this.socket = socket;
     socket.on("open", () => this.say("hello", this.outbox, this.last + 1, this.person.uid));
     socket.on("message", (text) => this.hear(text));
@@ -117,7 +103,7 @@ const commands = {
   async connect(count) {
     const numbers = Array.from({ length: count }, (_, n) => Number(offset) + n);
     await inGroups(numbers, 20, async (number) => {
-      const phone = new Phone(number, await signIn(number));
+      const phone = new Phone(number, await signIn(placeOf(number)));
       phones.push(phone);
       await phone.connect();
     });

@@ -8,7 +8,7 @@ import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from 
 import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
 import { Shares } from "./shares.ts";
 import { addDrawings, drawingsKey } from "./drawings.ts";
-import { shareConnections } from "./fairShare.ts";
+import { shareConnections, shareRoom } from "./fairShare.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
@@ -21,8 +21,10 @@ import { startReactions } from "./reactions/index.ts";
 import { DayLog } from "./reports/dayLog.ts";
 import { addReports, ReportLog } from "./reports/reports.ts";
 import { addUsage } from "./reports/usage.ts";
+import { MINUTE } from "../content/time.ts";
 import { readSettings } from "./settings.ts";
 import { openSocket } from "./socket/index.ts";
+import { Room } from "./turns/index.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp(settings = readSettings(process.env)) {
@@ -32,6 +34,8 @@ export async function createApp(settings = readSettings(process.env)) {
     https,
     trustProxy: behindProxy && ((_, hop) => hop === 0),
     // Links in mails may have an empty part, as in "/reminder//7". The page reads it; no file is meant.
+    // The largest picture comes through on a slow line. Whoever sends a bit now and then gives up the place.
+    requestTimeout: 5 * MINUTE,
     rewriteUrl: ({ url = "/" }) => url.replace(/^[^?]+/, (path) => path.replace(/\/{2,}/g, "/")),
   });
   const now = Date.now;
@@ -40,6 +44,8 @@ export async function createApp(settings = readSettings(process.env)) {
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
   if (!behindProxy) shareConnections(app.server);
+  const room = new Room();
+  shareRoom(app, room);
 
   const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
@@ -134,6 +140,7 @@ export async function createApp(settings = readSettings(process.env)) {
     documents,
     outboxes,
     shares,
+    room,
     callFunction,
     personOf,
     publicUrl,

@@ -1,8 +1,12 @@
+import type { FastifyInstance } from "fastify";
 import type { Server } from "node:net";
 import { placeOf } from "./accounts/index.ts";
+import { paidBy, type Room } from "./turns/index.ts";
 
 /** A large school, with some to spare. */
 const MOST_OF_A_PLACE = 5000;
+/** In bytes. */
+const LARGEST_FORM = 100_000;
 
 /** One machine can't take all connections and leave none for the others. A proxy in front sees to that itself. */
 export function shareConnections(server: Pick<Server, "on">) {
@@ -20,4 +24,22 @@ export function shareConnections(server: Pick<Server, "on">) {
       else open.delete(place);
     });
   });
+}
+
+/**
+ * Forms are read into the memory, bit by bit as they come. Pictures aren't: they count as what is on its way to the
+ * disk. All that follows from a request is work of the place that it comes from.
+ */
+export function shareRoom(app: FastifyInstance, room: Room) {
+  app.addHook("onRequest", (request, reply, done) => {
+    const { headers, routeOptions, ip } = request;
+    if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();
+    const most = Math.min(routeOptions.bodyLimit ?? LARGEST_FORM, LARGEST_FORM);
+    const size = Math.min(Number(headers["content-length"] ?? most), most);
+    const place = placeOf(ip);
+    if (!room.take(place, size)) return void reply.code(503).send({ error: "unavailable" });
+    reply.raw.once("close", () => room.giveBack(place, size));
+    done();
+  });
+  app.addHook("preHandler", (request, _, done) => paidBy({ place: placeOf(request.ip), uid: null }, done));
 }

@@ -4,7 +4,7 @@ import { MINUTE, DAY } from "../../content/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import { openAttempts, type Attempts, type Try } from "./attempts.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
-import { checkStrength, knownDevice, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
+import { checkStrength, KNOWN_DEVICES, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
 import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
 
 /** What needs a fresh proof of the password allows this much time after it. */
@@ -107,7 +107,7 @@ export class Accounts {
     if (typed.guest !== null && this.#table.withEmail(email)?.uid === typed.guest)
       return this.signIn(caller, typed);
     this.#attempts.count(["newAccount", caller.place]);
-    const password_hash = await this.#passwords.hash(typed.password, { place: caller.place, uid: null });
+    const password_hash = await this.#passwords.hash(typed.password, caller.place);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller, typed.guest);
     // Only anyone who has the new key comes in from now on.
@@ -312,8 +312,11 @@ export class Accounts {
         ];
     this.#attempts.count(here, ...elsewhere);
     const typed = password.slice(0, LONGEST_PASSWORD);
-    const payer = isKnown ? knownDevice(row!.uid) : { place, uid: null };
-    const right = await this.#passwords.isRight(typed, row?.password_hash ?? null, payer);
+    const right = await this.#passwords.isRight(
+      typed,
+      row?.password_hash ?? null,
+      isKnown ? KNOWN_DEVICES : place,
+    );
     if (!row || !right) throw new AccountError("invalid-credential");
     this.#attempts.forget(here);
     this.#attempts.takeBack(...elsewhere);

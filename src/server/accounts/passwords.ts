@@ -1,6 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
 import { AccountError } from "../../cloud/accounts.ts";
-import { Lines, type Payer } from "../turns/index.ts";
+import { Gate } from "../turns/index.ts";
 
 const SHORTEST_PASSWORD = 8;
 export const LONGEST_PASSWORD = 200;
@@ -20,48 +20,42 @@ export interface PasswordWork {
 const WORK: PasswordWork = { N: 32768, r: 8, p: 3 };
 
 /** So many are worked out at a time: more would take the threads that read files for everybody. */
-const AT_ONCE = 2;
+const AT_ONCE = 3;
+/** So one is always left for people elsewhere. */
+const OF_A_PLACE = 2;
 
-/** Devices that know a person stand in lines of their own: who guesses has none. */
-export const knownDevice = (uid: string): Payer => ({ place: "known devices", uid });
+/** Devices that know a person need not wait for those who guess at the same place. */
+export const KNOWN_DEVICES = "known devices";
 
-/** Hashes passwords, and compares them. When many come, their places take turns. */
+/** Hashes passwords, and compares them. When many come from one place, these wait for each other. */
 export class Passwords {
   readonly #work: PasswordWork;
-  readonly #waiting = new Lines<() => void>();
-  #busy = 0;
+  readonly #ofPlace = new Gate(OF_A_PLACE);
+  readonly #all = new Gate(AT_ONCE);
 
   constructor(work: PasswordWork = WORK) {
     this.#work = work;
   }
 
-  async hash(password: string, payer: Payer): Promise<string> {
+  async hash(password: string, place: string): Promise<string> {
     const salt = randomBytes(16);
     const { N, r, p } = this.#work;
-    const key = await this.#derive(password, salt, this.#work, payer);
+    const key = await this.#derive(password, salt, this.#work, place);
     return [N, r, p, salt.toString("base64"), key.toString("base64")].join("$");
   }
 
   /** Without a hash it works as long and answers no: the time must not tell whether an account exists. */
-  async isRight(password: string, hash: string | null, payer: Payer): Promise<boolean> {
+  async isRight(password: string, hash: string | null, place: string): Promise<boolean> {
     const usual = this.#work;
     const [N, r, p, salt, key] = (hash ?? [usual.N, usual.r, usual.p, "", ""].join("$")).split("$");
     const work = { N: Number(N), r: Number(r), p: Number(p) };
-    const derived = await this.#derive(password, Buffer.from(salt!, "base64"), work, payer);
+    const derived = await this.#derive(password, Buffer.from(salt!, "base64"), work, place);
     const expected = Buffer.from(key!, "base64");
     return expected.length === derived.length && timingSafeEqual(expected, derived);
   }
 
-  async #derive(password: string, salt: Buffer, work: PasswordWork, payer: Payer): Promise<Buffer> {
-    if (this.#busy === AT_ONCE) await new Promise<void>((resolve) => this.#waiting.add(payer, resolve));
-    else this.#busy++;
-    try {
-      return await derive(password, salt, work);
-    } finally {
-      const next = this.#waiting.next();
-      if (next) next.item();
-      else this.#busy--;
-    }
+  #derive(password: string, salt: Buffer, work: PasswordWork, place: string): Promise<Buffer> {
+    return this.#ofPlace.pass(place, () => this.#all.pass("", () => derive(password, salt, work)));
   }
 }
 

@@ -67,7 +67,7 @@ test("a picture gets a name from the server, and only the latest three stay", as
 test("what is not a picture, too large, or nobody's is refused and leaves nothing", async () => {
   expect(await upload("eva", Buffer.from("<svg onload='alert(1)'/>"))).toEqual({ error: "invalid-argument" });
   expect(await upload("", PNG)).toEqual({ error: "unauthenticated" });
-  expect(await upload("eva", Buffer.alloc(10_000_001))).toMatchObject({ statusCode: 413 });
+  expect(await upload("eva", Buffer.alloc(10_000_001))).toEqual({ error: "resource-exhausted" });
   expect(readdirSync(join(folder, "files/user_images"))).not.toContain("eva");
 });
 

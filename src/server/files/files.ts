@@ -1,8 +1,11 @@
 import { randomBytes } from "node:crypto";
-import { mkdir, readdir, rename, rm, stat, writeFile } from "node:fs/promises";
+import { createWriteStream, mkdirSync, rmSync } from "node:fs";
+import { mkdir, readdir, rename, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
+import type { Readable } from "node:stream";
+import { pipeline } from "node:stream/promises";
 import { CloudError } from "../../cloud/errors.ts";
-import type { FileKind } from "../../cloud/files.ts";
+import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
 import { DAY } from "../../content/time.ts";
 import type { Person } from "../person.ts";
 import type { Shares } from "../shares.ts";
@@ -28,9 +31,14 @@ const LATEST_MESSAGE = 30 * DAY;
 /** Nothing that leads to another folder, or to a file that is still being written. */
 export const isPlainName = (name: string) => name !== "" && !/^\.|[/\\]/.test(name);
 
+/** Enough to tell what a file is. */
+const HEAD = 16;
+
 /** What people uploaded, below one folder: <kind>/<uid>/<name chosen here>. */
 export class Files {
   readonly folder: string;
+  /** For what is still on its way. */
+  readonly #coming: string;
   readonly #now: () => number;
   readonly #shares: Pick<Shares, "take" | "giveBack">;
 
@@ -38,25 +46,32 @@ export class Files {
     this.folder = folder;
     this.#now = now;
     this.#shares = shares;
+    this.#coming = join(folder, ".coming");
+    rmSync(this.#coming, { recursive: true, force: true });
+    mkdirSync(this.#coming, { recursive: true, mode: 0o700 });
   }
 
   /** Stores a picture of this person, sent by somebody from some place. Returns the storage path. */
-  async add(kind: FileKind, uid: string, bytes: Uint8Array, from: Sender): Promise<string> {
-    const type = pictureType(bytes);
-    if (!type) throw new CloudError("invalid-argument", "This is no JPEG, PNG or WebP picture.");
-    const folder = join(this.folder, kind, uid);
-    await mkdir(folder, { recursive: true, mode: 0o700 });
-    if ((await freeSpace(folder)) < KEPT_FOR_PROGRESS) {
+  async add(kind: FileKind, uid: string, picture: Readable, from: Sender): Promise<string> {
+    if ((await freeSpace(this.folder)) < KEPT_FOR_PROGRESS) {
       throw new CloudError("resource-exhausted", "The disk is nearly full.");
     }
-    this.#shares.take(from.person, from.place, bytes.length, true);
-    const name = `${this.#now()}-${randomBytes(6).toString("hex")}.${type}`;
-    // Renamed when complete: nobody is ever served half a picture.
-    await writeFile(join(folder, `.${name}`), bytes, { mode: 0o600 });
-    await rename(join(folder, `.${name}`), join(folder, name));
-    const names = (await readdir(folder)).filter((file) => !file.startsWith(".")).sort();
-    await Promise.all(names.slice(0, -KEPT[kind]).map((old) => this.#remove(uid, join(folder, old))));
-    return `${kind}/${uid}/${name}`;
+    const coming = join(this.#coming, randomBytes(6).toString("hex"));
+    try {
+      const { size, head } = await save(picture, coming, FILE_KINDS[kind].largest);
+      const type = pictureType(head);
+      if (!type) throw new CloudError("invalid-argument", "This is no JPEG, PNG or WebP picture.");
+      this.#shares.take(from.person, from.place, size, true);
+      const folder = join(this.folder, kind, uid);
+      await mkdir(folder, { recursive: true, mode: 0o700 });
+      const name = `${this.#now()}-${randomBytes(6).toString("hex")}.${type}`;
+      await rename(coming, join(folder, name));
+      const names = (await readdir(folder)).sort();
+      await Promise.all(names.slice(0, -KEPT[kind]).map((old) => this.#remove(uid, join(folder, old))));
+      return `${kind}/${uid}/${name}`;
+    } finally {
+      await rm(coming, { force: true });
+    }
   }
 
   /** Only what lies in this folder of this person, whatever the path says. */
@@ -92,4 +107,23 @@ export class Files {
       await rm(join(this.folder, kind, uid), { recursive: true, force: true });
     }
   }
+}
+
+/** Goes to the disk as it comes: a thousand slow phones take no memory. */
+async function save(picture: Readable, file: string, largest: number) {
+  let size = 0;
+  let head = Buffer.alloc(0);
+  await pipeline(
+    picture,
+    async function* (chunks: AsyncIterable<Buffer>) {
+      for await (const chunk of chunks) {
+        size += chunk.length;
+        if (size > largest) throw new CloudError("resource-exhausted", "The picture is too large.");
+        if (head.length < HEAD) head = Buffer.concat([head, chunk.subarray(0, HEAD)]);
+        yield chunk;
+      }
+    },
+    createWriteStream(file, { mode: 0o600 }),
+  );
+  return { size, head };
 }

@@ -1,8 +1,10 @@
 import type { FastifyError, FastifyInstance } from "fastify";
+import { Readable } from "node:stream";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
 import { isOwnSite, placeOf } from "../accounts/index.ts";
 import type { PersonOf } from "../person.ts";
+import { Gate } from "../turns/index.ts";
 import { Files, isPlainName, type FileStorage } from "./files.ts";
 
 export type { Files } from "./files.ts";
@@ -13,41 +15,40 @@ interface FilesNeeds extends FileStorage {
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
+const UPLOADS_OF_A_PLACE = 20;
 const YEAR = 365 * 24 * 3600;
 
 /** Uploads with limits, and downloads. Needs @fastify/static on the same server. */
 export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
   const { personOf, publicUrl } = needs;
   const files = new Files(needs);
+  const uploads = new Gate(UPLOADS_OF_A_PLACE);
 
   void app.register(async (routes) => {
-    routes.addContentTypeParser("application/octet-stream", { parseAs: "buffer" }, (_, body, done) =>
-      done(null, body),
-    );
-    // Asked before the picture comes: strangers could fill the memory with them.
+    routes.addContentTypeParser("application/octet-stream", (_, picture, done) => done(null, picture));
     routes.addHook("onRequest", async (request) => {
       if (!personOf(request)) throw new CloudError("unauthenticated");
       if (!isOwnSite(request.headers, publicUrl)) throw new CloudError("permission-denied");
     });
-    routes.setErrorHandler<FastifyError>((error, _, reply) => {
+    routes.setErrorHandler<FastifyError>((error, request, reply) => {
       if (isCloudError(error)) return reply.code(400).send({ error: error.code });
-      // Too large, or broken off.
-      if (error.statusCode !== undefined) return reply.send(error);
+      // Broken off.
+      if (error.statusCode !== undefined || request.socket.destroyed) return reply.send(error);
       needs.reportError("upload", error);
       return reply.code(400).send({ error: "internal" });
     });
     for (const kind of Object.keys(FILE_KINDS) as FileKind[]) {
-      const limit = { bodyLimit: FILE_KINDS[kind].largest };
-      routes.post<{ Querystring: { of?: unknown } }>(`/api/files/${kind}`, limit, async (request) => {
+      routes.post<{ Querystring: { of?: unknown } }>(`/api/files/${kind}`, async (request) => {
         const person = personOf(request)!;
-        if (!Buffer.isBuffer(request.body)) throw new CloudError("invalid-argument");
+        const { body } = request;
+        if (!(body instanceof Readable)) throw new CloudError("invalid-argument");
         const { of = person.uid } = request.query;
         const isAnswer = kind === "chat_images" && person.role === "admin";
         if (of !== person.uid && !(isAnswer && typeof of === "string" && isPlainName(of))) {
           throw new CloudError("permission-denied");
         }
-        const path = await files.add(kind, of, request.body, { person, place: placeOf(request.ip) });
-        return { path };
+        const place = placeOf(request.ip);
+        return { path: await uploads.pass(place, () => files.add(kind, of, body, { person, place })) };
       });
     }
   });

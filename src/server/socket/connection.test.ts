@@ -4,6 +4,7 @@ import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
 import type { Person } from "../person.ts";
 import { Documents, openDatabase, Outboxes, type Database } from "../documents/index.ts";
 import { Shares } from "../shares.ts";
+import { Room } from "../turns/index.ts";
 import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
 
@@ -31,6 +32,7 @@ beforeEach(() => {
     documents,
     outboxes: new Outboxes(database, documents),
     shares: new Shares(database, documents, () => 1000),
+    room: new Room(),
     callFunction: async (who, name, argument) => [who?.uid ?? null, name, argument],
     now: () => 1000,
     reportError: (tag, error) => faults.push(`${tag}: ${String(error)}`),

@@ -18,6 +18,7 @@ import {
   type Outboxes,
 } from "../documents/index.ts";
 import type { Shares } from "../shares.ts";
+import type { Room } from "../turns/index.ts";
 import { Rights } from "../rights/rights.ts";
 import type { Connections } from "./connections.ts";
 
@@ -27,6 +28,7 @@ export interface SocketNeeds {
   readonly documents: Documents;
   readonly outboxes: Outboxes;
   readonly shares: Shares;
+  readonly room: Room;
   readonly callFunction: CallFunction;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
@@ -42,11 +44,15 @@ interface Wire {
 
 /** A listener of a connection. */
 export interface Following extends Listener {
+  /** In memory, about. */
+  readonly size: number;
   readonly connection: Connection;
   readonly ticket: Ticket;
 }
 
 const MOST_LISTENERS = 1000;
+/** In bytes, without what it names. */
+const SIZE_OF_A_LISTENER = 500;
 
 /** One open app: reads its frames, asks the rights, answers. */
 export class Connection {
@@ -117,8 +123,7 @@ export class Connection {
 
   closed() {
     this.#isOpen = false;
-    for (const following of this.#following.values()) this.#connections.listeners.remove(following);
-    this.#following.clear();
+    for (const ticket of this.#following.keys()) this.#unlisten(ticket);
     this.#connections.remove(this);
   }
 
@@ -260,7 +265,7 @@ export class Connection {
   }
 
   #listen(ticket: Ticket, wanted: unknown, since: unknown) {
-    const { documents } = this.#needs;
+    const { documents, room } = this.#needs;
     this.#unlisten(ticket);
     if (this.#following.size >= MOST_LISTENERS)
       throw new CloudError("resource-exhausted", "Too many listeners.");
@@ -280,7 +285,9 @@ export class Connection {
       const all = version < 0 ? count : documents.count(target);
       this.#sendText(`["snap",${ticket},${documents.v},${text},${all}]`);
     }
-    const following: Following = { connection: this, ticket, target };
+    const size = SIZE_OF_A_LISTENER + 2 * JSON.stringify(target).length;
+    if (!room.take(this.#wire.place, size)) return this.end("unavailable");
+    const following: Following = { connection: this, ticket, target, size };
     this.#following.set(ticket, following);
     this.#connections.listeners.add(following);
   }
@@ -298,6 +305,7 @@ export class Connection {
     if (!following) return;
     this.#following.delete(ticket);
     this.#connections.listeners.remove(following);
+    this.#needs.room.giveBack(this.#wire.place, following.size);
   }
 
   async #call(ticket: Ticket, name: unknown, argument: unknown) {

@@ -51,6 +51,7 @@ function attach(
   connections: Connections,
   unread: Unread,
 ) {
+  const { room } = needs;
   const findPerson = () => needs.personOf(request);
   const person = findPerson();
   // There is none when a test plays the browser.
@@ -66,7 +67,7 @@ function attach(
         process.nextTick(() => wire.uncork());
       }
       socket.send(text);
-      if (text.length > LONG) unread.add(socket);
+      if (text.length > LONG) unread.add(socket, place);
     },
     close(reason) {
       socket.close(1000, reason);
@@ -84,15 +85,32 @@ function attach(
     if (still?.uid !== person?.uid || still?.role !== person?.role) connection.end("session");
   }, BEAT_EVERY);
   socket.on("pong", () => (isAlive = true));
-  const hear = takeTurns(socket, { place, uid: connection.uid }, (frame) => connection.hear(frame));
+  const inTurn = takeTurns(socket, { place, uid: connection.uid });
+  /** Bytes that have come, up to the end of the last whole frame and since then, and aren't heard yet. */
+  let unheard = 0;
+  let coming = 0;
+  // Before the frame is taken out of it.
+  wire?.prependListener("data", ({ length }: Buffer) => {
+    if (!room.take(place, length)) return socket.terminate();
+    coming += length;
+  });
   socket.on("message", (data, isBinary) => {
     isAlive = true;
-    if (isBinary) socket.close(1003);
-    // oxlint-disable-next-line typescript/no-base-to-string -- ws hands over a Buffer
-    else hear(data.toString());
+    if (isBinary) return socket.close(1003);
+    const size = coming;
+    coming = 0;
+    unheard += size;
+    inTurn(() => {
+      unheard -= size;
+      room.giveBack(place, size);
+      // oxlint-disable-next-line typescript/no-base-to-string -- ws hands over a Buffer
+      connection.hear(data.toString());
+    });
   });
   socket.on("close", () => {
     clearInterval(beat);
+    room.giveBack(place, unheard + coming);
+    unheard = coming = 0;
     connection.closed();
   });
   socket.on("error", () => socket.terminate());

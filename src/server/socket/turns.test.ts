@@ -17,11 +17,13 @@ const aSocket = () => ({
 test("a phone that asks for much lets others have their turn, and is answered in order", async () => {
   const socket = aSocket();
   const heard: string[] = [];
-  const say = takeTurns(socket, someone, (frame) => {
-    heard.push(frame);
-    const end = performance.now() + 2;
-    while (performance.now() < end);
-  });
+  const inTurn = takeTurns(socket, someone);
+  const say = (frame: string) =>
+    inTurn(() => {
+      heard.push(frame);
+      const end = performance.now() + 2;
+      while (performance.now() < end);
+    });
   const frames = Array.from({ length: 20 }, (_, n) => String(n));
   frames.forEach(say);
   expect(heard.length).toBeLessThan(10);
@@ -32,11 +34,13 @@ test("a phone that asks for much lets others have their turn, and is answered in
 
 test("a frame that took long is paid with a rest", async () => {
   const heard: [string, number][] = [];
-  const say = takeTurns(aSocket(), someone, (frame) => {
-    heard.push([frame, performance.now()]);
-    const end = performance.now() + 60;
-    while (performance.now() < end);
-  });
+  const inTurn = takeTurns(aSocket(), someone);
+  const say = (frame: string) =>
+    inTurn(() => {
+      heard.push([frame, performance.now()]);
+      const end = performance.now() + 60;
+      while (performance.now() < end);
+    });
   say("long");
   say("next");
   await eventually(() => expect(heard.map(([frame]) => frame)).toEqual(["long", "next"]));
@@ -46,7 +50,8 @@ test("a frame that took long is paid with a rest", async () => {
 test("a phone that doesn't read its answers gets no more of them", async () => {
   const socket = aSocket();
   const heard: string[] = [];
-  const say = takeTurns(socket, someone, (frame) => heard.push(frame));
+  const inTurn = takeTurns(socket, someone);
+  const say = (frame: string) => inTurn(() => heard.push(frame));
   socket.bufferedAmount = 5_000_000;
   say("a");
   say("b");
@@ -58,10 +63,12 @@ test("a phone that doesn't read its answers gets no more of them", async () => {
 
 test("phones that read nothing don't fill the memory", () => {
   const unread = new Unread();
-  const phones = [300, 0, 150, 300].map((megabytes) => ({
+  const phones = [30, 0, 15, 30].map((megabytes) => ({
     bufferedAmount: megabytes * 1e6,
     terminate: vi.fn<() => void>(),
   }));
-  for (const phone of phones) unread.add(phone);
-  expect(phones.map(({ terminate }) => terminate.mock.calls.length)).toEqual([1, 0, 0, 0]);
+  for (const phone of phones) unread.add(phone, "home");
+  const neighbour = { bufferedAmount: 40e6, terminate: vi.fn<() => void>() };
+  unread.add(neighbour, "elsewhere");
+  expect([...phones, neighbour].map(({ terminate }) => terminate.mock.calls.length)).toEqual([1, 0, 0, 0, 0]);
 });

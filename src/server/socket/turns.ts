@@ -8,13 +8,12 @@ const REST = 4;
 const MOST_UNREAD = 500_000;
 const LOOK_AGAIN = 50;
 
-/** Hands over the frames of a phone one by one, each when it is this person's turn: thousands may come at once. */
+/** Hears the frames of a phone one by one, each when it is this person's turn: thousands may come at once. */
 export function takeTurns(
   socket: Pick<WebSocket, "bufferedAmount" | "readyState" | "OPEN" | "pause" | "resume">,
   payer: Payer,
-  hear: (frame: string) => void,
-): (frame: string) => void {
-  const waiting: string[] = [];
+): (hear: () => void) => void {
+  const waiting: (() => void)[] = [];
   let restEnds = 0;
   let isWaiting = false;
   let isPaused = false;
@@ -29,7 +28,7 @@ export function takeTurns(
     const wait = socket.bufferedAmount > MOST_UNREAD ? LOOK_AGAIN : Math.max(0, restEnds - start);
     if (wait > 0) return void setTimeout(takeTurn, wait);
     isWaiting = false;
-    hear(waiting.shift()!);
+    waiting.shift()!();
     const took = performance.now() - start;
     if (took > LONG) restEnds = start + took * (1 + REST);
     goOn();
@@ -43,8 +42,8 @@ export function takeTurns(
     else socket.resume();
   };
 
-  return (frame) => {
-    waiting.push(frame);
+  return (hear) => {
+    waiting.push(hear);
     goOn();
   };
 }
