@@ -136,52 +136,62 @@ async function measurePhones(count) {
   await stopServer(started.server);
 }
 
-/** Somebody else writes a word all the time, and signs in where they are known, while one client does its worst. */
+/** Somebody writes words and messages and signs in, again and again, while one client elsewhere does its worst. */
 async function measureWorst() {
   const { server } = await startServer();
   const email = "somebody@example.org";
   const person = await signUp(email, "10.1.1.1");
   const phone = await connect(person, "bench-somebody");
-  const others = [];
-  for (let n = 0; n < 1250; n++) others.push((await signIn(`10.2.${n >> 8}.${n & 255}`)).uid);
+  const tablet = await connect(person, "bench-somebodys-tablet");
+  await tablet.answer("listen", 1, `chats/${person.uid}`, null);
+  const everybody = [];
+  for (let n = 0; n < 1250; n++) everybody.push((await signIn(`10.2.${n >> 8}.${n & 255}`)).uid);
   const worst = fork("scripts/worst.mjs");
   const ask = (name) =>
     new Promise((resolve) => {
       worst.once("message", ([, names]) => resolve(names));
-      worst.send([name, others]);
+      worst.send([name, everybody]);
     });
-  const signInTook = () =>
-    seconds(() =>
-      post("account/signIn", { email, password: "correct horse" }, "10.1.1.1", { cookie: person.cookie }),
-    );
+  const password = { email, password: "correct horse" };
+  const signInAgain = () =>
+    seconds(() => post("account/signIn", password, "10.1.1.1", { cookie: person.cookie }));
   const names = await ask("get ready");
-  const quiet = await signInTook();
-  const before = megabytes(server.pid);
-  let all = { wait: 0, name: "" };
+  const usual = await signInAgain();
+  const idle = megabytes(server.pid);
+  let longest = { wait: 0 };
   let memory = 0;
   for (const name of names) {
     let isOver = false;
     const over = ask(name).then(() => (isOver = true));
-    const waits = [];
-    const signingIn = (async () => {
-      while (!isOver) waits.push(1000 * ((await signInTook()) - quiet));
-    })();
-    for (let n = 0; !isOver; n++) {
-      waits.push(1000 * (await seconds(() => phone.write(word(person.uid, n % 50)))));
-      memory = Math.max(memory, megabytes(server.pid) - before);
-      await new Promise((resolve) => setTimeout(resolve, 10));
-    }
-    await Promise.all([over, signingIn]);
-    const wait = Math.max(...waits);
-    if (process.env.VERBOSE) show(name, `${Math.round(wait)} ms, ${memory} MB`, "");
-    if (wait > all.wait) all = { wait, name };
+    const again = async (work, pause) => {
+      let wait = 0;
+      while (!isOver) {
+        wait = Math.max(wait, await work());
+        await new Promise((resolve) => setTimeout(resolve, pause));
+      }
+      return Math.round(1000 * wait);
+    };
+    const watching = setInterval(() => (memory = Math.max(memory, megabytes(server.pid) - idle)), 1000);
+    let n = 0;
+    const waits = await Promise.all([
+      again(() => seconds(() => phone.write(word(person.uid, n++ % 50))), 10),
+      again(async () => (await signInAgain()) - usual, 200),
+      // What follows from a message: the server sums up the chat.
+      again(async () => {
+        const summed = tablet.nextChange();
+        const data = { message: "Hi", authorId: person.uid, date: 0 };
+        const path = `messages/${person.uid}/${Math.random()}`;
+        return seconds(() => Promise.all([phone.write({ do: "set", path, data, at: Date.now() }), summed]));
+      }, 50),
+    ]);
+    await over;
+    clearInterval(watching);
+    if (process.env.VERBOSE) show(name, `${waits} ms, ${memory} MB`, "");
+    if (Math.max(...waits) > longest.wait) longest = { name, wait: Math.max(...waits) };
   }
-  show(
-    "One client does its worst: the longest wait of others",
-    `${Math.round(all.wait)} ms`,
-    `aim: 100 ms (${all.name})`,
-  );
-  show("One client does its worst: memory it takes", `${memory} MB`, "aim: 50 MB");
+  const title = "One client does its worst";
+  show(`${title}: the longest wait of others (${longest.name})`, `${longest.wait} ms`, "aim: 100 ms");
+  show(`${title}: memory it takes`, `${memory} MB`, "aim: 50 MB");
   worst.kill();
   await stopServer(server);
 }

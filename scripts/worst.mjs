@@ -33,6 +33,8 @@ function beginFrame() {
 
 /** What each of them does until the server has answered, or for a few seconds. */
 const attacks = {
+  /** To compare with. */
+  nothing: () => new Promise((resolve) => setTimeout(resolve, 5000)),
   async "a large document, followed a thousand times"() {
     const path = `users/${guest.uid}/private/large`;
     const app = await connect(guest, "worst-large", ignore);
@@ -51,10 +53,10 @@ const attacks = {
     const app = await connect(account, "worst-follower", ignore);
     await app.write(set(`users/${account.uid}`, { name: "x".repeat(900_000) }));
     await app.write(set(`users/${account.uid}`, { name: "x".repeat(60) }));
-    await app.act({
-      call: "follow_unfollow_users",
-      argument: { followUserIds: others, unFollowUserIds: [] },
-    });
+    while (others.length > 0) {
+      const argument = { followUserIds: others.splice(0, 200), unFollowUserIds: [] };
+      await app.act({ call: "follow_unfollow_users", argument });
+    }
   },
   async "5,000 messages to support"() {
     const app = await connect(guest, "worst-messages", ignore);

@@ -20,12 +20,14 @@ export const matching = (pattern: RegExp) => only(text, (value) => pattern.test(
 /** It may become a part of a path. */
 export const id = matching(/^[^/]+$/);
 
-/** Each of them once. */
+const MOST_IDS = 200;
+
+/** Each of them once. More than a person chooses in one go would keep the server busy. */
 export const ids: Kind<readonly string[]> = {
   ...list(id),
   read(stored, form, report) {
     const all = list(id).read(stored, form, report);
-    return all && [...new Set(all)];
+    return all && all.length <= MOST_IDS ? [...new Set(all)] : undefined;
   },
 };
 

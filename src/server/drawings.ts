@@ -3,6 +3,7 @@ import { createCipheriv, randomBytes } from "node:crypto";
 import { readFileSync, writeFileSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import { DRAWINGS_ADDRESS } from "../cloud/functions.ts";
+import { sendInPieces } from "./inPieces.ts";
 
 /** Made once and kept, unless a setting names one. */
 export function drawingsKey(file: string, chosen: string | undefined): Buffer {
@@ -24,7 +25,7 @@ export function addDrawings(app: FastifyInstance, key: Buffer) {
   let sealed: Promise<Buffer> | undefined;
   app.get(DRAWINGS_ADDRESS, async (_, reply) => {
     sealed ??= seal(key);
-    return reply.type("application/octet-stream").send(await sealed);
+    return sendInPieces(reply.type("application/octet-stream"), await sealed);
   });
 }
 

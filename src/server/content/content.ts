@@ -3,7 +3,8 @@ import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { promisify } from "node:util";
-import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
+import { brotliDecompress, brotliDecompressSync, createGunzip, gzip as toGzip } from "node:zlib";
+import { inPieces, sendInPieces } from "../inPieces.ts";
 import { Dictionary } from "../../content/dictionary/index.ts";
 
 const YEAR = 31_536_000;
@@ -67,11 +68,12 @@ async function sendPacked(
     .header("cache-control", `public, ${caching}`)
     .header("vary", "accept-encoding");
   const accepted = request.headers["accept-encoding"] ?? "";
-  if (/\bbr\b/.test(accepted)) return reply.header("content-encoding", "br").send(packed);
-  if (gzipped && /\bgzip\b/.test(accepted)) {
-    return reply.header("content-encoding", "gzip").send(await gzipped());
-  }
-  return reply.send(await promisify(brotliDecompress)(packed));
+  if (/\bbr\b/.test(accepted)) return sendInPieces(reply.header("content-encoding", "br"), packed);
+  if (!gzipped) return reply.send(await promisify(brotliDecompress)(packed));
+  const file = await gzipped();
+  if (/\bgzip\b/.test(accepted)) return sendInPieces(reply.header("content-encoding", "gzip"), file);
+  // Unpacked as it is read: whole, it would take 40 MB for each of them.
+  return reply.send(inPieces(file).pipe(createGunzip()));
 }
 
 /** The first line tells the length of each part by its name. */
