@@ -149,7 +149,7 @@ async function measureWorst() {
   const worst = fork("scripts/worst.mjs");
   const ask = (name) =>
     new Promise((resolve) => {
-      worst.once("message", ([, names]) => resolve(names));
+      worst.once("message", resolve);
       worst.send([name, everybody]);
     });
   const password = { email, password: "correct horse" };
@@ -186,7 +186,7 @@ async function measureWorst() {
     ]);
     await over;
     clearInterval(watching);
-    if (process.env.VERBOSE) show(name, `${waits} ms, ${memory} MB`, "");
+    if (process.env.VERBOSE) show(name, `${waits.join(" / ")} ms, ${memory} MB`, "");
     if (Math.max(...waits) > longest.wait) longest = { name, wait: Math.max(...waits) };
   }
   const title = "One client does its worst";

@@ -75,10 +75,12 @@ const attacks = {
   },
 };
 
-process.on("message", async ([name, argument]) => {
+async function begin(name, everybody) {
   guest ??= await signIn(PLACE);
   account ??= await signUp("worst@example.org", PLACE);
-  await attacks[name]?.(argument);
-  process.send([name, Object.keys(attacks)]);
-});
+  await attacks[name]?.(everybody);
+  process.send(Object.keys(attacks));
+}
+
+process.on("message", ([name, everybody]) => void begin(name, everybody));
 process.on("disconnect", () => process.exit());
