@@ -19,7 +19,7 @@ const WORDS = new Set(
   ).split(" "),
 );
 /** Listed words that are mostly two: 穿着 as "what one wears" stands in books. */
-const PHRASES = new Set(["穿着", "真是"]);
+const PHRASES = new Set(["穿着", "真是", "一打"]);
 
 /** Verbs stand with them as two words: 放 进, 写 完. Only 到 and 见 grow together with theirs. */
 const RESULTS = new Set("上下进起走完开住掉给回出好");
@@ -100,7 +100,9 @@ export function rarities({ frequencies, levels, kindOf }: Known) {
       kindOf(first) === "verb" &&
       (RESULTS.has(last) || (isSimple && kindOf(last) === "noun"));
     const binds = isSimple && (BEFORE.has(first) || BEHIND.has(last));
-    return countedIn(word) || isDone || binds || frequency(word) === 0 ? parts : undefined;
+    // 什么时候 and 从来没有 are only said together; 宫保鸡丁 has a name.
+    const isSaid = frequency(word) === 0 && parts.every((part) => levels.get(part)! <= 4);
+    return countedIn(word) || isDone || binds || isSaid ? parts : undefined;
   }
 
   return (word: string) => {

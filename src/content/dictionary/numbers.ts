@@ -12,7 +12,7 @@ const FIGURE = new RegExp(`^[${DIGITS}]+(?:分之[${DIGITS}]+)?$`);
 export const isFigure = (word: string) => FIGURE.test(word);
 
 const COUNTED = new RegExp(
-  `^([${DIGITS}]+|[几半这那哪每])([个只本条张件家位次天年块元岁度斤双杯碗瓶号楼层口把台辆座头匹间封首句页篇遍趟场套份名种道行分]|分钟|小时|公里|星期)$`,
+  `^([${DIGITS}]+|[几半这那哪每])([个只本条张件家位次天年块元岁度斤双杯碗瓶号楼层口把台辆座头匹间封首句页篇遍趟场套份名种道行分周点]|年级|分钟|小时|公里|星期)$`,
 );
 /** A number with what it counts: 两个 and 十分钟 as 两 个 and 十 分钟. */
 export const countedIn = (text: string) => COUNTED.exec(text)?.slice(1);

@@ -55,7 +55,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "zhong4",
       ({ before, after }) =>
-        !counts(before) && among("花 树 菜 地 草 了 着 下 在 什么 葡萄 过 点 些 满").has(after),
+        !counts(before) && among("花 树 菜 地 草 了 着 下 在 什么 葡萄 过 点 些 满 的").has(after),
     ],
   ],
   得: [
@@ -113,6 +113,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         among("完 年 生日 节 春节 马路 桥 河 日子 一会儿 周末 得").has(after),
     ],
   ],
+  假: [["jia4", ({ before, after }) => among("天 个 周 月 年 请 放 休").has(before) && isEdge(after)]],
   过去: [["guo4 qu5", ({ before, kindOf }) => kindOf(before) === "verb"]],
   倒: [["dao3", ({ after }) => among("在 下 了").has(after)]],
   啊: [["a1", ({ before }) => before === "" || among("。 ！ ？ “ ……").has(before)]],
