@@ -23,12 +23,12 @@ const PHRASES = new Set(["穿着", "真是", "一打"]);
 
 /** Verbs stand with them as two words: 放 进, 写 完. Only 到 and 见 grow together with theirs. */
 const RESULTS = new Set("上下进起走完开住掉给回出好");
-const BEFORE = new Set("不很太都就也没还又再真最更别我你您他她谁有在是从把被给");
+const BEFORE = new Set("不很太都就也没还又再真最更别我你您他她谁有在是从把被给据");
 const BEHIND = new Set("了着过的吗吧呢们");
 
 const ALL_PRINTED = 6e7;
-/** Counts of 1 to 3 stand for "never seen". */
-const SEEN = 3;
+/** Nobody counted these words: most are younger than the list, like 微信. */
+const SEEN = 5;
 
 /** How lessons write what a word consists of, each way as often as it occurs: "一 个 人". */
 function waysInLessons() {
@@ -57,7 +57,7 @@ export function rarities({ frequencies, levels, kindOf }: Known) {
   const frequency = (word: string) => {
     const printed = frequencies.get(word) ?? 0;
     const level = levels.get(word) ?? (WORDS.has(word) ? 7 : undefined);
-    return Math.max(printed > SEEN ? printed : 0, level ? 100 * (9 - level) : 0);
+    return Math.max(printed, SEEN, level ? 100 * (9 - level) : 0);
   };
   const rarity = (word: string) => {
     const level = levels.get(word);
@@ -99,10 +99,11 @@ export function rarities({ frequencies, levels, kindOf }: Known) {
       parts.length === 2 &&
       kindOf(first) === "verb" &&
       (RESULTS.has(last) || (isSimple && kindOf(last) === "noun"));
-    const binds = isSimple && (BEFORE.has(first) || BEHIND.has(last));
-    // 什么时候 and 从来没有 are only said together; 宫保鸡丁 has a name.
-    const isSaid = frequency(word) === 0 && parts.every((part) => levels.get(part)! <= 4);
-    return countedIn(word) || isDone || binds || isSaid ? parts : undefined;
+    const isGrammar = BEFORE.has(first) || BEHIND.has(last);
+    // 什么时候 and 营业时间 are only said together. 微信 and 朋友圈 are words that are younger than the list.
+    const isSaid =
+      frequency(word) === SEEN && (isSimple || isGrammar || parts.every((part) => part.length > 1));
+    return countedIn(word) || isDone || (isSimple && isGrammar) || isSaid ? parts : undefined;
   }
 
   return (word: string) => {

@@ -1,5 +1,6 @@
 import { escaped } from "../patterns.ts";
 import type { WordMeaning } from "../texts.ts";
+import { isPersonsName } from "./names.ts";
 import { counts } from "./readings.ts";
 import { type KnownWord, sensesAs, shownPinyin, type WordBook } from "./wordBook.ts";
 
@@ -81,7 +82,8 @@ export function glossOf(
   const senses = sensesAs(known, reading);
   const [usual = ""] = readings;
   const isName = /^\p{Lu}/u.test(reading);
-  if (isName && !/^\p{Lu}/u.test(usual)) return reading;
+  // 小林 is no Kobayashi among Chinese friends.
+  if (isName && (!/^\p{Lu}/u.test(usual) || isPersonsName(word))) return reading;
   const isGrammar = kind === "particle" || /^\([^)]*\)$/.test(senses[0] ?? "");
   // 只 after a number is read, and means, something else than "only".
   const isMeasure =
