@@ -13,9 +13,11 @@ const whole = (members: string) => {
 export const hanOnly = whole(HAN);
 export const noHan = whole(`^${HAN}`);
 
-const MARKS = /[\p{P}\p{S}\s]/gu;
+/** Emoji also hold signs that join and colour them. */
+const MARKS = /[\p{P}\p{S}\s]|\u200D|\uFE0F/gu;
 export const withoutMarks = (text: string) => text.replace(MARKS, "");
 export const marksOnly = (text: string) => withoutMarks(text) === "";
+export const hasHan = (text: string) => /\p{Script=Han}/u.test(text);
 /**
  * A piece of a sentence that is no word to be learned, put in order or judged: marks like "……" and "%", but also
  * a word that a Chinese mark sticks to. "50%" and "T-shirt" are words.

@@ -1,6 +1,6 @@
 /** Two people changed the same text: plain functions that tell which line is whose. */
 import { groupBy } from "./lists.ts";
-import type { ChoiceQuestion, DialogueLine } from "./texts.ts";
+import { chineseIn, type ChoiceQuestion, type DialogueLine } from "./texts.ts";
 
 /** A line as both found it, and what each made of it. Undefined: it isn't there, or not any more. */
 interface Meeting {
@@ -8,8 +8,6 @@ interface Meeting {
   readonly mine?: DialogueLine | undefined;
   readonly theirs?: DialogueLine | undefined;
 }
-
-const chineseOf = (line: DialogueLine) => line.tSimplified.join("");
 
 /**
  * What became of each line, by its old id, and the new lines by the old one that they follow ("" is before all).
@@ -43,9 +41,9 @@ export function sideBySide(
   const [here, there] = [followed(begun, mine), followed(begun, theirs)];
   const addedBehind = (id: string): Meeting[] => {
     const others = there.added.get(id) ?? [];
-    const known = new Set(others.map(chineseOf));
+    const known = new Set(others.map(chineseIn));
     // Who comes back to a draft that was saved after all has added the same line.
-    const own = (here.added.get(id) ?? []).filter((line) => !known.has(chineseOf(line)));
+    const own = (here.added.get(id) ?? []).filter((line) => !known.has(chineseIn(line)));
     return [...others.map((line) => ({ theirs: line })), ...own.map((line) => ({ mine: line }))];
   };
   return [
@@ -59,8 +57,8 @@ export function sideBySide(
 
 /** What people write about a line. The rest follows from it. */
 const written = (line: DialogueLine) => {
-  const { pinyin, translation, failed, training = "", matches = [] } = line;
-  return JSON.stringify([chineseOf(line), pinyin, failed ? "" : translation, training, matches]);
+  const { pinyin, translation, failed, byMachine, training = "", matches = [] } = line;
+  return JSON.stringify([chineseIn(line), pinyin, failed || byMachine ? "" : translation, training, matches]);
 };
 
 const asked = ({ question, correct, incorrect }: ChoiceQuestion) =>

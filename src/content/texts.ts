@@ -79,6 +79,12 @@ export const dialogueLine = record(
     matches: optional(["matches", "15"], list(characterDecomposition)),
     /** Whether an editor has looked through them. */
     matchStatus: optional(["match_status", "16"], matchStatus),
+    /** As its author typed it, where that says more than its words: 我 叫 欧阳娜娜。 */
+    typed: optional(["typed", "17"], text),
+    /** Nobody wrote the translation: it goes when the line says something else. */
+    byMachine: optional(["by_machine", "18"], flag),
+    /** Somebody has corrected the pinyin: it stays when the words are looked up again. */
+    ownPinyin: optional(["own_pinyin", "19"], flag),
   },
   (line, { exercise }) =>
     // Older documents hold a list of which only the first counts.
@@ -87,6 +93,10 @@ export const dialogueLine = record(
       : line,
 );
 export interface DialogueLine extends Of<typeof dialogueLine> {}
+
+/** The Chinese text of a line, as it is edited. */
+export const chineseIn = ({ tSimplified, typed }: Pick<DialogueLine, "tSimplified" | "typed">) =>
+  typed ?? tSimplified.join("");
 
 /** A line of which nothing is known yet. */
 export const EMPTY_LINE: DialogueLine = {

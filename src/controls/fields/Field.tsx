@@ -49,7 +49,7 @@ export function Field({
   ...rest
 }: FieldProps) {
   const id = useId();
-  const input = useRef<HTMLInputElement>(null);
+  const input = useRef<HTMLInputElement & HTMLTextAreaElement>(null);
   const hasBegun = useRef(!begins);
   useEffect(() => {
     // Not again when a page that lay over it is closed.
@@ -78,6 +78,7 @@ export function Field({
         {lines ? (
           <textarea
             {...shared}
+            ref={input}
             style={{ "--lines": lines }}
             onChange={(event) => onChange(event.target.value)}
           />

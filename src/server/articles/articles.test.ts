@@ -88,6 +88,83 @@ test("who writes traditional characters gets the own ones back", async () => {
   expect(text?.ownForms).toEqual({ 只: "隻", 干: "乾" });
 });
 
+test("sentences end where a reader would end them", async () => {
+  const typed = {
+    "我喝茶.你呢?我不喝.": ["我喝茶.", "你呢?", "我不喝."],
+    "看 www.taobao.com/a?b=1 吧.写信给 li.ming@qq.com。": [
+      "看www.taobao.com/a?b=1吧.",
+      "写信给li.ming@qq.com。",
+    ],
+    "一共3.5元.便宜吧": ["一共3.5元.", "便宜吧"],
+    "1. 买菜 2. 做饭": ["1.买菜2.做饭"],
+    "太好了！😊明天见。 👍🏻 我等你": ["太好了！😊", "明天见。👍🏻", "我等你"],
+    "他买了 MacBook Pro。": ["他买了MacBook Pro。"],
+    "在吗 晚上有空吗": ["在吗 晚上有空吗"],
+  };
+  const text = await aWorkshop().save({ ...WRITTEN, title: "茶", text: Object.keys(typed).join("\n") });
+  const lines = text!.sentences.slice(1).map(({ tSimplified }) => tSimplified.join(""));
+  expect(lines).toEqual(Object.values(typed).flat());
+});
+
+test("only people speak, and nobody is explained by the dictionary whose name it is", async () => {
+  const speakersIn = async (text: string) => {
+    const { speakers = {} } = (await aWorkshop().save({ ...WRITTEN, title: "茶", text }))!;
+    return Object.values(speakers).map(
+      ({ simplified, translation }) => `${simplified.join("")} ${translation}`,
+    );
+  };
+  expect(await speakersIn("B：你好！\n王：你好！\n小雨：走吧。\n服务员：几位？")).toEqual([
+    "B B",
+    "王 Wang",
+    "小雨 Xiao yu",
+    "服务员 Waiter",
+  ]);
+  expect(await speakersIn("妈妈（笑着）：你好！\n大卫：你好！")).toEqual(["妈妈 Mum", "大卫 Da wei"]);
+  for (const notice of [
+    "时间：明天晚上七点\n地点：我家",
+    "📅 集合时间：八点\n📍 集合地点：校门口\n联系人：王老师",
+    "宫保鸡丁：38元\n米饭：2元",
+    "8:30 上课\n12:00 吃饭",
+  ])
+    expect(await speakersIn(notice)).toEqual([]);
+});
+
+test("a dialogue that is none for a while keeps its names and their words", async () => {
+  const { save, documents } = aWorkshop({ translate: async (lines) => lines.map((line) => `"${line}"`) });
+  const said = (text: Awaited<ReturnType<typeof save>>) =>
+    text!.sentences
+      .slice(1)
+      .map(({ speaker, tSimplified, translation }) => [
+        text!.speakers?.[speaker ?? ""]?.simplified.join(""),
+        tSimplified.join(""),
+        translation,
+      ]);
+  const first = said(
+    await save({ ...WRITTEN, title: "茶", text: "小雨：你好！走吧。\n妈妈：好。\n妈妈：等等。" }),
+  );
+  const change = (isDialogue: boolean) => {
+    const { sentences } = documents.read(PATH)!;
+    const section_states = (sentences as Data[]).map(() => 0);
+    return save({ stable: false, is_dialogue: isDialogue, section_states });
+  };
+  expect(said(await change(false))).toEqual([
+    [undefined, "小雨：你好！", 'Xiao yu: "你好！"'],
+    [undefined, "走吧。", '"走吧。"'],
+    [undefined, "妈妈：好。", 'Mum: "好。"'],
+    [undefined, "妈妈：等等。", 'Mum: "等等。"'],
+  ]);
+  expect(said(await change(true))).toEqual(first);
+});
+
+test("blanks that part words hold when the line is done again", async () => {
+  const { save, documents } = aWorkshop();
+  await save({ ...WRITTEN, title: "茶", text: "我 叫 花小茶 。" });
+  const [title, line] = documents.read(PATH)!.sentences as [Data, Data];
+  expect(line.typed).toBe("我 叫 花小茶 。");
+  const again = await save({ stable: false, sentences: [title, line], section_states: [5, 5] });
+  expect(words(again)).toEqual(["茶", "我 叫 花小茶 。"]);
+});
+
 test("only changed lines are done again, and what the author corrected stays", async () => {
   const translate = vi.fn<Translate>(async (lines) => lines.map((line) => `about ${line}`));
   const { save, documents } = aWorkshop({ translate });

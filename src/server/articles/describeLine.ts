@@ -1,4 +1,4 @@
-import { isPunctuation } from "../../content/chineseText.ts";
+import { hasHan, isPunctuation } from "../../content/chineseText.ts";
 import {
   type Dictionary,
   glossOf,
@@ -12,6 +12,7 @@ import {
 } from "../../content/dictionary/index.ts";
 import { pinyinNumbersToMarks, realignWordPinyin } from "../../content/pinyin.ts";
 import type { DialogueLine, WordMeaning } from "../../content/texts.ts";
+import { ADDRESS, EMOJI } from "./paragraphs.ts";
 
 /** What is known of the language. */
 export interface Language {
@@ -24,7 +25,7 @@ export interface Language {
 /** What a line says of its words. */
 export type Described = Pick<
   DialogueLine,
-  "tSimplified" | "tPinyin" | "pinyin" | "translation" | "words" | "failed"
+  "tSimplified" | "typed" | "tPinyin" | "pinyin" | "translation" | "words" | "failed"
 >;
 
 const syllablesIn = (pinyin: string) => pinyin.split(/\s+/).filter((syllable) => syllable !== "").length;
@@ -36,11 +37,34 @@ function readApart(name: string, { find }: WordBook) {
   return reading.charAt(0).toUpperCase() + reading.slice(1);
 }
 
-/** Parts a sentence into words, also those of names that stay whole. */
+/** Parts a sentence into words. Names, addresses and emoji stay whole. */
 function wordsOf(sentence: string, names: Names, { dictionary }: Language): string[] {
-  const parts =
-    names.size === 0 ? [sentence] : sentence.split(new RegExp(`(${[...names.keys()].join("|")})`));
-  return parts.flatMap((part) => (names.has(part) ? [part] : piecesOf(dictionary, part)));
+  const whole = new RegExp(`(${[...names.keys(), ADDRESS, EMOJI].join("|")})`, "u");
+  // What a pattern in brackets parts stands at the odd places.
+  const words = sentence
+    .split(whole)
+    .flatMap((part, place) => (place % 2 === 1 ? [part] : piecesOf(dictionary, part)));
+  return withBlanks(sentence, words);
+}
+
+/**
+ * Blanks are kept between foreign words, "MacBook Pro", and where they stand for a comma: 在吗 晚上有空吗. Where an
+ * author parts all words of a line with them, they have done their work.
+ */
+function withBlanks(sentence: string, words: readonly string[]): string[] {
+  const runs = sentence.match(/\p{Script=Han}+/gu) ?? [];
+  const arePauses = words.filter(hasHan).length > runs.length;
+  let at = 0;
+  return words.flatMap((word, place) => {
+    const [blank] = /^\s*/.exec(sentence.slice(at))!;
+    at += blank.length + word.length;
+    const around = [words[place - 1] ?? "", word];
+    const isKept =
+      blank !== "" &&
+      !around.some(isPunctuation) &&
+      (around.every(hasHan) ? arePauses : !around.some(hasHan));
+    return isKept ? [" ", word] : [word];
+  });
 }
 
 /**
@@ -66,6 +90,7 @@ export function describeLine(
   const readings = fits ? withReadings(tokens, proposed, known.pinyin!) : proposed;
   return {
     tSimplified: tokens,
+    typed: tokens.join("") === sentence ? undefined : sentence,
     tPinyin: readings,
     pinyin: spoken(readings),
     ...meaningsOf(tokens, readings, known.translation ?? "", book),
@@ -94,7 +119,7 @@ export function meaningsOf(
   tokens.forEach((word, place) => {
     const known = book.find(word);
     const reading = readings[place] ?? "";
-    if (!/\p{Script=Han}/u.test(word)) {
+    if (!hasHan(word)) {
       if (!isPunctuation(word)) inOrder.push(word);
       return;
     }

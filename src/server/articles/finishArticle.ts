@@ -1,10 +1,10 @@
 import { categoryPicture } from "../../content/categories.ts";
-import { isPunctuation } from "../../content/chineseText.ts";
 import { isVocabulary, type Names, type WordBook } from "../../content/dictionary/index.ts";
 import { type Data, list, mapOf, type Report, text } from "../../content/kinds.ts";
-import { groupBy } from "../../content/lists.ts";
 import { lineChange, type LineChange } from "../../content/lineChanges.ts";
+import { typeOfTextId } from "../../content/textProgress.ts";
 import {
+  chineseIn,
   choiceQuestion,
   type DialogueLine,
   dialogueLine,
@@ -17,7 +17,8 @@ import { levelOfText } from "./level.ts";
 import { ownForms } from "./ownForms.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
 import { questionsFor, wordQuestions } from "./questions.ts";
-import { speakersOf } from "./speakers.ts";
+import { isThing, speakersOf } from "./speakers.ts";
+import { speaking, type SpokenText } from "./speaking.ts";
 
 interface FinishingNeeds {
   readonly language: Language;
@@ -29,12 +30,7 @@ interface FinishingNeeds {
   readonly report: Report;
 }
 
-interface Lines {
-  readonly sentences: readonly DialogueLine[];
-  readonly speakers: Readonly<Record<string, Speaker>>;
-}
-
-interface Finished extends Lines {
+interface Finished extends SpokenText {
   /** Paragraphs in which a line was done again. */
   readonly changedGroups: ReadonlySet<string>;
   /** Words in the author's own characters. */
@@ -46,7 +42,7 @@ export const asText = (value: unknown) => (typeof value === "string" ? value : "
 /** Fields that a text lacks until it can be read. What its author set stays. */
 export async function finishArticle(id: string, document: Data, needs: FinishingNeeds): Promise<Data> {
   const { sentences, speakers, changedGroups, forms } = Array.isArray(document.sentences)
-    ? await corrected(document, needs)
+    ? await corrected(id, document, needs)
     : await written(id, document, needs);
   const { book } = needs.language;
   await needs.pause();
@@ -95,17 +91,13 @@ export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
 async function written(id: string, document: Data, needs: FinishingNeeds): Promise<Finished> {
   const { language, random } = needs;
   const title: TypedLine = { text: language.simplify(asText(document.title).trim()), paragraph: 0 };
-  const typed = [
-    title,
-    ...typedLines(language.simplify(asText(document.text)), document.is_dialogue === true),
-  ];
+  const linesOf = (text: string) =>
+    typedLines(text, document.is_dialogue === true, (label) => isThing(language.simplify(label), language));
+  const typed = [title, ...linesOf(language.simplify(asText(document.text)))];
   const names = [...new Set(typed.flatMap((line) => line.speaker ?? []))];
   const speakers = speakersOf(names, language);
   const translations = await needs.translate(typed.map((line) => line.text));
-  const asTyped = [
-    asText(document.title).trim(),
-    ...typedLines(asText(document.text), document.is_dialogue === true).map((line) => line.text),
-  ];
+  const asTyped = [asText(document.title).trim(), ...linesOf(asText(document.text)).map((line) => line.text)];
   const forms: Record<string, string> = {};
   const ids = newLineIds(typed.length, new Set(), random);
   const sentences: DialogueLine[] = [];
@@ -125,6 +117,7 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
       id: `${id}_${ids[place]}`,
       groupId: `${id}_${paragraph}`,
       ...described,
+      ...(translation && { byMachine: true }),
       literal: [],
       positions: {},
       ...(said && { speaker: said.id }),
@@ -147,24 +140,33 @@ const spokenNames = (speakers: Iterable<Speaker>): Names =>
     }),
   );
 
-const REWORKED: readonly LineChange[] = ["newSection", "simplifiedChanged", "refreshSimplified"];
+const REWORKED: readonly LineChange[] = ["newSection", "simplifiedChanged"];
 
 /** A text whose author changed some lines: the others stay as they are. */
-async function corrected(document: Data, needs: FinishingNeeds): Promise<Finished> {
+async function corrected(id: string, document: Data, needs: FinishingNeeds): Promise<Finished> {
   const { language, report } = needs;
+  // Editors have read the pinyin of every lesson.
+  const isLesson = typeOfTextId(id) === "lesson";
   const states = list(lineChange).read(document.section_states, "cloud", report) ?? [];
+  const before = list(dialogueLine).read(document.sentences, "cloud", report) ?? [];
   const { sentences: lines, speakers } = speaking(
-    list(dialogueLine).read(document.sentences, "cloud", report) ?? [],
-    mapOf(speaker).read(document.speakers, "cloud", report) ?? {},
+    { sentences: before, speakers: mapOf(speaker).read(document.speakers, "cloud", report) ?? {} },
     document.is_dialogue === true,
     language,
   );
-  const names = new Map([...spokenNames(Object.values(speakers)), ...markedNames(lines, language)]);
-  const isReworked = lines.map((_, place) => REWORKED.includes(states[place] ?? "refreshSimplified"));
+  const isRefreshed = lines.map((_, place) => (states[place] ?? "refreshSimplified") === "refreshSimplified");
+  const marked = lines.filter((line, place) => !isRefreshed[place] || line.typed || line.ownPinyin);
+  const names = new Map([...spokenNames(Object.values(speakers)), ...markedNames(marked, language)]);
+  const isReworked = lines.map(
+    (line, place) =>
+      isRefreshed[place] ||
+      REWORKED.includes(states[place]!) ||
+      chineseIn(line) !== chineseIn(before[place]!),
+  );
   /** What somebody wrote stays; meanings of words in its place don't. */
   const given = lines.map((line) => (line.failed ? "" : line.translation.trim()));
   const missing = lines.flatMap((line, place) =>
-    isReworked[place] && !given[place] ? [{ place, text: line.tSimplified.join("") }] : [],
+    isReworked[place] && !given[place] ? [{ place, text: chineseIn(line) }] : [],
   );
   const found = await needs.translate(missing.map(({ text }) => text));
   missing.forEach(({ place }, at) => (given[place] = found[at] ?? ""));
@@ -177,16 +179,23 @@ async function corrected(document: Data, needs: FinishingNeeds): Promise<Finishe
     const translation = given[place]!;
     let described: Partial<Described> = {};
     if (isReworked[place]) {
-      const typed = line.tSimplified.join("");
+      const typed = chineseIn(line);
       const simplified = language.simplify(typed);
-      described = describeLine(simplified, { pinyin: line.pinyin, translation }, names, language);
+      const isRead = isLesson || line.ownPinyin === true;
+      described = describeLine(
+        simplified,
+        { ...(isRead && { pinyin: line.pinyin }), translation },
+        names,
+        language,
+      );
       if (typed !== simplified)
         Object.assign(forms, ownForms(typed, described.tSimplified ?? [], language.dictionary));
     } else if (states[place] === "translationChanged") {
       described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
     }
     if (described.words) changedGroups.add(line.groupId);
-    sentences.push({ ...line, ...described });
+    const isFound = missing.some((one) => one.place === place) && translation !== "";
+    sentences.push({ ...line, ...described, ...(isFound && { byMachine: true }) });
   }
   return { sentences, speakers, changedGroups, forms };
 }
@@ -202,46 +211,4 @@ function markedNames(lines: readonly DialogueLine[], { book }: Language): Names 
       }),
     ),
   );
-}
-
-/** The author may say later that a text is a dialogue, or that it is none. */
-function speaking(
-  sentences: readonly DialogueLine[],
-  speakers: Lines["speakers"],
-  isDialogue: boolean,
-  language: Language,
-): Lines {
-  const isOne = sentences.some((line) => line.speaker !== undefined);
-  if (isDialogue === isOne) return { sentences, speakers };
-  if (!isDialogue)
-    return { sentences: sentences.map((line) => ({ ...line, speaker: undefined })), speakers: {} };
-  // Paragraph by paragraph, as if it were typed now.
-  const [title, ...lines] = sentences;
-  const groups = [...groupBy(lines, (line) => line.groupId).values()];
-  const typed = typedLines(
-    groups.map((group) => group.map((line) => line.tSimplified.join("")).join("")).join("\n"),
-    true,
-  );
-  const found = speakersOf([...new Set(typed.flatMap((line) => line.speaker ?? []))], language);
-  const said = groups.flatMap((group, place) => {
-    const name = typed.find(({ paragraph }) => paragraph === place + 1)?.speaker ?? "";
-    const id = found.get(name)?.id;
-    return group.map((line, at) => ({
-      ...(at === 0 ? withoutName(line, name) : line),
-      ...(id !== undefined && { speaker: id }),
-    }));
-  });
-  return {
-    sentences: title ? [title, ...said] : said,
-    speakers: Object.fromEntries([...found.values()].map((one) => [one.id, one])),
-  };
-}
-
-/** 小王 ： 你好 ！ becomes 你好 ！ */
-function withoutName(line: DialogueLine, name: string): DialogueLine {
-  const colon = line.tSimplified.findIndex((token) => /^[：:]$/.test(token));
-  if (colon < 0 || line.tSimplified.slice(0, colon).join("") !== name) return line;
-  const [tSimplified, tPinyin] = [line.tSimplified, line.tPinyin].map((all) => all.slice(colon + 1));
-  const pinyin = tPinyin!.filter((_, place) => !isPunctuation(tSimplified![place]!)).join(" ");
-  return { ...line, tSimplified: tSimplified!, tPinyin: tPinyin!, pinyin };
 }

@@ -7,34 +7,61 @@ export interface TypedLine {
   readonly speaker?: string;
 }
 
-/** Ends with its marks, and the quotation that they close. */
-const SENTENCE = /[^。！？!?]+(?:[。！？!?]+[”’」』）)"]*|$)|[。！？!?]+/gu;
-/** 小王：你好！ */
-const SAID = /^\s*([^\s：:，,。！？!?“”"「《（(]{1,8})\s*[：:]\s*(?=\S)/u;
+/** Web and mail addresses are full of marks that end nothing. */
+export const ADDRESS = String.raw`(?:https?:\/\/|www\.)[!-~]*[\w\/]|[\w.+-]{1,64}@[\w-]+(?:\.[\w-]+)+`;
+/** One sign, though it may be made of several: 👍🏻 and 👨‍👩‍👧. */
+export const EMOJI = String.raw`[\p{Emoji_Presentation}\p{Extended_Pictographic}](?:[\u200D\uFE0F\p{Emoji_Modifier}\p{Regional_Indicator}]|(?<=\u200D)\p{Extended_Pictographic})*`;
+
+/** A dot ends a sentence, but not 3.5, "1." before a point of a list, "Dr.", taobao.com and "...". */
+const FULL_STOP = String.raw`\.(?<!(?:^|[\s.])\d*\.|\b(?:Mr|Mrs|Ms|Dr|No|[A-Z])\.)(?![.a-z]|(?<!\p{Script=Han}\.)\w)`;
+const END = String.raw`(?:[。！？!?]|${FULL_STOP})`;
+/** Ends with its marks, the quotation that they close, and emoji. */
+const SENTENCE = new RegExp(
+  String.raw`(?:${ADDRESS}|(?!${END}).)+(?:${END}+[”’」』）)"]*(?:\s*${EMOJI})*|$)|${END}+`,
+  "gu",
+);
+/** 小王：你好！ and 妈妈（笑着）：你好！, but neither 8:30 nor an address. */
+const SAID =
+  /^\s*(?!\d+[：:]\d)([^\s：:，,。！？!?“”"「《（(]{1,8})\s*((?:（[^）]+）|\([^)]+\))?)\s*[：:]\s*(?!\/\/)(?=\S)/u;
 
 const sentencesOf = (text: string) =>
   (text.match(SENTENCE) ?? [text]).map((sentence) => sentence.trim()).filter((sentence) => sentence !== "");
 
+/** Who says it, and what. A remark stays with the words. */
+export function saidIn(paragraph: string) {
+  const [label, name = "", remark = ""] = SAID.exec(paragraph) ?? [];
+  return label === undefined ? undefined : { name, words: remark + paragraph.slice(label.length) };
+}
+
 /** Without names two people speak in turn. */
-const IN_TURN = ["A", "B"];
+export const IN_TURN = ["A", "B"];
+
+/** 时间：八点, 地点：学校: in a notice each label stands once, and most are things. */
+const isNotice = (labels: readonly string[], isThing: (label: string) => boolean) =>
+  new Set(labels).size === labels.length && 2 * labels.filter(isThing).length > labels.length;
 
 /**
  * Parts a text into paragraphs and sentences. Where each paragraph names somebody, it is a dialogue, whatever the
  * author says.
  */
-export function typedLines(text: string, asDialogue: boolean): TypedLine[] {
+export function typedLines(
+  text: string,
+  asDialogue: boolean,
+  isThing: (label: string) => boolean = () => false,
+): TypedLine[] {
   const paragraphs = text
     .split(/[\r\n\u2028\u2029]+/)
     .map((paragraph) => paragraph.trim())
     .filter((paragraph) => paragraph !== "");
-  const named = paragraphs.filter((paragraph) => SAID.test(paragraph)).length;
-  const isDialogue = asDialogue || (named > 1 && named === paragraphs.length);
+  const names = paragraphs.flatMap((paragraph) => saidIn(paragraph)?.name ?? []);
+  const isDialogue =
+    asDialogue || (names.length > 1 && names.length === paragraphs.length && !isNotice(names, isThing));
   let speaker: string | undefined;
   return paragraphs.flatMap((paragraph, place) => {
-    const said = isDialogue ? SAID.exec(paragraph) : null;
+    const said = isDialogue ? saidIn(paragraph) : undefined;
     // Who was named last goes on speaking.
-    if (isDialogue) speaker = named === 0 ? IN_TURN[place % 2] : (said?.[1] ?? speaker ?? IN_TURN[0]);
-    const words = said ? paragraph.slice(said[0].length) : paragraph.replace(/^[—–-]+\s*/, "");
+    if (isDialogue) speaker = names.length === 0 ? IN_TURN[place % 2] : (said?.name ?? speaker ?? IN_TURN[0]);
+    const words = said?.words ?? paragraph.replace(/^[—–-]+\s*/, "");
     return sentencesOf(words).map((sentence): TypedLine => ({
       text: sentence,
       paragraph: place + 1,

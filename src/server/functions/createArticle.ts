@@ -1,5 +1,6 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { articleLimit } from "../../content/articleLengths.ts";
+import { hasHan } from "../../content/chineseText.ts";
 import { leftFor, takeToken } from "../articles/tokens.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
@@ -8,7 +9,7 @@ export const createArticle: CloudFunction<"createArticle"> = async (article, con
   const { person, documents, now } = context;
   const { id, title, text, category, date, isDialogue } = article;
   if (person.guest) throw new CloudError("permission-denied");
-  if (text.length > articleLimit(person.role)) throw new CloudError("invalid-argument");
+  if (text.length > articleLimit(person.role) || !hasHan(text)) throw new CloudError("invalid-argument");
 
   const path = `cn_articles_private/${id}`;
   const earlier = documents.read(path);

@@ -15,7 +15,7 @@ export const translateArticle: CloudFunction<"translateArticle"> = async ({ id, 
   const lines = (list(dialogueLine).read(document.sentences, "cloud", tellLog) ?? []).map((line) => {
     const translation = Object.hasOwn(translations, line.id) ? translations[line.id]!.trim() : "";
     if (!line.failed || translation === "") return line;
-    return { ...line, ...meaningsOf(line.tSimplified, line.tPinyin, translation, book) };
+    return { ...line, ...meaningsOf(line.tSimplified, line.tPinyin, translation, book), byMachine: true };
   });
   if (wrongLength(lengthsOf(lines), limitsFor(context.person.role))) throw new CloudError("invalid-argument");
   const data = { sentences: lines.map(dialogueLine.toCloud), updated: context.now() };

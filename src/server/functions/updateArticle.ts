@@ -3,6 +3,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
 import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
 import { categoryPicture } from "../../content/categories.ts";
+import { hasHan } from "../../content/chineseText.ts";
 import { sideBySide, whoseLine, whoseQuestion } from "../../content/joining.ts";
 import { day, list, tellLog } from "../../content/kinds.ts";
 import { type LineChange, lineChange, strongestChange } from "../../content/lineChanges.ts";
@@ -56,7 +57,8 @@ export const updateArticle: CloudFunction<"updateArticle"> = async (edited, cont
   const { date, category, hskLevel, isDialogue } = edited;
   const { lines, changes, questions } = joined(document, edited);
   const limits = limitsFor(isLesson ? "admin" : person.role);
-  if (wrongLength(lengthsOf(lines), limits)) throw new CloudError("invalid-argument");
+  const isChinese = lines.slice(1).some((line) => line.tSimplified.some(hasHan));
+  if (!isChinese || wrongLength(lengthsOf(lines), limits)) throw new CloudError("invalid-argument");
 
   const token = edited.sections ? takeToken(context) : { left: leftFor(context), write: [] };
   // Somebody else's changes may still wait for their words.

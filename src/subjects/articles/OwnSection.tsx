@@ -18,6 +18,11 @@ export const Section = observer(function Section() {
   const all = published ? articles.published : articles.own;
   useGuidedTour("ownArticles", "add");
   const entries = level ? (all?.filter((entry) => entry.hskLevel === level) ?? null) : all;
+  const edit = (entry: ArticleListEntry) => {
+    // Who comes back wants to read.
+    setIsEditing(false);
+    void openEditor(entry);
+  };
   const isFilteredOut = level > 0 && entries?.length === 0 && all!.length > 0;
   return (
     <Page landscape="foot">
@@ -27,7 +32,7 @@ export const Section = observer(function Section() {
       {isFilteredOut && <p className="dim">None of {levelName(level)}.</p>}
       <ArticleList
         entries={entries}
-        onOpen={isEditing ? (entry) => void openEditor(entry) : openArticle}
+        onOpen={isEditing ? edit : openArticle}
         showLevel
         isEditing={isEditing}
         first={published ? undefined : <AddArticle />}

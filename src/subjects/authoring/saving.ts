@@ -6,6 +6,8 @@ export const SHOWN_FOR = 1000;
 /** The phone may close the app without a word: so long after a change it has what was typed. */
 export const KEPT_AFTER = 500;
 
+export const NOT_CHINESE = "Article has no Chinese characters";
+
 /** Why a text was not saved, in a sentence. What was written stays where it is. */
 export function whyNotSaved(error: unknown): string {
   if (isCloudError(error, "resource-exhausted")) return "You have no article tokens left this month.";

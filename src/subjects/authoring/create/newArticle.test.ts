@@ -19,6 +19,12 @@ test("what is missing or too long is said once somebody tries to save", async ()
     properties: "Category needs to be selected",
   });
   expect(createArticle).not.toHaveBeenCalled();
+  article.change({ ...TYPED, text: "I like tea." });
+  expect([await article.save(), article.faults.text]).toEqual([
+    undefined,
+    "Article has no Chinese characters",
+  ]);
+  expect(createArticle).not.toHaveBeenCalled();
   article.change(TYPED);
   expect(await article.save()).toMatchObject({ tokens: 29 });
   expect(article.hasContent).toBe(false);

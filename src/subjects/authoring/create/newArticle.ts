@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
 import { articleLimit, TITLE_LIMIT } from "../../../content/articleLengths.ts";
+import { hasHan } from "../../../content/chineseText.ts";
 import { categoryNamed } from "../../../content/categories.ts";
 import { day, flag, type Of, text } from "../../../content/kinds.ts";
 import { field, optional, record } from "../../../content/record.ts";
@@ -11,7 +12,7 @@ import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 import { translations } from "../../../data/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
-import { KEPT_AFTER, SHOWN_FOR } from "../saving.ts";
+import { KEPT_AFTER, NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
 import { tokensOf } from "../tokens.ts";
 
 /** What somebody has begun to write. */
@@ -72,7 +73,7 @@ export class NewArticle implements LearnerStore {
     const { title, text: typed } = this.draft;
     return {
       title: textFault("Title", title, TITLE_LIMIT),
-      text: textFault("Article", typed, this.limit),
+      text: textFault("Article", typed, this.limit) || (hasHan(typed) ? "" : NOT_CHINESE),
       properties: propertiesFault(this.properties, false),
     };
   }

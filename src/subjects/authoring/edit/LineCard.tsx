@@ -4,7 +4,7 @@ import { AnnotatedSentence, Chip, RoundButton, useChineseWriting } from "../../.
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { Clash } from "./Clash.tsx";
-import { changeOf, editedFields, fieldsOf, isEdited, pinyinFault } from "./rows.ts";
+import { changeOf, editedFields, fieldsOf, isEdited, pinyinFault, translationOf } from "./rows.ts";
 import { Breakdown, MarkedTranslation } from "./TechnicalDetails.tsx";
 import { LineFields, type LineCardProps } from "./LineFields.tsx";
 import styles from "./LineCard.module.css";
@@ -51,9 +51,10 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
   const { lang, toPreferredScript } = useChineseWriting();
   const { style } = view;
   const { line, key } = row;
-  const { chinese, translation, training } = fieldsOf(row);
-  const shownTranslation = translation || (line.failed ? line.translation : "");
+  const { chinese, training } = fieldsOf(row);
+  const translation = translationOf(row);
   const isLoaded = !row.isNew && !editedFields(row).chinese;
+  const shownTranslation = translation || (line.failed && isLoaded ? line.translation : "");
   const { colouredFrom } = style;
   return (
     <>

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { Field } from "../../../controls/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
-import { editedFields, type EditorRow, fieldsOf, pinyinFault } from "./rows.ts";
+import { editedFields, type EditorRow, fieldsOf, pinyinFault, translationIn } from "./rows.ts";
 import styles from "./LineCard.module.css";
 
 export interface LineCardProps {
@@ -11,6 +11,8 @@ export interface LineCardProps {
   view: EditorView;
   row: EditorRow;
 }
+
+const onOneLine = (text: string) => text.replace(/\s*\n\s*/g, " ");
 
 /** The title and new lines have no pinyin to correct before the server has read them. */
 export const LineFields = observer(function LineFields({ editor, view, row }: LineCardProps) {
@@ -28,23 +30,33 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
           value={chinese}
           onChange={(text) => editor.edit(key, { chinese: text.replace(/\s*\n\s*/g, "") })}
         />
+        <p className="tiny dim">
+          Blanks between the words part the line as you want it, until you change them: 我 叫 娜娜。
+        </p>
       </Named>
       {isLoaded && (
         <Named name="Pinyin">
           <Field
             label="Pinyin"
+            lines={1}
             value={pinyin}
             error={pinyinFault(row)}
-            onChange={(text) => editor.edit(key, { pinyin: text })}
+            onChange={(text) => editor.edit(key, { pinyin: onOneLine(text) })}
           />
         </Named>
       )}
       <Named name="Translation">
         <Field
-          label={row.line.failed ? "Not translated yet" : "Translation"}
+          label={
+            translationIn(row)
+              ? "Translation"
+              : row.line.failed
+                ? "Not translated yet"
+                : "Translated anew if empty"
+          }
           lines={1}
           value={translation}
-          onChange={(text) => editor.edit(key, { translation: text.replace(/\s*\n\s*/g, " ") })}
+          onChange={(text) => editor.edit(key, { translation: onOneLine(text) })}
         />
       </Named>
       {view.showsExerciseOptions && (
@@ -53,7 +65,7 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
             label="Exercise translation"
             lines={1}
             value={training}
-            onChange={(text) => editor.edit(key, { training: text })}
+            onChange={(text) => editor.edit(key, { training: onOneLine(text) })}
           />
         </Named>
       )}

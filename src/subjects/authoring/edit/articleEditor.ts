@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { lengthsOf, limitsFor, wrongLength } from "../../../content/articleLengths.ts";
+import { hasHan } from "../../../content/chineseText.ts";
 import { categoryNamed } from "../../../content/categories.ts";
 import { asFound, sideBySide, whoseLine, whoseQuestion } from "../../../content/joining.ts";
 import {
@@ -27,7 +28,7 @@ import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { translations } from "../../../data/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
-import { SHOWN_FOR } from "../saving.ts";
+import { NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
 import { tokensOf } from "../tokens.ts";
 import {
   isQuestionChanged,
@@ -131,8 +132,7 @@ export class ArticleEditor {
     return lengthsOf(
       this.rows.map((row) => {
         const translation = translationOf(row).trim();
-        const isMissing = translation === "" && (row.line.failed || row !== this.rows[0]);
-        return { tSimplified: [chineseOf(row).trim()], translation, failed: isMissing };
+        return { tSimplified: [chineseOf(row).trim()], translation, failed: translation === "" };
       }),
     );
   }
@@ -153,6 +153,7 @@ export class ArticleEditor {
     return (
       (clashes ? "Choose what stays where somebody else changed the same" : "") ||
       this.lengthFault ||
+      (this.rows.slice(1).some((row) => hasHan(chineseOf(row))) ? "" : NOT_CHINESE) ||
       propertiesFault(this.properties, true) ||
       wrong ||
       question ||

@@ -78,16 +78,37 @@ test("faults are named and nothing is sent; a refusal changes nothing", async ()
     "Please correct errors before uploading",
   ]);
   editor.edit(1, { pinyin: "wo3 zhang3 da4 le" });
-  editor.edit(0, { translation: " " });
-  expect(editor.fault).toBe("Title translation cannot be empty");
   editor.edit(0, { translation: "Grown up", chinese: "" });
   expect(editor.fault).toBe("Title cannot be empty");
   editor.edit(0, { chinese: "长" });
+  editor.edit(1, { chinese: "I grew up." });
+  editor.edit(2, { chinese: "OK" });
+  expect(editor.fault).toBe("Article has no Chinese characters");
+  editor.edit(1, { chinese: "我长大了。" });
   await expect(editor.save()).rejects.toThrow("unavailable");
   expect([editor.progress, editor.hasChanges, editor.rows[0]?.edits.chinese]).toEqual([
     "waiting",
     true,
     "长",
+  ]);
+});
+
+test("a translation that a person wrote stays, a machine's goes with the words, and an emptied one is no change", async () => {
+  const [title, second, third] = DOCUMENT.sentences;
+  const byMachine = { ...second, by_machine: true };
+  const text = textFrom({ ...DOCUMENT, sentences: [title!, byMachine, { ...third!, failed: false }] });
+  const { editor, sent } = anEditor(undefined, text);
+  for (const row of editor.rows) editor.edit(row.key, { translation: " " });
+  expect([editor.kind, editor.fault]).toEqual(["none", ""]);
+  editor.edit(1, { chinese: "我 长大了。", translation: undefined });
+  expect(translationOf(editor.rows[1]!)).toBe("I grew up.");
+  editor.edit(1, { chinese: "他长大了。" });
+  editor.edit(2, { chinese: "我喝水。", translation: undefined });
+  await editor.save();
+  expect(sent()?.sentences.map(({ translation, failed }) => failed || translation)).toEqual([
+    "Growing up",
+    true,
+    "I · drink · tea",
   ]);
 });
 
@@ -168,6 +189,8 @@ test("questions are rewritten, never emptied", async () => {
     editor.editQuestion(0, { edited: { ...editor.questions[0]!.stored, incorrect: [incorrect] } });
   edit(" ");
   expect(editor.fault).toBe("Incorrect answers cannot be empty");
+  edit(" milk ");
+  expect(editor.kind).toBe("none");
   edit("water ");
   expect(editor.kind).toBe("choiceQuestion");
   await editor.save();

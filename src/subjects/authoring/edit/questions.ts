@@ -1,3 +1,4 @@
+import { sameValue } from "../../../cloud/apply.ts";
 import type { ChoiceQuestion } from "../../../content/texts.ts";
 
 /** A question in the editor, beside what is stored. */
@@ -15,10 +16,17 @@ export const loadedQuestion = (stored: ChoiceQuestion): QuestionEdit => ({
   isOpen: false,
 });
 
+const trimmed = (question: ChoiceQuestion) => ({
+  ...question,
+  question: question.question.trim(),
+  correct: question.correct.trim(),
+  incorrect: question.incorrect.map((answer) => answer.trim()),
+});
+
+export const savedQuestion = ({ edited }: QuestionEdit): ChoiceQuestion => trimmed(edited);
+
 export const isQuestionChanged = ({ stored, edited }: QuestionEdit) =>
-  stored.question !== edited.question ||
-  stored.correct !== edited.correct ||
-  stored.incorrect.some((answer, place) => answer !== edited.incorrect[place]);
+  !sameValue(trimmed(stored), trimmed(edited));
 
 /** The first thing that is missing; empty when nothing is. */
 export function questionFault({ edited: { question, correct, incorrect } }: QuestionEdit): string {
@@ -26,10 +34,3 @@ export function questionFault({ edited: { question, correct, incorrect } }: Ques
   if (correct.trim() === "") return "Correct answer cannot be empty";
   return incorrect.some((answer) => answer.trim() === "") ? "Incorrect answers cannot be empty" : "";
 }
-
-export const savedQuestion = ({ edited }: QuestionEdit): ChoiceQuestion => ({
-  ...edited,
-  question: edited.question.trim(),
-  correct: edited.correct.trim(),
-  incorrect: edited.incorrect.map((answer) => answer.trim()),
-});

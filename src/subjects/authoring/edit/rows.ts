@@ -1,8 +1,8 @@
 /** What an author changes about the lines of a text: plain functions, from what was typed to what is saved. */
 import { pinyinMarksToNumbers, pinyinNumbersToMarks, realignWordPinyin } from "../../../content/pinyin.ts";
-import { isPunctuation } from "../../../content/chineseText.ts";
+import { isPunctuation, withoutMarks } from "../../../content/chineseText.ts";
 import { type LineChange, strongestChange } from "../../../content/lineChanges.ts";
-import { EMPTY_LINE, type DialogueLine } from "../../../content/texts.ts";
+import { chineseIn, EMPTY_LINE, type DialogueLine } from "../../../content/texts.ts";
 
 /** As typed. What is left out is as it was. */
 export interface LineEdits {
@@ -45,19 +45,31 @@ export const newRow = (key: number, { speaker }: Pick<DialogueLine, "speaker">):
   isOpen: true,
 });
 
-const chineseIn = (line: DialogueLine) => line.tSimplified.join("");
-/** Meanings of words that stand in for a translation are none. */
-const translationIn = (line: DialogueLine) => (line.failed ? "" : line.translation);
-
 type Typed = Pick<EditorRow, "line" | "edits">;
 export const chineseOf = ({ line, edits }: Typed) => edits.chinese ?? chineseIn(line);
-export const translationOf = ({ line, edits }: Typed) => edits.translation ?? translationIn(line);
+
+const withoutBlanks = (text: string) => text.replace(/\s/g, "");
+const saysElse = (row: Typed) => withoutBlanks(chineseOf(row)) !== withoutBlanks(chineseIn(row.line));
+
+/**
+ * The translation that the author found. Meanings of words that stand in for one are none, and what no person wrote
+ * goes when the line says something else.
+ */
+export const translationIn = (row: Typed) =>
+  row.line.failed || (row.line.byMachine && saysElse(row)) ? "" : row.line.translation;
+
+/** As it is saved. An emptied one stays, unless the line needs a new one. */
+export function translationOf(row: Typed) {
+  const { translation } = row.edits;
+  const isEmptied = translation?.trim() === "";
+  return isEmptied ? (saysElse(row) ? "" : translationIn(row)) : (translation ?? translationIn(row));
+}
 
 /** What the fields of an open line show. */
 export const fieldsOf = (row: Typed): Required<LineEdits> => ({
   chinese: chineseOf(row),
   pinyin: row.edits.pinyin ?? pinyinMarksToNumbers(row.line.pinyin),
-  translation: translationOf(row),
+  translation: row.edits.translation ?? translationIn(row),
   training: row.edits.training ?? row.line.training ?? "",
 });
 
@@ -69,7 +81,7 @@ const differs = (typed: string | undefined, before: () => string) =>
 export const editedFields = ({ line, edits }: Typed) => ({
   chinese: differs(edits.chinese, () => chineseIn(line)),
   pinyin: differs(edits.pinyin && marked(edits.pinyin), () => marked(pinyinMarksToNumbers(line.pinyin))),
-  translation: differs(edits.translation, () => translationIn(line)),
+  translation: differs(translationOf({ line, edits }), () => translationIn({ line, edits })),
   training: differs(edits.training, () => line.training ?? ""),
 });
 
@@ -101,22 +113,27 @@ export function pinyinFault(row: Typed): string {
 export function rebuildLine(row: EditorRow, id: string): DialogueLine {
   const { line } = row;
   const edited = editedFields(row);
-  const { chinese, pinyin, translation, training } = fieldsOf(row);
-  const hasTranslation = translation.trim() !== "";
+  const { chinese, pinyin, training } = fieldsOf(row);
+  const translation = translationOf(row).trim();
   const saved: DialogueLine = {
     ...line,
-    translation: hasTranslation ? translation.trim() : line.failed ? line.translation : "",
-    failed: !hasTranslation,
+    translation: translation || (line.failed ? line.translation : ""),
+    failed: translation === "",
+    byMachine: edited.translation || translation === "" ? undefined : line.byMachine,
     ...(edited.training && { training: training.trim() }),
     ...(row.matches && { matches: row.matches, matchStatus: "done" }),
   };
   if (edited.chinese || row.isNew) {
+    const isReadAlike = line.ownPinyin && withoutMarks(chinese) === withoutMarks(chineseIn(line));
+    const isRead = edited.pinyin || isReadAlike;
     return {
       ...saved,
       id,
       tSimplified: [chinese.trim()],
+      typed: undefined,
       tPinyin: [],
-      pinyin: edited.pinyin ? marked(pinyin) : "",
+      pinyin: isRead ? marked(pinyin) : "",
+      ownPinyin: isRead || undefined,
       words: {},
       literal: [],
       positions: {},
@@ -137,6 +154,7 @@ export function rebuildLine(row: EditorRow, id: string): DialogueLine {
     ...saved,
     id,
     pinyin: marked(pinyin),
+    ownPinyin: true,
     tPinyin: line.tPinyin.map((reading, place) => realigned[words.indexOf(place)] ?? reading),
     positions: {},
   };

@@ -1,0 +1,70 @@
+import { briefly } from "../../content/dictionary/index.ts";
+import { groupBy } from "../../content/lists.ts";
+import { chineseIn, type DialogueLine, type Speaker } from "../../content/texts.ts";
+import { capitalised } from "../../content/wording.ts";
+import type { Language } from "./describeLine.ts";
+import { IN_TURN, saidIn, typedLines } from "./paragraphs.ts";
+import { isThing, speakersOf } from "./speakers.ts";
+
+export interface SpokenText {
+  readonly sentences: readonly DialogueLine[];
+  /** By their ids. */
+  readonly speakers: Readonly<Record<string, Speaker>>;
+}
+
+/** The author may say later that a text is a dialogue, or that it is none. Names move out of the lines and back. */
+export function speaking(text: SpokenText, isDialogue: boolean, language: Language): SpokenText {
+  const isOne = text.sentences.some((line) => line.speaker !== undefined);
+  if (isDialogue === isOne) return text;
+  const [title, ...lines] = text.sentences;
+  const paragraphs = [...groupBy(lines, (line) => line.groupId).values()];
+  const { sentences, speakers } = isDialogue
+    ? withSpeakers(paragraphs, language)
+    : { sentences: withNames(paragraphs, text.speakers, language), speakers: {} };
+  return { sentences: title ? [title, ...sentences] : sentences, speakers };
+}
+
+/** 小王：你好！ becomes 你好！, said by 小王. */
+function withSpeakers(paragraphs: readonly DialogueLine[][], language: Language): SpokenText {
+  const texts = paragraphs.map((lines) => lines.map(chineseIn).join(""));
+  const typed = typedLines(texts.join("\n"), true);
+  const found = speakersOf([...new Set(typed.flatMap((line) => line.speaker ?? []))], language);
+  const sentences = paragraphs.flatMap((lines, place) => {
+    const speaker = found.get(typed.find(({ paragraph }) => paragraph === place + 1)?.speaker ?? "")?.id;
+    return lines.map((line, at): DialogueLine => {
+      const said = at === 0 ? saidIn(chineseIn(line)) : undefined;
+      if (!said) return { ...line, speaker };
+      const syllables = line.pinyin.split(" ").slice(Array.from(said.name).length);
+      const translation = line.translation.replace(/^[^:]{1,40}:\s*/, "");
+      return { ...line, typed: said.words, pinyin: syllables.join(" "), translation, speaker };
+    });
+  });
+  return { sentences, speakers: Object.fromEntries([...found.values()].map((one) => [one.id, one])) };
+}
+
+/** The names stand before the lines again: they may have been none, such as 时间 in an invitation. */
+function withNames(
+  paragraphs: readonly DialogueLine[][],
+  speakers: SpokenText["speakers"],
+  language: Language,
+): DialogueLine[] {
+  const who = paragraphs.map(([line]) => speakers[line?.speaker ?? ""]);
+  const nameOf = (speaker: Speaker | undefined) => speaker?.simplified.join("") ?? "";
+  // Nobody typed these.
+  const areInTurn = who.every((speaker, place) => nameOf(speaker) === IN_TURN[place % 2]);
+  return paragraphs.flatMap((lines, place) => {
+    const speaker = who[place];
+    return lines.map((line, at): DialogueLine => {
+      if (at > 0 || !speaker || areInTurn) return { ...line, speaker: undefined };
+      const name = nameOf(speaker);
+      const thing = isThing(name, language) && briefly(language.book.find(name)?.senses[0] ?? []);
+      return {
+        ...line,
+        typed: `${name}：${chineseIn(line)}`,
+        pinyin: `${speaker.pinyin.join(" ")} ${line.pinyin}`,
+        translation: `${thing ? capitalised(thing) : speaker.translation}: ${line.translation}`,
+        speaker: undefined,
+      };
+    });
+  });
+}
