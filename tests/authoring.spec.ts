@@ -39,7 +39,6 @@ test("a text of one's own: written, corrected, read by a friend, taken back", as
   await page.getByLabel("Translation").fill("Grandma loves tea.");
   await press(page, "Done");
   await press(page, "Update article");
-  await press(page, "Edit articles");
 
   await press(page, "Private");
   await page.getByRole("switch", { name: "Private shared" }).click();
@@ -99,6 +98,7 @@ test("two phones correct one text: both are kept, and for the same line the auth
   await press(other, "Take theirs");
   await press(other, "Update article");
   await expect(other.getByRole("heading", { name: "Edit article" })).toHaveCount(0);
+  await press(page, "Edit articles");
   await page.getByRole("button", { name: /喝茶/ }).click();
   await expect(page.getByText("Me too.")).toBeVisible();
   await expect(page.getByText("Grandma loves tea.")).toBeVisible();

@@ -53,7 +53,11 @@ export function Field({
   const hasBegun = useRef(!begins);
   useEffect(() => {
     // Not again when a page that lay over it is closed.
-    if (!hasBegun.current) input.current?.focus();
+    const field = input.current;
+    if (!hasBegun.current) field?.focus();
+    // People go on where a text ends.
+    if (!hasBegun.current && field?.type === "textarea")
+      field.setSelectionRange(field.value.length, field.value.length);
     hasBegun.current = true;
   }, []);
   const [seen, setSeen] = useState(false);

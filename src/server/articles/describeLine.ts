@@ -59,11 +59,9 @@ function withBlanks(sentence: string, words: readonly string[]): string[] {
     const [blank] = /^\s*/.exec(sentence.slice(at))!;
     at += blank.length + word.length;
     const around = [words[place - 1] ?? "", word];
-    const isKept =
-      blank !== "" &&
-      !around.some(isPunctuation) &&
-      (around.every(hasHan) ? arePauses : !around.some(hasHan));
-    return isKept ? [" ", word] : [word];
+    if (blank === "" || around.some(isPunctuation)) return [word];
+    if (around.every(hasHan)) return arePauses ? ["\u3000", word] : [word];
+    return around.some(hasHan) ? [word] : [" ", word];
   });
 }
 

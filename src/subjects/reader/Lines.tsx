@@ -1,10 +1,10 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
-import { foldDiacritics } from "../../content/pinyin.ts";
 import type { Speaker } from "../../content/texts.ts";
 import { AnnotatedSentence, Bubble, Card, Face, RoundButton } from "../../controls/index.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
+import { speakerMeaning } from "./speakerMeaning.ts";
 import styles from "./Lines.module.css";
 
 interface LineProps {
@@ -85,8 +85,8 @@ function speakerOf({ text: { sentences, speakers = {} } }: Reader, line: number)
 }
 
 const Name = observer(function Name({ reader, speaker }: { reader: Reader; speaker: Speaker }) {
-  const { simplified, pinyin, translation } = speaker;
-  const isSame = letters(pinyin.join("")) === letters(translation);
+  const { simplified, pinyin } = speaker;
+  const meaning = speakerMeaning(speaker);
   return (
     <div className={styles.name}>
       <AnnotatedSentence
@@ -96,18 +96,10 @@ const Name = observer(function Name({ reader, speaker }: { reader: Reader; speak
         scale={0.7}
         showPinyin={reader.style.showsPinyin}
       />
-      {reader.style.showsTranslation && !isSame && (
-        <p className={`tiny dim ${styles.meaning}`}>{translation}</p>
-      )}
+      {reader.style.showsTranslation && meaning && <p className={`tiny dim ${styles.meaning}`}>{meaning}</p>}
     </div>
   );
 });
-
-/** "Xiǎo yǔ" needs no "Xiaoyu" below it. */
-const letters = (name: string) =>
-  foldDiacritics(name)
-    .toLowerCase()
-    .replace(/[^a-z]/g, "");
 
 /** A tap beside the words plays the text, as the button does. */
 const Text = observer(function Text({ reader, lines }: PassageProps) {

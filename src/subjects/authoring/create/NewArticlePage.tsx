@@ -73,6 +73,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       landscape="foot"
       dock={
         <Dock>
+          <TranslatorProgress />
           <ProgressButton wide progress={progress} disabled={tokens < 1} onClick={() => void save()}>
             Create article
           </ProgressButton>
@@ -106,7 +107,6 @@ export const Page = observer(function Page({ parameters }: PageProps) {
         />
         <PropertiesForm value={properties} error={faultTexts.properties} onChange={article.change} />
         {tokens < 1 && <p className="small dim">You have no article tokens left this month.</p>}
-        <TranslatorProgress />
       </div>
     </Frame>
   );

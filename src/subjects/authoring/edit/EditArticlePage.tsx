@@ -162,6 +162,7 @@ const Editor = observer(function Editor({
         }
         dock={
           <Dock>
+            <TranslatorProgress />
             <ProgressButton wide progress={progress} disabled={tokens < 1} onClick={() => void save()}>
               Update article
             </ProgressButton>
@@ -184,7 +185,6 @@ const Editor = observer(function Editor({
           )}
         </Collapsible>
         {tokens < 1 && <p className="small dim">You have no article tokens left this month.</p>}
-        <TranslatorProgress />
         {message && editor.fault && (
           <p className="say" role="alert">
             {message}: {editor.fault}

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { memo } from "react";
 import { AnnotatedSentence, Button, Card } from "../../../controls/index.ts";
 import type { DialogueLine, LearningText } from "../../../content/texts.ts";
+import { speakerMeaning } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
 import { LineCard } from "./LineCard.tsx";
@@ -99,7 +100,7 @@ function Speaker({ text, row, before }: SpeakerProps) {
   return (
     <div className={styles.speaker}>
       <AnnotatedSentence words={named.simplified} pinyin={named.pinyin} size="in-card" scale={0.8} />
-      <span className="tiny dim">{named.translation}</span>
+      <span className="tiny dim">{speakerMeaning(named)}</span>
     </div>
   );
 }
