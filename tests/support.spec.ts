@@ -61,9 +61,21 @@ test("a report with its picture is answered, fixed and asked about again; a chat
   await expect(mila.getByText("Ticket re-opening requested")).toBeVisible();
   await expect(bubble(root, "The one of lessons")).toBeVisible();
 
-  // Both ends lose their connection for a while.
+  // What is begun stays, over back and a restart.
+  await mila.getByRole("textbox").fill("And also");
   await mila.goBack();
   await press(mila, /Support chat/);
+  await mila.getByRole("textbox").fill("Are you");
+  await mila.waitForTimeout(1000);
+  await mila.reload();
+  await expect(mila.getByRole("textbox")).toHaveValue("Are you");
+  await mila.goBack();
+  await card.getByRole("button", { name: "Discussion" }).click();
+  await expect(mila.getByRole("textbox")).toHaveValue("And also");
+  await mila.goBack();
+  await press(mila, /Support chat/);
+
+  // Both ends lose their connection for a while.
   await mila.context().setOffline(true);
   await say(mila, "Are you there?");
   await expect(mila.getByText("Waiting for a connection")).toBeVisible();

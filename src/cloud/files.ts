@@ -15,25 +15,31 @@ export type FileKind = keyof typeof FILE_KINDS;
 export const fileAddress = (path: string) =>
   `/api/files/${path.split("/").map(encodeURIComponent).join("/")}`;
 
+const PATIENCE = 20_000;
+/** Bytes in a millisecond on the slowest line that still counts as one. */
+const SLOWEST = 5;
+
 /**
  * Stores a picture and returns its storage path. "invalid-argument": this is no picture that browsers show.
  * Administrators name the person whom they answer with it, and who sees it then.
  */
 export async function uploadFile(kind: FileKind, file: Blob, of?: string): Promise<string> {
-  let response: Response;
+  let answer: { readonly path?: string; readonly error?: CloudErrorCode };
   try {
-    response = await fetch(`/api/files/${kind}${of === undefined ? "" : `?of=${encodeURIComponent(of)}`}`, {
-      method: "POST",
-      headers: { "content-type": "application/octet-stream" },
-      body: file,
-    });
+    const response = await fetch(
+      `/api/files/${kind}${of === undefined ? "" : `?of=${encodeURIComponent(of)}`}`,
+      {
+        method: "POST",
+        headers: { "content-type": "application/octet-stream" },
+        body: file,
+        // A line can die without a word.
+        signal: AbortSignal.timeout(PATIENCE + file.size / SLOWEST),
+      },
+    );
+    answer = (await response.json()) as typeof answer;
   } catch {
     throw new CloudError("unavailable");
   }
-  const answer = (await response.json().catch(() => null)) as {
-    path?: string;
-    error?: CloudErrorCode;
-  } | null;
-  if (response.ok && answer?.path) return answer.path;
-  throw new CloudError(answer?.error ?? "internal");
+  if (answer.path) return answer.path;
+  throw new CloudError(answer.error ?? "internal");
 }

@@ -48,7 +48,7 @@ const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: Fe
     end.current?.scrollIntoView({ block: "end", behavior: "smooth" });
   }, [messages.length]);
   return (
-    <Page onBack={back} landscape="foot" dock={<MessageBar thread={thread} />}>
+    <Page onBack={back} landscape="foot" dock={<MessageBar key={thread.id} thread={thread} />}>
       <ThreadCard thread={thread} isHead />
       <h2 className={styles.title}>
         {messages.length > 0 ? "Feedback discussion" : "Send message to start conversation"}
@@ -106,8 +106,8 @@ function Ending({ thread }: { thread: FeedbackThread }) {
 const LONGEST = 4000;
 
 const MessageBar = observer(function MessageBar({ thread }: { thread: FeedbackThread }) {
-  const threads = useLearner().use(board);
-  const [composer] = useState(() => new Composer(threads));
+  const learner = useLearner();
+  const [composer] = useState(() => new Composer(learner, thread));
   const { text, picture, busy } = composer;
   const file = useRef<HTMLInputElement>(null);
   return (

@@ -3,8 +3,10 @@ import { uploadFile } from "../../../cloud/files.ts";
 import { isCloudError } from "../../../cloud/errors.ts";
 import type { FeedbackThread } from "../../../content/feedback.ts";
 import { redraw, showInfoDialog } from "../../../controls/index.ts";
+import type { Learner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import type { Board } from "./board.ts";
+import { begunTexts } from "../begunTexts.ts";
+import { board } from "./board.ts";
 
 const NO_PICTURE = {
   title: "This is no picture",
@@ -22,20 +24,28 @@ const smaller = (picture: Blob) =>
 
 /** What somebody is writing in a discussion. A picture stays on the phone until it is sent. */
 export class Composer {
-  text = "";
   /** Address of the chosen picture. */
   picture: string | null = null;
   busy = false;
-  readonly #board: Board;
+  readonly #learner: Learner;
+  readonly #texts: ReturnType<typeof begunTexts>;
+  readonly #place: string;
   #file: Blob | null = null;
 
-  constructor(board: Board) {
-    this.#board = board;
+  constructor(learner: Learner, { id }: FeedbackThread) {
+    this.#learner = learner;
+    this.#texts = learner.use(begunTexts);
+    this.#place = `discussion ${id}`;
+    void this.#texts.takeUp(this.#place);
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
+  get text() {
+    return this.#texts.of(this.#place);
+  }
+
   write(text: string) {
-    this.text = text;
+    this.#texts.write(this.#place, text);
   }
 
   async choose(chosen: Blob) {
@@ -60,11 +70,11 @@ export class Composer {
     try {
       // Where everybody in the discussion can see it: with its author.
       const path = file ? await uploadFile("chat_images", file, thread.userId) : undefined;
-      const { kept, delivered } = this.#board.say(thread, text.trim(), path);
+      const { kept, delivered } = this.#learner.use(board).say(thread, text.trim(), path);
       await kept;
       delivered.catch(() => this.#refused(text));
       runInAction(() => {
-        this.text = "";
+        this.write("");
         this.#take(null);
       });
     } catch (error) {
@@ -76,7 +86,7 @@ export class Composer {
   }
 
   #refused(text: string) {
-    runInAction(() => (this.text ||= text));
+    this.write(this.text || text);
     journeys().tell("Your message could not be sent. Please try again.");
   }
 

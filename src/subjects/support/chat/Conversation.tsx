@@ -13,6 +13,7 @@ import {
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
+import { begunTexts, useBegunText } from "../begunTexts.ts";
 import { Nothing } from "../Nothing.tsx";
 import { useLooking } from "../useLooking.ts";
 import { supportChats, type SentMessage } from "./chats.ts";
@@ -107,15 +108,17 @@ const Message = observer(function Message({
 
 const LONGEST = 2000;
 
-function Writing({ of }: { of: string }) {
-  const chats = useLearner().use(supportChats);
-  const [text, setText] = useState("");
+const Writing = observer(function Writing({ of }: { of: string }) {
+  const learner = useLearner();
+  const chats = learner.use(supportChats);
+  const place = `chat ${of}`;
+  const [text, setText] = useBegunText(place);
   const send = () => {
     const message = text.trim();
     if (message === "") return;
     setText("");
     chats.say(of, message).delivered.catch(() => {
-      setText((written) => written || message);
+      setText(learner.use(begunTexts).of(place) || message);
       journeys().tell("Your message could not be sent. Please try again.");
     });
   };
@@ -131,7 +134,7 @@ function Writing({ of }: { of: string }) {
       onSubmit={send}
     />
   );
-}
+});
 
 /** Anyone who scrolls wants to read. */
 function closeKeyboard() {

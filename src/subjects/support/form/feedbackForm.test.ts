@@ -68,6 +68,31 @@ test.each<[string, Partial<FormHelpers>]>([
   expect(reports()[0]![1]).not.toHaveProperty("imageUrl");
 });
 
+test("a picture whose upload died waits on the phone, also while the app is closed", async () => {
+  let isDead = true;
+  const uploadFile = async () => {
+    if (isDead) throw new CloudError("unavailable");
+    return "user_feedback/ada/1.jpg";
+  };
+  const { form, reports, learner } = aForm({ uploadFile });
+  await form.open(PATH);
+  form.change({ text: "Steep" });
+  void form.send();
+  await time();
+  const [path, report] = reports()[0]!;
+  expect(report).not.toHaveProperty("imageUrl");
+  isDead = false;
+  const uploaded = vi.fn<FormHelpers["uploadFile"]>(uploadFile);
+  const nextStart = () =>
+    new FeedbackForm(learner, { takePicture: async () => picture, uploadFile: uploaded });
+  nextStart();
+  await vi.waitFor(() => expect(learner.cloud.read(path)).resolves.toHaveProperty("imageUrl"));
+  expect(await uploaded.mock.calls[0]![1].text()).toBe("a page");
+  nextStart();
+  await time();
+  expect(uploaded).toHaveBeenCalledOnce();
+});
+
 test("what is written stays with its screen until the server has it", async () => {
   const { form, cloud, reports } = aForm();
   await form.open(PATH);

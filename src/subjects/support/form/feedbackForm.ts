@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
+import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { uploadFile } from "../../../cloud/files.ts";
 import { FEEDBACK_TYPES } from "../../../content/codes.ts";
 import { feedbackThread } from "../../../content/feedback.ts";
@@ -11,6 +11,7 @@ import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 import type { FeedbackRequest } from "../../../journeys/feedback.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { PicturesOnTheirWay } from "./picturesOnTheirWay.ts";
 
 /** What somebody has begun to write about a screen. */
 const feedbackDraft = record("FeedbackDraft", {
@@ -46,11 +47,13 @@ export class FeedbackForm implements LearnerStore {
   picture: string | null = null;
   readonly #learner: Learner;
   readonly #helpers: FormHelpers;
+  readonly #pictures: PicturesOnTheirWay;
   #taking: Promise<Blob | null> = Promise.resolve(null);
 
   constructor(learner: Learner, given = helpers) {
     this.#learner = learner;
     this.#helpers = given;
+    this.#pictures = new PicturesOnTheirWay(learner, given.uploadFile);
     makeAutoObservable(
       this,
       { request: observableRef, draft: observableRef, ready: false },
@@ -106,11 +109,11 @@ export class FeedbackForm implements LearnerStore {
     if (!request || !this.canSend || this.progress !== "waiting") return;
     this.progress = "thinking";
     // Short enough to be read out.
-    const path = `feedback/${crypto.randomUUID().slice(0, 13)}`;
-    const { kept, delivered } = this.#write(path, request, draft);
+    const id = crypto.randomUUID().slice(0, 13);
+    const { kept, delivered } = this.#write(`feedback/${id}`, request, draft);
     try {
       await kept;
-      if (draft.withPicture) void this.#sendPicture(path, this.#taking);
+      if (draft.withPicture) void this.#sendPicture(id, this.#taking);
       await this.#keep(request, undefined);
       const hasArrived = await within(
         delivered.then(() => true),
@@ -157,17 +160,12 @@ export class FeedbackForm implements LearnerStore {
     });
   }
 
-  /** Follows the report by itself, in a tunnel after it: nobody waits for it, and a report without one counts too. */
-  async #sendPicture(path: string, taking: Promise<Blob | null>) {
-    const { cloud, surroundings } = this.#learner;
+  async #sendPicture(report: string, taking: Promise<Blob | null>) {
     try {
       const picture = await taking;
-      if (!picture) return;
-      await when(() => cloud.online);
-      const imageUrl = await this.#helpers.uploadFile("user_feedback", picture);
-      cloud.write({ do: "update", path, data: feedbackThread.part({ imageUrl }) });
+      if (picture) await this.#pictures.add(report, picture);
     } catch (error) {
-      surroundings.reportError("bct8x0", error);
+      this.#learner.surroundings.reportError("bct8x0", error);
     }
   }
 

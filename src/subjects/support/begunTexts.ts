@@ -1,0 +1,64 @@
+import { observable, runInAction } from "mobx";
+import { useEffect } from "react";
+import { type Learner, useLearner } from "../../data/learner.ts";
+import type { LearnerStore } from "../../data/surroundings.ts";
+
+/** The phone may close the app without a word: so long after a change it has what was typed. */
+const KEPT_AFTER = 500;
+
+/** What somebody has begun to write in chats and discussions. It stays there until it is sent. */
+class BegunTexts implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #texts = observable.map<string, string>();
+  readonly #learner: Learner;
+  readonly #unsaved = new Set<string>();
+  #saving: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+  }
+
+  of(place: string) {
+    return this.#texts.get(place) ?? "";
+  }
+
+  write(place: string, text: string) {
+    runInAction(() => this.#texts.set(place, text));
+    this.#unsaved.add(place);
+    this.#saving ??= setTimeout(() => void this.flush(), KEPT_AFTER);
+  }
+
+  /** From the last visit. */
+  async takeUp(place: string) {
+    if (this.#texts.has(place)) return;
+    const kept = await this.#drafts.get(place).catch(() => undefined);
+    if (typeof kept === "string" && !this.#texts.has(place)) runInAction(() => this.#texts.set(place, kept));
+  }
+
+  async flush() {
+    clearTimeout(this.#saving);
+    this.#saving = undefined;
+    const places = [...this.#unsaved];
+    this.#unsaved.clear();
+    const isEmpty = (place: string) => this.of(place).trim() === "";
+    await this.#drafts.put(places.filter((place) => !isEmpty(place)).map((place) => [place, this.of(place)]));
+    await this.#drafts.delete(places.filter(isEmpty));
+  }
+
+  close() {
+    clearTimeout(this.#saving);
+  }
+
+  get #drafts() {
+    return this.#learner.surroundings.area("drafts");
+  }
+}
+
+export const begunTexts = (learner: Learner) => new BegunTexts(learner);
+
+/** Like `useState("")`, for observers: the text outlasts the page and the app. */
+export function useBegunText(place: string): [text: string, write: (text: string) => void] {
+  const texts = useLearner().use(begunTexts);
+  useEffect(() => void texts.takeUp(place), [texts, place]);
+  return [texts.of(place), (text) => texts.write(place, text)];
+}

@@ -1,0 +1,79 @@
+import { when } from "mobx";
+import { isCloudError } from "../../../cloud/errors.ts";
+import type { uploadFile } from "../../../cloud/files.ts";
+import { feedbackThread } from "../../../content/feedback.ts";
+import { pause, SECOND } from "../../../content/time.ts";
+import type { Learner } from "../../../data/learner.ts";
+
+/** The line died before the phone noticed: the next try follows so much later, and each further one later still. */
+const FIRST_WAIT = 5 * SECOND;
+
+/** Before the id of the report, among the phone's drafts. */
+const PICTURE = "picture ";
+
+/**
+ * Pictures follow their reports by themselves: nobody waits for them, and a report without one counts too. They lie on
+ * the phone until the server has them, also when the app is closed meanwhile.
+ */
+export class PicturesOnTheirWay {
+  readonly #learner: Learner;
+  readonly #upload: typeof uploadFile;
+  #sending = Promise.resolve();
+
+  constructor(learner: Learner, upload: typeof uploadFile) {
+    this.#learner = learner;
+    this.#upload = upload;
+    this.#start();
+  }
+
+  /** `report`: the id of its document. */
+  async add(report: string, picture: Blob) {
+    const bytes = [...new Uint8Array(await picture.arrayBuffer())];
+    await this.#drafts.put([[PICTURE + report, bytes]]);
+    this.#start();
+  }
+
+  get #drafts() {
+    return this.#learner.surroundings.area("drafts");
+  }
+
+  /** One after the other. */
+  #start() {
+    this.#sending = this.#sending.then(() => this.#sendAll());
+  }
+
+  async #next() {
+    return [...(await this.#drafts.all())].find(([key]) => key.startsWith(PICTURE));
+  }
+
+  async #sendAll() {
+    try {
+      for (let next; (next = await this.#next());) {
+        const [key, bytes] = next;
+        await this.#deliver(key.slice(PICTURE.length), new Blob([Uint8Array.from(bytes as number[])]));
+        await this.#drafts.delete([key]);
+      }
+    } catch (error) {
+      this.#learner.surroundings.reportError("pictures of reports", error);
+    }
+  }
+
+  async #deliver(report: string, picture: Blob) {
+    const { cloud, surroundings } = this.#learner;
+    for (let wait = FIRST_WAIT; ; wait *= 2) {
+      await when(() => cloud.online);
+      try {
+        const imageUrl = await this.#upload("user_feedback", picture);
+        await cloud.write({
+          do: "update",
+          path: `feedback/${report}`,
+          data: feedbackThread.part({ imageUrl }),
+        }).kept;
+        return;
+      } catch (error) {
+        if (!isCloudError(error, "unavailable")) return surroundings.reportError("bct8x0", error);
+        await pause(wait);
+      }
+    }
+  }
+}
