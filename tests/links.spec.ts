@@ -1,5 +1,5 @@
 import { expect, test, type Page } from "@playwright/test";
-import { answerFirstQuestions, openApp, press } from "./support/visitor.ts";
+import { anotherPhone, answerFirstQuestions, openApp, press } from "./support/visitor.ts";
 
 const LINKS = [
   { link: "/welcome", address: /lessons\/path$/ },
@@ -48,4 +48,54 @@ test("a link waits until somebody new has signed up", async ({ page }) => {
   await press(page, "Next question");
   await press(page, "Skip account creation");
   await expect(page).toHaveURL(/read\/8031$/);
+});
+
+test("a link is followed where the sign-up ends: in another tab, or with the account that was there already", async ({
+  page,
+  browser,
+}) => {
+  test.slow();
+  const link = "/services/study/read/8031/7";
+  const email = `mei${Date.now()}@example.org`;
+  const fillIn = async (on: Page) => {
+    await on.getByLabel("Email").fill(email);
+    await on.getByLabel("Password", { exact: true }).fill("correct horse");
+    await press(on, "Create account");
+  };
+  await page.goto(link);
+  await press(page, "Log in to existing account");
+  await press(page, "Don’t have an account? Sign up");
+  await page.getByLabel("Name").fill("Mei");
+  await fillIn(page);
+  await expect(page.getByRole("heading", { name: "Verify your email" })).toBeVisible();
+  const mailed = await page.context().newPage();
+  await mailed.goto("/");
+  await answerFirstQuestions(mailed);
+  await expect(mailed).toHaveURL(/read\/8031$/);
+
+  const phone = await browser.newContext();
+  const guest = await phone.newPage();
+  await guest.goto(link);
+  await press(guest, "Get started");
+  await answerFirstQuestions(guest);
+  await press(guest, "Next question");
+  await fillIn(guest);
+  await expect(guest.getByText("Account already exists")).toBeVisible();
+  await press(guest, "Already have an account? Sign in");
+  await press(guest, "Sign in");
+  await expect(guest).toHaveURL(/read\/8031$/);
+  await phone.close();
+});
+
+test("first questions that were answered on another phone are not asked again", async ({ page }) => {
+  await page.goto("/");
+  await press(page, "Get started");
+  await expect(page.getByRole("heading", { name: "Welcome!" })).toBeVisible();
+  const other = await anotherPhone(page);
+  await other.goto("/");
+  await answerFirstQuestions(other);
+  await press(other, "Next question");
+  await press(other, "Skip account creation");
+  await expect(page).toHaveURL(/lessons\/path$/);
+  await other.context().close();
 });

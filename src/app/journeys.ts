@@ -24,7 +24,10 @@ export function journeysThrough(
     openEntrance: navigation.openEntrance,
     replaceEntrance: navigation.replaceEntrance,
     arrive: navigation.arrive,
-    startSession: session.startAgain,
+    startSession() {
+      navigation.comeBack();
+      return session.startAgain();
+    },
     startAsGuest: session.startAsGuest,
     endSession: session.end,
     openTextById: async (text) => navigation.openPage("text", { text }),

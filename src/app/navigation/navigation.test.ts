@@ -9,7 +9,14 @@ function aBrowser(address = "/") {
   const steps: { state: unknown; href: string }[] = [{ state: null, href: `https://vexilo.test${address}` }];
   let at = 0;
   let listener = () => {};
-  const kept = new Map<string, string>();
+  const notes = () => {
+    const kept = new Map<string, string>();
+    return {
+      getItem: (key: string) => kept.get(key) ?? null,
+      setItem: (key: string, value: string) => void kept.set(key, value),
+      removeItem: (key: string) => void kept.delete(key),
+    };
+  };
   const entry = (state: unknown, path: string) => ({
     state: structuredClone(state),
     href: `https://vexilo.test${path}`,
@@ -36,11 +43,8 @@ function aBrowser(address = "/") {
         }
       },
     },
-    sessionStorage: {
-      getItem: (key: string) => kept.get(key) ?? null,
-      setItem: (key: string, value: string) => void kept.set(key, value),
-      removeItem: (key: string) => void kept.delete(key),
-    },
+    sessionStorage: notes(),
+    localStorage: notes(),
     addEventListener: (_: string, added: () => void) => void (listener = added),
   };
   return browser satisfies Browser;
@@ -239,6 +243,22 @@ test("a link waits at the door, also while another service signs the person in",
   expect(addressOf(returned.place)).toBe("/lessons/path");
 });
 
+test("a link is followed where the sign-up ends: in the tab that its mail opened, or after late questions", () => {
+  const door = aBrowser("/share/article/k7");
+  const { localStorage } = door;
+  aNavigation(door).openEntrance("signUp");
+  const mailed = aNavigation({ ...aBrowser("/"), localStorage });
+  mailed.openEntrance("aboutYou");
+  mailed.arrive();
+  expect(addressOf(mailed.place)).toBe("/read/k7?from=link");
+  mailed.openEntrance("aboutYou");
+  mailed.arrive();
+  expect(addressOf(mailed.place)).toBe("/read/k7?from=link");
+  const next = aNavigation({ ...aBrowser("/"), localStorage });
+  next.arrive();
+  expect(addressOf(next.place)).toBe("/lessons/path");
+});
+
 test("back never leads to the door through which somebody came to what they asked for", () => {
   const browser = aBrowser("/word/好");
   const navigation = aNavigation(browser);
@@ -259,8 +279,9 @@ test("a tab comes back with the section it was left with", () => {
   expect(addressOf(navigation.place)).toBe("/lessons/list");
 });
 
-test("back skips a page that another took the place of, also when a question lay over it", () => {
-  const navigation = aNavigation();
+test("back skips a page that another took the place of, also when a question lay over it or after a reload", () => {
+  const browser = aBrowser();
+  const navigation = aNavigation(browser);
   navigation.openPage("newArticle");
   navigation.add("save?", () => {});
   navigation.remove("save?");
@@ -271,6 +292,12 @@ test("back skips a page that another took the place of, also when a question lay
   navigation.openPage("word", { word: "a" });
   navigation.goBack();
   expect(addressOf(navigation.place)).toBe("/write");
+  navigation.add("save?", () => {});
+  navigation.replacePage("editArticle", { text: "t1" });
+  const reloaded = aNavigation(browser);
+  reloaded.arrive();
+  reloaded.goBack();
+  expect(addressOf(reloaded.place)).toBe("/lessons/path");
 });
 
 test("the teacher's house keeps in its address what it shows, and a lesson's steps leave none behind", () => {

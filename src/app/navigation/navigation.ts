@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { DAY } from "../../content/time.ts";
 import type { BackSteps } from "../../journeys/backStep.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "../../journeys/pages.ts";
 import {
@@ -25,16 +26,26 @@ interface Step {
   readonly begins: number;
 }
 
+type Notes = Pick<Storage, "getItem" | "setItem" | "removeItem">;
+
 /** The part of the browser that navigation needs; tests bring their own. */
 export interface Browser {
   readonly location: { readonly href: string };
   readonly history: Pick<History, "state" | "pushState" | "replaceState" | "back">;
-  readonly sessionStorage: Pick<Storage, "getItem" | "setItem" | "removeItem">;
+  readonly sessionStorage: Notes;
+  readonly localStorage: Notes;
   addEventListener(type: "popstate", listener: () => void): void;
 }
 
-/** Kept by the tab: signing in with another service leaves the app and comes back. */
+/**
+ * Kept by the tab: signing in with another service leaves the app and comes back. Links also wait in the browser: a
+ * sign-up may end in the tab that its mail opened.
+ */
 const ASKED_FOR = "vexilo.askedFor";
+/** Whoever comes later didn't follow it. */
+const WAITS_FOR = DAY;
+/** Kept by the tab, see `#replacedPages`. */
+const REPLACED = "vexilo.replaced";
 
 /** Which section a tab shows when it is opened without naming one. */
 export interface RememberedSections {
@@ -53,19 +64,21 @@ export class Navigation implements BackSteps {
   readonly #follow: (address: URL) => URL;
   readonly #openSheets = new Map<string, () => void>();
   /** Keys of pages that others took the place of. A page with sheets lies in several steps; "back" skips them all. */
-  readonly #replacedPages = new Set<number>();
+  readonly #replacedPages: Set<number>;
 
   /** `follow` is told each link that leads somebody in, and answers with the page or section that it names. */
   constructor(browser: Browser, sections: RememberedSections, follow = (address: URL) => address) {
     this.#browser = browser;
     this.#sections = sections;
     this.#follow = follow;
+    this.#replacedPages = new Set(browser.sessionStorage.getItem(REPLACED)?.split(" ").map(Number));
     const isReload = readStep(browser.history.state) !== undefined;
     this.#step = this.#firstStep();
     const { place } = this.#step;
     const isPage = !place.entrance || place.entrance === "teacher";
     if (isPage && isReload) this.#reloaded = place;
-    else if (isPage && new URL(browser.location.href).pathname !== "/") this.#askFor(browser.location.href);
+    else if (isPage && new URL(browser.location.href).pathname !== "/")
+      this.#followLater(browser.location.href);
     // The private field is out of MobX' reach: `place` carries what screens observe.
     this.place = this.#step.place;
     makeAutoObservable(this, { place: observableRef }, { autoBind: true });
@@ -83,14 +96,14 @@ export class Navigation implements BackSteps {
   openPage(name: PageName, parameters: Parameters = {}) {
     const { entrance: _, parameters: __, ...tabs } = this.place;
     const page = { key: this.#step.number + 1, name, parameters };
-    this.#replacedPages.delete(page.key);
+    this.#noteReplaced(page.key, false);
     this.#goTo(withPages(tabs, [...tabs.pages[tabs.tab], page]), { opensPage: true });
   }
 
   replacePage(name: PageName, parameters: Parameters = {}) {
     const page = { key: this.#step.number + 0.5, name, parameters };
     const replaced = this.place.entrance ? undefined : topPage(this.place);
-    if (replaced) this.#replacedPages.add(replaced.key);
+    if (replaced) this.#noteReplaced(replaced.key, true);
     const below = this.#withoutTopPage();
     this.#replace(withPages(below, [...below.pages[below.tab], page]));
   }
@@ -130,7 +143,7 @@ export class Navigation implements BackSteps {
   openAddress(address: string) {
     const link = new URL(address, this.#browser.location.href);
     const isOutside = this.place.entrance && this.place.entrance !== "teacher";
-    if (!this.#hasArrived || isOutside) return this.#askFor(link.href);
+    if (!this.#hasArrived || isOutside) return this.#followLater(link.href);
     const place = placeAt(this.#follow(link), this.#sections.get);
     const page = place && topPage(place);
     // Below a text lies the list that it belongs to.
@@ -140,6 +153,7 @@ export class Navigation implements BackSteps {
   }
 
   openEntrance(entrance: EntranceName, parameters: Parameters = {}) {
+    if (entrance === "aboutYou") this.comeBack();
     const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance, parameters };
     // From one entrance to the next, "back" returns, and from the teacher's house to the tabs. From the others
     // it must not lead into the app: newcomers and anyone who has just signed out leave everything behind.
@@ -156,25 +170,47 @@ export class Navigation implements BackSteps {
 
   /** The session ended by itself: the next sign-in leads back here, as it does after a followed link. */
   interrupt() {
-    this.#askFor(this.#browser.location.href);
+    this.comeBack();
     this.openEntrance("start");
+  }
+
+  /** The next arrival leads to what is in view now, unless a link still waits. */
+  comeBack() {
+    const { location, sessionStorage } = this.#browser;
+    const isFree = this.#hasArrived || this.#askedFor === undefined;
+    if (!this.place.entrance && isFree) sessionStorage.setItem(ASKED_FOR, location.href);
   }
 
   /** Somebody is in: shows what was asked for, otherwise the first tab. The ways in lie behind the person. */
   arrive() {
-    const { sessionStorage } = this.#browser;
-    const askedFor = sessionStorage.getItem(ASKED_FOR);
-    sessionStorage.removeItem(ASKED_FOR);
-    const isBack = this.place === this.#reloaded;
+    const { sessionStorage, localStorage } = this.#browser;
+    const isBack = this.place === this.#reloaded && sessionStorage.getItem(ASKED_FOR) === null;
+    const askedFor = this.#askedFor;
     this.#reloaded = undefined;
     this.#hasArrived = true;
-    if (askedFor === null && isBack) return;
+    if (isBack) return;
+    sessionStorage.removeItem(ASKED_FOR);
+    localStorage.removeItem(ASKED_FOR);
     const place = askedFor && placeAt(this.#follow(new URL(askedFor)), this.#sections.get);
     this.#begin(place || this.#home());
   }
 
-  #askFor(address: string) {
-    this.#browser.sessionStorage.setItem(ASKED_FOR, address);
+  #followLater(link: string) {
+    this.#browser.sessionStorage.setItem(ASKED_FOR, link);
+    this.#browser.localStorage.setItem(ASKED_FOR, `${Date.now()} ${link}`);
+  }
+
+  get #askedFor(): string | undefined {
+    const { sessionStorage, localStorage } = this.#browser;
+    const [since, link] = localStorage.getItem(ASKED_FOR)?.split(" ") ?? [];
+    const isFresh = Number(since) > Date.now() - WAITS_FOR;
+    return sessionStorage.getItem(ASKED_FOR) ?? (isFresh ? link : undefined);
+  }
+
+  #noteReplaced(page: number, isReplaced: boolean) {
+    if (isReplaced) this.#replacedPages.add(page);
+    else if (!this.#replacedPages.delete(page)) return;
+    this.#browser.sessionStorage.setItem(REPLACED, [...this.#replacedPages].join(" "));
   }
 
   /** What lies before this step is out of reach for "back". */

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { takeFocus } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { PersonAvatar } from "../profile/PersonAvatar.tsx";
-import { guestSignUp } from "../signIn/signInForm.ts";
+import { guestSignUp, signInInstead } from "../signIn/signInForm.ts";
 import { SignInPanel } from "../signIn/SignInPanel.tsx";
 import type { Onboarding } from "./onboarding.ts";
 
@@ -14,7 +14,7 @@ export const CreateAccountStep = observer(function CreateAccountStep({
   onboarding: Onboarding;
 }) {
   const learner = useLearner();
-  const [form] = useState(() =>
+  const [form, setForm] = useState(() =>
     guestSignUp(learner, { onDone: onboarding.finish, onLeaving: onboarding.keepAnswers }),
   );
   return (
@@ -26,6 +26,7 @@ export const CreateAccountStep = observer(function CreateAccountStep({
         hint={onboarding.faults.createAccount}
         onSkip={() => void onboarding.finish()}
         returnTo="/"
+        {...(form.isTaken && { onSwitch: () => setForm(signInInstead(form)) })}
       />
     </>
   );

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import {
   Page as Frame,
   PageMarkers,
@@ -25,6 +25,7 @@ import styles from "./OnboardingPage.module.css";
 export const Page = observer(function Page() {
   const learner = useLearner();
   const [onboarding] = useState(() => new Onboarding(learner, { callAccount, finish }));
+  useEffect(() => onboarding.followOtherPhones(), [onboarding]);
   // The phone's back leads to the question before.
   useBackStep(true, () => void (onboarding.place > 0 ? onboarding.back() : leave(learner)));
   return (

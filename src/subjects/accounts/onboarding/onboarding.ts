@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
 import { callAccount } from "../../../cloud/accounts.ts";
 import { TOPICS } from "../../../content/preferences.ts";
 import type { DatePartsValue } from "../../../controls/index.ts";
@@ -42,6 +42,8 @@ export class Onboarding {
   place = 0;
   /** What is wrong with an answer, by its step. */
   faults: Partial<Record<OnboardingStep, string>> = {};
+  /** All answers were given here. */
+  isKept = false;
   /** An answer is being checked and saved. */
   isMoving = false;
   typedName: string | null = null;
@@ -154,8 +156,19 @@ export class Onboarding {
     this.#needs.finish();
   }
 
+  /** Somebody who answers on another phone is done here too. Answers with the way to stop. */
+  followOtherPhones() {
+    const { settings } = this.#learner;
+    if (settings.value.onboardingCompleted) return () => {};
+    return when(
+      () => settings.value.onboardingCompleted && !this.isKept,
+      () => this.#needs.finish(),
+    );
+  }
+
   /** Anyone who closes the app right now must not be asked again. */
   async keepAnswers() {
+    this.isKept = true;
     const delivery = this.#learner.settings.change({
       hsk: this.hskLevel || 1,
       onboardingCompleted: true,

@@ -5,7 +5,7 @@ import { useLearner } from "../../../data/learner.ts";
 import { ownProfile } from "../profile/ownProfile.ts";
 import { PersonAvatar } from "../profile/PersonAvatar.tsx";
 import type { AccountQuestion } from "./accountQuestion.ts";
-import { guestSignUp } from "./signInForm.ts";
+import { guestSignUp, signInInstead } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";
 import styles from "./AccountPrompt.module.css";
 
@@ -28,7 +28,7 @@ const Question = observer(function Question({
 }) {
   const learner = useLearner();
   const profile = learner.use(ownProfile).value;
-  const [form] = useState(() => guestSignUp(learner, { onDone: () => question.answer(true) }));
+  const [form, setForm] = useState(() => guestSignUp(learner, { onDone: () => question.answer(true) }));
   return (
     <div className={styles.question}>
       <RoundButton
@@ -40,7 +40,14 @@ const Question = observer(function Question({
       />
       <PersonAvatar profile={profile} size={88} />
       <p className="strong">{profile.name || "for a new account"}</p>
-      <SignInPanel form={form} footnote={message} returnTo={location.pathname + location.search} />
+      <SignInPanel
+        form={form}
+        footnote={form.mode === "signIn" ? "What you did here as a guest stays behind." : message}
+        returnTo={location.pathname + location.search}
+        {...(form.isTaken && {
+          onSwitch: () => setForm(signInInstead(form, () => question.answer(false))),
+        })}
+      />
     </div>
   );
 });

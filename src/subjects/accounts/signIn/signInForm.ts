@@ -1,5 +1,11 @@
 import { makeAutoObservable, runInAction } from "mobx";
-import { callAccount, providerSignInAddress, type Account, type Provider } from "../../../cloud/accounts.ts";
+import {
+  AccountError,
+  callAccount,
+  providerSignInAddress,
+  type Account,
+  type Provider,
+} from "../../../cloud/accounts.ts";
 import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Learner } from "../../../data/learner.ts";
@@ -57,6 +63,8 @@ export class SignInForm {
   readonly mode: SignInMode;
   message: AuthMessage | null = null;
   progress: SaveProgress = "waiting";
+  /** Somebody has an account with this address: most likely the person who typed it. */
+  isTaken = false;
   readonly #needs: SignInNeeds;
   readonly #steps: SignInSteps;
 
@@ -107,6 +115,7 @@ export class SignInForm {
         mode === "signIn" ? "User successfully signed in" : "Account successfully created",
       );
     } catch (error) {
+      this.isTaken = error instanceof AccountError && error.code === "email-already-in-use";
       this.fail(mode === "signIn" ? authErrorMessage(error) : signUpErrorMessage(error));
     }
   }
@@ -163,6 +172,19 @@ export class SignInForm {
     if (!LOOKS_LIKE_EMAIL.test(this.email.trim())) return "Email format is incorrect";
     return this.password === "" ? "Password needs to be set" : null;
   }
+}
+
+/** For guests who find out that they have an account. It opens where they are; what the guest did stays behind. */
+export function signInInstead({ email, password }: SignInForm, onDone = () => {}): SignInForm {
+  const form = new SignInForm("signIn", {
+    onDone() {
+      onDone();
+      return journeys().startSession();
+    },
+  });
+  form.changeEmail(email);
+  form.changePassword(password);
+  return form;
 }
 
 /** Makes the guest's account one that lasts: all progress stays. */
