@@ -26,9 +26,9 @@ export const isPunctuation = (piece: string) =>
   marksOnly(piece) || /[。，：；？！、”“《》【】「」（）]/.test(piece);
 
 /** Stays with the word before it. */
-export const closingPunctuation = whole("！？；：，、。…》〉）’】」』﹂”");
+export const closingPunctuation = whole("！？；：，、。…》〉）’】」』﹂”!?;:,.)");
 /** Stays with the word after it. */
-export const openingPunctuation = whole("《〈（‘【「『﹁“～—·");
+export const openingPunctuation = whole("《〈（‘【「『﹁“～—·(");
 
 interface Run {
   readonly start: number;

@@ -156,6 +156,16 @@ test("a dialogue that is none for a while keeps its names and their words", asyn
   expect(said(await change(true))).toEqual(first);
 });
 
+test("looked up again, a line gets new readings, unless somebody has corrected them", async () => {
+  const { save, documents } = aWorkshop();
+  await save({ ...WRITTEN, title: "茶", text: "我长大了。我长大了。" });
+  const [title, ...lines] = documents.read(PATH)!.sentences as [Data, Data, Data];
+  const wrong = { pinyin: "wǒ cháng dà le", t_pinyin: ["wǒ", "cháng dà", "le", "。"] };
+  const sentences = [title, ...lines.map((line, place) => ({ ...line, ...wrong, own_pinyin: place === 1 }))];
+  const again = await save({ stable: false, sentences, section_states: [0, 5, 5] });
+  expect(again?.sentences.slice(1).map(({ pinyin }) => pinyin)).toEqual(["wǒ zhǎng dà le", "wǒ cháng dà le"]);
+});
+
 test("blanks that part words hold when the line is done again", async () => {
   const { save, documents } = aWorkshop();
   await save({ ...WRITTEN, title: "茶", text: "我 叫 花小茶 。" });

@@ -43,7 +43,10 @@ export const DisplayOptions = observer(function DisplayOptions({
             <Tile
               label="Edit article"
               icon="pencil-simple"
-              onClick={() => journeys().openPage("editArticle", { text: reader.text.textId })}
+              // Afterwards the reader opens anew, with what was changed.
+              onClick={() =>
+                journeys().replacePage("editArticle", { text: reader.text.textId, next: "text" })
+              }
             />
           )}
         </Tiles>

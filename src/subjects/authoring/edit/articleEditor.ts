@@ -271,7 +271,7 @@ export class ArticleEditor {
     this.progress = "thinking";
     const longEnough = pause(this.#shownFor);
     const translator = this.#learner.use(translations);
-    const isPrepared = rows.some(({ line }) => line.failed) ? translator.prepare() : undefined;
+    const isPrepared = rows.some((row) => !translationOf(row).trim()) ? translator.prepare() : undefined;
     try {
       const left = kind === "none" ? this.tokens : await this.#send(kind, rows);
       if (kind !== "none") void isPrepared?.then(() => translator.fill(this.text.textId));

@@ -170,6 +170,16 @@ test("what was typed meets what somebody else made of the text meanwhile", () =>
     ["我喝水。", ""],
   ]);
 
+  // A machine is nobody who could clash.
+  const filled = { ...third, failed: false, translation: "I drink tea.", by_machine: true };
+  const translated = new ArticleEditor(
+    aLearner().learner,
+    textFrom({ ...DOCUMENT, sentences: [title, second, filled] }),
+    0,
+  );
+  translated.takeUp(editor.toKeep());
+  expect(translated.fault).toBe("");
+
   // The save that the phone didn't hear of went through: nothing is left to do.
   const saved = new ArticleEditor(
     aLearner().learner,
