@@ -54,6 +54,7 @@ const LICENCES = [
     (font) => `node_modules/${font}/LICENSE`,
   ),
   "node_modules/lxgw-wenkai-screen-webfont/OFL.txt",
+  "node_modules/@dicebear/core/LICENSE",
 ];
 
 function noticePage(): Plugin {

@@ -1,3 +1,4 @@
+import type { AvatarId } from "../content/avatars.ts";
 import { CloudError, type CloudErrorCode } from "./errors.ts";
 
 /** What people upload: the server names the files and keeps each kind in a folder of its own. */
@@ -14,6 +15,10 @@ export type FileKind = keyof typeof FILE_KINDS;
 /** The address of a file by its storage path, e.g. "user_images/u1/1798699462583-ab12.jpg". */
 export const fileAddress = (path: string) =>
   `/api/files/${path.split("/").map(encodeURIComponent).join("/")}`;
+
+/** Where the server draws one of the people of `AVATAR_IDS`. */
+export const AVATARS_ADDRESS = "/api/avatars/";
+export const avatarAddress = (id: AvatarId) => AVATARS_ADDRESS + encodeURIComponent(id);
 
 const PATIENCE = 20_000;
 /** Bytes in a millisecond on the slowest line that still counts as one. */

@@ -4,7 +4,10 @@ import { profilePicture } from "./profiles.ts";
 const PROVIDER = "https://photos.example/ada";
 
 test.each([
-  [{ avatar: "<svg/>", photoUrl: PROVIDER }, "svg"],
+  [{ avatar: "older adult_49", photoUrl: PROVIDER }, "drawn"],
+  [{ avatar: "kid_50" }, "none"],
+  [{ avatar: "<svg/>", photoUrl: PROVIDER }, "none"],
+  [{ avatar: "user_images/../account.jpg" }, "none"],
   [{ avatar: "user_images/ada/1.jpg" }, "storage"],
   [{ photoUrl: PROVIDER }, "http"],
   [{ avatar: "https://who-looks.example/1.gif", photoUrl: PROVIDER }, "none"],

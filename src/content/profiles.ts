@@ -1,4 +1,5 @@
 /** People as others see them. */
+import { type AvatarId, isAvatarId } from "./avatars.ts";
 import { day, flag, isData, type Kind, list, mapOf, moment, type Of, orNull, text, whole } from "./kinds.ts";
 import { field, optional, record, sparse } from "./record.ts";
 
@@ -37,7 +38,7 @@ export const userProfile = record("UserProfile", {
   userId: field(["user_id", "0"], text, ""),
   name: field(["name", "1"], text, ""),
   email: optional(["email", "2"], text),
-  /** A drawing (<svg…), a file in the server's storage, or an address. */
+  /** The id of a drawn one, or a file in the server's storage. */
   avatar: optional(["avatar", "3"], text),
   /** Counts only without an avatar. */
   photoUrl: optional(["photo_url", "6"], text),
@@ -65,17 +66,25 @@ export interface UserProfile extends Of<typeof userProfile> {}
 
 export type ProfilePicture =
   | { readonly type: "none" }
-  | { readonly type: "svg" | "http" | "storage"; readonly source: string };
+  | { readonly type: "drawn"; readonly source: AvatarId }
+  | { readonly type: "http" | "storage"; readonly source: string };
+
+const FILE = /^(user_)?images\/[\w-]+\/[\w-]+\.\w+$/;
 
 /**
- * Where the picture comes from. A drawing is other people's data: show it as an image, never as markup. `photoUrl` is
- * the server's word for what the person's sign-in provider shows; any other site would learn who looks.
+ * Where the picture comes from. Nothing that people make up is shown: a small drawing can unfold into more than any
+ * phone can paint. `photoUrl` is the server's word for what the person's sign-in provider shows; any other site would
+ * learn who looks.
  */
 export function profilePicture({
   avatar,
   photoUrl,
 }: Pick<UserProfile, "avatar" | "photoUrl">): ProfilePicture {
-  if (avatar?.startsWith("<svg")) return { type: "svg", source: avatar };
-  if (avatar && /^(user_)?images\//.test(avatar)) return { type: "storage", source: avatar };
+  if (avatar && isAvatarId(avatar)) return { type: "drawn", source: avatar };
+  if (avatar && FILE.test(avatar)) return { type: "storage", source: avatar };
   return photoUrl && !avatar ? { type: "http", source: photoUrl } : { type: "none" };
 }
+
+/** What a person may choose as theirs. */
+export const isPicture = (avatar: unknown) =>
+  avatar === undefined || (typeof avatar === "string" && profilePicture({ avatar }).type !== "none");

@@ -7,6 +7,7 @@ import { openArticles } from "./articles/index.ts";
 import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
 import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
 import { Shares } from "./shares.ts";
+import { addAvatars } from "./avatars/index.ts";
 import { addDrawings, drawingsKey } from "./drawings.ts";
 import { shareConnections, shareRoom } from "./fairShare.ts";
 import { openFiles } from "./files/index.ts";
@@ -124,6 +125,7 @@ export async function createApp(settings = readSettings(process.env)) {
   });
   const iconKey = drawingsKey(join(data, "icon-key"), settings.iconKey);
   addDrawings(app, iconKey);
+  addAvatars(app);
   const callFunction = functionCaller({
     drawingsKey: iconKey,
     accounts,

@@ -59,7 +59,7 @@ export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
     return address ? call("signUp", { email: address, password: "correct horse", guest }) : guest;
   }, email);
   const all: Readonly<Record<string, Data>> = {
-    [`users/${uid}`]: { name, avatar: '<svg xmlns="http://www.w3.org/2000/svg"/>', user_id: uid },
+    [`users/${uid}`]: { name, avatar: "kid_17", user_id: uid },
     [`users/${uid}/private/data`]: { ...ANSWERED, ...settings, user_id: uid },
     ...Object.fromEntries(
       Object.entries(documents).map(([path, data]) => [`users/${uid}/${path}`, { ...data, user_id: uid }]),

@@ -7,7 +7,6 @@ import {
   CheckRow,
   Collapsible,
   DateParts,
-  drawingAddress,
   EditSheet,
   HanRunText,
   LevelFilterSelector,
@@ -594,12 +593,7 @@ function People() {
       <div className="line wrap">
         <Avatar name="Anna Maria López" size={60} />
         <Avatar name="王 小明" level={5} size={30} />
-        <Avatar
-          name="Mila"
-          picture={drawingAddress(
-            '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 10 10"><circle cx="5" cy="5" r="3" fill="teal"/></svg>',
-          )}
-        />
+        <Avatar name="Mila" picture="/icon.svg" />
         <Avatar name={undefined} />
         <Avatar name={undefined} nobody />
         <SoundButton play={() => new Promise((done) => setTimeout(done, 1500))} />

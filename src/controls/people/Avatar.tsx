@@ -8,7 +8,7 @@ import { initialsOf } from "./initials.ts";
 interface AvatarProps {
   /** Name, or e-mail address of someone without a name. Undefined while the person is being loaded. */
   name: string | undefined;
-  /** Address of a photo, or a drawing turned into one with `drawingAddress`. */
+  /** Address of a photo or drawing. */
   picture?: string;
   /** Level of that person, for the colours. */
   level?: Level;
@@ -49,6 +49,3 @@ export function Avatar({ name, picture, level, size = 60, quarterTurns = 0, nobo
     </span>
   );
 }
-
-/** Drawings of other people are shown as pictures, never put into the page as markup. */
-export const drawingAddress = (svg: string) => `data:image/svg+xml,${encodeURIComponent(svg)}`;

@@ -1,6 +1,6 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Role } from "../../cloud/accounts.ts";
-import type { Comparison, Data, Query } from "../../cloud/documents.ts";
+import type { Comparison, Data, Query, Value } from "../../cloud/documents.ts";
 import { isData } from "../../content/kinds.ts";
 import type { Person } from "../person.ts";
 
@@ -110,6 +110,12 @@ export const not =
   (...fields: string[]): Condition =>
   (question) =>
     !changedFields(question).some((field) => fields.includes(field));
+
+/** This field stays as it is, or becomes something that passes the test. */
+export const fits =
+  (field: string, isGood: (value: Value | undefined) => boolean): Condition =>
+  (question) =>
+    !changedFields(question).includes(field) || isGood(question.after?.[field]);
 
 /** Only the person's own entry in this map changes. */
 export const ownEntryIn =

@@ -1,3 +1,4 @@
+import { isPicture } from "../../content/profiles.ts";
 import {
   addsTo,
   admins,
@@ -7,6 +8,7 @@ import {
   countsUp,
   editors,
   either,
+  fits,
   includesMe,
   includesText,
   isOn,
@@ -75,13 +77,14 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     write: both(
       own,
       only("user_id", "name", "email", "avatar", "imageRotation", "last_exercise_time", "updated"),
+      fits("avatar", isPicture),
     ),
     hidden: ["email", "birthday", "last_exercise_time", "time_zone", "time_spent", "topics"],
     owner: "user_id",
     people: ["followers", "following"],
     indexed: ["email", "name"],
     stamps: { email: "email", updated: "moment" },
-    lengths: { name: 60, avatar: 20_000, imageRotation: 20, last_exercise_time: 20 },
+    lengths: { name: 60, avatar: 200, imageRotation: 20, last_exercise_time: 20 },
   },
   "users/{uid}/private/meta": { read: own },
   "users/{uid}/private/notices": { read: own },

@@ -3,6 +3,7 @@ import { awards } from "./awards.ts";
 import { classLessons } from "./classLessons.ts";
 import { completedByCategory } from "./completedByCategory.ts";
 import { discussions } from "./discussions.ts";
+import { drawnFaces } from "./drawnFaces.ts";
 import { followNotices } from "./followNotices.ts";
 import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
@@ -22,6 +23,7 @@ const ALL = [
   awards,
   discussions,
   supportChats,
+  drawnFaces,
 ];
 
 export const startReactions = (documents: Documents, reportError: (tag: string, error: unknown) => void) =>

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { drawAvatar } from "../avatars/drawAvatar.ts";
 import { Documents, openDatabase, plant, type Database, type Seed } from "../documents/index.ts";
 import { startReactions } from "./index.ts";
 import { Reactions, type Reaction } from "./reactions.ts";
@@ -226,4 +227,17 @@ test("a reaction that is new looks at all documents, without holding up the star
   expect(seen.size).toBe(2500);
   await reactions.close();
   await new Reactions(documents, [{ ...reaction, react: () => expect.fail("again") }], failed).settled();
+});
+
+test("a profile that holds a drawing names the choice instead, and loses what somebody made up", async () => {
+  const drawing = await drawAvatar("older adult_7");
+  await documents.put(
+    { do: "set", path: "users/ann", data: { avatar: drawing } },
+    { do: "set", path: "users/eve", data: { avatar: "<svg><use/></svg>", name: "Eve" } },
+  );
+  await startReactions(documents, failed).settled();
+  expect([documents.read("users/ann"), documents.read("users/eve")]).toEqual([
+    { avatar: "older adult_7" },
+    { name: "Eve" },
+  ]);
 });

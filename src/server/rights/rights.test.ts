@@ -58,6 +58,10 @@ test.each<[string, Data | null, string[]]>([
 
 test.each<[string, Data | null, Data | null, string[]]>([
   [`users/${ANN}`, { name: "a" }, { name: "b" }, ["ann"]],
+  [`users/${ANN}`, { avatar: "<svg>" }, { avatar: "<svg>", name: "a" }, ["ann"]],
+  [`users/${ANN}`, {}, { avatar: "<svg>" }, []],
+  [`users/${ANN}`, {}, { avatar: { a: 1 } }, []],
+  [`users/${ANN}`, {}, { avatar: "user_images/ann/1.jpg" }, ["ann"]],
   [`users/${ANN}`, { followers: [] }, { followers: ["x"] }, []],
   [`users/${ANN}/private/meta`, {}, { create_remaining: 99 }, []],
   [`users/${ANN}/private/data_summary`, {}, { days_used: [] }, ["ann"]],
@@ -97,9 +101,8 @@ test("what others read has a length", () => {
   const change = (before: Data | null, after: Data) => () => asAnn.mayWrite({ path, before, after });
   expect(change(null, { name: "A".repeat(60) })).not.toThrow();
   expect(change(null, { name: "A".repeat(61) })).toThrow("too long");
-  expect(change(null, { avatar: { a: "A".repeat(20_000) } })).toThrow("too long");
   const old = "A".repeat(70);
-  expect(change({ name: old }, { name: old, avatar: "<svg" })).not.toThrow();
+  expect(change({ name: old }, { name: old, avatar: "kid_1" })).not.toThrow();
 });
 
 describe("lists", () => {

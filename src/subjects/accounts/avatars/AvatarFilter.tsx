@@ -2,14 +2,14 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Button, Chip, Dialog, Icon } from "../../../controls/index.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
-import { COLLECTION_NAMES, type CollectionName } from "./catalogue.ts";
+import { AVATAR_COLLECTIONS, type AvatarCollection } from "../../../content/avatars.ts";
 import styles from "./AvatarPicker.module.css";
 
 /** Which collections to show: a working choice until "Save". */
 export const AvatarFilter = observer(function AvatarFilter({ catalogue }: { catalogue: AvatarCatalogue }) {
   const [open, setOpen] = useState(false);
-  const [selection, setSelection] = useState<readonly CollectionName[]>([]);
-  const toggle = (name: CollectionName) =>
+  const [selection, setSelection] = useState<readonly AvatarCollection[]>([]);
+  const toggle = (name: AvatarCollection) =>
     setSelection(
       selection.includes(name) ? selection.filter((other) => other !== name) : [...selection, name],
     );
@@ -52,7 +52,7 @@ export const AvatarFilter = observer(function AvatarFilter({ catalogue }: { cata
           Reset filters
         </Button>
         <div className={styles.chips}>
-          {COLLECTION_NAMES.map((name) => (
+          {AVATAR_COLLECTIONS.map((name) => (
             <Chip key={name} kind={selection.includes(name) ? "on" : "rest"} onClick={() => toggle(name)}>
               {name}
             </Chip>

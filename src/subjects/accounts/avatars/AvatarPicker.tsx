@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
+import { avatarAddress } from "../../../cloud/files.ts";
+import type { AvatarId } from "../../../content/avatars.ts";
 import {
   Avatar,
   Card,
-  drawingAddress,
   Icon,
-  Loading,
   RoundButton,
   showInfoDialog,
   Spinner,
@@ -13,7 +13,6 @@ import {
 } from "../../../controls/index.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import type { AvatarChoice } from "./avatarChoice.ts";
-import type { AvatarId } from "./catalogue.ts";
 import { AvatarFilter } from "./AvatarFilter.tsx";
 import styles from "./AvatarPicker.module.css";
 
@@ -41,7 +40,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
   return (
     <div className={styles.picker}>
       <div className={styles.current}>
-        <RoundButton icon="shuffle" label="Random avatar" onClick={() => void choice.chooseRandom()} />
+        <RoundButton icon="shuffle" label="Random avatar" onClick={choice.chooseRandom} />
         <Avatar name={name} picture={choice.address} size={140} quarterTurns={choice.previewTurns} />
         <div className={styles.photo}>
           <RoundButton icon="camera" label="Upload a photo" onClick={() => file.current?.click()} />
@@ -65,7 +64,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
       <AvatarFilter catalogue={catalogue} />
       <div className={styles.grid} {...grid}>
         {catalogue.visible.map((id) => (
-          <AvatarTile key={id} id={id} catalogue={catalogue} choice={choice} />
+          <AvatarTile key={id} id={id} choice={choice} />
         ))}
         {catalogue.hasMore && <MoreTile catalogue={catalogue} />}
       </div>
@@ -110,25 +109,16 @@ const MoreTile = observer(function MoreTile({ catalogue }: { catalogue: AvatarCa
   );
 });
 
-interface AvatarTileProps {
-  id: AvatarId;
-  catalogue: AvatarCatalogue;
-  choice: AvatarChoice;
-}
-
-const AvatarTile = observer(function AvatarTile({ id, catalogue, choice }: AvatarTileProps) {
-  useEffect(() => void catalogue.draw(id), [catalogue, id]);
-  const drawing = catalogue.drawings.get(id);
-  const chosen = choice.chosenId === id;
+const AvatarTile = observer(function AvatarTile({ id, choice }: { id: AvatarId; choice: AvatarChoice }) {
   return (
     <button
       type="button"
       className={styles.tile}
-      aria-pressed={chosen}
+      aria-pressed={choice.chosenId === id}
       aria-label={`Avatar ${id.replace("_", " ")}`}
-      onClick={() => void choice.choose(id)}
+      onClick={() => choice.choose(id)}
     >
-      {drawing ? <img src={drawingAddress(drawing)} alt="" /> : <Loading>{null}</Loading>}
+      <img src={avatarAddress(id)} alt="" />
     </button>
   );
 });

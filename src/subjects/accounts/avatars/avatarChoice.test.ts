@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
+import { AVATAR_IDS } from "../../../content/avatars.ts";
 import { userProfile } from "../../../content/profiles.ts";
 import { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { AvatarChoice } from "./avatarChoice.ts";
-import { AVATAR_IDS, COLLECTION_NAMES, drawAvatar } from "./catalogue.ts";
 
 const chance = () => 0.5;
 
@@ -36,11 +36,11 @@ test("a photo leaves the phone only when it is saved", async () => {
 
 test("an avatar counts as soon as it is tapped, the last one of several", async () => {
   const { choice, profile } = aChoice();
-  void choice.choose("kid_1");
-  void choice.choose("party_2");
+  choice.choose("kid_1");
+  choice.choose("party_2");
   await choice.save();
   expect(profile.change).toHaveBeenCalledExactlyOnceWith({
-    avatar: await drawAvatar("party_2"),
+    avatar: "party_2",
     imageRotation: 0,
   });
 });
@@ -53,15 +53,6 @@ test("a photo that could not be sent changes nothing and can be sent again", asy
   await expect(choice.save()).rejects.toThrow("unavailable");
   expect(profile.change).not.toHaveBeenCalled();
   expect(choice).toMatchObject({ progress: "waiting", hasChanges: true });
-});
-
-test("every collection can be drawn, each avatar always alike and without scripts", async () => {
-  for (const name of COLLECTION_NAMES) {
-    const drawing = await drawAvatar(`${name}_7`);
-    expect(drawing, name).toMatch(/^<svg [^>]+viewBox="0 0 100 100">/);
-    expect(drawing, name).not.toMatch(/<script|onload|href="http/);
-    expect(await drawAvatar(`${name}_7`)).toBe(drawing);
-  }
 });
 
 test("the filter shows only its collections, page by page", () => {

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { uploadFile } from "../../../cloud/files.ts";
+import type { AvatarId } from "../../../content/avatars.ts";
 import { profilePicture, type ProfilePicture, type UserProfile } from "../../../content/profiles.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Delivery } from "../../../data/cloud/cloud.ts";
 import { pictureAddress } from "../profile/pictureAddress.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
-import type { AvatarId } from "./catalogue.ts";
 import { preparePhoto } from "./photo.ts";
 
 /** A photo stays on the phone until the choice is saved. */
@@ -27,13 +27,11 @@ export class AvatarChoice {
   /** Null: still the one of the profile. */
   picture: ProfilePicture | Photo | null = null;
   turns: number | null = null;
-  chosenId: AvatarId | null = null;
   isPreparing = false;
   progress: SaveProgress = "waiting";
   readonly #needs: AvatarChoiceNeeds;
-  /** A slow drawing must not replace a later choice. */
+  /** A slow photo must not replace a later choice. */
   #taps = 0;
-  #drawing: Promise<void> | undefined;
 
   constructor(needs: AvatarChoiceNeeds) {
     this.#needs = needs;
@@ -42,6 +40,11 @@ export class AvatarChoice {
 
   get preview(): ProfilePicture | Photo {
     return this.picture ?? profilePicture(this.#needs.profile.value);
+  }
+
+  /** Undefined when it is no drawn one. */
+  get chosenId(): AvatarId | undefined {
+    return this.preview.type === "drawn" ? this.preview.source : undefined;
   }
 
   get previewTurns() {
@@ -61,13 +64,13 @@ export class AvatarChoice {
     return this.picture !== null || this.turns !== null;
   }
 
-  choose(id: AvatarId): Promise<void> {
-    this.chosenId = id;
-    return (this.#drawing = this.#draw(id, ++this.#taps));
+  choose(id: AvatarId) {
+    this.#taps++;
+    this.#take({ type: "drawn", source: id });
   }
 
   chooseRandom() {
-    return this.choose(this.#needs.catalogue.pickRandom());
+    this.choose(this.#needs.catalogue.pickRandom());
   }
 
   /** False when the browser can't show the file. */
@@ -76,10 +79,7 @@ export class AvatarChoice {
     this.isPreparing = true;
     try {
       const file = await (this.#needs.preparePhoto ?? preparePhoto)(chosen);
-      if (tap === this.#taps) {
-        this.#take({ type: "photo", file, source: URL.createObjectURL(file) });
-        runInAction(() => (this.chosenId = null));
-      }
+      if (tap === this.#taps) this.#take({ type: "photo", file, source: URL.createObjectURL(file) });
       return true;
     } catch {
       return false;
@@ -95,8 +95,6 @@ export class AvatarChoice {
 
   /** Rejects when a photo could not be uploaded; the choice then stays as it is. */
   async save() {
-    // Who chooses and goes on at once has chosen, too.
-    await this.#drawing;
     if (!this.hasChanges || this.progress === "thinking") return;
     this.progress = "thinking";
     try {
@@ -105,7 +103,7 @@ export class AvatarChoice {
       const source = picture.type === "photo" ? await upload("user_images", picture.file) : undefined;
       profile.change({
         imageRotation: this.previewTurns,
-        ...(picture.type === "svg" && { avatar: picture.source }),
+        ...(picture.type === "drawn" && { avatar: picture.source }),
         ...(source !== undefined && { avatar: source }),
       });
       runInAction(() => {
@@ -117,14 +115,6 @@ export class AvatarChoice {
       runInAction(() => (this.progress = "waiting"));
       throw error;
     }
-  }
-
-  async #draw(id: AvatarId, tap: number) {
-    // Without a connection a style of drawing may be out of reach: then nothing was chosen.
-    const source = await this.#needs.catalogue.draw(id).catch(() => undefined);
-    if (tap !== this.#taps) return;
-    if (source !== undefined) this.#take({ type: "svg", source });
-    else runInAction(() => (this.chosenId = null));
   }
 
   #take(picture: ProfilePicture | Photo) {

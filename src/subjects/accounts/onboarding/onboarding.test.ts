@@ -16,7 +16,7 @@ test("the answers are stored as each page is left, and guests are offered an acc
   await onboarding.next();
   onboarding.typeName("  Mei   Lin ");
   await onboarding.next();
-  await onboarding.avatar.chooseRandom();
+  onboarding.avatar.chooseRandom();
   await onboarding.next();
   onboarding.typeBirthday({ day: "3", month: "2", year: "2001" });
   await onboarding.next();
@@ -32,7 +32,7 @@ test("the answers are stored as each page is left, and guests are offered an acc
 
   expect(cloud.documents.get("users/ada")).toMatchObject({
     name: "Mei Lin",
-    avatar: expect.stringMatching(/^<svg/),
+    avatar: expect.stringMatching(/_\d+$/),
   });
   expect(cloud.documents.get("users/ada/private/data")).toMatchObject({
     birthday: "2001-02-03",

@@ -247,8 +247,6 @@ export class Onboarding {
   async #offerAvatar() {
     await this.profile.ready;
     const { avatar } = this;
-    if (this.profile.knowledge === "known" && avatar.preview.type === "none" && !avatar.chosenId) {
-      await avatar.chooseRandom();
-    }
+    if (this.profile.knowledge === "known" && avatar.preview.type === "none") avatar.chooseRandom();
   }
 }

@@ -1,14 +1,13 @@
-import { fileAddress } from "../../../cloud/files.ts";
+import { avatarAddress, fileAddress } from "../../../cloud/files.ts";
 import type { ProfilePicture } from "../../../content/profiles.ts";
-import { drawingAddress } from "../../../controls/index.ts";
 
 /** Where the picture of a person can be loaded from; undefined without one. */
 export function pictureAddress(picture: ProfilePicture): string | undefined {
   switch (picture.type) {
     case "none":
       return undefined;
-    case "svg":
-      return drawingAddress(picture.source);
+    case "drawn":
+      return avatarAddress(picture.source);
     case "storage":
       return fileAddress(picture.source);
     case "http":

@@ -1,0 +1,30 @@
+import { AVATAR_IDS } from "../../content/avatars.ts";
+import { userProfile } from "../../content/profiles.ts";
+import { drawAvatar } from "../avatars/drawAvatar.ts";
+import { takingPauses } from "../turns/index.ts";
+import type { Reaction } from "./reactions.ts";
+
+async function idOf(drawing: string) {
+  const pause = takingPauses();
+  for (const id of AVATAR_IDS) {
+    await pause();
+    if ((await drawAvatar(id)) === drawing) return id;
+  }
+  return undefined;
+}
+
+/** Older profiles hold a drawing. The choice takes its place; one that somebody made up goes. */
+export const drawnFaces: Reaction = {
+  name: "drawn-faces",
+  follows: ["users/{uid}"],
+  concerns: () => false,
+  async react(documents, _, path) {
+    const { avatar } = userProfile.fromCloud(documents.read(path));
+    if (!avatar?.startsWith("<svg")) return;
+    const id = await idOf(avatar);
+    // Chosen anew meanwhile.
+    if (documents.read(path)?.avatar !== avatar) return;
+    const change = id ? userProfile.change("avatar", "set", id) : userProfile.change("avatar", "delete");
+    await documents.put({ do: "update", path, changes: [change] });
+  },
+};
