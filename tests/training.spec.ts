@@ -19,6 +19,5 @@ test("a training without a connection is complete on another phone", async ({ pa
   await phone.getByRole("button", { name: /^Streak/ }).click();
   await expect(phone.getByText(`${count} / 10`)).toBeVisible();
   await phone.goto("/practice/words");
-  await phone.getByRole("button", { name: "Show all my words" }).click();
   await expect(phone.getByRole("button", { name: /茶.*HSK 1/ })).toBeVisible();
 });

@@ -35,7 +35,6 @@ test("a word written without a connection counts on another phone", async ({ pag
   await context.setOffline(false);
   const phone = await anotherPhone(page);
   await phone.goto("/practice/words");
-  await phone.getByRole("button", { name: "Show all my words" }).click();
   await expect(phone.getByRole("button", { name: /口.*HSK/ })).toBeVisible();
 });
 

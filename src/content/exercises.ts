@@ -53,3 +53,7 @@ export const involves = (exercise: ExerciseType, what: Shown | Asked) =>
 /** The learner knows how the word sounds, so that saying it gives nothing away. */
 export const tellsSound = (exercise: ExerciseType) =>
   EXERCISES[exercise].shows === "sound" || EXERCISES[exercise].shows === "pinyin";
+
+/** Only those who have seen the characters of the word can give them. */
+export const isFromMemory = (exercise: ExerciseType) =>
+  ["characters", "writing"].includes(EXERCISES[exercise].asksFor);

@@ -86,7 +86,11 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
       ) : (
         <Empty
           title={"No words with\nselected filters"}
-          text={"No words match the selected\nlevel filters and HSK filters"}
+          text={
+            filter.savedOnly
+              ? "Only words with a star are shown,\nand the level filters apply to them too"
+              : "No words match the selected\nlevel filters and HSK filters"
+          }
         >
           <ShowAll list={list} />
         </Empty>
@@ -95,7 +99,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
   );
 });
 
-/** At first the list has only saved words: those just learned seem to be lost. */
+/** Words without a star seem to be lost. */
 const ShowAll = observer(function ShowAll({ list }: { list: WordList }) {
   if (!list.filter.savedOnly || list.all.every(({ progress }) => progress?.saved)) return null;
   return (

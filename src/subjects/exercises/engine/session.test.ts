@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { aLine, aText, aWord, seededChance } from "../../../content/testing/index.ts";
 import { DAY } from "../../../content/time.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
+import type { WordDetails } from "../../../content/words.ts";
 import { matchingPairs, wordOptions } from "./answerOptions.ts";
 import { answerWord } from "../../../content/wordSchedule.ts";
 import { continueSession, type Moment, noteAnswer, type SessionMaterial, startSession } from "./session.ts";
@@ -75,9 +76,13 @@ test("a mistake brings the word back at the end, in the way that failed", () => 
   const { asked } = practise(reading, 3, (place) => place !== 8);
   expect(asked).toHaveLength(13);
   expect(asked[12]).toBe(asked[8]);
-  const twice = practise(reading, 3, (place, word) => place >= 12 || word !== "你好").asked;
-  const hello = twice.filter((one) => one.startsWith("你好"));
-  expect(hello.slice(2)).toEqual(hello.slice(0, 2));
+  // Failed in two ways, it comes back in the latest.
+  for (let seed = 0; seed < 20; seed++) {
+    const withoutPairs = { ...reading, canShow: (type: string) => !type.startsWith("match") };
+    const twice = practise(withoutPairs, seed, (place, word) => place >= 12 || word !== "你好").asked;
+    const [first, second, third] = twice.filter((one) => one.startsWith("你好"));
+    expect([third, first === second], `seed ${seed}`).toEqual([second, false]);
+  }
 });
 
 test("a word without a fitting exercise is left out, and nothing to practise ends at once", () => {
@@ -133,45 +138,45 @@ test("pairs are five, hold the asked word, and no two partners are alike", () =>
   expect(matchingPairs("pinyin", aWord("我", "wǒ", "I"), WORDS, POOL, Math.random)).toBeUndefined();
 });
 
+/** All tiles that chance may lay around a word. */
+function tilesOf(kind: "characters" | "pinyin" | "english", word: WordDetails, pool: readonly WordDetails[]) {
+  const { pinyin = "", english = "", tag = "" } = word.primary;
+  const drawn = Array.from({ length: 30 }, (_, seed) => {
+    const choice = wordOptions(kind, word, { pinyin, english, tag }, pool, seededChance(seed));
+    return { ...choice, right: choice.correct.map((place) => choice.options[place]) };
+  });
+  return { first: drawn[0]!, all: new Set(drawn.flatMap(({ options }) => options)) };
+}
+
 test("every right option is drawn, and nothing else that would be right", () => {
   const mother = aWord("妈妈", "mā ma", "mum (mother of a child)");
   const pool = [...POOL, aWord("她们", "tā men", "they"), aWord("娘", "niáng", "mum (mother of a child)")];
-  const shown = { pinyin: "mā ma", english: "mum (mother of a child)", tag: "n" };
-  const characters = wordOptions("characters", mother, shown, pool, seededChance(1));
-  expect(characters.options).toHaveLength(9);
-  expect(characters.correct.map((place) => characters.options[place])).toEqual(["妈", "妈"]);
-  const english = wordOptions("english", mother, shown, pool, seededChance(1));
-  expect(english.options).toHaveLength(6);
-  expect(english.options.filter((option) => option.includes("mum"))).toEqual(["[n]mum"]);
-  const he = wordOptions(
-    "characters",
-    POOL[7]!,
-    { pinyin: "tā", english: "he", tag: "" },
-    pool,
-    seededChance(2),
-  );
-  expect(he.options).not.toContain("她");
+  const characters = tilesOf("characters", mother, pool).first;
+  expect([characters.options.length, ...characters.right]).toEqual([9, "妈", "妈"]);
+  const english = tilesOf("english", mother, pool);
+  expect(english.first.options).toHaveLength(6);
+  expect([...english.all].filter((option) => option.includes("mum"))).toHaveLength(1);
+  const he = tilesOf("characters", POOL[7]!, pool).all;
+  expect([he.has("他"), he.has("她"), he.has("们")]).toEqual([true, false, true]);
   // Another tile is never right as well, whatever else stands on either of the two.
   const know = aWord("知道", "zhī dào", "to know");
   const meet = aWord("认识", "rèn shi", "to know (a person); to get to know");
-  const shownKnow = { pinyin: "zhī dào", english: "to know", tag: "" };
-  for (const [asked, other] of [
-    [know, meet],
-    [meet, know],
-  ] as const) {
-    const tiles = wordOptions("english", asked, shownKnow, [asked, other, ...POOL], seededChance(1));
-    expect(tiles.options.filter((option) => option.includes("know"))).toEqual(["to know"]);
+  for (const asked of [know, meet]) {
+    const tiles = [...tilesOf("english", asked, [know, meet, ...POOL]).all];
+    expect(tiles.filter((option) => option.includes("know"))).toHaveLength(1);
   }
   // Dictionaries write tone marks apart, lessons don't: the same syllable must not stand there twice.
   const tea = aWord("茶", "chá".normalize("NFD"), "tea");
-  const marks = wordOptions(
-    "pinyin",
-    tea,
-    { pinyin: "chá", english: "tea", tag: "" },
-    [tea],
-    seededChance(1),
-  );
-  expect(marks.options).toEqual(["chá"]);
+  const shown = { pinyin: "chá", english: "tea", tag: "" };
+  expect(wordOptions("pinyin", tea, shown, [tea], seededChance(1)).options).toEqual(["chá"]);
+});
+
+test("characters that nobody has shown yet are not asked from memory", () => {
+  for (let seed = 0; seed < 20; seed++) {
+    const { asked } = practise({ ...material, plan: { skills: ["reading", "writing"] } }, seed);
+    const first = WORDS.map(({ word }) => asked.find((one) => one.startsWith(word)));
+    expect(first.join(), `seed ${seed}`).not.toMatch(/writeChar|selectChar/);
+  }
 });
 
 test("a word that was sent off for days is not asked again, unless it was only matched or passed over", () => {

@@ -3,7 +3,7 @@
  * is plain data; each step gives a new one.
  */
 import type { ExerciseType } from "../../../content/codes.ts";
-import { type Asked, EXERCISES, type Shown } from "../../../content/exercises.ts";
+import { type Asked, EXERCISES, isFromMemory, type Shown } from "../../../content/exercises.ts";
 import type { DialogueLine, OpenQuestion } from "../../../content/texts.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
 import type { WordDetails } from "../../../content/words.ts";
@@ -233,16 +233,20 @@ function chooseKind(
   chance: Chance,
 ): ExerciseType | undefined {
   if (!record && kinds.includes("selectCharWithIcon")) return "selectCharWithIcon";
-  const last = record?.lastExercise.at(-1);
+  const { lastExercise = [], lastExerciseIsCorrect = [] } = record ?? {};
   if (isRepeating(session)) {
-    const [failed] = (record?.lastExercise ?? []).flatMap((last, place) =>
-      record?.lastExerciseIsCorrect[place] === false ? kinds.filter((kind) => kind === last) : [],
+    const failed = lastExercise.findLast(
+      (kind, place) => lastExerciseIsCorrect[place] === false && kinds.includes(kind),
     );
     if (failed) return failed;
   }
   const cameBefore = session.queue.indexOf(word) < session.position;
-  const others = cameBefore && !isRepeating(session) ? kinds.filter((kind) => kind !== last) : kinds;
-  return pick(others.length > 0 ? others : kinds, chance);
+  const suits = (kind: ExerciseType) => {
+    if (cameBefore) return isRepeating(session) || kind !== lastExercise.at(-1);
+    return record !== undefined || !isFromMemory(kind);
+  };
+  const suitable = kinds.filter(suits);
+  return pick(suitable.length > 0 ? suitable : kinds, chance);
 }
 
 function prepare(session: Session, word: WordDetails, moment: Moment): Exercise | undefined {
