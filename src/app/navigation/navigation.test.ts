@@ -143,6 +143,16 @@ describe("closing a page", () => {
     expect(addressOf(navigation.place)).toBe("/lessons/path");
   });
 
+  test("shows the one below, also where one after the other had taken its place", () => {
+    const navigation = aNavigation(aBrowser("/practice/review"));
+    navigation.openPage("training");
+    navigation.replacePage("trainingDone");
+    navigation.replacePage("training", { words: "茶" });
+    navigation.openPage("word", { word: "茶" });
+    navigation.goBack();
+    expect(navigation.place.pages.practice.map(({ name }) => name)).toEqual(["training"]);
+  });
+
   test("for a tab that was asked for leaves no way back into it", () => {
     const browser = aBrowser("/practice/review");
     const navigation = aNavigation(browser);

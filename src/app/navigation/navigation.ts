@@ -101,8 +101,11 @@ export class Navigation implements BackSteps {
   }
 
   replacePage(name: PageName, parameters: Parameters = {}) {
-    const page = { key: this.#step.number + 0.5, name, parameters };
     const replaced = this.place.entrance ? undefined : topPage(this.place);
+    // A key of its own, also where one page after the other takes this place.
+    const key = Math.max(this.#step.number, replaced?.key ?? 0) + 0.001;
+    const page = { key, name, parameters };
+    this.#noteReplaced(key, false);
     if (replaced) this.#noteReplaced(replaced.key, true);
     const below = this.#withoutTopPage();
     this.#replace(withPages(below, [...below.pages[below.tab], page]));

@@ -71,6 +71,8 @@ export interface Session {
   /** Words that rose a level. */
   readonly risen: ReadonlySet<string>;
   readonly answered: ReadonlySet<string>;
+  /** Words whose turn came when nothing fitted them any more. */
+  readonly leftOut: ReadonlySet<string>;
   /** Lines that were shown, with the word they were shown for. */
   readonly usedLines: ReadonlyMap<string, string>;
   readonly hasMatched: boolean;
@@ -108,6 +110,7 @@ export function startSession(material: SessionMaterial, moment: Moment): Session
       mistaken: false,
       risen: new Set(),
       answered: new Set(),
+      leftOut: new Set(),
       usedLines: new Map(),
       hasMatched: false,
       hasAskedQuestion: false,
@@ -130,6 +133,12 @@ export const noteAnswer = (
     after.userWordLevel > (before?.userWordLevel ?? -1)
       ? new Set([...session.risen, after.simplified])
       : session.risen,
+});
+
+/** The learner can't do this exercise now, nor others like it. */
+export const giveUp = (session: Session): Session => ({
+  ...session,
+  leftOut: new Set([...session.leftOut, session.exercise?.word.word ?? ""]),
 });
 
 /** The next exercise. Also leaves one without an answer. A mistake brings the word back at the end. */
@@ -161,22 +170,27 @@ function isDone({ answered, position, queue }: Session, word: WordDetails, { pro
 
 /** Words for which nothing fits now are left out. */
 function findExercise(session: Session, moment: Moment): Session {
+  const leftOut = new Set(session.leftOut);
   for (let position = session.position; position < session.queue.length; position++) {
     const word = session.queue[position];
     if (!word || isDone({ ...session, position }, word, moment)) continue;
     const exercise = prepare({ ...session, position }, word, moment);
-    if (!exercise) continue;
+    if (!exercise) {
+      leftOut.add(word.word);
+      continue;
+    }
     const line = exercise.sentence;
     return {
       ...session,
       position,
       exercise,
+      leftOut,
       usedLines: line ? new Map([...session.usedLines, [line.id, word.word]]) : session.usedLines,
       hasMatched: session.hasMatched || exercise.pairs !== undefined,
       hasAskedQuestion: session.hasAskedQuestion || exercise.openQuestion !== undefined,
     };
   }
-  return { ...session, position: session.queue.length, exercise: undefined };
+  return { ...session, position: session.queue.length, exercise: undefined, leftOut };
 }
 
 type Content = Pick<Exercise, "choice" | "pairs" | "sentence" | "passage" | "openQuestion">;
@@ -233,16 +247,16 @@ function chooseKind(
   chance: Chance,
 ): ExerciseType | undefined {
   if (!record && kinds.includes("selectCharWithIcon")) return "selectCharWithIcon";
-  const { lastExercise = [], lastExerciseIsCorrect = [] } = record ?? {};
+  const last = record?.lastExercise.at(-1);
   if (isRepeating(session)) {
-    const failed = lastExercise.findLast(
-      (kind, place) => lastExerciseIsCorrect[place] === false && kinds.includes(kind),
+    const failed = record?.lastExercise.flatMap((kind, place) =>
+      record.lastExerciseIsCorrect[place] === false ? kinds.filter((one) => one === kind) : [],
     );
-    if (failed) return failed;
+    if (failed?.length) return failed.at(-1);
   }
   const cameBefore = session.queue.indexOf(word) < session.position;
   const suits = (kind: ExerciseType) => {
-    if (cameBefore) return isRepeating(session) || kind !== lastExercise.at(-1);
+    if (cameBefore) return isRepeating(session) || kind !== last;
     return record !== undefined || !isFromMemory(kind);
   };
   const suitable = kinds.filter(suits);

@@ -8,9 +8,12 @@ import {
   Sheet,
   SoundButton,
 } from "../../../controls/index.ts";
+import { useLearner } from "../../../data/learner.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import type { Verdict } from "../arrange/arranging.ts";
+import { OBSTACLES } from "../speaking/obstacle.ts";
 import type { Assessment } from "../speaking/pronunciation.ts";
+import { speech } from "../speaking/speech.ts";
 import { useSpeaking } from "../speaking/useSpeaking.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
@@ -40,6 +43,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
     pinyin: sentence?.tPinyin ?? [prompt.pinyin],
   };
   const translation = sentence?.translation ?? prompt.english;
+  const lacksMicrophone = useLearner().use(speech).state === "noMicrophone";
   const { phase, message, ownVoice, tap } = useSpeaking({
     said,
     isWord: !sentence,
@@ -74,7 +78,9 @@ export function Speaking({ exercise, training }: ExerciseProps) {
               <p className="dim">
                 {assessment
                   ? "It couldn't be heard clearly enough to tell, so this doesn't count."
-                  : "Your browser didn't answer, so this doesn't count."}
+                  : lacksMicrophone
+                    ? OBSTACLES.noMicrophone
+                    : "Your browser didn't answer, so this doesn't count."}
               </p>
             )}
             <p className="translation">{translation}</p>

@@ -10,12 +10,15 @@ import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { DAILY_GOAL } from "../../../content/studyDays.ts";
 import { countDue } from "../engine/chooseWords.ts";
+import { type Obstacle, OBSTACLES } from "../speaking/obstacle.ts";
+import { OtherSkills } from "./OtherSkills.tsx";
 import styles from "./DonePage.module.css";
 
 /** The end of a training: praise, what it did for today and its text, its words, and the way on. */
 export const Page = observer(function DonePage({ parameters }: PageProps) {
   const learner = useLearner();
-  const { words, risen, completes, training = "" } = parameters;
+  const { words, risen, completes, brokenOff, training = "" } = parameters;
+  const obstacle = OBSTACLES[brokenOff as Obstacle] as string | undefined;
   const practised = words?.split(",").filter(Boolean) ?? [];
   const details = useDetails(practised);
   const request = Object.fromEntries(new URLSearchParams(training));
@@ -32,25 +35,30 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
     >
       {completes && <Confetti />}
       <div className={styles.praise}>
-        <Bear pose="trophy" height={170} />
-        <h1>Congratulations!</h1>
+        <Bear pose={obstacle ? "sitting" : "trophy"} height={170} />
+        <h1>{obstacle ? "Speaking has ended" : "Congratulations!"}</h1>
         <p>
-          You have successfully completed this exercise session! Below, you'll find a recap of the key
-          vocabulary and concepts you mastered
+          {obstacle
+            ? `${obstacle}. Below are the words that you have practised`
+            : "You have successfully completed this exercise session! Below, you'll find a recap of the key vocabulary and concepts you mastered"}
         </p>
         <div className={styles.results}>
           <TodayChip />
           {request.text !== undefined && <TextChip textId={request.text} />}
         </div>
-        {hasMore(learner, request, practised) && (
-          <Button
-            kind="quiet"
-            short
-            icon="barbell"
-            onClick={() => journeys().replacePage("training", request)}
-          >
-            Practise more
-          </Button>
+        {obstacle ? (
+          <OtherSkills training={request} />
+        ) : (
+          hasMore(learner, request, practised) && (
+            <Button
+              kind="quiet"
+              short
+              icon="barbell"
+              onClick={() => journeys().replacePage("training", request)}
+            >
+              Practise more
+            </Button>
+          )
         )}
       </div>
       <div className="stack">

@@ -12,8 +12,10 @@ import type { PageProps } from "../../../journeys/pages.ts";
 import { trainingFromParameters } from "../../../journeys/training.ts";
 import { fetchSounds } from "../kinds/saying.ts";
 import { SCREENS } from "../kinds/screens.ts";
+import { OBSTACLES } from "../speaking/obstacle.ts";
 import { speech } from "../speaking/speech.ts";
 import { loadTraining } from "./material.ts";
+import { OtherSkills } from "./OtherSkills.tsx";
 import { Training } from "./training.ts";
 import { fetchStrokes } from "./writableWords.ts";
 
@@ -95,7 +97,7 @@ interface SessionProps extends PageProps {
 }
 
 const Session = observer(function Session({ training, parameters }: SessionProps) {
-  const { exercise, session, share, words, completesText } = training;
+  const { exercise, session, share, words, practised, completesText, brokenOff } = training;
   useEffect(() => {
     const saveWhenHidden = () => document.visibilityState === "hidden" && training.save();
     document.addEventListener("visibilitychange", saveWhenHidden);
@@ -104,21 +106,31 @@ const Session = observer(function Session({ training, parameters }: SessionProps
       training.save();
     };
   }, [training]);
-  const isDone = !exercise && session.answered.size > 0;
+  const isDone = !exercise && practised.length > 0;
   useEffect(() => {
     if (!isDone) return;
-    const practised = words.map(({ word }) => word).join();
-    journeys().logEvent("level_end", { level_name: nameOf(parameters), success: 1 });
+    journeys().logEvent("level_end", { level_name: nameOf(parameters), success: brokenOff ? 0 : 1 });
     journeys().replacePage("trainingDone", {
-      words: practised,
+      words: practised.join(),
       risen: [...session.risen].join(),
       ...(completesText && { completes: "text" }),
+      ...(brokenOff && { brokenOff }),
       training: new URLSearchParams(parameters).toString(),
     });
-  }, [isDone, words, session, completesText, parameters]);
+  }, [isDone, practised, session, completesText, brokenOff, parameters]);
 
   if (isDone) return <Waiting />;
   const Exercise = exercise && SCREENS[EXERCISES[exercise.type].asksFor];
+  if (!Exercise && brokenOff) {
+    return (
+      <Message title="No speaking now" text={OBSTACLES[brokenOff]}>
+        <OtherSkills training={parameters} />
+        <Button kind="quiet" onClick={leave}>
+          Back
+        </Button>
+      </Message>
+    );
+  }
   if (!Exercise) {
     const { isSwitchedOff } = training;
     return (

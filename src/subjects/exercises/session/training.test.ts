@@ -141,3 +141,23 @@ test("skills and words of the request hold; what was passed over is no answer", 
   expect(speaking.training.exercise?.type).toBe("flashCard");
   await Promise.all([learner.close(), speaking.learner.close()]);
 });
+
+test("a training that breaks off tells why, and is no completed one", async () => {
+  const { learner, cloud, cues, training } = await aTraining({ skills: ["speaking"] });
+  const said = training.exercise!.word;
+  training.answer(said, true);
+  training.next();
+  expect(training.brokenOff).toBeUndefined();
+  training.pauseSpeaking();
+  // Node can't hear anybody.
+  expect([training.exercise, training.brokenOff, training.practised]).toEqual([
+    undefined,
+    "missing",
+    [said.word],
+  ]);
+  expect(cues).not.toContain("done");
+  expect(cloud.documents.get("users/ada/private/data_summary")).not.toHaveProperty(
+    "exercise_sessions_completed",
+  );
+  await learner.close();
+});

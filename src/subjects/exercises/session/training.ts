@@ -9,6 +9,7 @@ import { countLesson } from "../../../data/texts/lessonFigures.ts";
 import { SPEAKING_PAUSE } from "../engine/chooseKinds.ts";
 import {
   continueSession,
+  giveUp,
   noteAnswer,
   progressOfSession,
   startSession,
@@ -17,6 +18,7 @@ import {
   type Session,
 } from "../engine/session.ts";
 import { afterTraining } from "../engine/textTraining.ts";
+import { type Obstacle, speakingObstacle } from "../speaking/obstacle.ts";
 import { speech } from "../speaking/speech.ts";
 import type { LoadedTraining, TrainedText } from "./material.ts";
 
@@ -58,6 +60,13 @@ export class Training {
     return startSession(this.session.material, { ...moment, learner }).exercise !== undefined;
   }
 
+  /** Why a training in speaking ended before all of its words were said. */
+  get brokenOff(): Obstacle | undefined {
+    const { exercise, leftOut, material } = this.session;
+    const isOnlySpeaking = material.plan.skills?.join() === "speaking";
+    return !exercise && leftOut.size > 0 && isOnlySpeaking ? speakingObstacle(this.#learner) : undefined;
+  }
+
   /** How far the session is, 0 to 1. */
   get share(): number {
     return progressOfSession(this.session);
@@ -66,6 +75,11 @@ export class Training {
   /** The session's words, each once. */
   get words(): readonly WordDetails[] {
     return this.session.material.words;
+  }
+
+  /** Those that the learner has answered. */
+  get practised(): readonly string[] {
+    return this.words.map(({ word }) => word).filter((word) => this.session.answered.has(word));
   }
 
   /** `quietly`: without the sound that praises a right answer. */
@@ -97,6 +111,7 @@ export class Training {
   /** Passes over this exercise, and over all speaking for an hour. */
   pauseSpeaking() {
     this.#learner.use(speech).pauseUntil(this.#learner.surroundings.now() + SPEAKING_PAUSE);
+    this.session = giveUp(this.session);
     this.next();
   }
 
@@ -116,6 +131,7 @@ export class Training {
   }
 
   #finish() {
+    if (this.brokenOff) return this.save();
     this.#unsaved = false;
     this.#saveText();
     this.#learner.days.sumUp({ sessionCompleted: true });

@@ -37,6 +37,7 @@ const READINGS: Record<string, string> = {
   大: "dà",
   八: "bā",
   不: "bù",
+  路: "lù",
 };
 const readingsOf = (character: string) => READINGS[character]?.split(" ") ?? [];
 
@@ -51,6 +52,16 @@ test.each<[string, string, string, readonly string[], string, string]>([
   ["clear only to the second guess", "喝 茶", "hē chá", ["喝书", "喝茶"], "passed", "43"],
   ["digits", "两 个 学生", "liǎng gè xué_sheng", ["2个学生"], "passed", "4444"],
   ["a time", "八 点 半", "bā diǎn bàn", ["8:30"], "passed", "444"],
+  ["a year", "我 一九九八年 出生", "wǒ yī_jiǔ_jiǔ_bā_nián chū_shēng", ["我1998年出生"], "passed", "44444444"],
+  ["u for ü", "绿", "lǜ", ["路"], "failed", "0"],
+  [
+    "an end that wasn't said",
+    "他 在 家 喝 茶 大家 买书",
+    "tā zài jiā hē chá dà_jiā mǎi_shū",
+    ["他在家喝茶大家"],
+    "doubtful",
+    "444444400",
+  ],
   ["sh and s", "十", "shí", ["四"], "doubtful", "1"],
   ["a single word in another tone", "买", "mǎi", ["卖"], "doubtful", "2"],
   ["foreign letters", "茶", "chá", ["OK"], "doubtful", "1"],
@@ -59,7 +70,7 @@ test.each<[string, string, string, readonly string[], string, string]>([
   ["half of a sentence", "他 在 家 喝 茶 。", "tā zài jiā hē chá _", ["他在"], "failed", "44000-"],
   ["silence", "茶", "chá", [], "doubtful", ""],
 ])("%s", (_, text, pinyin, guesses, status, scores) => {
-  const [words, readings] = [text.split(" "), pinyin.split(" ").map((each) => each.replace("_", " "))];
+  const [words, readings] = [text.split(" "), pinyin.split(" ").map((each) => each.replaceAll("_", " "))];
   const assessed = assess({ words, pinyin: readings }, guesses, readingsOf);
   expect(assessed.status).toBe(status);
   expect(assessed.scores.map((score) => score ?? "-").join("")).toBe(scores);

@@ -4,7 +4,6 @@
  */
 import { isPunctuation, withoutMarks } from "../../../content/chineseText.ts";
 import { sum } from "../../../content/lists.ts";
-import { foldDiacritics } from "../../../content/pinyin.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 
 /** 4 excellent, 3 good, 2 okay, 1 mispronounced, 0 incorrect. */
@@ -45,7 +44,7 @@ const isNeutral = (syllable: string) => plain(syllable) === withoutTone(syllable
 
 /** Sounds that learners mix up most: zh and z, n and l, -n and -ng. */
 const coarse = (syllable: string) =>
-  foldDiacritics(withoutTone(syllable))
+  withoutTone(syllable)
     .replace(/^([zcs])h/, "$1")
     .replace(/^l/, "n")
     .replace(/ng$/, "n");
@@ -89,6 +88,13 @@ function align(sounds: readonly Sound[], heard: readonly string[], readingsOf: R
 
 const PASSES = 3;
 
+interface Heard {
+  /** In syllables: what was said beyond the text counts as well. */
+  readonly length: number;
+  readonly scores: readonly Score[];
+}
+const meanOf = ({ scores, length }: Heard) => sum(scores) / Math.max(scores.length, length);
+
 /** `guesses`: what the recogniser may have heard, the most likely first. */
 export function assess(
   { words, pinyin }: { readonly words: readonly string[]; readonly pinyin: readonly string[] },
@@ -101,7 +107,7 @@ export function assess(
     spokenForms(guess)
       .map((form) => Array.from(withoutMarks(form)))
       .map((heard) => ({ length: heard.length, scores: align(sounds, heard, readingsOf) }))
-      .reduce((one, other) => (sum(other.scores) > sum(one.scores) ? other : one));
+      .reduce((one, other) => (meanOf(other) > meanOf(one) ? other : one));
   const [first, ...others] = guesses.map(heardIn);
   if (!first) return { status: "doubtful", scores: [] };
   // What only a later guess has was said less clearly.
@@ -109,9 +115,11 @@ export function assess(
     Math.max(score, ...others.map((other) => Math.min(3, other.scores[place]!))),
   ) as Score[];
 
-  const mean = sum(scores) / Math.max(sounds.length, first.length);
   const missing = scores.filter((score) => score === 0).length;
-  const status = mean >= PASSES ? "passed" : missing * 2 >= sounds.length ? "failed" : "doubtful";
+  // One syllable may be misheard; two together are a word that wasn't said.
+  const hasGap = scores.some((score, place) => score === 0 && scores[place + 1] === 0);
+  const isGood = meanOf({ ...first, scores }) >= PASSES && !hasGap;
+  const status = isGood ? "passed" : missing * 2 >= sounds.length ? "failed" : "doubtful";
   const left = [...scores];
   return { status, scores: asked.map((sound) => sound && left.shift()) };
 }

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { LOCAL_KEYS } from "../../../data/local.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import type { Recognition } from "./recogniser.ts";
 import { Speech } from "./speech.ts";
@@ -34,7 +35,7 @@ test("a refused microphone is asked for again when the learner comes back", asyn
   speech.close();
 });
 
-test("speaking stays away after a failure, and for good where it never worked", async () => {
+test("a browser that doesn't answer is left alone until the learner comes back, and for good if it never did", async () => {
   allow();
   const { surroundings } = aLearner().learner;
   const visit = async () => {
@@ -42,16 +43,49 @@ test("speaking stays away after a failure, and for good where it never worked", 
     await speech.ready;
     const { state } = speech;
     if (state === "ready") await speak(speech);
-    expect(speech.state).toBe("missing");
     speech.close();
-    return state;
+    return [state, speech.state];
   };
   expect([await visit(), await visit(), await visit(), await visit()]).toEqual([
-    "ready",
-    "ready",
-    "ready",
-    "missing",
+    ["ready", "silent"],
+    ["ready", "silent"],
+    ["ready", "missing"],
+    ["missing", "missing"],
   ]);
+});
+
+test("where speaking has worked a failure passes, and three in a row only rest it", async () => {
+  allow();
+  const { surroundings } = aLearner().learner;
+  await surroundings.area("local").put([[LOCAL_KEYS.speech, { worked: true }]]);
+  const speech = new Speech(surroundings, failing("network"));
+  await speech.ready;
+  const states = [];
+  for (let turn = 0; turn < 3; turn++) {
+    await speak(speech);
+    states.push(speech.state);
+  }
+  document.dispatchEvent(new Event("visibilitychange"));
+  expect([...states, speech.state]).toEqual(["ready", "ready", "silent", "ready"]);
+  speech.close();
+});
+
+test("without a microphone nobody is asked twice, until one is there", async () => {
+  allow();
+  const { surroundings } = aLearner().learner;
+  const devices = vi.spyOn(navigator.mediaDevices, "enumerateDevices").mockResolvedValue([]);
+  const first = new Speech(surroundings, failing("audio-capture"));
+  await first.ready;
+  expect(first.state).toBe("ready");
+  await speak(first);
+  first.close();
+  const next = new Speech(surroundings, failing("audio-capture"));
+  await next.ready;
+  expect([first.state, next.state]).toEqual(["noMicrophone", "noMicrophone"]);
+  devices.mockResolvedValue([{ kind: "audioinput" } as MediaDeviceInfo]);
+  navigator.mediaDevices.dispatchEvent(new Event("devicechange"));
+  await vi.waitFor(() => expect(next.state).toBe("ready"));
+  next.close();
 });
 
 test("without a connection only the device itself can judge", async () => {
@@ -64,7 +98,7 @@ test("without a connection only the device itself can judge", async () => {
     Object.assign(failing("network"), { available: async () => "available" }),
   );
   await Promise.all([away.ready, here.ready]);
-  expect([away.state, here.state, here.mustAsk]).toEqual(["missing", "ready", false]);
+  expect([away.state, here.state, here.mustAsk]).toEqual(["offline", "ready", false]);
   away.close();
   here.close();
 });

@@ -20,6 +20,8 @@ interface Experience {
   readonly allowed?: boolean;
   /** It has answered before, so that a failure passes. */
   readonly worked?: boolean;
+  /** Somebody tried to speak without one, and is not asked again before there is one. */
+  readonly lacksMicrophone?: boolean;
   /** How often it failed before it ever worked, and in which browser: a newer one may do better. */
   readonly failures?: number;
   readonly browser?: string;
@@ -31,11 +33,16 @@ const MOST_FAILURES = 3;
 /** A training waits for what the browser can do, but not long. */
 const PATIENCE = 1_000;
 
+/**
+ * missing: this browser can't judge speech. silent: it could, but doesn't answer now. refused: the learner can still
+ * allow the microphone.
+ */
+type SpeechState = "ready" | "missing" | "silent" | "offline" | "noMicrophone" | "refused";
+
 /** Whether speech can be judged on this phone: `learner.use(speech).state`. */
 export class Speech implements LearnerStore {
   readonly ready: Promise<void>;
-  /** refused: the learner can still allow the microphone. missing: speaking doesn't come. */
-  state: "ready" | "refused" | "missing" = "missing";
+  state: SpeechState = "missing";
 
   readonly #surroundings: Surroundings;
   readonly #Recogniser: RecognitionClass | undefined;
@@ -43,7 +50,8 @@ export class Speech implements LearnerStore {
   #experience: Experience = {};
   /** Judged on the device: the voice goes nowhere, and no connection is needed. */
   #isLocal = false;
-  #hasFailed = false;
+  /** How often in a row it didn't answer since the learner came. */
+  #silences = 0;
   #wasRefused = false;
   #microphone: PermissionStatus | undefined;
 
@@ -95,24 +103,43 @@ export class Speech implements LearnerStore {
     this.#isLocal = local === "available";
     this.#microphone = microphone;
     const until = { signal: this.#closing.signal };
-    for (const event of ["online", "offline"]) addEventListener(event, () => this.#judge(), until);
+    const tryAgain = () => {
+      this.#silences = 0;
+      this.#judge();
+    };
+    for (const event of ["online", "offline"]) addEventListener(event, tryAgain, until);
     // The learner may come back from the browser's settings.
     document.addEventListener(
       "visibilitychange",
       () => {
         this.#wasRefused = false;
-        this.#judge();
+        tryAgain();
       },
       until,
     );
+    // Pages that aren't secure have no devices.
+    const devices = navigator.mediaDevices as MediaDevices | undefined;
+    devices?.addEventListener("devicechange", () => void this.#lookForMicrophone(), until);
+    await this.#lookForMicrophone();
+  }
+
+  async #lookForMicrophone() {
+    if (this.#experience.lacksMicrophone) {
+      const devices = await navigator.mediaDevices?.enumerateDevices().catch(() => []);
+      if (devices?.some(({ kind }) => kind === "audioinput")) this.#keep({ lacksMicrophone: false });
+    }
     this.#judge();
   }
 
   #learn({ kind }: Hearing) {
-    if (kind === "heard" && !this.#experience.worked) this.#keep({ worked: true });
+    if (kind === "heard") {
+      this.#silences = 0;
+      if (!this.#experience.worked) this.#keep({ worked: true });
+    }
     if (kind === "refused") this.#wasRefused = true;
+    if (kind === "noMicrophone") this.#keep({ lacksMicrophone: true });
     if (kind === "unavailable") {
-      this.#hasFailed = true;
+      this.#silences++;
       if (!this.#experience.worked)
         this.#keep({ failures: this.#failures + 1, browser: navigator.userAgent });
     }
@@ -125,11 +152,16 @@ export class Speech implements LearnerStore {
   }
 
   #judge() {
-    const isThere = !this.#hasFailed && this.#failures < MOST_FAILURES;
-    const isRefused = !isSecureContext || this.#wasRefused || this.#microphone?.state === "denied";
-    const state =
-      isThere && (this.#isLocal || navigator.onLine) ? (isRefused ? "refused" : "ready") : "missing";
+    const state = this.#stateNow();
     runInAction(() => (this.state = state));
+  }
+
+  #stateNow(): SpeechState {
+    if (this.#failures >= MOST_FAILURES) return "missing";
+    if (!this.#isLocal && !navigator.onLine) return "offline";
+    if (this.#experience.lacksMicrophone) return "noMicrophone";
+    if (!isSecureContext || this.#wasRefused || this.#microphone?.state === "denied") return "refused";
+    return this.#silences < (this.#experience.worked ? MOST_FAILURES : 1) ? "ready" : "silent";
   }
 
   #keep(news: Experience) {

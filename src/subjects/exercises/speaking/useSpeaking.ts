@@ -5,6 +5,7 @@ import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { showMicrophoneAccessDialog } from "./microphone.ts";
 import { canRecordOwnVoice, recordOwnVoice } from "./ownVoice.ts";
 import { assess, type Assessment } from "./pronunciation.ts";
+import { readingsOf } from "./readings.ts";
 import type { Hearing, Turn } from "./recogniser.ts";
 import { speech } from "./speech.ts";
 import { spokenForms } from "./spokenNumbers.ts";
@@ -25,7 +26,6 @@ const MESSAGES: Partial<Record<Hearing["kind"], string>> = {
   tooLong: "Recording was too long",
   interrupted: "Recording failed",
   silence: "Nothing was heard. Try again, a little louder",
-  noMicrophone: "No microphone was found",
   refused: "The microphone may not be used",
 };
 
@@ -98,7 +98,7 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
       learner.preferences.addSpoken(hearing.length);
       const assessment = await judge(learner, said, hearing.guesses);
       if (isHere.current) onJudged(assessment);
-    } else if (hearing.kind === "unavailable") onJudged(undefined);
+    } else if (hearing.kind === "unavailable" || hearing.kind === "noMicrophone") onJudged(undefined);
     else setMessage(MESSAGES[hearing.kind] ?? "");
     setPhase("idle");
     if (hearing.kind === "refused") await showMicrophoneAccessDialog();
@@ -116,10 +116,6 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
 
 async function judge(learner: Learner, said: Said, guesses: readonly string[]) {
   const characters = new Set(guesses.flatMap(spokenForms).join(""));
-  const details = await learner
-    .use(wordRepository)
-    .briefDetails([...characters])
-    .catch(() => []);
-  const readings = new Map(details.map((word) => [word.word, Object.keys(word.readings)]));
+  const readings = await readingsOf([...characters], learner.use(wordRepository));
   return assess(said, guesses, (character) => readings.get(character) ?? []);
 }
