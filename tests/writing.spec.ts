@@ -38,7 +38,7 @@ test("a word written without a connection counts on another phone", async ({ pag
   await expect(phone.getByRole("button", { name: /口.*HSK/ })).toBeVisible();
 });
 
-test("a sentence of one's own is corrected without a connection", async ({ page, context }) => {
+test("a mistake in a sentence of one's own is found without a connection", async ({ page, context }) => {
   await silence(page);
   // Of the exercises that fit this word, chance takes the second: the sentence.
   await page.addInitScript(() => (Math.random = () => 0.35));
@@ -53,5 +53,7 @@ test("a sentence of one's own is corrected without a connection", async ({ page,
   await page.getByRole("textbox").fill("老师不有牛奶,它很喜欢牛奶.");
   await check.click();
   await expect(page.getByText("有 is denied with 没, never with 不.")).toBeVisible();
-  await expect(page.getByText("老师没有牛奶，它很喜欢牛奶。")).toBeVisible();
+  await expect(page.getByRole("deletion")).toHaveText("不");
+  // Nobody knows whether the rest is right.
+  await expect(page.getByText("Your corrected answer")).toBeHidden();
 });

@@ -7,7 +7,7 @@ import { WordSheet } from "../../dictionary/index.ts";
 import { recordAnswer } from "../answers.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import { differences } from "../sentences/differences.ts";
-import { judgeSentence } from "../sentences/judgeSentence.ts";
+import { type JudgedSentence, judgeSentence } from "../sentences/judgeSentence.ts";
 import { wordsToInclude } from "../sentences/wordsToInclude.ts";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
@@ -38,7 +38,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
   );
   const [typed, setTyped] = useState("");
   const [isChecking, setIsChecking] = useState(false);
-  const [judged, setJudged] = useState<SentenceJudgement>();
+  const [judged, setJudged] = useState<JudgedSentence>();
   const [tapped, setTapped] = useState<string>();
   const remindedAt = useRef(-REMINDS_EVERY);
   const isUsed = (word: string) => typed.includes(toPreferredScript(word));
@@ -52,9 +52,10 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
     if (judgement.judgement !== "unsure") {
       const isCorrect = judgement.judgement === "right";
       training.answer(exercise.word, isCorrect);
-      const { correction } = judgement;
+      const { correction, isRight } = judgement;
+      const corrected = !isCorrect && isRight && { correction };
       recordAnswer(
-        { id: question.id, type: "openQuestion", answer, isCorrect, ...(!isCorrect && { correction }) },
+        { id: question.id, type: "openQuestion", answer, isCorrect, ...corrected },
         learner.surroundings,
       );
     }
@@ -85,7 +86,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
       >
         {judged ? (
           <p className={`zh ${styles.answer}`} lang={lang}>
-            {differences(typed, judged.correction).map(({ text, kind }, place) => {
+            {shownChanges(typed, judged).map(({ text, kind }, place) => {
               const Piece = kind === "added" ? "ins" : kind === "removed" ? "del" : "span";
               return <Piece key={place}>{text}</Piece>;
             })}
@@ -122,30 +123,35 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
   );
 }
 
+/** Where a rule has found one mistake there may be others: then only that one is marked, and nothing is put right. */
+const shownChanges = (typed: string, { correction, isRight }: JudgedSentence) =>
+  differences(typed, correction).filter(({ kind }) => isRight || kind !== "added");
+
 interface FeedbackProps {
   question: NonNullable<ExerciseProps["exercise"]["openQuestion"]>;
   answer: string;
-  judged: SentenceJudgement;
+  judged: JudgedSentence;
   onWord: (word: string) => void;
 }
 
 function Feedback({ question, answer, judged, onWord }: FeedbackProps) {
   const { lang } = useChineseWriting();
   const { tSimplified, tPinyin, translation } = question.answer;
-  const { judgement, correction } = judged;
+  const { judgement, correction, isRight } = judged;
   return (
     <div className="stack">
-      {judgement === "unsure" ? (
-        <p className="dim">It may well be right, but nobody can judge it here. This one is right:</p>
-      ) : (
+      {judgement === "unsure" && (
+        <p className="dim">Nobody can judge this sentence here, so it doesn't count. This one is right:</p>
+      )}
+      {isRight && (
         <>
           <h3 className="strong">{correction === answer ? "Your answer" : "Your corrected answer"}</h3>
           <p className="zh card-size" lang={lang}>
             {correction}
           </p>
-          <h3 className="strong">Example correct answer</h3>
         </>
       )}
+      {judgement !== "unsure" && <h3 className="strong">Example correct answer</h3>}
       <AnnotatedSentence
         words={tSimplified}
         pinyin={tPinyin}

@@ -1,6 +1,6 @@
 import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
 import { withoutMarks } from "../../../content/chineseText.ts";
-import { judgeOwnSentence, type SentenceJudgement } from "../../../content/ownSentences.ts";
+import { isSameSentence, judgeOwnSentence, type SentenceJudgement } from "../../../content/ownSentences.ts";
 import type { OpenQuestion } from "../../../content/texts.ts";
 import { cutIntoWords, judgeByWordOrder, orderOf } from "../../../content/wordOrder.ts";
 import type { Cloud } from "../../../data/cloud/cloud.ts";
@@ -17,6 +17,11 @@ const modelsOf = ({ answer }: OpenQuestion) => [
   ...(answer.tSimplifiedAlt ?? []).map((other) => other.split(" ")),
 ];
 
+export interface JudgedSentence extends SentenceJudgement {
+  /** The correction is known to be right. Otherwise it only lacks the mistakes that a rule has found. */
+  readonly isRight: boolean;
+}
+
 /**
  * Looks at the answers that the lesson knows, also in their other right orders, before it asks the server. Without an
  * answer the phone goes by the same rules.
@@ -27,24 +32,29 @@ export async function judgeSentence(
   words: readonly string[],
   { lang, toPreferredScript }: Writing,
   cloud: CloudFunctionsClient & Pick<Cloud, "online">,
-): Promise<SentenceJudgement> {
+): Promise<JudgedSentence> {
   const models = modelsOf(question).map((model) => orderOf(model, toPreferredScript));
-  const plain = withoutMarks(answer);
-  const isFree = models.some((model) => {
-    const cut = cutIntoWords(plain, model.words);
-    return cut !== undefined && judgeByWordOrder(model, cut) === "right";
-  });
   const answers = models.map((model) => model.words.join(""));
-  const byRules = judgeOwnSentence(answer, isFree ? [answer] : answers, toPreferredScript);
-  if (byRules.judgement === "right") return byRules;
+  const isRight = (sentence: string) =>
+    answers.some((model) => isSameSentence(model, sentence)) ||
+    models.some((model) => {
+      const cut = cutIntoWords(withoutMarks(sentence), model.words);
+      return cut !== undefined && judgeByWordOrder(model, cut) === "right";
+    });
+  if (isRight(answer)) return { judgement: "right", correction: answer, explanation: "", isRight: true };
   const reply = await askSoon(cloud, () =>
     cloud.call("judgeSentence", { answer, isSimplified: lang === "zh-Hans", words, model: answers[0] ?? "" }),
   );
-  if (!reply) return byRules;
-  const [isJudged, isCorrect, correction, explanation] = reply;
+  if (!reply) {
+    const byRules = judgeOwnSentence(answer, answers, toPreferredScript);
+    return { ...byRules, isRight: isRight(byRules.correction) };
+  }
+  const [isJudged, isCorrect, corrected, explanation] = reply;
+  const correction = corrected.trim() || answer;
   return {
     judgement: isJudged ? (isCorrect ? "right" : "wrong") : "unsure",
-    correction: correction.trim() || answer,
+    correction,
     explanation,
+    isRight: isCorrect || isRight(correction),
   };
 }

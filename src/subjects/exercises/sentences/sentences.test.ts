@@ -42,7 +42,7 @@ test("meanings are text, whatever signs they hold", () => {
 const question = {
   id: "q",
   question: aLine("q", "你 今天 喝 什么 ？"),
-  answer: aLine("a", "我 今天 喝 茶 。", { tSimplifiedAlt: ["茶 ， 我 天天 喝 。"] }),
+  answer: aLine("a", "我 今天 喝 茶 。", { tSimplifiedAlt: ["茶 ， 我 天天 喝 。", "我 没有 茶 。"] }),
   groupIds: [],
   words: ["喝", "茶"],
 };
@@ -60,16 +60,18 @@ test("a sentence is right in every right order, online and offline; the server i
   });
   const judge = async (answer: string) => {
     const judged = await judgeSentence(answer, question, ["喝", "茶"], writing, cloud);
-    return `${judged.judgement} ${judged.correction}`;
+    return `${judged.judgement} ${judged.correction}${judged.isRight ? "" : " ?"}`;
   };
   for (const right of ["我今天喝茶", "今天我喝茶。", "茶我天天喝"])
     expect(await judge(right)).toBe(`right ${right}`);
   expect(asked).toEqual([]);
-  expect(await judge("我喝好茶")).toBe("wrong 我喝好茶");
+  expect(await judge("我喝好茶")).toBe("wrong 我喝好茶 ?");
   expect(asked).toEqual([
     { answer: "我喝好茶", isSimplified: true, words: ["喝", "茶"], model: "我今天喝茶" },
   ]);
   cloud.online = false;
-  expect(await judge("我喝好茶")).toBe("unsure 我喝好茶");
-  expect(await judge("我不有茶喝")).toBe("wrong 我没有茶喝");
+  expect(await judge("我喝好茶")).toBe("unsure 我喝好茶 ?");
+  // Only what the lesson knows is a correction: without this one mistake the sentence may still have others.
+  expect(await judge("我不有茶")).toBe("wrong 我没有茶");
+  expect(await judge("昨天我不有终于茶喝了")).toBe("wrong 昨天我没有终于茶喝了 ?");
 });
