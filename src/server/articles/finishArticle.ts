@@ -9,7 +9,6 @@ import {
   type DialogueLine,
   dialogueLine,
   newLineIds,
-  type Speaker,
   speaker,
 } from "../../content/texts.ts";
 import { type Described, describeLine, type Language, meaningsOf } from "./describeLine.ts";
@@ -17,7 +16,7 @@ import { levelOfText } from "./level.ts";
 import { ownForms } from "./ownForms.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
 import { questionsFor, wordQuestions } from "./questions.ts";
-import { isThing, speakersOf } from "./speakers.ts";
+import { isThing, speakersOf, spokenNames } from "./speakers.ts";
 import { speaking, type SpokenText } from "./speaking.ts";
 
 interface FinishingNeeds {
@@ -130,15 +129,6 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
     forms,
   };
 }
-
-/** "A" and other letters for those who have no name part no sentence. */
-const spokenNames = (speakers: Iterable<Speaker>): Names =>
-  new Map(
-    [...speakers].flatMap(({ simplified, pinyin }) => {
-      const name = simplified.join("");
-      return /^\p{Script=Han}{2,}$/u.test(name) ? [[name, { pinyin: pinyin.join(" ") }] as const] : [];
-    }),
-  );
 
 const REWORKED: readonly LineChange[] = ["newSection", "simplifiedChanged"];
 

@@ -20,9 +20,13 @@ const SENTENCE = new RegExp(
   String.raw`(?:${ADDRESS}|(?!${END}).)+(?:${END}+[”’」』）)"]*(?:\s*${EMOJI})*|$)|${END}+`,
   "gu",
 );
+/** 小雨 and Li Ming. */
+const NAME = String.raw`(?:\p{Script=Latin}[\w'’.-]*(?: [\w'’.-]+){0,2}|[^\s：:，,。！？!?“”"「《（(]{1,8})`;
 /** 小王：你好！ and 妈妈（笑着）：你好！, but neither 8:30 nor an address. */
-const SAID =
-  /^\s*(?!\d+[：:]\d)([^\s：:，,。！？!?“”"「《（(]{1,8})\s*((?:（[^）]+）|\([^)]+\))?)\s*[：:]\s*(?!\/\/)(?=\S)/u;
+const SAID = new RegExp(
+  String.raw`^\s*(?!\d+[：:]\d)(${NAME})\s*(（[^）]+）|\([^)]+\))?\s*[：:]\s*(?!\/\/)(?=\S)`,
+  "u",
+);
 
 const sentencesOf = (text: string) =>
   (text.match(SENTENCE) ?? [text]).map((sentence) => sentence.trim()).filter((sentence) => sentence !== "");

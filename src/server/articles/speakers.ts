@@ -11,7 +11,7 @@ const NONE: Names = new Map();
 
 /** What people are called by who they are, and not by their name. */
 const ROLE = new RegExp(
-  "(?:[员师者客]|[男女病客主老行路商军工证]人|[男女医学先]生|[男女]孩|" +
+  "(?:^[男女]|[员师者客]|[男女病客主老行路商军工证]人|[男女医学先]生|[男女]孩|" +
     "([爸妈哥姐弟妹爷奶叔姑舅伯婆公])\\1|[父母]亲|阿姨|大[爷妈叔姐哥]|[外]?[公婆]|姥[姥爷]|丈夫|妻子|老[公婆板]|儿子|女儿|孙[子女]|孩子|" +
     "主持人|经纪人|负责人|小姐|[男女护博]士|太太|夫人|[校院班店队厂船市]长|经理|主任|司机|[法警军]官|警察|保安|秘书|总裁|教[授练]|大夫|" +
     "同[学事桌]|[朋室网]友|朋友|邻居|顾问|房东|中介|客服|导[游演]|翻译|[作画专]家|记者)$",
@@ -28,20 +28,43 @@ export function isThing(label: string, { dictionary, book }: Pick<Language, "dic
 
 /** Who speaks in a dialogue, by the names that its author typed. Face and voice go by the gender. */
 export function speakersOf(names: readonly string[], language: Language): Map<string, Speaker> {
-  const { find } = language.book;
   return new Map(
     names.map((name, place) => {
-      // 王 is somebody, and no king.
-      const meaning = ROLE.test(name) ? briefly(find(name)?.senses[0] ?? []) : "";
-      const [known] = readLine([{ text: name }], NONE, language.book);
-      const pinyin = meaning ? known! : hasHan(name) ? nameReading(name, language) : name;
       const gender = WOMAN.test(name) || (!MAN.test(name) && place % 2 === 0) ? "female" : "male";
+      const { pinyin, translation } = introduced(name, language);
       const id = String(place + 1);
-      const translation = capitalised(meaning || foldDiacritics(pinyin));
-      return [name, { id, simplified: [name], pinyin: [pinyin], translation, gender }];
+      return [
+        name,
+        { id, simplified: [name], pinyin: [pinyin], translation: capitalised(translation), gender },
+      ];
     }),
   );
 }
 
-const nameReading = (name: string, language: Language) =>
-  describeLine(name, {}, NONE, language).tPinyin.map(capitalised).join(" ");
+/** 服务员 is a waiter and 王老师 Teacher Wang, but 王 is somebody, and no king. */
+function introduced(name: string, language: Language) {
+  const roleOf = (word: string) =>
+    ROLE.test(word) ? briefly(language.book.find(word)?.senses[0] ?? []) : "";
+  const role = roleOf(name);
+  if (role) return { pinyin: readLine([{ text: name }], NONE, language.book)[0]!, translation: role };
+  if (!hasHan(name)) return { pinyin: name, translation: name };
+  const { tSimplified, tPinyin } = describeLine(name, {}, NONE, language);
+  const [first = ""] = tPinyin;
+  const title = roleOf(tSimplified.findLast((word) => word !== "们") ?? "");
+  if (title) {
+    const surname = /^\p{Lu}/u.test(first) ? ` ${foldDiacritics(first)}` : "";
+    return { pinyin: tPinyin.join(" "), translation: capitalised(title) + surname };
+  }
+  const pinyin = tPinyin.map(capitalised).join(" ");
+  return { pinyin, translation: foldDiacritics(pinyin) };
+}
+
+/** They stay whole where others speak of them. "A" parts no sentence, and 老师 and 李老师 are words to learn. */
+export const spokenNames = (speakers: Iterable<Speaker>): Names =>
+  new Map(
+    [...speakers].flatMap(({ simplified, pinyin }) => {
+      const name = simplified.join("");
+      const isName = /^\p{Script=Han}{2,}$/u.test(name) && !ROLE.test(name);
+      return isName ? [[name, { pinyin: pinyin.join(" ") }] as const] : [];
+    }),
+  );

@@ -30,13 +30,14 @@ function withSpeakers(paragraphs: readonly DialogueLine[][], language: Language)
   const typed = typedLines(texts.join("\n"), true);
   const found = speakersOf([...new Set(typed.flatMap((line) => line.speaker ?? []))], language);
   const sentences = paragraphs.flatMap((lines, place) => {
-    const speaker = found.get(typed.find(({ paragraph }) => paragraph === place + 1)?.speaker ?? "")?.id;
+    const speaker = found.get(typed.find(({ paragraph }) => paragraph === place + 1)?.speaker ?? "");
     return lines.map((line, at): DialogueLine => {
       const said = at === 0 ? saidIn(chineseIn(line)) : undefined;
-      if (!said) return { ...line, speaker };
-      const syllables = line.pinyin.split(" ").slice(Array.from(said.name).length);
+      if (!said) return { ...line, speaker: speaker?.id };
+      const ofName = speaker?.pinyin.join(" ").split(" ").length;
+      const pinyin = line.pinyin.split(" ").slice(ofName).join(" ");
       const translation = line.translation.replace(/^[^:]{1,40}:\s*/, "");
-      return { ...line, typed: said.words, pinyin: syllables.join(" "), translation, speaker };
+      return { ...line, typed: said.words, pinyin, translation, speaker: speaker?.id };
     });
   });
   return { sentences, speakers: Object.fromEntries([...found.values()].map((one) => [one.id, one])) };
