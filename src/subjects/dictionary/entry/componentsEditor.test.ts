@@ -24,6 +24,14 @@ function editor(delivered: () => Promise<void>) {
     details: async (word) =>
       word === "好" ? details("好", ["good", "fine (of weather)", "fine"]) : undefined,
     cloud: {
+      // Another editor has chosen for the second character meanwhile.
+      read: async () => ({
+        simplified: "好㗎",
+        word_components: [
+          { word: "好", def: "fine" },
+          { word: "㗎", def: "(a sound)" },
+        ],
+      }),
       write: (...writes) => {
         written.push(...writes);
         return { kept: Promise.resolve(), delivered: delivered(), cancel: () => {} };
@@ -42,7 +50,7 @@ test("an editor chooses among the character's own meanings and saves them", asyn
   expect(made.hasChanges).toBe(false);
   made.choose(0, "good");
   await made.save();
-  expect(made.components.map(({ definition }) => definition)).toEqual(["good", "(nobody knows)"]);
+  expect(made.components.map(({ definition }) => definition)).toEqual(["good", "(a sound)"]);
   expect(written).toMatchObject([{ path: "words/好㗎", do: "merge" }]);
   expect(made.hasChanges).toBe(false);
 });

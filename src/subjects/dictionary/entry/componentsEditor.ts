@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { type WordComponent, type WordDetails, wordDetails } from "../../../content/words.ts";
+import { list, tellLog } from "../../../content/kinds.ts";
+import { type WordComponent, wordComponent, type WordDetails, wordDetails } from "../../../content/words.ts";
 import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Cloud } from "../../../data/cloud/cloud.ts";
@@ -10,7 +11,7 @@ const LASTS = { loading: 700, saving: 1_000, done: 2_000 };
 
 interface Needs {
   details(word: string): Promise<WordDetails | undefined>;
-  readonly cloud: Pick<Cloud, "write">;
+  readonly cloud: Pick<Cloud, "read" | "write">;
   reportError(tag: string, error: unknown): void;
 }
 
@@ -71,15 +72,22 @@ export class ComponentsEditor {
     if (this.saving !== "waiting" || !this.hasChanges) return;
     this.saving = "thinking";
     this.failed = false;
-    const components = this.components.map((component, place) => ({
-      ...component,
-      definition: this.chosen[place]!,
-    }));
+    const { cloud } = this.#needs;
+    const path = `words/${this.#word}`;
     const seen = pause(this.#lasts.saving);
     try {
-      await this.#needs.cloud.write({
+      const stored = (await cloud.read(path))?.[wordDetails.nameOf("components")];
+      const newest = list(wordComponent).read(stored, "cloud", tellLog);
+      const components = this.components.map((component, place) => {
+        const definition = this.chosen[place]!;
+        // Somebody else may have chosen for another character meanwhile.
+        return definition === component.definition
+          ? (newest?.[place] ?? component)
+          : { ...component, definition };
+      });
+      await cloud.write({
         do: "merge",
-        path: `words/${this.#word}`,
+        path,
         changes: [
           wordDetails.change("components", "set", components),
           wordDetails.change("componentsUpdated", "now"),
@@ -89,6 +97,7 @@ export class ComponentsEditor {
       await seen;
       runInAction(() => {
         this.components = components;
+        this.#chooseStored();
         this.saving = "completed";
       });
       setTimeout(() => runInAction(() => (this.saving = "waiting")), this.#lasts.done);
