@@ -61,6 +61,7 @@ test("of a forgotten person nothing stays, others keep theirs", async () => {
   await reactions.settled();
   expect(documents.read("users/ann/articles/private_1")).not.toBeNull();
   await forgetPerson("ann", { documents, outboxes, shares });
+  await reactions.settled();
   await reactions.close();
 
   expect(tracesOfAnn(database)).toEqual([]);
