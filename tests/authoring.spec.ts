@@ -36,6 +36,7 @@ test("a text of one's own: written, corrected, read by a friend, taken back", as
   await press(page, "Edit articles");
   await press(page, "Having tea");
   await page.getByRole("button", { name: "Edit line" }).nth(1).click();
+  await expect(page.getByLabel("Chinese")).toBeFocused();
   await page.getByLabel("Translation").fill("Grandma loves tea.");
   await press(page, "Done");
   await press(page, "Update article");

@@ -99,11 +99,16 @@ test("sentences end where a reader would end them", async () => {
     "1. 买菜 2. 做饭": ["1.买菜2.做饭"],
     "太好了！😊明天见。 👍🏻 我等你": ["太好了！😊", "明天见。👍🏻", "我等你"],
     "他买了 MacBook Pro。": ["他买了MacBook Pro。"],
+    "😂😂": ["😂😂"],
     "在吗 晚上有空吗": ["在吗\u3000晚上有空吗"],
   };
   const text = await aWorkshop().save({ ...WRITTEN, title: "茶", text: Object.keys(typed).join("\n") });
   const lines = text!.sentences.slice(1).map(({ tSimplified }) => tSimplified.join(""));
   expect(lines).toEqual(Object.values(typed).flat());
+  expect(text?.sentences.find(({ tSimplified }) => tSimplified.includes("😂"))).toMatchObject({
+    translation: "😂😂",
+    failed: false,
+  });
 });
 
 test("only people speak, and nobody is explained by the dictionary whose name it is", async () => {

@@ -91,7 +91,8 @@ export function describeLine(
     typed: tokens.join("") === sentence ? undefined : sentence,
     tPinyin: readings,
     pinyin: spoken(readings),
-    ...meaningsOf(tokens, readings, known.translation ?? "", book),
+    // "OK" and 😂 are understood as they are.
+    ...meaningsOf(tokens, readings, hasHan(sentence) ? (known.translation ?? "") : sentence, book),
   };
 }
 

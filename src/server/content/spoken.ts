@@ -1,4 +1,5 @@
 /** What a speech program has to say for a line: syllables with tone digits, as they sound in their company. */
+import { hasHan } from "../../content/chineseText.ts";
 import { pinyinMarksToNumbers } from "../../content/pinyin.ts";
 
 /** Marks as the program knows them; all others are silent. */
@@ -12,14 +13,21 @@ const MARKS: Readonly<Record<string, string>> = {
   "？": "?",
   "—": ",",
   "…": ",",
+  // As other keyboards write them.
+  ",": ",",
+  ":": ",",
+  ";": ",",
+  ".": ".",
+  "!": "!",
+  "?": "?",
+  // A blank in place of a comma.
+  "\u3000": ",",
 };
 
 interface Syllable {
   readonly character: string;
   sound: string;
 }
-
-const isHan = (text: string) => /\p{Script=Han}/u.test(text);
 
 /** "nǚ" is said as "nv3", the r of 哪儿 as "er5", and a syllable without a tone has the fifth. */
 function typed(syllable: string) {
@@ -57,10 +65,11 @@ export function spokenWords(words: readonly string[], readings: readonly string[
   const company: Syllable[] = [];
   const parts = words.map((word, place): string | Syllable[] => {
     const mark = MARKS[word.charAt(0)];
-    if (mark || !isHan(word)) {
+    if (mark || !hasHan(word)) {
       // A pause ends the company of what was said before.
       if (mark) company.push({ character: word, sound: "" });
-      return mark ?? word.replace(/[^a-z0-9]/gi, "");
+      // Nobody wants to hear a web address.
+      return mark ?? (/[/@]/.test(word) ? "" : word.replace(/[^a-z0-9]/gi, ""));
     }
     const characters = Array.from(word);
     const syllables = (readings[place] ?? "")
