@@ -3,7 +3,7 @@ import { spokenWords } from "./spoken.ts";
 
 test.each([
   ["不 是 ， 不 好 。 我 不", "bù shì ， bù hǎo 。 wǒ bù", "bu2 shi4 , bu4 hao3 . wo3 bu4"],
-  ["看 , https://a.com 好 ?", "kàn , https://a.com hǎo ?", "kan4 ,  hao3 ?"],
+  ["看 , li@qq.com 好 ?", "kàn , li@qq.com hǎo ?", "kan4 ,  hao3 ?"],
   [
     "一 个 一 天 一 年 一 半 星期一 ！",
     "yī gè yī tiān yī nián yī bàn xīng/qī/yī ！",
