@@ -4,7 +4,14 @@ import { join } from "node:path";
 import { userProfile } from "../content/profiles.ts";
 import { openAccounts } from "./accounts/index.ts";
 import { openArticles } from "./articles/index.ts";
-import { lessonSeed, openContent, openExamples, openSound, wordDocuments } from "./content/index.ts";
+import {
+  answerQuestions,
+  lessonSeed,
+  openContent,
+  openExamples,
+  openSound,
+  wordDocuments,
+} from "./content/index.ts";
 import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
 import { Shares } from "./shares.ts";
 import { addAvatars } from "./avatars/index.ts";
@@ -91,6 +98,7 @@ export async function createApp(settings = readSettings(process.env)) {
   });
 
   const { dictionary } = openContent(app);
+  answerQuestions(app, { dictionary, personOf });
   openSound(app, { folder: data, documents, dictionary, personOf, reportError });
   documents.compute("words", wordDocuments({ dictionary, examples: openExamples(documents) }));
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));

@@ -30,6 +30,13 @@ export interface DictionaryReading {
   readonly inside?: string;
 }
 
+const inCharacters = (forms: ReadonlyMap<string, string>, text: string) =>
+  Array.from(text, (character) => forms.get(character) ?? character).join("");
+
+/** A text that is no word itself is put together from its characters. */
+export const traditionalOf = (forms: ReadonlyMap<string, string>, text: string) =>
+  forms.get(text) ?? inCharacters(forms, text);
+
 const split = (text: string, by: string) => (text === "" ? [] : text.split(by));
 
 /** The parsed file. Nothing but the columns and where their lines begin: 120,000 objects would fill a phone. */
@@ -172,19 +179,23 @@ export class Dictionary {
     return levels;
   }
 
-  /** All words that look different in traditional characters. */
+  /**
+   * Characters that look different in traditional texts, and words that aren't put together from those: 皇后 stays
+   * as it is, though 后 alone is 後.
+   */
   traditionalForms(): Map<string, string> {
     const forms = new Map<string, string>();
-    const same: string[] = [];
+    const words: [word: string, traditional: string][] = [];
     for (let row = 0; row < this.size; row++) {
-      const traditional = /^[^ \t]+/.exec(this.cell("traditional", row))?.[0];
       const word = this.cell("word", row);
-      if (traditional && traditional !== word) forms.set(word, traditional);
-      // 皇后 stays as it is, though 后 alone is 後.
-      else if (word.length > 1) same.push(word);
+      const traditional = /^[^ \t]+/.exec(this.cell("traditional", row))?.[0] ?? word;
+      if (Array.from(word).length > 1) words.push([word, traditional]);
+      else if (traditional !== word) forms.set(word, traditional);
     }
-    for (const word of same)
-      if (Array.from(word).some((character) => forms.has(character))) forms.set(word, word);
+    const characters = new Map(forms);
+    for (const [word, traditional] of words) {
+      if (traditional !== inCharacters(characters, word)) forms.set(word, traditional);
+    }
     return forms;
   }
 }

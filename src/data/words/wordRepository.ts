@@ -1,4 +1,4 @@
-import { makeObservable, observableRef, runInAction } from "mobx";
+import { autorun, makeObservable, observableRef, runInAction } from "mobx";
 import type { DictionaryEntry } from "../../content/dictionary/index.ts";
 import type { CharacterStrokes } from "../../content/strokes.ts";
 import { wordDetails, type WordDetails } from "../../content/words.ts";
@@ -13,7 +13,7 @@ const AFTER_FIRST_SCREEN = 1_500;
 /**
  * Everything about words that doesn't depend on the learner: `learner.use(wordRepository)`.
  *
- * The dictionary lies on the phone and answers at once. The server adds what lessons and editors know:
+ * The dictionary answers at once, from the phone or the server. The server adds what lessons and editors know:
  * example sentences, pictures, corrected components.
  */
 export class WordRepository implements LearnerStore {
@@ -27,7 +27,7 @@ export class WordRepository implements LearnerStore {
   readonly #strokes: Pick<StrokeFiles, "load">;
   readonly pictures: WordPictures;
   readonly #surroundings: Surroundings;
-  readonly #opening: ReturnType<typeof setTimeout>;
+  readonly #stop: () => void;
 
   constructor(
     surroundings: Surroundings,
@@ -40,7 +40,8 @@ export class WordRepository implements LearnerStore {
     this.#strokes = strokes;
     this.pictures = new WordPictures(surroundings);
     makeObservable(this, { levels: observableRef, levelWordCounts: observableRef });
-    this.#opening = setTimeout(() => void this.#loadLevels(), openAfter);
+    const { cloud } = surroundings;
+    this.#stop = autorun(() => void this.#prepare(cloud.online), { delay: openAfter });
   }
 
   /** How much of the dictionary has come to this phone, from 0 to 1; 0 also where it has been for long. */
@@ -99,7 +100,7 @@ export class WordRepository implements LearnerStore {
   }
 
   close() {
-    clearTimeout(this.#opening);
+    this.#stop();
     this.#dictionary.close();
     this.pictures.close();
   }
@@ -120,6 +121,12 @@ export class WordRepository implements LearnerStore {
       details = kept && wordDetails.fromPhone(kept, report);
     }
     return details && this.pictures.illustrate(details);
+  }
+
+  async #prepare(isOnline: boolean) {
+    if (this.levels.size === 0) await this.#loadLevels();
+    // Tried again when the connection comes back.
+    if (isOnline) await this.#dictionary.prepare().catch(() => {});
   }
 
   async #loadLevels() {

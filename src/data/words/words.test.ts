@@ -14,7 +14,12 @@ function repository(
   const { learner, reported, cloud } = aLearner({ documents });
   const words = new WordRepository(
     learner.surroundings,
-    { levels: async () => new Map([["好", 1]]), close() {}, ...dictionary } as unknown as DictionaryOnPhone,
+    {
+      levels: async () => new Map([["好", 1]]),
+      prepare: async () => {},
+      close() {},
+      ...dictionary,
+    } as unknown as DictionaryOnPhone,
     { load: async () => undefined },
     0,
   );

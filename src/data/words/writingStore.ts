@@ -1,4 +1,5 @@
 import { computed, makeObservable, observableRef, reaction, runInAction } from "mobx";
+import { traditionalOf } from "../../content/dictionary/index.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 import { wordRepository } from "./wordRepository.ts";
@@ -57,11 +58,6 @@ class WritingStore implements LearnerStore {
     clearTimeout(waiting);
     showAsItIs();
   }
-}
-
-/** A text that is no word itself is put together from its characters. */
-function traditionalOf(forms: ReadonlyMap<string, string>, text: string) {
-  return forms.get(text) ?? Array.from(text, (character) => forms.get(character) ?? character).join("");
 }
 
 export const writingStore = (learner: Learner) => new WritingStore(learner);

@@ -1,4 +1,5 @@
 export { openContent } from "./content.ts";
+export { answerQuestions } from "./dictionaryQuestions.ts";
 export { openSound } from "./sound.ts";
 export { lessonSeed } from "./lessons.ts";
 export { openExamples } from "./examples.ts";

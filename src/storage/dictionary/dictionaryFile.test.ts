@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { openDictionaryFile, type FileSource } from "./dictionaryFile.ts";
+import { type FileSource, keptDictionary, loadDictionary } from "./dictionaryFile.ts";
 
 /** One cache in memory, as far as the dictionary needs it. */
 function aPhone() {
@@ -28,12 +28,17 @@ const textOf = (file: Uint8Array) => new TextDecoder().decode(file);
 test("the file is fetched once, opens offline, and a new version takes its place", async () => {
   const { caches, kept } = aPhone();
   const renewed = vi.fn<(file: Uint8Array) => void>();
-  await expect(openDictionaryFile({ fetch: offline, caches }, renewed)).rejects.toThrow("offline");
-  expect(textOf(await openDictionaryFile({ fetch: server("1"), caches }, renewed))).toBe("words 1");
-  expect(textOf(await openDictionaryFile({ fetch: offline, caches }, renewed))).toBe("words 1");
+  const opened = async (fetch: FileSource["fetch"]) => {
+    const file = await keptDictionary({ fetch, caches }, renewed);
+    return file && textOf(file);
+  };
+  expect(await opened(offline)).toBeUndefined();
+  await expect(loadDictionary({ fetch: offline, caches })).rejects.toThrow("offline");
+  expect(textOf(await loadDictionary({ fetch: server("1"), caches }))).toBe("words 1");
+  expect(await opened(offline)).toBe("words 1");
   expect(renewed).not.toHaveBeenCalled();
 
-  expect(textOf(await openDictionaryFile({ fetch: server("2"), caches }, renewed))).toBe("words 1");
+  expect(await opened(server("2"))).toBe("words 1");
   await vi.waitFor(() => expect(renewed).toHaveBeenCalled());
   expect([...kept.keys()]).toEqual(["/api/dictionary/2.txt"]);
 });

@@ -15,21 +15,26 @@ interface Current {
   readonly size?: number;
 }
 
+const openCache = (source: FileSource) => source.caches?.open(CACHE).catch(() => undefined);
+
 /**
- * The dictionary file: from this phone if it is there, so that it also opens in a tunnel, otherwise from the server.
- * `renewed` hears of a newer version, which is fetched in the background.
+ * The dictionary file, if it is on this phone. `renewed` hears of a newer version, which is fetched in the background.
  */
-export async function openDictionaryFile(
+export async function keptDictionary(
   source: FileSource,
   renewed: (file: Uint8Array) => void,
-): Promise<Uint8Array> {
-  const cache = await source.caches?.open(CACHE).catch(() => undefined);
+): Promise<Uint8Array | undefined> {
+  const cache = await openCache(source);
   const [kept] = (await cache?.keys()) ?? [];
   const file = kept && (await cache!.match(kept));
-  if (!file) return download(source, cache, await currentFile(source));
+  if (!file) return undefined;
   void renew(source, cache!, kept, renewed);
   return bytesOf(file);
 }
+
+/** From the server, to stay on this phone: then it also opens in a tunnel. */
+export const loadDictionary = async (source: FileSource): Promise<Uint8Array> =>
+  download(source, await openCache(source), await currentFile(source));
 
 async function renew(source: FileSource, cache: Cache, kept: Request, renewed: (file: Uint8Array) => void) {
   try {
@@ -50,7 +55,8 @@ async function currentFile(source: FileSource) {
 }
 
 async function download(source: FileSource, cache: Cache | undefined, { file: name, size = 0 }: Current) {
-  const answer = await source.fetch(name);
+  // Whatever somebody waits for goes first.
+  const answer = await source.fetch(name, { priority: "low" });
   if (!answer.ok) throw new Error(`The dictionary could not be loaded: ${answer.status}`);
   let length = 0;
   const counted = new TransformStream<Uint8Array, Uint8Array>({

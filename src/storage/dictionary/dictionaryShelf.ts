@@ -1,39 +1,35 @@
-import {
-  briefDetailsOf,
-  detailsOf,
-  Dictionary,
-  DictionarySearch,
-  openSimplifier,
-  wordsIn,
-  type DictionaryEntry,
-} from "../../content/dictionary/index.ts";
+import { type Answered, type Asked, type Question, questionAddress } from "../../cloud/dictionary.ts";
+import { Dictionary, DictionaryAnswers, type DictionaryEntry } from "../../content/dictionary/index.ts";
+import { pause } from "../../content/time.ts";
 import type { WordDetails } from "../../content/words.ts";
-import { openDictionaryFile, type FileSource } from "./dictionaryFile.ts";
+import { type FileSource, keptDictionary, loadDictionary } from "./dictionaryFile.ts";
 
-interface Opened {
-  readonly dictionary: Dictionary;
-  readonly search: DictionarySearch;
-  /** Only a long search needs it. */
-  simplifier?: ReturnType<typeof openSimplifier>;
-}
+/** Who asked something goes on asking: the file would take the line from them. */
+const QUIET = 3_000;
 
-const opened = (file: Uint8Array): Opened => {
-  const dictionary = new Dictionary(file);
-  return { dictionary, search: new DictionarySearch(dictionary) };
-};
-
-/** The dictionary at the worker's end of the line. It opens at the first question, or when told to. */
+/**
+ * The dictionary at the worker's end of the line. Until its file is on the phone the server answers, so nobody waits
+ * for it.
+ */
 export class DictionaryShelf {
   readonly #source: FileSource;
-  #opening: Promise<Opened> | undefined;
+  /** Null: not on this phone yet. */
+  #here: Promise<DictionaryAnswers | null> | undefined;
+  #coming: Promise<void> | undefined;
   #loaded = 0;
+  readonly #quiet: number;
+  #lastAsked = 0;
 
-  constructor(source: FileSource) {
+  constructor(source: FileSource, quiet = QUIET) {
+    this.#quiet = quiet;
     this.#source = { ...source, loaded: (share) => (this.#loaded = share) };
   }
 
-  async prepare(): Promise<void> {
-    await this.#open();
+  /** Brings the dictionary to this phone, behind all that somebody waits for. */
+  prepare(): Promise<void> {
+    this.#coming ??= this.#fetch();
+    this.#coming.catch(() => (this.#coming = undefined));
+    return this.#coming;
   }
 
   /** How much of the dictionary has come over the line, from 0 to 1. */
@@ -41,55 +37,64 @@ export class DictionaryShelf {
     return this.#loaded;
   }
 
-  async search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]> {
-    return (await this.#open()).search.search(text, showSensitive);
+  search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]> {
+    return this.#ask("search", text, showSensitive);
   }
 
-  /** The words of a sentence in either script, each once. */
-  async wordsIn(sentence: string): Promise<DictionaryEntry[]> {
-    const opened = await this.#open();
-    const { dictionary } = opened;
-    const simplify = await (opened.simplifier ??= openSimplifier(dictionary));
-    return [...new Set(wordsIn(dictionary, simplify(sentence)))].flatMap(
-      (word) => dictionary.entryOf(word) ?? [],
-    );
+  wordsIn(sentence: string): Promise<DictionaryEntry[]> {
+    return this.#ask("wordsIn", sentence);
   }
 
   async details(word: string): Promise<WordDetails | undefined> {
-    return detailsOf((await this.#open()).dictionary, word);
+    return (await this.#ask("details", word)) ?? undefined;
   }
 
-  /** The known ones among the words, with what exercises need of them. */
-  async briefDetails(words: readonly string[]): Promise<WordDetails[]> {
-    const { dictionary } = await this.#open();
-    return words.flatMap((word) => briefDetailsOf(dictionary, word) ?? []);
+  briefDetails(words: readonly string[]): Promise<WordDetails[]> {
+    return this.#ask("briefDetails", words);
   }
 
-  /** In the order of the words; undefined for those that it doesn't know. */
   async entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]> {
-    const { dictionary } = await this.#open();
-    return words.map((word) => dictionary.entryOf(word));
+    return (await this.#ask("entries", words)).map((entry) => entry ?? undefined);
   }
 
-  /** All words with an HSK level. */
   async levels(): Promise<Map<string, number>> {
-    return (await this.#open()).dictionary.levels();
+    return new Map(await this.#ask("levels"));
   }
 
-  /** All words that look different in traditional characters. */
   async traditionalForms(): Promise<Map<string, string>> {
-    return (await this.#open()).dictionary.traditionalForms();
+    return new Map(await this.#ask("traditionalForms"));
   }
 
-  #open() {
-    if (!this.#opening) {
-      const renewed = (file: Uint8Array) => {
-        this.#opening = Promise.resolve(opened(file));
-      };
-      this.#opening = openDictionaryFile(this.#source, renewed).then(opened);
-      // The next question tries again: the connection may be back by then.
-      this.#opening.catch(() => (this.#opening = undefined));
+  async #ask<Name extends Question>(question: Name, ...asked: Asked<Name>): Promise<Answered<Name>> {
+    const here = await (this.#here ??= this.#open());
+    if (here) {
+      const answer = here[question] as (...given: Asked<Name>) => Answered<Name> | Promise<Answered<Name>>;
+      return answer.apply(here, asked);
     }
-    return this.#opening;
+    this.#lastAsked = performance.now();
+    const headers = { "content-type": "application/json" };
+    const reply = await this.#source.fetch(questionAddress(question), {
+      method: "POST",
+      headers,
+      body: JSON.stringify(asked),
+    });
+    if (!reply.ok) throw new Error(`The server's dictionary didn't answer: ${reply.status}`);
+    return (await reply.json()) as Answered<Name>;
+  }
+
+  async #open() {
+    const file = await keptDictionary(this.#source, (newer) => this.#lay(newer));
+    return file ? new DictionaryAnswers(new Dictionary(file)) : null;
+  }
+
+  async #fetch() {
+    if (await (this.#here ??= this.#open())) return;
+    do await pause(this.#quiet);
+    while (performance.now() - this.#lastAsked < this.#quiet);
+    this.#lay(await loadDictionary(this.#source));
+  }
+
+  #lay(file: Uint8Array) {
+    this.#here = Promise.resolve(new DictionaryAnswers(new Dictionary(file)));
   }
 }

@@ -1,0 +1,54 @@
+import type { WordDetails } from "../words.ts";
+import { wordsIn } from "./cut.ts";
+import { briefDetailsOf, detailsOf } from "./details.ts";
+import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
+import { DictionarySearch } from "./search.ts";
+import { openSimplifier } from "./simplified.ts";
+
+/** All that the app asks of a dictionary: of the one on the phone, and of the server's until that has come. */
+export class DictionaryAnswers {
+  readonly #dictionary: Dictionary;
+  #search: DictionarySearch | undefined;
+  /** Only a long search needs it. */
+  #simplifier: ReturnType<typeof openSimplifier> | undefined;
+
+  constructor(dictionary: Dictionary) {
+    this.#dictionary = dictionary;
+  }
+
+  search(text: string, showSensitive: boolean): DictionaryEntry[] {
+    this.#search ??= new DictionarySearch(this.#dictionary);
+    return this.#search.search(text, showSensitive);
+  }
+
+  /** The words of a sentence in either script, each once. */
+  async wordsIn(sentence: string): Promise<DictionaryEntry[]> {
+    const simplify = await (this.#simplifier ??= openSimplifier(this.#dictionary));
+    const words = new Set(wordsIn(this.#dictionary, simplify(sentence)));
+    return [...words].flatMap((word) => this.#dictionary.entryOf(word) ?? []);
+  }
+
+  details(word: string): WordDetails | null {
+    return detailsOf(this.#dictionary, word) ?? null;
+  }
+
+  /** The known ones among the words, with what exercises need of them. */
+  briefDetails(words: readonly string[]): WordDetails[] {
+    return words.flatMap((word) => briefDetailsOf(this.#dictionary, word) ?? []);
+  }
+
+  /** In the order of the words; null for those that it doesn't know. */
+  entries(words: readonly string[]): (DictionaryEntry | null)[] {
+    return words.map((word) => this.#dictionary.entryOf(word) ?? null);
+  }
+
+  /** All words with an HSK level. */
+  levels(): [word: string, level: number][] {
+    return [...this.#dictionary.levels()];
+  }
+
+  /** What a text needs to be shown in traditional characters. */
+  traditionalForms(): [simplified: string, traditional: string][] {
+    return [...this.#dictionary.traditionalForms()];
+  }
+}

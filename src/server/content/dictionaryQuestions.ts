@@ -1,0 +1,58 @@
+import type { FastifyInstance } from "fastify";
+import { promisify } from "node:util";
+import { gzip } from "node:zlib";
+import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionary.ts";
+import { type Dictionary, DictionaryAnswers } from "../../content/dictionary/index.ts";
+import type { Value } from "../../content/kinds.ts";
+import { placeOf } from "../accounts/index.ts";
+import type { PersonOf } from "../person.ts";
+import { inTurn } from "../turns/index.ts";
+
+/** A few dozen words, as a training asks for at once. Each takes a moment of everybody's time. */
+const LONGEST_QUESTION = 6_000;
+
+const pack = promisify(gzip);
+
+interface QuestionNeeds {
+  dictionary(): Dictionary;
+  readonly personOf: PersonOf;
+}
+
+/** Answers phones that have no dictionary yet. */
+export function answerQuestions(app: FastifyInstance, { dictionary, personOf }: QuestionNeeds) {
+  let answers: DictionaryAnswers | undefined;
+  /** Those to questions that are always the same. */
+  const known = new Map<string, Promise<Buffer>>();
+
+  const answer = (name: Question, asked: readonly unknown[]) => {
+    answers ??= new DictionaryAnswers(dictionary());
+    const method = answers[name] as (...given: readonly unknown[]) => unknown;
+    return method.apply(answers, [...asked]);
+  };
+  const packed = async (name: Question, asked: readonly unknown[]) =>
+    pack(JSON.stringify(await answer(name, asked)));
+
+  app.post<{ Params: { question: string }; Body: readonly Value[] }>(
+    questionAddress(":question"),
+    { bodyLimit: LONGEST_QUESTION },
+    async (request, reply) => {
+      const person = personOf(request);
+      if (!person) return reply.code(401).send({ error: "unauthenticated" });
+      const name = request.params.question as Question;
+      if (!Object.hasOwn(QUESTIONS, name)) return reply.code(404).send({ error: "not-found" });
+      const kinds = QUESTIONS[name];
+      const asked = kinds.map((kind, place) => kind.read(request.body?.[place], "cloud", () => {}));
+      if (asked.includes(undefined)) return reply.code(400).send({ error: "invalid-argument" });
+      const payer = { place: placeOf(request.ip), uid: person.uid };
+      const sent =
+        known.get(name) ??
+        new Promise<Buffer>((resolve, reject) =>
+          inTurn(() => void packed(name, asked).then(resolve, reject), payer),
+        );
+      if (kinds.length === 0) known.set(name, sent);
+      return reply
+        .headers({ "content-type": "application/json; charset=utf-8", "content-encoding": "gzip" })
+        .send(await sent);
+    },
+  );
+}
