@@ -1,6 +1,7 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
+import { COLUMN_END } from "../../src/content/dictionary/format.ts";
 import { pinyinNumbersToMarks } from "../../src/content/pinyin.ts";
 import { detailsOf, Dictionary, DictionarySearch, wordsIn } from "../../src/content/dictionary/index.ts";
 
@@ -84,6 +85,18 @@ describe("searching", () => {
     expect(wordsIn(dictionary, "我去超市，他用手机，好得很，你到了吗？")).toEqual(
       "我 去 超市 他 用 手机 好 得 很 你 到 了 吗".split(" "),
     );
+  });
+
+  it("also cuts with the file of last year, which doesn't say how rare a word is", () => {
+    const file = brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br"));
+    const old = new Dictionary(file.subarray(0, file.lastIndexOf(COLUMN_END)));
+    expect(wordsIn(old, "我的研究生朋友不知道")).toEqual("我 的 研究生 朋友 不 知道".split(" "));
+  });
+
+  it("hides what is rude, also in longer words", () => {
+    expect(found("鸡巴")).toEqual([]);
+    expect(found("鸡巴", true)).toContain("鸡巴");
+    expect(dictionary.entryOf("比")?.senses.join()).not.toContain("euphemistic");
   });
 
   it("follows typed tones", () => {

@@ -22,6 +22,9 @@ const DELICATE =
 /** "(derog.)" also marks listed words that anybody may say, as in "so-called". */
 const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
 
+/** Whatever they mean together: 扯鸡巴蛋 is "to drivel". */
+const COARSE_WORD = /鸡巴|[屄肏屌]|傻逼|装逼|牛逼|逼样|妈的|狗日/;
+
 /** Measure words have a column of their own; "(CL:隻|只[zhi1])" would only disturb the meaning. */
 const withoutClassifiers = (sense: string) => sense.replace(/ ?\(CL:[^)]*\)|^CL:.*/g, "").trim();
 /** "[zhi1dao5]" here and there lacks its blank. */
@@ -73,6 +76,7 @@ export function mergeEntries(
   const expected = knowledge.toTraditional(word);
   const isSensitive = (sense: string) =>
     COARSE.test(sense) ||
+    COARSE_WORD.test(word) ||
     (gloss && DELICATE.test(sense)) ||
     ((gloss || !knowledge.isListed(word)) && DEROGATORY.test(sense));
   const byPinyin = groupBy(entries, (entry) => entry.pinyin);
