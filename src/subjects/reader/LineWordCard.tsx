@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { Chip, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordSounds } from "../../data/sound/wordSounds.ts";
-import { useWord, Definitions, WordPicture } from "../dictionary/index.ts";
+import { Definitions, readAs, useWord, WordPicture } from "../dictionary/index.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./LineWords.module.css";
 
@@ -27,11 +27,12 @@ export const LineWordCard = observer(function LineWordCard({
 }: LineWordCardProps) {
   const learner = useLearner();
   const { toPreferredScript, lang } = useChineseWriting();
-  const details = useWord(word);
   const isNew = (learner.words.records.get(word)?.userWordLevel ?? -2) < 0;
   const { tSimplified, tPinyin, words } = reader.text.sentences[line]!;
   // As it is read here, and at once, also when the dictionary has to come first.
-  const pinyin = tPinyin[tSimplified.indexOf(word)] || details?.primary.pinyin;
+  const readHere = tPinyin[tSimplified.indexOf(word)];
+  const details = readAs(useWord(word), readHere);
+  const pinyin = readHere || details?.primary.pinyin;
   const say = () => {
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);
   };

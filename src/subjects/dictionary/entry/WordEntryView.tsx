@@ -1,10 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { CharacterBox, Empty, TourStep, useChineseWriting, useGuidedTour } from "../../../controls/index.ts";
-import type { WordDetails } from "../../../content/words.ts";
 import { CharacterEntry } from "./CharacterEntry.tsx";
 import { MoreAboutWord, type EntryProps } from "./MoreAboutWord.tsx";
-import { useWord, type Found } from "./useWord.ts";
+import { readAs, useWord } from "./useWord.ts";
 import { WordFacts } from "./WordFacts.tsx";
 import css from "./entry.module.css";
 
@@ -40,12 +39,6 @@ export const WordEntryView = observer(function WordEntryView({
     <LongWordEntry word={word} details={details} />
   );
 });
-
-/** Puts a reading of the word first. */
-function readAs(details: Found<WordDetails>, pinyin: string | undefined): Found<WordDetails> {
-  if (!details || !pinyin || !details.readings[pinyin]) return details;
-  return { ...details, primary: { ...details.primary, pinyin } };
-}
 
 const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryProps & { word: string }) {
   const { traditionalOf, toPreferredScript, lang } = useChineseWriting();

@@ -28,6 +28,14 @@ export function useWord(word: string, version?: unknown): Found<WordDetails> {
   return latest?.word === word ? latest.details : undefined;
 }
 
+/** Puts the reading first that the word has where it stands: 还 huán isn't "still". */
+export function readAs(details: Found<WordDetails>, pinyin: string | undefined): Found<WordDetails> {
+  if (!details || !pinyin) return details;
+  // Texts have composed letters, the dictionary separate marks.
+  const reading = Object.keys(details.readings).find((key) => key.normalize() === pinyin.normalize());
+  return reading ? { ...details, primary: { ...details.primary, pinyin: reading } } : details;
+}
+
 /** How a character is written. */
 export function useStrokes(character: string): Found<CharacterStrokes> {
   const learner = useLearner();

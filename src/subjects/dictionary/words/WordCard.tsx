@@ -8,7 +8,7 @@ import { ComponentsCard } from "../entry/ComponentsCard.tsx";
 import { Classifiers } from "../entry/Classifiers.tsx";
 import { Definitions } from "../entry/Definitions.tsx";
 import { SimilarWords } from "../entry/SimilarWords.tsx";
-import { useWord } from "../entry/useWord.ts";
+import { readAs, useWord } from "../entry/useWord.ts";
 import { WordProgressRow } from "../levels/WordLevels.tsx";
 import { WordHeadline } from "./WordHeadline.tsx";
 
@@ -70,7 +70,7 @@ export function WordSheet({ word, pinyin, onClose, openBehind = false, foot }: W
 }
 
 function SheetWord({ word, pinyin = "" }: { word: string; pinyin?: string }) {
-  const details = useWord(word);
+  const details = readAs(useWord(word), pinyin);
   if (details) return <WordCard details={details} />;
   if (details === null) return <p className="dim">“{word}” is not in the dictionary.</p>;
   return (

@@ -89,6 +89,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
       </ExerciseFrame>
       <WordSheet
         word={tapped === undefined ? undefined : sentence.tSimplified[tapped]}
+        pinyin={sentence.tPinyin[tapped ?? -1]}
         onClose={() => setTapped(undefined)}
       />
     </>

@@ -129,6 +129,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
       </Sheet>
       <WordSheet
         word={tapped === undefined ? undefined : said.words[tapped]}
+        pinyin={said.pinyin[tapped ?? -1]}
         onClose={() => setTapped(undefined)}
       />
     </>
