@@ -25,6 +25,11 @@ export const hasHan = (text: string) => /\p{Script=Han}/u.test(text);
 export const isPunctuation = (piece: string) =>
   marksOnly(piece) || /[。，：；？！、”“《》【】「」（）]/.test(piece);
 
+/** Web and mail addresses are full of marks that end nothing. */
+export const ADDRESS = String.raw`(?:https?:\/\/|www\.)[!-~]*[\w\/]|[\w.+-]{1,64}@[\w-]+(?:\.[\w-]+)+`;
+const ADDRESS_ALONE = new RegExp(`^(?:${ADDRESS})$`);
+export const isAddress = (piece: string) => ADDRESS_ALONE.test(piece);
+
 /** Stays with the word before it. */
 export const closingPunctuation = whole("！？；：，、。…》〉）’】」』﹂”!?;:,.)");
 /** Stays with the word after it. */

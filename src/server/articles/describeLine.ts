@@ -1,4 +1,4 @@
-import { hasHan, isPunctuation } from "../../content/chineseText.ts";
+import { ADDRESS, hasHan, isPunctuation } from "../../content/chineseText.ts";
 import {
   type Dictionary,
   glossOf,
@@ -12,7 +12,7 @@ import {
 } from "../../content/dictionary/index.ts";
 import { pinyinNumbersToMarks, realignWordPinyin } from "../../content/pinyin.ts";
 import type { DialogueLine, WordMeaning } from "../../content/texts.ts";
-import { ADDRESS, EMOJI } from "./paragraphs.ts";
+import { EMOJI } from "./paragraphs.ts";
 
 /** What is known of the language. */
 export interface Language {

@@ -1,3 +1,5 @@
+import { ADDRESS } from "../../content/chineseText.ts";
+
 /** A sentence of a text as somebody typed it. */
 export interface TypedLine {
   readonly text: string;
@@ -7,8 +9,6 @@ export interface TypedLine {
   readonly speaker?: string;
 }
 
-/** Web and mail addresses are full of marks that end nothing. */
-export const ADDRESS = String.raw`(?:https?:\/\/|www\.)[!-~]*[\w\/]|[\w.+-]{1,64}@[\w-]+(?:\.[\w-]+)+`;
 /** One sign, though it may be made of several: 👍🏻 and 👨‍👩‍👧. */
 export const EMOJI = String.raw`[\p{Emoji_Presentation}\p{Extended_Pictographic}](?:[\u200D\uFE0F\p{Emoji_Modifier}\p{Regional_Indicator}]|(?<=\u200D)\p{Extended_Pictographic})*`;
 

@@ -1,5 +1,5 @@
 /** What a speech program has to say for a line: syllables with tone digits, as they sound in their company. */
-import { hasHan } from "../../content/chineseText.ts";
+import { hasHan, isAddress } from "../../content/chineseText.ts";
 import { pinyinMarksToNumbers } from "../../content/pinyin.ts";
 
 /** Marks as the program knows them; all others are silent. */
@@ -69,7 +69,7 @@ export function spokenWords(words: readonly string[], readings: readonly string[
       // A pause ends the company of what was said before.
       if (mark) company.push({ character: word, sound: "" });
       // Nobody wants to hear a web address.
-      return mark ?? (/[/@]/.test(word) ? "" : word.replace(/[^a-z0-9]/gi, ""));
+      return mark ?? (isAddress(word) ? "" : word.replace(/[^a-z0-9]/gi, ""));
     }
     const characters = Array.from(word);
     const syllables = (readings[place] ?? "")

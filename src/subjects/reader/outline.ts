@@ -1,3 +1,4 @@
+import { isAddress } from "../../content/chineseText.ts";
 import type { ChoiceQuestion, DialogueLine, LearningText } from "../../content/texts.ts";
 import { groupBy } from "../../content/lists.ts";
 
@@ -46,13 +47,14 @@ function paragraphsOf(lines: readonly DialogueLine[]) {
   return paragraphs;
 }
 
-const FULL_WIDTH_MARK = /[，。：；！？]/;
+/** As a Chinese keyboard writes them, or another one. */
+const MARK = /[，。：；！？]|^[,.:;!?\s]*$/;
 
 /** Three words are the least that can be out of order; a beginner sees at most eight. */
 function canBeArranged(line: DialogueLine, levels: ReadonlyMap<string, number>, learnerLevel: number) {
-  const words = line.tSimplified.filter((word) => word !== "" && !FULL_WIDTH_MARK.test(word));
+  const words = line.tSimplified.filter((word) => !MARK.test(word));
   const most = learnerLevel >= 4 ? 11 : 8;
   const teaches = line.tSimplified.some((word) => levels.get(word) === learnerLevel);
   // The learner puts it in order by its translation.
-  return !line.failed && words.length >= 3 && words.length <= most && teaches;
+  return !line.failed && words.length >= 3 && words.length <= most && teaches && !words.some(isAddress);
 }

@@ -1,5 +1,5 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
-import { isPunctuation } from "../../../content/chineseText.ts";
+import { isAddress, isPunctuation } from "../../../content/chineseText.ts";
 import type { DialogueLine, LearningText, OpenQuestion, WordMeaning } from "../../../content/texts.ts";
 
 export interface TextIndex {
@@ -20,7 +20,8 @@ function isShortLine({ tSimplified }: DialogueLine, level: number) {
   const words = isPunctuation(tSimplified.at(-1) ?? "") ? tSimplified.slice(0, -1) : tSimplified;
   const characters = words.join("").replace(/[a-z]/gi, "").length;
   const [mostCharacters, mostWords] = level < 4 ? [12, 5] : [16, 7];
-  return words.length > 2 && (characters <= mostCharacters || words.length <= mostWords);
+  const isShort = characters <= mostCharacters || words.length <= mostWords;
+  return words.length > 2 && isShort && !words.some(isAddress);
 }
 
 /** Words with Latin letters or a final 儿 can't be judged by their sound. */
