@@ -100,7 +100,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   着: [
     [
       "zhao2",
-      ({ before, after }) => among("睡 找 猜 够 不").has(before) && (isEdge(after) || after === "了"),
+      ({ before, after }) =>
+        before === "不" || (among("睡 找 猜 够").has(before) && (isEdge(after) || after === "了")),
     ],
   ],
   过: [
@@ -115,7 +116,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   ],
   假: [["jia4", ({ before, after }) => among("天 个 周 月 年 请 放 休").has(before) && isEdge(after)]],
   过去: [["guo4 qu5", ({ before, kindOf }) => kindOf(before) === "verb"]],
-  倒: [["dao3", ({ after }) => among("在 下 了").has(after)]],
+  // 倒了一杯水 is poured, 树倒了 has fallen.
+  倒: [["dao3", ({ behind: [after = "", next = ""] }) => among("在 下 了").has(after) && !counts(next)]],
   啊: [["a1", ({ before }) => before === "" || among("。 ！ ？ “ ……").has(before)]],
   了: [["liao3", ({ before, after }) => among("不 得").has(before) && after !== ""]],
   重: [["chong2", ({ after }) => among("写 做 来 装 发").has(after)]],
@@ -135,9 +137,20 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   行: [
     ["hang2", ({ before, after }) => counts(before) && !isEdge(before) && after !== "吗" && after !== "不"],
   ],
-  盛: [["cheng2", ({ after }) => among("饭 汤 菜 粥 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after)]],
+  盛: [
+    ["cheng2", ({ after }) => among("饭 汤 菜 粥 来 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after)],
+  ],
   落: [["la4", ({ after, follows }) => among("在 下 了").has(after) && follows("把")]],
-  铺: [["pu4", ({ before, kindOf }) => kindOf(before) === "noun"]],
+  // 包子铺, but 桌子上铺着.
+  铺: [
+    [
+      "pu4",
+      ({ before, after, kindOf }) =>
+        kindOf(before) === "noun" && !/^[上下里]$/.test(before) && !/^[着了上满在]$/.test(after),
+    ],
+  ],
+  喂: [["wei4", ({ after }) => !isEdge(after)]],
+  吐: [["tu4", ({ after }) => among("了 得 血").has(after)]],
   // 衣服干了, but 事干了一天.
   干: [
     [
