@@ -62,12 +62,19 @@ export class Navigation implements BackSteps {
   readonly #browser: Browser;
   readonly #sections: RememberedSections;
   readonly #follow: (address: URL) => URL;
+  readonly #now: () => number;
   readonly #openSheets = new Map<string, () => void>();
   /** Keys of pages that others took the place of. A page with sheets lies in several steps; "back" skips them all. */
   readonly #replacedPages: Set<number>;
 
   /** `follow` is told each link that leads somebody in, and answers with the page or section that it names. */
-  constructor(browser: Browser, sections: RememberedSections, follow = (address: URL) => address) {
+  constructor(
+    browser: Browser,
+    sections: RememberedSections,
+    follow = (address: URL) => address,
+    now: () => number = Date.now,
+  ) {
+    this.#now = now;
     this.#browser = browser;
     this.#sections = sections;
     this.#follow = follow;
@@ -200,13 +207,13 @@ export class Navigation implements BackSteps {
 
   #followLater(link: string) {
     this.#browser.sessionStorage.setItem(ASKED_FOR, link);
-    this.#browser.localStorage.setItem(ASKED_FOR, `${Date.now()} ${link}`);
+    this.#browser.localStorage.setItem(ASKED_FOR, `${this.#now()} ${link}`);
   }
 
   get #askedFor(): string | undefined {
     const { sessionStorage, localStorage } = this.#browser;
     const [since, link] = localStorage.getItem(ASKED_FOR)?.split(" ") ?? [];
-    const isFresh = Number(since) > Date.now() - WAITS_FOR;
+    const isFresh = Number(since) > this.#now() - WAITS_FOR;
     return sessionStorage.getItem(ASKED_FOR) ?? (isFresh ? link : undefined);
   }
 

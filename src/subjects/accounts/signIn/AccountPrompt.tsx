@@ -11,9 +11,10 @@ import styles from "./AccountPrompt.module.css";
 
 /** Where the question to guests appears; stands once in the app, behind the sign-in. */
 export const AccountPrompt = observer(function AccountPrompt({ question }: { question: AccountQuestion }) {
-  const { message } = question;
+  const { message, knowsAccount } = question;
+  const title = knowsAccount ? "Sign in" : "Sign up";
   return (
-    <Dialog open={message !== null} onClose={() => question.answer(false)} title="Sign up">
+    <Dialog open={message !== null} onClose={() => question.answer(false)} title={title}>
       {message !== null && <Question question={question} message={message} />}
     </Dialog>
   );
@@ -38,14 +39,21 @@ const Question = observer(function Question({
         className={styles.close}
         onClick={() => question.answer(false)}
       />
-      <PersonAvatar profile={profile} size={88} />
-      <p className="strong">{profile.name || "for a new account"}</p>
+      {!question.knowsAccount && (
+        <>
+          <PersonAvatar profile={profile} size={88} />
+          <p className="strong">{profile.name || "for a new account"}</p>
+        </>
+      )}
       <SignInPanel
         form={form}
-        footnote={form.mode === "signIn" ? "What you did here as a guest stays behind." : message}
+        footnote={question.knowsAccount ? "What you did here as a guest stays behind." : message}
         returnTo={location.pathname + location.search}
         {...(form.isTaken && {
-          onSwitch: () => setForm(signInInstead(form, () => question.answer(false))),
+          onSwitch() {
+            question.signInInstead();
+            setForm(signInInstead(form, () => question.answer(false)));
+          },
         })}
       />
     </div>

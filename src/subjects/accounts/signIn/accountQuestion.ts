@@ -8,6 +8,8 @@ const MESSAGE =
 export class AccountQuestion {
   /** Null: nothing is being asked. */
   message: string | null = null;
+  /** The guest has an account already. */
+  knowsAccount = false;
   #answer: ((mayGoOn: boolean) => void) | undefined;
 
   constructor() {
@@ -19,7 +21,12 @@ export class AccountQuestion {
     if (!account.isGuest) return Promise.resolve(true);
     this.#answer?.(false);
     this.message = message;
+    this.knowsAccount = false;
     return new Promise((resolve) => (this.#answer = resolve));
+  }
+
+  signInInstead() {
+    this.knowsAccount = true;
   }
 
   answer(mayGoOn: boolean) {
