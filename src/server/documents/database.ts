@@ -8,10 +8,15 @@ const { DatabaseSync } = builtIn ?? (await import("@photostructure/sqlite"));
 
 export type Database = DatabaseSyncInstance;
 
-/** `file` may be ":memory:". An answered write must outlive a power cut, so synchronous = FULL. */
+/**
+ * `file` may be ":memory:". An answered write must outlive a power cut, so synchronous = FULL. A program that copies
+ * each change elsewhere locks the database for a moment now and then.
+ */
 export function openDatabase(file: string): Database {
   const database = new DatabaseSync(file) as Database;
-  database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+  database.exec(
+    "PRAGMA busy_timeout = 5000; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON",
+  );
   return database;
 }
 

@@ -1,3 +1,6 @@
+import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { beforeEach, describe, expect, test } from "vitest";
 import type { Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
 import { arranged, matches } from "../../cloud/match.ts";
@@ -222,6 +225,21 @@ test("catching up brings what changed since", async () => {
   expect(documents.changedSince({ collection: "icons" }, seen)).toEqual(changed);
   expect(documents.readSince("icons/2", seen)).toEqual({ data: { n: 3 }, isNew: true });
   expect(documents.readSince("icons/1", seen)).toEqual({ data: { n: 1 }, isNew: false });
+});
+
+test("a copy of the database has an epoch of its own: phones ask it for everything", () => {
+  const folder = mkdtempSync(join(tmpdir(), "copy-"));
+  const epochOf = (name: string) => {
+    const file = openDatabase(join(folder, name));
+    const { epoch } = new Documents(file, () => 1000);
+    file.close();
+    return epoch;
+  };
+  const first = epochOf("first.db");
+  copyFileSync(join(folder, "first.db"), join(folder, "copy.db"));
+  expect(epochOf("first.db")).toBe(first);
+  expect(epochOf("copy.db")).not.toBe(first);
+  rmSync(folder, { recursive: true });
 });
 
 test("edits lie over computed documents", async () => {

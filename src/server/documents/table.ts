@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { statSync } from "node:fs";
 import { collectionOf } from "../../cloud/match.ts";
 import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
 import { isData } from "../../content/kinds.ts";
@@ -20,6 +21,18 @@ const TABLES = `
 
 const indexText = ([collection, field]: readonly [string, string]) =>
   `CREATE INDEX IF NOT EXISTS docs_${collection}_${field} ON docs(${extract(field)}, v) WHERE coll = '${collection}'`;
+
+/**
+ * Tells a copy of the database from the first one: it may lack what phones have heard already, and they have to ask
+ * for everything again.
+ */
+function fileOf(database: Database): string {
+  const { file } = database.prepare("PRAGMA database_list").get() as { file: string | null };
+  if (!file) return "memory";
+  const { ino, birthtimeMs, ctimeMs } = statSync(file);
+  // Where no birth is noted, the last change stands in its place.
+  return `${ino} ${birthtimeMs === ctimeMs ? 0 : birthtimeMs}`;
+}
 
 const textsIn = (data: Value | undefined, field: string) => {
   const items = isData(data) ? data[field] : [];
@@ -66,7 +79,11 @@ export class DocumentTable {
     this.#database = database;
     database.exec(TABLES);
     for (const index of INDEXED_FIELDS) database.exec(indexText(index));
-    this.#run("INSERT OR IGNORE INTO meta VALUES ('epoch', ?), ('v', 0)", randomUUID());
+    this.#run("INSERT OR IGNORE INTO meta VALUES ('v', 0)");
+    const file = fileOf(database);
+    if (this.meta("file") !== file) {
+      this.#run("INSERT OR REPLACE INTO meta VALUES ('epoch', ?), ('file', ?)", randomUUID(), file);
+    }
     this.epoch = String(this.meta("epoch"));
     this.#v = Number(this.meta("v"));
     const lists = JSON.stringify(INDEXED_LISTS);
