@@ -123,6 +123,8 @@ test("a new article is given to a class, and corrected: both ways lead back to t
   await page.getByLabel("Category").click();
   await page.getByRole("option", { name: "Food" }).click();
   await press(page, "Create article");
+  await expect(page).toHaveURL(/lesson-dates/);
+  await page.reload();
   await press(page, "Set configuration");
   await isAtLessons();
 
@@ -131,6 +133,8 @@ test("a new article is given to a class, and corrected: both ways lead back to t
   await page.getByLabel("Not translated yet").fill("Grandma loves tea.");
   await press(page, "Done");
   await press(page, "Update article");
+  await expect(page).toHaveURL(/lesson-dates/);
+  await page.reload();
   await press(page, "Set configuration");
   await isAtLessons();
 });
