@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from "mobx";
-import type { LearningText } from "../../content/texts.ts";
+import type { DialogueLine, LearningText } from "../../content/texts.ts";
 import { within } from "../../content/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
@@ -24,6 +24,8 @@ export class Translations implements LearnerStore {
   readonly ready = Promise.resolve();
   /** How much of the browser's language pack has come, from 0 to 1, while it loads. */
   loaded: number | undefined;
+  /** What was translated here, by the ids of the lines. */
+  readonly #found = new Map<string, string>();
   readonly #learner: Learner;
   readonly #browser: BrowserTranslator | undefined;
   #still: ReturnType<typeof setTimeout> | undefined;
@@ -76,6 +78,12 @@ export class Translations implements LearnerStore {
     return (await within(this.#translate(text), PATIENCE)) ?? text;
   }
 
+  /** The line with what was translated here since it was loaded: that was nobody else. */
+  filledIn(line: DialogueLine): DialogueLine {
+    const translation = this.#found.get(line.id);
+    return line.failed && translation ? { ...line, translation, failed: false } : line;
+  }
+
   async #translate(text: LearningText): Promise<LearningText> {
     const { uid, cloud, surroundings } = this.#learner;
     const missing = text.sentences.filter((line) => line.failed);
@@ -84,16 +92,14 @@ export class Translations implements LearnerStore {
     try {
       if (!this.#translator && (await this.#browser.availability(LANGUAGES)) !== "available") return text;
       const translator = await (this.#translator ??= this.#browser.create(LANGUAGES));
-      const translations: Record<string, string> = {};
+      const found = new Map<string, string>();
       for (const { id, tSimplified } of missing) {
         const translation = (await translator.translate(tSimplified.join(""))).trim();
-        if (translation) translations[id] = translation;
+        if (translation) found.set(id, translation);
       }
-      await cloud.call("translateArticle", { id: text.textId, translations });
-      const sentences = text.sentences.map((line) =>
-        translations[line.id] ? { ...line, translation: translations[line.id]!, failed: false } : line,
-      );
-      return { ...text, sentences };
+      await cloud.call("translateArticle", { id: text.textId, translations: Object.fromEntries(found) });
+      for (const [id, translation] of found) this.#found.set(id, translation);
+      return { ...text, sentences: text.sentences.map(this.filledIn) };
     } catch (error) {
       surroundings.reportError("translate article", error);
       return text;

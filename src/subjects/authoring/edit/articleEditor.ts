@@ -40,6 +40,7 @@ import {
 import {
   changeOf,
   classifyUpdate,
+  editedFields,
   type EditorRow,
   fieldsOf,
   chineseOf,
@@ -285,6 +286,12 @@ export class ArticleEditor {
     }
   }
 
+  /** The lines that the author found. */
+  get #begun() {
+    const { filledIn } = this.#learner.use(translations);
+    return this.text.sentences.map((line) => asFound(filledIn(line)));
+  }
+
   #send(kind: UpdateKind, rows: readonly EditorRow[]) {
     const { textId } = this.text;
     const { random } = this.#learner.surroundings;
@@ -292,15 +299,18 @@ export class ArticleEditor {
     const groups = new Set(this.text.sentences.map((line) => line.groupId.slice(textId.length + 1)));
     const ids = newLineIds(rows.length, used, random);
     const groupIds = newGroupIds(rows.length, groups, random);
+    const { filledIn } = this.#learner.use(translations);
     const lines = rows.map((row, place) => {
-      const line = rebuildLine(row, `${textId}_${ids[place]}`);
+      // Other words need another translation.
+      const found = editedFields(row).chinese ? row : { ...row, line: filledIn(row.line) };
+      const line = rebuildLine(found, `${textId}_${ids[place]}`);
       return row.isNew ? { ...line, groupId: `${textId}_${groupIds[place]}` } : line;
     });
     const saved = this.#learner.cloud.act("updateArticle", {
       id: textId,
       ...this.#changedProperties,
       sentences: lines,
-      begun: this.text.sentences.map(asFound),
+      begun: this.#begun,
       ...(this.questions.some(isQuestionChanged) && {
         choiceQuestions: this.questions.map(savedQuestion),
         begunQuestions: this.questions.map(({ stored }) => stored),
@@ -323,7 +333,7 @@ export class ArticleEditor {
     return keptEdits.toPhone({
       ...this.#changedProperties,
       rows,
-      begun: this.text.sentences.map(asFound),
+      begun: this.#begun,
       begunQuestions: this.questions.map(({ stored }) => stored),
       questions: this.questions.map(({ edited }) => edited),
     });

@@ -4,6 +4,7 @@ import type { Argument } from "../../../cloud/functions.ts";
 import type { Data } from "../../../content/kinds.ts";
 import { type LearningText, learningTextFromDocument } from "../../../content/texts.ts";
 import { aLearner } from "../../../data/testing/index.ts";
+import { translations } from "../../../data/texts/translations.ts";
 import { ArticleEditor } from "./articleEditor.ts";
 import { markGlosses } from "./glosses.ts";
 import { componentsFrom, componentsText } from "./matches.ts";
@@ -37,10 +38,11 @@ const TEXT = textFrom(DOCUMENT);
 
 function anEditor(answer: (sent: Argument<"updateArticle">) => number = () => 20, text = TEXT) {
   const updateArticle = vi.fn<typeof answer>(answer);
-  const { learner } = aLearner({ answers: { updateArticle } });
+  const documents = { "cn_articles_private/abc": { ...DOCUMENT, creator: "ada" } };
+  const { learner } = aLearner({ documents, answers: { updateArticle, translateArticle: () => null } });
   const editor = new ArticleEditor(learner, text, 0);
   const sent = () => updateArticle.mock.lastCall?.[0];
-  return { editor, sent };
+  return { editor, sent, learner };
 }
 
 test("what was typed back leaves nothing, and the strongest change counts", async () => {
@@ -191,6 +193,20 @@ test("what was typed meets what somebody else made of the text meanwhile", () =>
   unaware.edit(3, { chinese: "你好！" });
   saved.takeUp(unaware.toKeep());
   expect([saved.kind, sent()]).toEqual(["none", undefined]);
+});
+
+test("what the author's own browser translated meanwhile was nobody else", async () => {
+  vi.stubGlobal("Translator", {
+    availability: async () => "available",
+    create: async () => ({ translate: async () => "I drink tea." }),
+  });
+  const { editor, sent, learner } = anEditor();
+  await learner.use(translations).fill("abc");
+  vi.unstubAllGlobals();
+  editor.edit(0, { translation: "Grown up" });
+  await editor.save();
+  const filled = { translation: "I drink tea.", failed: false };
+  expect([sent()?.begun?.[2], sent()?.sentences[2]]).toMatchObject([filled, filled]);
 });
 
 test("questions are rewritten, never emptied", async () => {
