@@ -136,7 +136,8 @@ export class Followings {
   tellOwn(write: Write) {
     const { path } = write;
     const old = this.#copy.told(path);
-    if (!old && write.do !== "set") return;
+    // Of a document that isn't here a part would pass for the whole, unless it is known that there was none.
+    if (!old && write.do !== "set" && !this.get(path)?.copiedUpTo) return;
     const data = after(old ?? null, write);
     const isTold = [...this.#followings.values()].some(
       (following) => following.live && (following.matches(path, old) || following.matches(path, data)),
