@@ -8,6 +8,9 @@ export function takeFocus(element: HTMLElement | null) {
   element.focus({ preventScroll: true });
 }
 
+/** The `ref` of what goes on page by page: each begins at its top, wherever the last one was left. */
+export const showTop = (element: HTMLElement | null) => element?.closest("main")?.scrollIntoView();
+
 /** The last control at the foot of the page in view: "Check", "Continue". */
 function focusMainButton() {
   const buttons = [...document.querySelectorAll<HTMLElement>(".dock .btn")];

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
-import { Empty, Page as Frame, ProgressHead, isCalm } from "../../controls/index.ts";
+import { Empty, Page as Frame, ProgressHead, isCalm, showTop } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { wordSounds } from "../../data/sound/wordSounds.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
@@ -79,9 +79,6 @@ function useReloadedPlace(id: string, pages: number) {
   }, [id, place]);
   return [place, setPlace] as const;
 }
-
-/** Where a page is higher than the screen, the next one begins at its top all the same. */
-const showTop = (page: HTMLElement | null) => page?.scrollIntoView({ block: "start" });
 
 function crossFade(change: () => void) {
   // Older browsers change at once.

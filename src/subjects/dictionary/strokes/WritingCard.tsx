@@ -37,6 +37,8 @@ interface WritingCardProps {
   /** What the paper shows at first; otherwise as the learner's settings say. */
   style?: ExerciseWritingStyle;
   onStyle?: (style: ExerciseWritingStyle) => void;
+  /** The result no longer counts, so that even a good one isn't praised as "Correct". */
+  forPractice?: boolean;
   /** After a result that isn't good: "Tap to try again". */
   invitesAgain?: boolean;
   /** Adds a button that reports a problem. */
@@ -50,6 +52,7 @@ export function WritingCard({
   watchFirst = false,
   onWritten,
   onHelped,
+  forPractice = false,
   invitesAgain,
   onReport,
   ...props
@@ -132,8 +135,11 @@ export function WritingCard({
           </svg>
         </CharacterBox>
         {isDone && (
-          <p className={isGood(writing) ? `${css.result} ${css.good}` : css.result} role="status">
-            {errorsInWords(writing) || "Correct"}
+          <p
+            className={`${css.result} ${isGood(writing) && css[forPractice ? "practised" : "good"]}`}
+            role="status"
+          >
+            {forPractice && isGood(writing) ? "Good practice" : errorsInWords(writing) || "Correct"}
           </p>
         )}
       </div>

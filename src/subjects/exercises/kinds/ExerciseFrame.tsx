@@ -37,6 +37,8 @@ interface ExerciseFrameProps {
   verdict?: Verdict;
   /** What the sheet tells about the answer. */
   feedback: ReactNode;
+  /** How high the sheet rests, so that its first lines are in view. */
+  sheetHeight?: number;
   onNext: () => void;
 }
 
@@ -94,7 +96,11 @@ const WhatPinyinIs = observer(function WhatPinyinIs() {
 const REST = 296;
 const DRAWN_UP = 600;
 
-function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps & { verdict: Verdict }) {
+interface AnswerSheetProps extends ExerciseFrameProps {
+  verdict: Verdict;
+}
+
+function AnswerSheet({ exercise, verdict, feedback, sheetHeight = REST, onNext }: AnswerSheetProps) {
   const isJudged = verdict !== "notJudged";
   const kind = verdict === "wrong" ? "wrong" : "right";
   useGuidedTour("answer", "answer");
@@ -107,7 +113,7 @@ function AnswerSheet({ exercise, verdict, feedback, onNext }: ExerciseFrameProps
       title={TITLES[verdict]}
       titleHidden
       answer={isJudged ? kind : undefined}
-      stops={[REST, Math.min(DRAWN_UP, window.innerHeight)]}
+      stops={[sheetHeight, Math.min(DRAWN_UP, window.innerHeight)]}
       foot={
         <Button wide kind={isJudged ? kind : "main"} onClick={onNext}>
           Continue

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { AnnotatedSentence, Chip, Field, showNotice, useChineseWriting } from "../../../controls/index.ts";
-import { withChineseMarks, type SentenceJudgement } from "../../../content/ownSentences.ts";
+import { isSameSentence, withChineseMarks, type SentenceJudgement } from "../../../content/ownSentences.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { WordSheet } from "../../dictionary/index.ts";
@@ -80,6 +80,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
         onCheck={() => void check()}
         verdict={judged && VERDICTS[judged.judgement]}
         onNext={training.next}
+        sheetHeight={340}
         feedback={
           judged && <Feedback question={question} answer={typed} judged={judged} onWord={setTapped} />
         }
@@ -135,23 +136,24 @@ interface FeedbackProps {
 }
 
 function Feedback({ question, answer, judged, onWord }: FeedbackProps) {
-  const { lang } = useChineseWriting();
+  const { lang, toPreferredScript } = useChineseWriting();
   const { tSimplified, tPinyin, translation } = question.answer;
   const { judgement, correction, isRight } = judged;
+  const isExample = isSameSentence(correction, tSimplified.map(toPreferredScript).join(""));
   return (
     <div className="stack">
       {judgement === "unsure" && (
         <p className="dim">Nobody can judge this sentence here, so it doesn't count. This one is right:</p>
       )}
       {isRight && (
-        <>
-          <h3 className="strong">{correction === answer ? "Your answer" : "Your corrected answer"}</h3>
-          <p className="zh card-size" lang={lang}>
-            {correction}
-          </p>
-        </>
+        <h3 className="strong">{correction === answer ? "Your answer" : "Your corrected answer"}</h3>
       )}
-      {judgement !== "unsure" && <h3 className="strong">Example correct answer</h3>}
+      {isRight && !isExample && (
+        <p className="zh card-size" lang={lang}>
+          {correction}
+        </p>
+      )}
+      {judgement !== "unsure" && !isExample && <h3 className="strong">Example correct answer</h3>}
       <AnnotatedSentence
         words={tSimplified}
         pinyin={tPinyin}

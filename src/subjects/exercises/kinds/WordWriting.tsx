@@ -10,17 +10,21 @@ import styles from "./WordWriting.module.css";
 /** How long the finished word stays in view. */
 const SHOWS_RESULT = 1000;
 
-/** A word to write from memory, one character after the other. */
+/** practised: written well, but only after a mistake or a look. */
+type Result = "right" | "practised" | "wrong";
+
+/** A word to write from memory, one character after the other. Who never saw it follows its strokes. */
 export function WordWriting({ exercise, training }: ExerciseProps) {
   const { word, prompt } = exercise;
   const learner = useLearner();
   const { toPreferredScript } = useChineseWriting();
   const characters = Array.from(toPreferredScript(word.word));
   const syllables = prompt.pinyin.split(" ");
-  /** For each character that is done whether it was written well. */
-  const [results, setResults] = useState<readonly boolean[]>([]);
-  /** The same for the one on the paper, as soon as it is clear. */
-  const [outcome, setOutcome] = useState<boolean>();
+  /** For each character that is done. */
+  const [results, setResults] = useState<readonly Result[]>([]);
+  /** For the one on the paper, as soon as it is clear. */
+  const [outcome, setOutcome] = useState<Result>();
+  const [isNew] = useState(() => !learner.words.records.has(word.word));
   const place = Math.min(results.length, characters.length - 1);
   const character = characters[place]!;
   const strokes = useStrokes(character);
@@ -35,22 +39,23 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
     void learner.use(characterProgressStore).written(character, word.word, isGood);
   /** Only the first outcome counts: anyone who looked or began again writes for practice. */
   const settle = (isGood: boolean) => {
-    if (outcome !== undefined) return;
-    setOutcome(isGood);
-    if (isGood) record(true);
+    if (outcome === undefined) {
+      setOutcome(isGood ? "right" : "wrong");
+      if (isGood) record(true);
+    } else if (outcome !== "right") setOutcome(isGood ? "practised" : "wrong");
   };
   const goOn = () => {
-    const after = [...results, outcome === true];
-    if (!outcome) record(false);
+    const after = [...results, outcome ?? "wrong"];
+    if (outcome !== "right") record(false);
     setResults(after);
     setOutcome(undefined);
-    if (after.length === characters.length) training.answer(word, after.every(Boolean), { quietly: true });
+    if (after.length === characters.length) training.answer(word, after.every(isRight), { quietly: true });
   };
   const report = () =>
     reportExercise(exercise, {
       writingStyle: training.writingStyle,
       characterInWord: place,
-      charactersRight: results,
+      charactersRight: results.map(isRight),
     });
 
   return (
@@ -73,7 +78,8 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
             strokes={strokes}
             onWritten={settle}
             onHelped={() => settle(false)}
-            style={training.writingStyle}
+            forPractice={outcome !== undefined && outcome !== "right"}
+            style={isNew ? "overlay" : training.writingStyle}
             onStyle={training.keepWritingStyle}
             onReport={report}
           />
@@ -96,7 +102,9 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
   );
 }
 
-function stateOf(result: boolean | undefined, isNow: boolean) {
-  if (result !== undefined) return result ? "right" : "wrong";
-  return isNow ? "now" : "rest";
+const isRight = (result: Result) => result === "right";
+
+function stateOf(result: Result | undefined, isNow: boolean) {
+  if (result === "right" || result === "wrong") return result;
+  return result || isNow ? "now" : "rest";
 }

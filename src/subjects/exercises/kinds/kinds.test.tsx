@@ -88,7 +88,7 @@ test("a sentence of one's own has all the words, and its mistakes are marked and
   await expect.element(check).toHaveAttribute("aria-disabled", "true");
   await field.fill("我不有茶喝!");
   await check.click();
-  await expect.element(screen.getByText("我没有茶喝！")).toBeVisible();
+  await expect.element(screen.getByRole("deletion")).toHaveTextContent("不");
   await expect.element(screen.getByText("有 is denied with 没, never with 不.")).toBeVisible();
   expect(answer).toHaveBeenCalledWith(goodbye, false);
 });

@@ -1,6 +1,14 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState, type ComponentProps } from "react";
-import { Button, Empty, Page as Frame, ProgressHead, Spinner, TakesLong } from "../../../controls/index.ts";
+import {
+  Button,
+  Empty,
+  Page as Frame,
+  ProgressHead,
+  showTop,
+  Spinner,
+  TakesLong,
+} from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import type { ExerciseType } from "../../../content/codes.ts";
 import { EXERCISES } from "../../../content/exercises.ts";
@@ -157,7 +165,9 @@ const Session = observer(function Session({ training, parameters }: SessionProps
   return (
     <Frame>
       <ProgressHead done={share} label="Progress of this training" onClose={leave} />
-      <Exercise key={exercise.number} exercise={exercise} training={training} />
+      <div key={exercise.number} ref={showTop}>
+        <Exercise exercise={exercise} training={training} />
+      </div>
     </Frame>
   );
 });

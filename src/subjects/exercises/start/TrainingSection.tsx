@@ -24,7 +24,7 @@ export const Section = observer(function TrainingSection() {
       >
         <Card className="stack">
           <h2>Personalized spaced repetition</h2>
-          <p className="dim">
+          <p className={`dim ${styles.about}`}>
             Select the exercises you want to practice and start your personalized training session on the
             words you have previously learned
           </p>
