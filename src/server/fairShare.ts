@@ -1,7 +1,7 @@
 import type { FastifyInstance } from "fastify";
 import type { Server } from "node:net";
 import { placeOf } from "./accounts/index.ts";
-import { paidBy, type Room } from "./turns/index.ts";
+import { atOnceOrInTurn, type Room } from "./turns/index.ts";
 
 /** A large school, with some to spare. */
 const MOST_OF_A_PLACE = 5000;
@@ -28,7 +28,7 @@ export function shareConnections(server: Pick<Server, "on">) {
 
 /**
  * Forms are read into the memory, bit by bit as they come. Pictures aren't: they count as what is on its way to the
- * disk. All that follows from a request is work of the place that it comes from.
+ * disk. Requests are answered when it is the turn of the place that they come from.
  */
 export function shareRoom(app: FastifyInstance, room: Room) {
   app.addHook("onRequest", (request, reply, done) => {
@@ -41,5 +41,7 @@ export function shareRoom(app: FastifyInstance, room: Room) {
     reply.raw.once("close", () => room.giveBack(place, size));
     done();
   });
-  app.addHook("preHandler", (request, _, done) => paidBy({ place: placeOf(request.ip), uid: null }, done));
+  app.addHook("preHandler", (request, _, done) =>
+    atOnceOrInTurn(() => done(), { place: placeOf(request.ip), uid: null }),
+  );
 }

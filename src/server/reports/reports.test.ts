@@ -27,3 +27,10 @@ test("a report keeps the fault and loses what is private", async () => {
   });
   expect(lines[0]).not.toMatch(/secret|anna|abc/);
 });
+
+test("a report that is one long word, or nothing but quotes, keeps nobody waiting", async () => {
+  const log = new ReportLog(folder, () => 0);
+  const start = performance.now();
+  for (const letter of ["a", "“", "「", "@"]) await log.write({ tag: "x", text: letter.repeat(59_000) });
+  expect(performance.now() - start).toBeLessThan(500);
+});

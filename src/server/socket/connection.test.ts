@@ -53,7 +53,8 @@ function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 
     heard.length = 0;
     for (const frame of frames) connection.hear(frame);
     documents.saveNow();
-    await new Promise(setImmediate);
+    // On a busy machine others hear of it some turns later.
+    for (let turn = 0; turn < 5; turn++) await new Promise(setImmediate);
     return [...heard];
   };
   const say = (...frames: FrameFromApp[]) => sayRaw(...frames.map((frame) => JSON.stringify(frame)));
@@ -85,6 +86,36 @@ test("what one phone writes, the other hears, before the writer gets its answer"
   ]);
   expect(await tablet.say(["listen", 8, mine, 0])).toEqual([["snap", 8, 1, [saved], 1]]);
   expect(await tablet.say(["listen", 8, mine, 1])).toEqual([["snap", 8, 1, [], 1]]);
+});
+
+test("a document that a phone follows a thousand times is told once", async () => {
+  const phone = connect(person("ann"));
+  const path = "users/ann/private/large";
+  await phone.say(set(1, path, { text: "x".repeat(900_000) }));
+  const listen = Array.from({ length: 999 }, (_, n): FrameFromApp => ["listen", n + 1, path, 1]);
+  await phone.say(...listen);
+  const heard = await phone.say(["write", 2, [{ do: "merge", path, data: { n: 1 }, at: 600 }]]);
+  expect(heard.map(([kind]) => kind)).toEqual(["changes", "ack"]);
+  expect(JSON.stringify(heard).length).toBeLessThan(1_000_000);
+});
+
+test("a phone that can't be told of a change is left, and the others hear it", async () => {
+  const wire = {
+    place: "10.0.0.1",
+    send: vi.fn<(text: string) => void>(),
+    close: vi.fn<(reason: string) => void>(),
+  };
+  const broken = new Connection(needs, connections, person("ann"), wire);
+  const phone = connect(person("ann"));
+  broken.hear(JSON.stringify(["hello", "outbox-broken", 1, "ann"]));
+  broken.hear(JSON.stringify(["listen", 1, word("ann", "好"), null]));
+  await phone.say(["listen", 1, word("ann", "好"), null]);
+  wire.send.mockImplementation(() => {
+    throw new RangeError("Invalid string length");
+  });
+  expect(await phone.say(set(1, word("ann", "好"), { level: 1 }))).toHaveLength(2);
+  await vi.waitFor(() => expect(wire.close).toHaveBeenCalledWith("internal"));
+  expect(faults).toEqual(["tell: RangeError: Invalid string length"]);
 });
 
 describe("an outbox", () => {
