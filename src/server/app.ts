@@ -103,7 +103,7 @@ export async function createApp(settings = readSettings(process.env)) {
   documents.compute("words", wordDocuments({ dictionary, examples: openExamples(documents) }));
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
   await noteVersion(documents, now());
-  addReports(app, reports);
+  addReports(app, new ReportLog(join(data, "phone-reports"), now));
   addUsage(app, new DayLog(join(data, "usage"), now));
   const { notices, reminders } = openNotices({
     accounts,

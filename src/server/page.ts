@@ -1,10 +1,40 @@
 import fastifyStatic from "@fastify/static";
 import type { FastifyInstance } from "fastify";
-import { resolve } from "node:path";
+import { createHash } from "node:crypto";
+import { existsSync, readFileSync } from "node:fs";
+import { join, resolve } from "node:path";
+
+/** For pages that the server writes itself: text, styles and forms. */
+export const PLAIN_PAGE =
+  "default-src 'none'; style-src 'unsafe-inline'; form-action 'self'; base-uri 'none'; frame-ancestors 'none'";
+
+/** Runs only our own code, the few lines inside the page included, and stands in no page of others. */
+function policyFor(page: string): string {
+  const html = existsSync(page) ? readFileSync(page, "utf8") : "";
+  const scripts = [...html.matchAll(/<script>(.*?)<\/script>/gs)].map(
+    ([, code = ""]) => `'sha256-${createHash("sha256").update(code).digest("base64")}'`,
+  );
+  return [
+    "default-src 'self'",
+    ["script-src 'self'", ...scripts].join(" "),
+    "style-src 'self' 'unsafe-inline'",
+    // Photos of those who sign in with others lie elsewhere, and so may the terms.
+    "img-src 'self' data: blob: https:",
+    "frame-src 'self' https:",
+    "font-src 'self' data:",
+    "media-src 'self' data: blob:",
+    "connect-src 'self' data: blob:",
+    "object-src 'none'",
+    "base-uri 'none'",
+    "form-action 'self'",
+    "frame-ancestors 'self'",
+  ].join("; ");
+}
 
 /** Hands out the app itself. Every address that is no file and no call opens its page. */
 export async function openPage(app: FastifyInstance, folder: string) {
   const root = resolve(folder);
+  const policy = policyFor(join(root, "index.html"));
   await app.register(fastifyStatic, {
     root,
     preCompressed: true,
@@ -14,6 +44,7 @@ export async function openPage(app: FastifyInstance, folder: string) {
       if (!path.startsWith(root)) return;
       // Files in "assets" carry a hash in their name; all others may change with the next version.
       const lasting = path.includes("/assets/");
+      reply.header("content-security-policy", policy);
       reply.header("cache-control", lasting ? "public, max-age=31536000, immutable" : "no-cache");
     },
   });

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from "fastify";
 import { AccountError } from "../../cloud/accounts.ts";
 import { escapeHtml } from "../mail/index.ts";
+import { PLAIN_PAGE } from "../page.ts";
 import type { MailLinks } from "./mailLinks.ts";
 import type { LinkKind } from "./table.ts";
 
@@ -84,7 +85,7 @@ export function addLinkPages(app: FastifyInstance, links: MailLinks, publicUrl: 
       reply.type("text/html; charset=utf-8").headers({
         "cache-control": "no-store",
         "referrer-policy": "no-referrer",
-        "x-frame-options": "DENY",
+        "content-security-policy": PLAIN_PAGE,
       });
     });
     pages.get<{ Params: { token: string } }>("/api/account/mail/:token", (request, reply) => {

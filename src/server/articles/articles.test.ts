@@ -286,7 +286,7 @@ test("readers hear once of a text, when they can read it", async () => {
   ]);
 });
 
-test("a translation server that fails is left alone for a while", async () => {
+test("a translation server that fails, or never ends, is left alone for a while", async () => {
   const asked = vi.fn<typeof fetch>(
     async () => new Response(JSON.stringify({ translatedText: ["Tea", ""] })),
   );
@@ -303,6 +303,9 @@ test("a translation server that fails is left alone for a while", async () => {
   expect(await translate(["茶"])).toEqual([]);
   now = 61_000;
   expect(await translate(["茶"])).toEqual(["Tea", undefined]);
-  expect(asked).toHaveBeenCalledTimes(3);
+  const endless = new ReadableStream({ pull: (stream) => stream.enqueue(Buffer.alloc(100_000, "a")) });
+  asked.mockResolvedValueOnce(new Response(endless));
+  expect(await translate(["茶"])).toEqual([]);
+  expect(asked).toHaveBeenCalledTimes(4);
   vi.unstubAllGlobals();
 });

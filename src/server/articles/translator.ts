@@ -11,6 +11,19 @@ const PATIENCE = 10_000;
 /** A server that didn't answer is left alone for a while: other texts needn't wait for it. */
 const REST = MINUTE;
 
+/** In characters. The longest texts need a tenth of it. */
+const LONGEST_ANSWER = 1_000_000;
+
+async function readAnswer({ body }: Response): Promise<unknown> {
+  const decoder = new TextDecoder();
+  let text = "";
+  for await (const part of body ?? []) {
+    text += decoder.decode(part, { stream: true });
+    if (text.length > LONGEST_ANSWER) throw new Error("The translation server answers without end");
+  }
+  return JSON.parse(text);
+}
+
 export type Translate = (sentences: readonly string[]) => Promise<readonly (string | undefined)[]>;
 
 /** Asks the translation server that the settings name; without one nothing leaves this machine. */
@@ -35,7 +48,7 @@ export function openTranslator(
         }),
         signal: AbortSignal.timeout(PATIENCE),
       });
-      const answer: unknown = await response.json();
+      const answer = await readAnswer(response);
       const found = isData(answer) ? answer.translatedText : undefined;
       if (!Array.isArray(found)) throw new Error(`The translation server answered ${response.status}`);
       return found.map((text) => (typeof text === "string" && text.trim() ? text.trim() : undefined));

@@ -2,11 +2,11 @@ import { expect, test } from "vitest";
 import { AVATAR_COLLECTIONS } from "../../content/avatars.ts";
 import { drawAvatar } from "./drawAvatar.ts";
 
-test("every collection can be drawn, each avatar always alike and without scripts", async () => {
+test("every collection can be drawn, each avatar always alike and without scripts", () => {
   for (const name of AVATAR_COLLECTIONS) {
-    const drawing = await drawAvatar(`${name}_7`);
+    const drawing = drawAvatar(`${name}_7`);
     expect(drawing, name).toMatch(/^<svg [^>]+viewBox="0 0 100 100">/);
     expect(drawing, name).not.toMatch(/<script|onload|href="http/);
-    expect(await drawAvatar(`${name}_7`)).toBe(drawing);
+    expect(drawAvatar(`${name}_7`)).toBe(drawing);
   }
 });

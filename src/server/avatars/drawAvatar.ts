@@ -1,20 +1,31 @@
-import type { Style } from "@dicebear/core";
+import * as adventurer from "@dicebear/adventurer";
+import * as bigEars from "@dicebear/big-ears";
+import * as bigSmile from "@dicebear/big-smile";
+import { createAvatar, type Style } from "@dicebear/core";
+import * as funEmoji from "@dicebear/fun-emoji";
+import * as micah from "@dicebear/micah";
+import * as miniavs from "@dicebear/miniavs";
+import * as openPeeps from "@dicebear/open-peeps";
+import * as personas from "@dicebear/personas";
+import * as pixelArt from "@dicebear/pixel-art";
+import * as thumbs from "@dicebear/thumbs";
+import * as toonHead from "@dicebear/toon-head";
 import { type AvatarCollection, avatarCollectionOf, type AvatarId } from "../../content/avatars.ts";
 import { SCENES } from "./scenes.ts";
 
-/** The styles of drawing; each is loaded when the first avatar in it is shown. */
+/** The styles of drawing. */
 const STYLES = {
-  adventurer: () => import("@dicebear/adventurer"),
-  bigEars: () => import("@dicebear/big-ears"),
-  bigSmile: () => import("@dicebear/big-smile"),
-  funEmoji: () => import("@dicebear/fun-emoji"),
-  micah: () => import("@dicebear/micah"),
-  miniavs: () => import("@dicebear/miniavs"),
-  openPeeps: () => import("@dicebear/open-peeps"),
-  personas: () => import("@dicebear/personas"),
-  pixelArt: () => import("@dicebear/pixel-art"),
-  thumbs: () => import("@dicebear/thumbs"),
-  toonHead: () => import("@dicebear/toon-head"),
+  adventurer,
+  bigEars,
+  bigSmile,
+  funEmoji,
+  micah,
+  miniavs,
+  openPeeps,
+  personas,
+  pixelArt,
+  thumbs,
+  toonHead,
 };
 
 interface Collection {
@@ -129,11 +140,10 @@ const spread = (id: AvatarId) => {
 };
 
 /** The same id gives the same drawing, an SVG text, in a tenth of a millisecond. */
-export async function drawAvatar(id: AvatarId): Promise<string> {
+export function drawAvatar(id: AvatarId): string {
   const { style, scene, options = {} }: Collection = COLLECTIONS[avatarCollectionOf(id)];
-  const [{ createAvatar }, drawing] = await Promise.all([import("@dicebear/core"), STYLES[style]()]);
   // Each style has its own type of options.
-  const person = createAvatar(drawing as unknown as Style<object>, {
+  const person = createAvatar(STYLES[style] as unknown as Style<object>, {
     ...options,
     backgroundColor: ["transparent"],
     seed: spread(id),

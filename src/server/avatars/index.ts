@@ -7,9 +7,9 @@ const YEAR = 31_536_000;
 
 /** Draws the people whom learners choose as their picture. */
 export function addAvatars(app: FastifyInstance) {
-  app.get<{ Params: { id: string } }>(`${AVATARS_ADDRESS}:id`, async ({ params: { id } }, reply) => {
+  app.get<{ Params: { id: string } }>(`${AVATARS_ADDRESS}:id`, ({ params: { id } }, reply) => {
     if (!isAvatarId(id)) return reply.code(404).send({ error: "not-found" });
     reply.header("cache-control", `public, max-age=${YEAR}`);
-    return reply.type("image/svg+xml").send(await drawAvatar(id));
+    return reply.type("image/svg+xml").send(drawAvatar(id));
   });
 }

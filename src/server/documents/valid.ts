@@ -14,8 +14,9 @@ function refuse(message: string): never {
 
 const isText = (value: unknown): value is string => typeof value === "string";
 
-/** What JSON.parse returned, as a value: only depth and dangerous keys are left to check. */
+/** What JSON.parse returned, as a value: only depth, dangerous keys and half characters are left to check. */
 export function validValue(value: unknown, depth = 0): Value {
+  if (isText(value) && !value.isWellFormed()) refuse("A character is incomplete.");
   if (typeof value !== "object" || value === null) return value as Value;
   if (depth > DEEPEST) refuse("The data is nested too deeply.");
   if (Array.isArray(value)) for (const item of value) validValue(item, depth + 1);
@@ -28,7 +29,7 @@ export function validValue(value: unknown, depth = 0): Value {
 }
 
 function validName(name: unknown): string {
-  if (!isText(name) || name === "__proto__") refuse("This is no name for a field.");
+  if (!isText(name) || name === "__proto__" || !name.isWellFormed()) refuse("This is no name for a field.");
   return name;
 }
 
@@ -107,7 +108,7 @@ export function validQuery(query: unknown): Query {
     const values: unknown = condition[1] === "in" ? condition[2] : [condition[2]];
     if (condition[1] === "has" && !isText(condition[2])) refuse("Lists are searched for texts only.");
     const isPlain = (value: unknown) =>
-      value === null || ["string", "number", "boolean"].includes(typeof value);
+      value === null || ["string", "number", "boolean"].includes(typeof validValue(value));
     if (!Array.isArray(values) || values.length > 100 || !values.every(isPlain)) {
       refuse("This is nothing to compare with.");
     }

@@ -2,6 +2,7 @@ import type { FastifyInstance } from "fastify";
 import { randomBytes } from "node:crypto";
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { PLAIN_PAGE } from "../page.ts";
 import { escapeHtml, mailAsHtml, type Outbox } from "./mail.ts";
 
 /**
@@ -30,7 +31,11 @@ const STYLE = `:root { color-scheme: light dark; font: 16px/1.5 system-ui, sans-
 export function addOutboxPage(app: FastifyInstance, outbox: Outbox, path: string) {
   app.get(path, async (request, reply) => {
     const mails = await outbox.latest();
-    reply.headers({ "cache-control": "no-store", "referrer-policy": "no-referrer" });
+    reply.headers({
+      "cache-control": "no-store",
+      "referrer-policy": "no-referrer",
+      "content-security-policy": PLAIN_PAGE,
+    });
     if (!request.headers.accept?.includes("text/html")) return reply.send(mails);
     const articles = mails.map(
       (mail) => `<article><h2>${escapeHtml(mail.subject)}</h2>

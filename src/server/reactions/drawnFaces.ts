@@ -8,7 +8,7 @@ async function idOf(drawing: string) {
   const pause = takingPauses();
   for (const id of AVATAR_IDS) {
     await pause();
-    if ((await drawAvatar(id)) === drawing) return id;
+    if (drawAvatar(id) === drawing) return id;
   }
   return undefined;
 }

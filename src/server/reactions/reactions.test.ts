@@ -230,7 +230,7 @@ test("a reaction that is new looks at all documents, without holding up the star
 });
 
 test("a profile that holds a drawing names the choice instead, and loses what somebody made up", async () => {
-  const drawing = await drawAvatar("older adult_7");
+  const drawing = drawAvatar("older adult_7");
   await documents.put(
     { do: "set", path: "users/ann", data: { avatar: drawing } },
     { do: "set", path: "users/eve", data: { avatar: "<svg><use/></svg>", name: "Eve" } },

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from "fastify";
 import { LARGEST_REPORT, REPORTS_ADDRESS, withoutSecrets } from "../../cloud/reports.ts";
+import { Allowances } from "../allowances.ts";
 import { DayLog } from "./dayLog.ts";
 
 type Fields = Readonly<Record<string, string | readonly string[]>>;
@@ -27,12 +28,17 @@ function cleanReport(report: unknown): Fields | null {
   };
 }
 
-/** What went wrong, on phones and here. */
+/** Of the same fault so many are noted in a day, and leave room for others. */
+const MOST_ALIKE = 100;
+
+/** What went wrong. Phones have a log of their own: anybody can fill it. */
 export class ReportLog {
   readonly #log: DayLog;
+  readonly #alike: Allowances;
 
   constructor(folder: string, now: () => number) {
     this.#log = new DayLog(folder, now);
+    this.#alike = new Allowances(now);
   }
 
   async write(report: unknown): Promise<void> {
@@ -43,6 +49,7 @@ export class ReportLog {
   /** For the server's own failures. */
   error = (tag: string, error: unknown) => {
     const { message, stack = "" } = error instanceof Error ? error : new Error(String(error));
+    if (!this.#alike.take([`${tag}: ${message.slice(0, 40)}`, MOST_ALIKE])) return;
     console.error(`${tag}: ${withoutSecrets(message)}`);
     this.write({ kind: "error", tag: `server ${tag}`, text: message, stack }).catch(() => {});
   };

@@ -239,6 +239,11 @@ test.each<[string, string, FrameFromServer]>([
     ["ack", 1, "invalid-argument"],
   ],
   [
+    "half a character in a name",
+    '["write",1,[{"do":"merge","path":"users/ann","at":1,"data":{"name":"Ann \\ud83d"}}]]',
+    ["ack", 1, "invalid-argument"],
+  ],
+  [
     "a write without its moment",
     '["write",1,[{"do":"set","path":"users/ann/private/a"}]]',
     ["ack", 1, "invalid-argument"],
