@@ -73,15 +73,36 @@ export function whoseLine({ before, mine, theirs }: Meeting): "mine" | "theirs" 
   return isSame(before, theirs) ? "mine" : "clash";
 }
 
-/** The same for questions, which only change. */
-export function whoseQuestion(
-  before: ChoiceQuestion | undefined,
-  mine: ChoiceQuestion,
-  theirs: ChoiceQuestion | undefined,
-) {
-  const [old, one, other] = [before, mine, theirs].map((question) => question && asked(question));
-  if (old === one || one === other) return theirs ? "theirs" : "mine";
-  return !theirs || old === other ? "mine" : "clash";
+interface QuestionMeeting {
+  readonly theirs: ChoiceQuestion;
+  /** What was made of it here. */
+  readonly mine?: ChoiceQuestion | undefined;
+  /** Both changed it. */
+  readonly clashes: boolean;
+}
+
+/** The questions of a text with what was changed here. They have no ids, and the server may have asked some anew. */
+export function joinedQuestions(
+  begun: readonly ChoiceQuestion[],
+  mine: readonly ChoiceQuestion[],
+  theirs: readonly ChoiceQuestion[],
+): readonly QuestionMeeting[] {
+  const [old, now] = [new Set(begun.map(asked)), new Set(theirs.map(asked))];
+  const edits = new Map(
+    mine.flatMap((question, place) => {
+      const before = begun[place];
+      const isNew = before && asked(before) !== asked(question) && !now.has(asked(question));
+      return isNew ? [[asked(before), question] as const] : [];
+    }),
+  );
+  return theirs.map((question) => {
+    const edited = edits.get(asked(question));
+    if (edited || old.has(asked(question))) return { theirs: question, mine: edited, clashes: false };
+    const [before, other] =
+      [...edits].find(([name, one]) => one.groupId === question.groupId && !now.has(name)) ?? [];
+    if (before !== undefined) edits.delete(before);
+    return { theirs: question, mine: other, clashes: other !== undefined };
+  });
 }
 
 /** As much of a line as is needed to find out who changed it. */

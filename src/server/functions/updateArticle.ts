@@ -4,7 +4,7 @@ import type { Argument } from "../../cloud/functions.ts";
 import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
 import { categoryPicture } from "../../content/categories.ts";
 import { hasHan } from "../../content/chineseText.ts";
-import { sideBySide, whoseLine, whoseQuestion } from "../../content/joining.ts";
+import { joinedQuestions, sideBySide, whoseLine } from "../../content/joining.ts";
 import { day, list, tellLog } from "../../content/kinds.ts";
 import { type LineChange, lineChange, strongestChange } from "../../content/lineChanges.ts";
 import { typeOfTextId } from "../../content/textProgress.ts";
@@ -42,12 +42,15 @@ function joined(document: Data, { id, sentences, ...edited }: Argument<"updateAr
     return line ? [{ line: { ...line, speaker }, change }] : [];
   });
   const stored = list(choiceQuestion).read(document.choice_questions, "cloud", tellLog) ?? [];
-  const questions = edited.choiceQuestions?.map((mine, place) => {
-    const other = stored[place];
-    const whose = whoseQuestion((edited.begunQuestions ?? stored)[place], mine, other);
-    if (whose === "clash") throw new CloudError("failed-precondition");
-    return whose === "theirs" && other ? other : mine;
-  });
+  const { choiceQuestions, begunQuestions = stored } = edited;
+  const questions =
+    choiceQuestions &&
+    joinedQuestions(begunQuestions, choiceQuestions, stored).map(
+      ({ theirs: other, mine = other, clashes }) => {
+        if (clashes) throw new CloudError("failed-precondition");
+        return mine;
+      },
+    );
   return { lines: lines.map(({ line }) => line), changes: lines.map(({ change }) => change), questions };
 }
 

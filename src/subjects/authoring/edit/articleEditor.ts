@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { lengthsOf, limitsFor, wrongLength } from "../../../content/articleLengths.ts";
 import { hasHan } from "../../../content/chineseText.ts";
 import { categoryNamed } from "../../../content/categories.ts";
-import { asFound, sideBySide, whoseLine, whoseQuestion } from "../../../content/joining.ts";
+import { asFound, joinedQuestions, sideBySide, whoseLine } from "../../../content/joining.ts";
 import {
   type Data,
   day,
@@ -334,20 +334,28 @@ export class ArticleEditor {
       ...this.#changedProperties,
       rows,
       begun: this.#begun,
-      begunQuestions: this.questions.map(({ stored }) => stored),
+      // Where nobody has chosen yet, it clashes again after a restart.
+      begunQuestions: this.questions.map(({ stored, clashes }) =>
+        clashes ? { ...stored, question: "" } : stored,
+      ),
       questions: this.questions.map(({ edited }) => edited),
     });
   }
 
   /** Takes up what was typed, also when somebody else has changed the text since. */
   takeUp(kept: unknown) {
-    const { rows = [], begun, begunQuestions, questions, ...properties } = keptEdits.fromPhone(kept);
+    const {
+      rows = [],
+      begun,
+      begunQuestions = [],
+      questions = [],
+      ...properties
+    } = keptEdits.fromPhone(kept);
     this.properties = { ...this.properties, ...properties };
-    this.questions = this.questions.map((question, place) => {
-      const typed = questions?.[place];
-      const whose = typed ? whoseQuestion(begunQuestions?.[place], typed, question.stored) : "theirs";
-      return whose === "theirs" ? question : { ...question, edited: typed!, clashes: whose === "clash" };
-    });
+    const stored = this.questions.map((question) => question.stored);
+    this.questions = joinedQuestions(begunQuestions, questions, stored).map(
+      ({ theirs, mine = theirs, clashes }) => ({ ...loadedQuestion(theirs), edited: mine, clashes }),
+    );
     if (rows.length > 0) this.#join(begun ?? this.text.sentences, rows);
   }
 

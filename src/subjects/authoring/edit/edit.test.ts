@@ -149,8 +149,14 @@ test("what was typed meets what somebody else made of the text meanwhile", () =>
   editor.edit(1, { translation: "I am tall." });
   editor.edit(2, { chinese: "我喝水。" });
   editor.setProperties({ category: "health" });
+  editor.editQuestion(0, { edited: { ...editor.questions[0]!.stored, question: "Which?" } });
   const [title, second, third] = DOCUMENT.sentences as unknown as [Data, Data, Data];
-  const changed = { ...DOCUMENT, hsk: 3, sentences: [title, { ...second, translation: "I grew." }] };
+  const changed = {
+    ...DOCUMENT,
+    hsk: 3,
+    sentences: [title, { ...second, translation: "I grew." }],
+    choice_questions: [{ ...DOCUMENT.choice_questions[0]!, question: "What drink?" }],
+  };
   const later = new ArticleEditor(aLearner().learner, textFrom(changed), 0);
   later.takeUp(editor.toKeep());
   expect(later.properties).toMatchObject({ category: "health", hskLevel: 3 });
@@ -163,6 +169,9 @@ test("what was typed meets what somebody else made of the text meanwhile", () =>
   const again = new ArticleEditor(aLearner().learner, textFrom(changed), 0);
   again.takeUp(later.toKeep());
   expect(again.rows.map((row) => row.clashes)).toEqual([false, true, true]);
+  expect(again.questions).toMatchObject([{ clashes: true, edited: { question: "Which?" } }]);
+  again.settleQuestion(0, false);
+  expect(again.questions).toMatchObject([{ edited: { question: "What drink?" } }]);
   again.settle(1, false);
   again.settle(again.rows[2]!.key, true);
   expect(again.fault).toBe("");
