@@ -99,7 +99,7 @@ const Editor = observer(function Editor({
 }) {
   const learner = useLearner();
   const open = learner.use(openEditors);
-  const [view] = useState(() => new EditorView(learner, editor.text));
+  const [view] = useState(() => new EditorView(learner, editor));
   const [optionsOpen, setOptionsOpen] = useState(false);
   const [propertiesOpen, setPropertiesOpen] = useState(true);
   const { properties, progress, message, tokens } = editor;

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { LearningText } from "../../../content/texts.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { indexText } from "../../exercises/index.ts";
 import { ReadingStyle, variantOf } from "../../reader/index.ts";
+import type { ArticleEditor } from "./articleEditor.ts";
 import { changeOf, type EditorRow } from "./rows.ts";
 import styles from "./LineCard.module.css";
 
@@ -17,7 +17,7 @@ export class EditorView {
   readonly style: ReadingStyle;
   readonly isAdmin: boolean;
   showsTechnical = false;
-  showsQuestions = false;
+  showsQuestions: boolean;
   showsExerciseOptions = false;
   addsLines = false;
   tapped: TappedWord | undefined;
@@ -27,7 +27,9 @@ export class EditorView {
   details: ReadonlySet<number> = new Set();
   readonly #inExercises: ReadonlySet<string>;
 
-  constructor(learner: Learner, text: LearningText) {
+  constructor(learner: Learner, { text, questions }: Pick<ArticleEditor, "text" | "questions">) {
+    // Nothing can be saved before somebody has chosen.
+    this.showsQuestions = questions.some(({ clashes }) => clashes);
     this.style = new ReadingStyle(learner, variantOf(text));
     this.isAdmin = learner.account.role === "admin";
     const lines = this.isAdmin ? [...indexText(text).linesByWord.values()] : [];
