@@ -10,7 +10,10 @@ const TABLE = `
 const MOST = { guest: 10_000_000, person: 50_000_000 };
 /** Pictures end here, so that there is always room for progress. */
 const PART_FOR_PICTURES = 0.5;
-/** How much the guests of one place may add within a day: a new guest costs nothing and brings a share along. */
+/**
+ * How much the guests of one place may add within a day, and those whose address nobody confirmed: a new one costs
+ * nothing and brings a share along.
+ */
 const MOST_OF_GUESTS = 500_000_000;
 
 const MOST_REMEMBERED = 10_000;
@@ -44,18 +47,19 @@ export class Shares {
   /** Refuses what is too much. Where guests of a place reached their end, their phones try again the next day. */
   take(person: Person, place: string, size: number, isPicture = false) {
     const { uid, guest, role } = person;
+    const isNew = guest || !person.verified;
     const guests = `guests of ${place}`;
     if (size > 0 && role !== "admin" && role !== "editor") {
       const most = (guest ? MOST.guest : MOST.person) * (isPicture ? PART_FOR_PICTURES : 1);
       if (this.#shareOf(uid).size + size > most) {
         throw new CloudError("resource-exhausted", "This is too much here.");
       }
-      if (guest && this.#shareOf(guests).size + size > MOST_OF_GUESTS) {
+      if (isNew && this.#shareOf(guests).size + size > MOST_OF_GUESTS) {
         throw new CloudError("unavailable", `Guests from ${place} write too much.`);
       }
     }
     this.#add(uid, size);
-    if (guest && size > 0) this.#add(guests, size, this.#now() + DAY);
+    if (isNew && size > 0) this.#add(guests, size, this.#now() + DAY);
   }
 
   giveBack(uid: string, size: number) {

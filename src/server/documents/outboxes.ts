@@ -5,6 +5,7 @@ import type { Documents } from "./documents.ts";
 
 const TABLES = `
   CREATE TABLE IF NOT EXISTS outboxes(id TEXT PRIMARY KEY, uid TEXT NOT NULL, last INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS outboxes_by_person ON outboxes(uid);
   CREATE TABLE IF NOT EXISTS answers(outbox TEXT, number INTEGER, answer TEXT, PRIMARY KEY(outbox, number)) WITHOUT ROWID;
 `;
 /** Where servers of older builds kept refusals. */
@@ -15,12 +16,15 @@ const TAKE_OVER = `
 
 /** So many answers are remembered for each phone. One that misses more of them learns it from the documents. */
 const ANSWERS_KEPT = 1000;
+/** More phones than a person has, and browsers that forget theirs. With the next one all others begin anew. */
+const MOST_OUTBOXES = 50;
 
 /** What was said about an action: why it was refused, or what its function replied. */
 export type Answer = readonly [error: CloudErrorCode | null, reply?: Value];
 
 const statements = (database: Database) => ({
   outbox: database.prepare("SELECT uid, last FROM outboxes WHERE id = ?"),
+  count: database.prepare("SELECT count(*) AS count FROM outboxes WHERE uid = ?"),
   executed: database.prepare("INSERT OR REPLACE INTO outboxes VALUES (?, ?, ?)"),
   answered: database.prepare("INSERT OR REPLACE INTO answers VALUES (?, ?, ?)"),
   answer: database.prepare("SELECT answer FROM answers WHERE outbox = ? AND number = ?"),
@@ -54,6 +58,7 @@ export class Outboxes {
     this.#documents.saveNow();
     const outbox = this.#statements.outbox.get(id) as { uid: string; last: number } | undefined;
     if (outbox && outbox.uid !== uid) return null;
+    if (!outbox && Number(this.#statements.count.get(uid)?.count) >= MOST_OUTBOXES) this.forget(uid);
     this.#statements.forgetAnswers.run(id, first);
     // A server that started again knows nothing of what it did before.
     const last = Math.max(outbox?.last ?? 0, first - 1);

@@ -50,6 +50,10 @@ export interface Following extends Listener {
   readonly ticket: Ticket;
 }
 
+/** What an action is answered is kept for the phone. Questions, which are no actions, may bring more. */
+const LONGEST_ANSWER = 10_000;
+const isShort = (reply: Value) => JSON.stringify(reply).length <= LONGEST_ANSWER;
+
 const MOST_LISTENERS = 1000;
 /** In bytes, without what it names. */
 const SIZE_OF_A_LISTENER = 500;
@@ -211,7 +215,7 @@ export class Connection {
     if (busy.has(id)) return;
     busy.add(id);
     const answer = await this.#reply(call, argument).then(
-      (reply): Answer => [null, reply],
+      (reply): Answer => (isShort(reply) ? [null, reply] : ["resource-exhausted"]),
       (error: unknown): Answer => [this.#codeOf(error, "function")],
     );
     await this.#executed(outbox, number, ...answer);
