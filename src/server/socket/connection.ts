@@ -44,7 +44,7 @@ interface Wire {
 
 /** A listener of a connection. */
 export interface Following extends Listener {
-  /** In memory, about. */
+  /** What it takes of the room of its place. */
   readonly size: number;
   readonly connection: Connection;
   readonly ticket: Ticket;
@@ -54,9 +54,15 @@ export interface Following extends Listener {
 const LONGEST_ANSWER = 10_000;
 const isShort = (reply: Value) => JSON.stringify(reply).length <= LONGEST_ANSWER;
 
+/** Nobody needs more to say who they are. */
+const LONGEST_HELLO = 1000;
+
 const MOST_LISTENERS = 1000;
+/** An app has a few dozen, with short names. Only what is beyond that counts. */
+const USUAL_LISTENERS = 50;
+const USUAL_TARGET = 500;
 /** In bytes, without what it names. */
-const SIZE_OF_A_LISTENER = 500;
+const SIZE_OF_A_LISTENER = 700;
 
 /** One open app: reads its frames, asks the rights, answers. */
 export class Connection {
@@ -148,6 +154,7 @@ export class Connection {
     if (!this.#isOpen) return;
     let ticket = 0;
     try {
+      if (!this.#hasSaidHello && text.length > LONGEST_HELLO) return this.end("invalid-argument");
       if (text.length > LARGEST_FRAME) throw new CloudError("resource-exhausted", "The frame is too large.");
       const frame = parse(text);
       if (frame[0] === "ping") return this.send(["pong"]);
@@ -289,7 +296,9 @@ export class Connection {
       const all = version < 0 ? count : documents.count(target);
       this.#sendText(`["snap",${ticket},${documents.v},${text},${all}]`);
     }
-    const size = SIZE_OF_A_LISTENER + 2 * JSON.stringify(target).length;
+    const { length } = JSON.stringify(target);
+    const isUsual = this.#following.size < USUAL_LISTENERS && length < USUAL_TARGET;
+    const size = isUsual ? 0 : SIZE_OF_A_LISTENER + 2 * length;
     if (!room.take(this.#wire.place, size)) return this.end("unavailable");
     const following: Following = { connection: this, ticket, target, size };
     this.#following.set(ticket, following);
