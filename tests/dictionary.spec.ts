@@ -34,6 +34,10 @@ test("words open in a tunnel", async ({ page, context }) => {
   await openApp(page, "/dictionary/search");
   await page.getByRole("searchbox").fill("电影");
   await expect(page.getByRole("listitem").first()).toContainText("film; movie");
+  // The server told that; the phone's own dictionary follows a moment later.
+  await expect
+    .poll(() => page.evaluate(async () => (await (await caches.open("dictionary")).keys()).length))
+    .toBe(1);
   await context.setOffline(true);
   await page.getByRole("searchbox").fill("学生");
   await page.getByRole("listitem").first().getByRole("button").first().click();

@@ -19,21 +19,25 @@ const isFont = (path: string) => path.endsWith(".woff2");
 worker.addEventListener("install", (event) => event.waitUntil(fetchVersion()));
 worker.addEventListener("activate", (event) => event.waitUntil(forgetOldVersions()));
 
+/** Somebody may be using the line meanwhile: it gets only so many files at once. */
+const AT_ONCE = 2;
+
 async function fetchVersion() {
   const cache = await caches.open(VERSION);
-  await Promise.all(
-    __FILES__
-      .filter((path) => !isFont(path))
-      .map(async (path) => {
-        // Files other than the page carry a hash in their name: what an older version has, is the same.
-        const kept = path === "/index.html" ? undefined : await caches.match(path);
-        const response =
-          kept ?? (await fetch(path, { cache: path === "/index.html" ? "reload" : "default" }));
-        if (!response.ok) throw new Error(`${path}: ${response.status}`);
-        await cache.put(path, response);
-      }),
-  );
+  const files = __FILES__.filter((path) => !isFont(path)).values();
+  const fetchInTurn = async () => {
+    for (const path of files) await keep(cache, path);
+  };
+  await Promise.all(Array.from({ length: AT_ONCE }, fetchInTurn));
   await worker.skipWaiting();
+}
+
+async function keep(cache: Cache, path: string) {
+  // Files other than the page carry a hash in their name: what an older version has, is the same.
+  const kept = path === "/index.html" ? undefined : await caches.match(path);
+  const response = kept ?? (await fetch(path, { cache: path === "/index.html" ? "reload" : "default" }));
+  if (!response.ok) throw new Error(`${path}: ${response.status}`);
+  await cache.put(path, response);
 }
 
 async function forgetOldVersions() {
