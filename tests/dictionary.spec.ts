@@ -40,7 +40,7 @@ test("words open in a tunnel", async ({ page, context }) => {
     .toBe(1);
   await context.setOffline(true);
   await page.getByRole("searchbox").fill("学生");
-  await page.getByRole("listitem").first().getByRole("button").first().click();
+  await page.getByRole("button", { name: /^学生/ }).first().click();
   await expect(page.getByRole("button", { name: "About 生" })).toBeVisible();
   await expect(page.getByRole("listitem").first()).toContainText("student; pupil");
 });

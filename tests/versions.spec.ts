@@ -35,7 +35,8 @@ function makeOldVersion() {
   for (const name of readdirSync(join(old, "build"), { recursive: true, encoding: "utf8" })) {
     if (!/\.(js|html|css)$/.test(name)) continue;
     const file = join(old, "build", name);
-    let text = readFileSync(file, "utf8").replaceAll(version, "0.0.900").replaceAll("assets/", "before/");
+    let text = readFileSync(file, "utf8").replaceAll(version, "0.0.900");
+    if (name.startsWith("web")) text = text.replaceAll("assets/", "before/");
     if (name.endsWith("offline.js")) text = text.replace(/\b[0-9a-f]{12}\b/g, "0".repeat(12));
     writeFileSync(file, text);
   }
