@@ -50,9 +50,7 @@ const LICENCES = [
   "NOTICE",
   ...["MIT", "Apache-2.0", "Unicode"].map((name) => `data/licences/${name}.txt`),
   "data/dictionary/ARPHICPL.TXT",
-  ...["@fontsource-variable/onest", "@fontsource-variable/comfortaa"].map(
-    (font) => `node_modules/${font}/LICENSE`,
-  ),
+  "node_modules/@fontsource-variable/onest/LICENSE",
   "node_modules/lxgw-wenkai-screen-webfont/OFL.txt",
   "node_modules/@dicebear/core/LICENSE",
 ];

@@ -26,7 +26,9 @@ writeFileSync(list, `${names.join("\n")}\n`);
 
 function drawing(weight, file) {
   const svg = readFileSync(join(assets, weight, `${file}.svg`), "utf8");
-  return [...svg.matchAll(/ d="([^"]+)"/g)].map((path) => path[1]).join("");
+  const path = [...svg.matchAll(/ d="([^"]+)"/g)].map((one) => one[1]).join("");
+  // On a screen nobody sees the second decimal, and the first download is smaller without it.
+  return path.replaceAll(/\d*\.\d{2,}/g, (number) => String(Number(Number(number).toFixed(1))));
 }
 
 const lines = names.map((name) => {

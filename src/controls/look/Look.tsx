@@ -1,13 +1,18 @@
 import "./tokens.css";
 import "./ground.css";
 import { lazy, Suspense, useEffect, useLayoutEffect, type ReactNode } from "react";
+import { pause } from "../../content/time.ts";
 import { fetchCodeSurely } from "../../data/fetchCode.ts";
 import { ChineseWritingContext, type ChineseWriting } from "../chinese/chineseWriting.ts";
-import { loadFurtherFonts } from "./fonts.ts";
+import { loadChineseFont } from "./fonts.ts";
 import { CurrentLevel, levelAttribute, type Level } from "./LevelTheme.tsx";
 import { colourSystemBars } from "./systemBars.ts";
 
+/** The first screen goes before dialogs that nobody has asked for. */
+const AFTER_FIRST_SCREEN = 1_000;
+
 const Hosts = lazy(async () => {
+  await pause(AFTER_FIRST_SCREEN);
   const { Hosts: Shown } = await fetchCodeSurely(() => import("./Hosts.tsx"));
   return { default: Shown };
 });
@@ -41,7 +46,9 @@ export function Look({ level, theme, writing: chosen, children }: LookProps) {
     else page.dataset.theme = theme;
   }, [level, theme, writing.font, writing.isComing]);
   useEffect(colourSystemBars, [level, theme]);
-  useEffect(() => loadFurtherFonts({ chinese }), [chinese]);
+  useEffect(() => {
+    if (chinese) loadChineseFont();
+  }, [chinese]);
   return (
     <CurrentLevel value={level}>
       <ChineseWritingContext value={writing}>

@@ -1,4 +1,4 @@
-import { Button, Horizon, Icon, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { Button, Horizon, Icon, TourStep, useGuidedTour, Wordmark } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { ALL_CLASS_PAGES, CLASS_PAGES, openNewLesson, turnTo, type ClassFrameProps } from "./house.ts";
@@ -40,7 +40,9 @@ export function WideClass({ id, name, page, onInvite, aside, children }: ClassFr
     <div className={styles.desk}>
       <nav className={styles.menu} aria-label="Class">
         <Horizon />
-        <p className={styles.brand}>Vexilo</p>
+        <p className={styles.brand}>
+          <Wordmark />
+        </p>
         {ALL_CLASS_PAGES.map((key) => item(key, MENU[key], CLASS_PAGES[key].icon, CLASS_PAGES[key].name))}
         <div className={styles.select}>
           {item("select", "Here you can go back to select a classroom", "arrows-clockwise", "Select Class")}

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Bear, Page as Frame } from "../../../controls/index.ts";
+import { Bear, Page as Frame, Wordmark } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { SignInForm } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";
@@ -13,7 +13,11 @@ export function Page() {
       landscape="top"
       backIcon="close"
       onBack={() => journeys().openEntrance("start")}
-      title={<span className={styles.name}>Vexilo</span>}
+      title={
+        <span className={styles.name}>
+          <Wordmark />
+        </span>
+      }
       className={styles.page}
     >
       <Bear pose="waving" height={190} className={styles.bear} />

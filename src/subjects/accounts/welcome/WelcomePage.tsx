@@ -1,5 +1,12 @@
 import { useState } from "react";
-import { Bear, Button, Page as Frame, ProgressButton, type SaveProgress } from "../../../controls/index.ts";
+import {
+  Bear,
+  Button,
+  Page as Frame,
+  ProgressButton,
+  type SaveProgress,
+  Wordmark,
+} from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { authErrorMessage } from "../signIn/authMessages.ts";
 import styles from "./WelcomePage.module.css";
@@ -24,7 +31,9 @@ export function Page() {
     <Frame landscape="top" className={styles.page}>
       <div className={styles.greeting}>
         <Bear pose="sitting" height={180} />
-        <h1>Vexilo</h1>
+        <h1>
+          <Wordmark />
+        </h1>
         <p>Personalized, fun and effective language learning</p>
       </div>
       <div className={styles.actions}>
