@@ -1,14 +1,17 @@
 import type { AvatarId } from "../content/avatars.ts";
 import { CloudError, type CloudErrorCode } from "./errors.ts";
 
-/** What people upload: the server names the files and keeps each kind in a folder of its own. */
+/**
+ * What people upload: the server names the files and keeps each kind in a folder of its own. A small file can have
+ * more pixels than a phone has room for, so these have an end too: a photo is 512 wide, a page as large as the screen.
+ */
 export const FILE_KINDS = {
   /** Profile pictures; the latest few of each person stay. */
-  user_images: { largest: 10_000_000 },
+  user_images: { largest: 10_000_000, mostPixels: 1_000_000 },
   /** Pictures of the page that go with a report: seen by that person and by administrators. */
-  user_feedback: { largest: 10_000_000 },
+  user_feedback: { largest: 10_000_000, mostPixels: 20_000_000 },
   /** Pictures in what a person and support write to each other: seen by that person and by administrators. */
-  chat_images: { largest: 10_000_000 },
+  chat_images: { largest: 10_000_000, mostPixels: 20_000_000 },
 } as const;
 export type FileKind = keyof typeof FILE_KINDS;
 

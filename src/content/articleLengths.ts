@@ -26,9 +26,12 @@ export const limitsFor = (role: UserRole): ArticleLengths => ({
 
 type Measured = Pick<DialogueLine, "tSimplified" | "translation" | "failed">;
 
+/** Words without letters count too: a title of a hundred thousand of them would fill the list of everybody who gets it. */
+const lengthOf = (words: readonly string[]) => sum(words.map((word) => word.length || 1));
+
 /** The first line is the title. Meanings of words that stand in for a translation are never too long. */
 export function lengthsOf(lines: readonly Measured[]): ArticleLengths {
-  const chinese = lines.map((line) => line.tSimplified.join("").length);
+  const chinese = lines.map((line) => lengthOf(line.tSimplified));
   const english = lines.map(({ translation, failed }, place) =>
     failed ? Math.min(translation.length || 1, LETTERS * chinese[place]!) : translation.length,
   );

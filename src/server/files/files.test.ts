@@ -11,7 +11,14 @@ import { openFiles } from "./index.ts";
 const folder = mkdtempSync(join(tmpdir(), "files-"));
 afterAll(() => rmSync(folder, { recursive: true }));
 
-const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1, 2, 3]);
+/** The beginning of a picture with so many pixels. */
+const aPng = (width: number, height: number) =>
+  Buffer.from(
+    [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0, 0, 13, 73, 72, 68, 82].concat(
+      [width, height].flatMap((side) => [0, 0, side >> 8, side & 255]),
+    ),
+  );
+const PNG = aPng(10, 10);
 const app = Fastify();
 let now = 1_000_000_000_000;
 let time = 0;
@@ -68,6 +75,7 @@ test("what is not a picture, too large, or nobody's is refused and leaves nothin
   expect(await upload("eva", Buffer.from("<svg onload='alert(1)'/>"))).toEqual({ error: "invalid-argument" });
   expect(await upload("", PNG)).toEqual({ error: "unauthenticated" });
   expect(await upload("eva", Buffer.alloc(10_000_001))).toEqual({ error: "resource-exhausted" });
+  expect(await upload("eva", aPng(20_000, 20_000))).toEqual({ error: "resource-exhausted" });
   expect(readdirSync(join(folder, "files/user_images"))).not.toContain("eva");
 });
 

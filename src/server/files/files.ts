@@ -1,5 +1,5 @@
 import { randomBytes } from "node:crypto";
-import { createWriteStream, mkdirSync, rmSync } from "node:fs";
+import { createReadStream, createWriteStream, mkdirSync, rmSync } from "node:fs";
 import { mkdir, readdir, rename, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
 import type { Readable } from "node:stream";
@@ -10,7 +10,7 @@ import { DAY } from "../../content/time.ts";
 import type { Person } from "../person.ts";
 import type { Shares } from "../shares.ts";
 import { freeSpace, KEPT_FOR_PROGRESS } from "../disk.ts";
-import { pictureType } from "./pictures.ts";
+import { readPicture } from "./pictures.ts";
 
 export interface FileStorage {
   readonly folder: string;
@@ -31,8 +31,8 @@ const LATEST_MESSAGE = 30 * DAY;
 /** Nothing that leads to another folder, or to a file that is still being written. */
 export const isPlainName = (name: string) => name !== "" && !/^\.|[/\\]/.test(name);
 
-/** Enough to tell what a file is. */
-const HEAD = 16;
+/** Enough to tell what a file is, and how large. Cameras write a lot before it, the app nothing. */
+const HEAD = 100_000;
 
 /** What people uploaded, below one folder: <kind>/<uid>/<name chosen here>. */
 export class Files {
@@ -58,13 +58,18 @@ export class Files {
     }
     const coming = join(this.#coming, randomBytes(6).toString("hex"));
     try {
-      const { size, head } = await save(picture, coming, FILE_KINDS[kind].largest);
-      const type = pictureType(head);
-      if (!type) throw new CloudError("invalid-argument", "This is no JPEG, PNG or WebP picture.");
+      const { largest, mostPixels } = FILE_KINDS[kind];
+      const size = await save(picture, coming, largest);
+      const head = await createReadStream(coming, { end: HEAD }).toArray();
+      const found = readPicture(Buffer.concat(head as Buffer[]));
+      if (!found) throw new CloudError("invalid-argument", "This is no JPEG, PNG or WebP picture.");
+      if (found.width * found.height > mostPixels) {
+        throw new CloudError("resource-exhausted", "The picture has too many pixels.");
+      }
       this.#shares.take(from.person, from.place, size, true);
       const folder = join(this.folder, kind, uid);
       await mkdir(folder, { recursive: true, mode: 0o700 });
-      const name = `${this.#now()}-${randomBytes(6).toString("hex")}.${type}`;
+      const name = `${this.#now()}-${randomBytes(6).toString("hex")}.${found.type}`;
       await rename(coming, join(folder, name));
       const names = (await readdir(folder)).sort();
       await Promise.all(names.slice(0, -KEPT[kind]).map((old) => this.#remove(uid, join(folder, old))));
@@ -112,18 +117,16 @@ export class Files {
 /** Goes to the disk as it comes: a thousand slow phones take no memory. */
 async function save(picture: Readable, file: string, largest: number) {
   let size = 0;
-  let head = Buffer.alloc(0);
   await pipeline(
     picture,
     async function* (chunks: AsyncIterable<Buffer>) {
       for await (const chunk of chunks) {
         size += chunk.length;
         if (size > largest) throw new CloudError("resource-exhausted", "The picture is too large.");
-        if (head.length < HEAD) head = Buffer.concat([head, chunk.subarray(0, HEAD)]);
         yield chunk;
       }
     },
     createWriteStream(file, { mode: 0o600 }),
   );
-  return { size, head };
+  return size;
 }

@@ -1,13 +1,56 @@
-const starts = (bytes: Uint8Array, signature: readonly number[], at = 0) =>
-  signature.every((byte, index) => bytes[at + index] === byte);
+export interface Picture {
+  readonly type: "jpg" | "png" | "webp";
+  readonly width: number;
+  readonly height: number;
+}
+
+type Size = readonly [width: number, height: number];
+
+const starts = (bytes: Buffer, signature: readonly number[] | string, at = 0) =>
+  Buffer.from(signature as string).equals(bytes.subarray(at, at + signature.length));
 
 /**
- * What a file is by its first bytes, whatever it calls itself. Drawings (SVG) are left out: they can carry
- * scripts, and this server's address would vouch for them.
+ * What a file is by its first bytes, whatever it calls itself, and how large it gets when it is shown. Null for all
+ * else. Drawings (SVG) are left out: they can carry scripts, and this server's address would vouch for them.
  */
-export function pictureType(bytes: Uint8Array): "jpg" | "png" | "webp" | null {
-  if (starts(bytes, [0xff, 0xd8, 0xff])) return "jpg";
-  if (starts(bytes, [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])) return "png";
-  if (starts(bytes, [0x52, 0x49, 0x46, 0x46]) && starts(bytes, [0x57, 0x45, 0x42, 0x50], 8)) return "webp";
+export function readPicture(head: Buffer): Picture | null {
+  const found = (type: Picture["type"], size: Size | null) =>
+    size && size[0] > 0 && size[1] > 0 ? { type, width: size[0], height: size[1] } : null;
+  try {
+    if (starts(head, [0xff, 0xd8, 0xff])) return found("jpg", sizeOfJpeg(head));
+    if (starts(head, [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])) {
+      return found("png", [head.readUInt32BE(16), head.readUInt32BE(20)]);
+    }
+    if (starts(head, "RIFF") && starts(head, "WEBP", 8)) return found("webp", sizeOfWebp(head));
+  } catch (error) {
+    // It ends too early.
+    if (!(error instanceof RangeError)) throw error;
+  }
   return null;
+}
+
+/** Parts follow each other, each with its length; the one that begins the picture says the size. */
+function sizeOfJpeg(bytes: Buffer): Size | null {
+  for (let at = 2; bytes[at] === 0xff; at += 2 + bytes.readUInt16BE(at + 2)) {
+    const kind = bytes.readUInt8(at + 1);
+    const beginsPicture = kind >= 0xc0 && kind <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(kind);
+    if (beginsPicture) return [bytes.readUInt16BE(at + 7), bytes.readUInt16BE(at + 5)];
+  }
+  return null;
+}
+
+function sizeOfWebp(bytes: Buffer): Size | null {
+  const fourteenBits = 0x3fff;
+  switch (bytes.toString("latin1", 12, 16)) {
+    case "VP8 ":
+      return [bytes.readUInt16LE(26) & fourteenBits, bytes.readUInt16LE(28) & fourteenBits];
+    case "VP8L": {
+      const both = bytes.readUInt32LE(21);
+      return [(both & fourteenBits) + 1, ((both >>> 14) & fourteenBits) + 1];
+    }
+    case "VP8X":
+      return [bytes.readUIntLE(24, 3) + 1, bytes.readUIntLE(27, 3) + 1];
+    default:
+      return null;
+  }
 }

@@ -202,6 +202,16 @@ test("an edited article is saved by its author only, and never one that was dele
     code: "invalid-argument",
   });
 
+  const [title, ...others] = sentences;
+  const wide = {
+    ...title!,
+    t_simplified: ["水", ...Array<string>(50).fill("")],
+    t_pinyin: Array(51).fill(""),
+  };
+  await expect(save(ann, { sentences: [wide, ...others] })).rejects.toMatchObject({
+    code: "invalid-argument",
+  });
+
   await documents.put({ do: "merge", path, data: { stable: true } });
   const translations = { a_1: "Coffee", a_2: "Green tea" };
   await call(ann, "translateArticle", { id: NOODLES.id, translations });

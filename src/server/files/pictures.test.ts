@@ -1,0 +1,14 @@
+import { expect, test } from "vitest";
+import { readPicture } from "./pictures.ts";
+
+test.each([
+  ["jpg", `ffd8ffe00010${"00".repeat(14)}ffc20011080002012c`],
+  ["png", "89504e470d0a1a0a0000000d494844520000012c00000002"],
+  ["webp", "52494646640000005745425056503820000000000000009d012a2c010200"],
+  ["webp", "524946461a000000574542505650384c0d0000002f2b410010"],
+  ["webp", "524946466400000057454250565038580a000000100000002b0100010000"],
+])("%s: the first bytes tell how large a picture gets", (type, head) => {
+  const bytes = Buffer.from(head, "hex");
+  expect(readPicture(bytes)).toEqual({ type, width: 300, height: 2 });
+  expect(readPicture(bytes.subarray(0, -4))).toBeNull();
+});
