@@ -61,7 +61,8 @@ export function keepLogin(
 function field(argument: unknown, name: string): string {
   const value = typeof argument === "object" && argument ? Object.entries(argument) : [];
   const text = value.find(([key]) => key === name)?.[1];
-  if (typeof text !== "string") throw new AccountError("invalid-credential");
+  // Half a character fits no name.
+  if (typeof text !== "string" || !text.isWellFormed()) throw new AccountError("invalid-credential");
   return text;
 }
 
