@@ -159,6 +159,7 @@ async function measureWorst() {
   const usual = await signInAgain();
   const idle = megabytes(server.pid);
   let longest = { wait: 0 };
+  let without;
   let memory = 0;
   for (const name of names) {
     let isOver = false;
@@ -187,10 +188,15 @@ async function measureWorst() {
     await over;
     clearInterval(watching);
     if (process.env.VERBOSE) show(name, `${waits.join(" / ")} ms, ${memory} MB`, "");
+    without ??= Math.max(...waits);
     if (Math.max(...waits) > longest.wait) longest = { name, wait: Math.max(...waits) };
   }
   const title = "One client does its worst";
-  show(`${title}: the longest wait of others (${longest.name})`, `${longest.wait} ms`, "aim: 100 ms");
+  show(
+    `${title}: the longest wait of others (${longest.name})`,
+    `${longest.wait} ms`,
+    `aim: 100 ms; ${without} ms without it`,
+  );
   show(`${title}: memory it takes`, `${memory} MB`, "aim: 50 MB");
   worst.kill();
   await stopServer(server);

@@ -4,7 +4,7 @@ import { MINUTE, DAY } from "../../content/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import { openAttempts, type Attempts, type Try } from "./attempts.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
-import { checkStrength, KNOWN_DEVICES, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
+import { checkStrength, knownAt, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
 import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
 
 /** What needs a fresh proof of the password allows this much time after it. */
@@ -315,7 +315,7 @@ export class Accounts {
     const right = await this.#passwords.isRight(
       typed,
       row?.password_hash ?? null,
-      isKnown ? KNOWN_DEVICES : place,
+      isKnown ? knownAt(place) : place,
     );
     if (!row || !right) throw new AccountError("invalid-credential");
     this.#attempts.forget(here);

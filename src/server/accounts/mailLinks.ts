@@ -2,7 +2,7 @@ import { AccountError } from "../../cloud/accounts.ts";
 import { HOUR } from "../../content/time.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
-import { checkStrength, KNOWN_DEVICES, type Passwords } from "./passwords.ts";
+import { checkStrength, knownAt, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
 
 const LASTS: Record<LinkKind, number> = { verify: 7 * 24 * HOUR, change: 48 * HOUR, reset: 2 * HOUR };
@@ -92,7 +92,7 @@ export class MailLinks {
 
   async #resetPassword(token: string, { uid, address }: MailLink, password: string) {
     checkStrength(password, address);
-    const password_hash = await this.#passwords.hash(password, KNOWN_DEVICES);
+    const password_hash = await this.#passwords.hash(password, knownAt(uid));
     // The same link may have been used while this one was hashing.
     const row = this.open(token) ? this.#table.get(uid) : undefined;
     if (row?.email !== address) throw new AccountError("invalid-credential");

@@ -19,13 +19,15 @@ export interface PasswordWork {
 /** About a quarter of a second. */
 const WORK: PasswordWork = { N: 32768, r: 8, p: 3 };
 
-/** So many are worked out at a time: more would take the threads that read files for everybody. */
-const AT_ONCE = 3;
-/** So one is always left for people elsewhere. */
-const OF_A_PLACE = 2;
+/**
+ * So many are worked out at a time: more would take the threads that read files for everybody. Each takes 32 MB. One
+ * place has one, so that the other is left for people elsewhere.
+ */
+const AT_ONCE = 2;
+const OF_A_PLACE = 1;
 
-/** Devices that know a person need not wait for those who guess at the same place. */
-export const KNOWN_DEVICES = "known devices";
+/** Whoever is known there need not wait for those who guess at the same place. */
+export const knownAt = (place: string) => `known at ${place}`;
 
 /** Hashes passwords, and compares them. When many come from one place, these wait for each other. */
 export class Passwords {
