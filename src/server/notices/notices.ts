@@ -29,8 +29,8 @@ export interface NoticesNeeds {
 const KEPT = 30;
 /** What a phone shows of a notice. Names, titles and messages in it are as long as somebody else likes. */
 const LONGEST = { title: 100, body: 300 };
-/** Notices of what strangers do, in a day: of one person, and of all at one place. */
-const MOST_OF_STRANGERS = { person: 10, place: 500 };
+/** Notices of what strangers do, in a day: of one person, of all at one place, and to one person. */
+const MOST_OF_STRANGERS = { person: 10, place: 500, heard: 20 };
 
 const cut = (text: string, most: number) =>
   text.length > most ? `${text.slice(0, most - 1).replace(/[\uD800-\uDBFF]$/, "")}…` : text;
@@ -81,9 +81,14 @@ export class Notices {
    */
   tellOf(from: string, uid: string, notice: Notice) {
     const { following } = userProfile.fromCloud(this.#needs.documents.read(`users/${uid}`));
-    const { person, place } = MOST_OF_STRANGERS;
+    const { person, place, heard } = MOST_OF_STRANGERS;
     const isHeard =
-      following.includes(from) || this.#ofStrangers.take([from, person], [`place ${whoPays().place}`, place]);
+      following.includes(from) ||
+      this.#ofStrangers.take(
+        [`from ${from}`, person],
+        [`from place ${whoPays().place}`, place],
+        [`to ${uid}`, heard],
+      );
     if (isHeard) this.tellSoon(uid, notice, [true, false]);
   }
 
