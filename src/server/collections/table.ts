@@ -1,3 +1,4 @@
+import { HSK_LEVELS } from "../../content/levels.ts";
 import { isPicture } from "../../content/profiles.ts";
 import {
   addsTo,
@@ -150,6 +151,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
   "told_readers/{text}": { partOf: "cn_articles_private/{text}", people: ["readers"] },
   "cn_articles_stats/{week}": {
     write: both(signedIn, countsLessons),
+    lengths: Object.fromEntries(HSK_LEVELS.map((level) => [`hsk${level}`, 10_000])),
     owner: null,
   },
   "cn_articles_issues/{text}_{sentence}": {

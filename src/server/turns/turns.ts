@@ -29,20 +29,19 @@ class Turns {
   pass() {
     if (this.#isBusy) return;
     this.#isBusy = true;
-    let now = performance.now();
-    while (now < this.#passEnds) {
+    for (let start = performance.now(); start < this.#passEnds;) {
       const next = this.#lines.next();
       if (!next) break;
       next.item();
-      const start = now;
-      now = performance.now();
-      const goesOn = this.#passEnds === 0;
-      next.pay(goesOn ? PASS : now - start);
+      const end = performance.now();
+      // Work that goes on after its pause takes about a whole pass.
+      next.pay(this.#passEnds === 0 ? PASS : end - start);
+      start = end;
     }
     this.#isBusy = false;
   }
 
-  /** Work that took a pause goes on now, as soon as this pass has ended. */
+  /** Work that took a pause goes on as soon as this pass has ended. */
   endPass() {
     this.#passEnds = 0;
   }
