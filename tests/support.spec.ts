@@ -12,7 +12,7 @@ const bubble = (page: Page, text: string) => page.locator(".bubble", { hasText: 
 
 async function say(page: Page, text: string) {
   await page.getByRole("textbox").fill(text);
-  await page.getByRole("button", { name: "Send", exact: true }).click();
+  await page.getByRole("textbox").press("Enter");
 }
 
 test("a report with its picture is answered, fixed and asked about again; a chat bridges a tunnel", async ({
@@ -50,7 +50,8 @@ test("a report with its picture is answered, fixed and asked about again; a chat
   );
   await root.keyboard.press("Escape");
   await ticket.getByRole("button", { name: "Discussion" }).click();
-  await say(root, "Which list?");
+  await root.getByRole("textbox").fill("Which list?");
+  await press(root, "Send");
   await root.getByRole("combobox", { name: /Status/ }).click();
   await root.getByRole("option", { name: "Closed" }).click();
   await expect(card).toContainText("New changes");

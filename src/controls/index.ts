@@ -20,6 +20,7 @@ export * from "./fields/DateParts.tsx";
 export * from "./fields/DayPick.tsx";
 export * from "./fields/Field.tsx";
 export * from "./fields/InputBar.tsx";
+export * from "./fields/isEnter.ts";
 export * from "./fields/LevelFilterSelector.tsx";
 export { Select, type Choice } from "./fields/Select.tsx";
 export * from "./fields/SettingsRow.tsx";

@@ -1,6 +1,7 @@
 import "./fields.css";
 import { useEffect, useId, useRef, useState, type HTMLInputAutoCompleteAttribute } from "react";
 import { Icon, type IconName } from "../icons/Icon.tsx";
+import { isEnter } from "./isEnter.ts";
 
 interface FieldProps {
   /** Stands in the empty field and is read aloud. */
@@ -95,8 +96,7 @@ export function Field({
             autoCapitalize={secret || type === "email" ? "none" : autoCapitalize}
             onChange={(event) => onChange(event.target.value)}
             onKeyDown={(event) => {
-              // While a Chinese keyboard offers characters, Enter chooses one of them.
-              if (event.key === "Enter" && !event.nativeEvent.isComposing) onEnter?.();
+              if (isEnter(event)) onEnter?.();
             }}
           />
         )}

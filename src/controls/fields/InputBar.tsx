@@ -2,11 +2,12 @@ import "./fields.css";
 import { useRef, useState, type ReactNode } from "react";
 import { RoundButton } from "../buttons/RoundButton.tsx";
 import { Icon } from "../icons/Icon.tsx";
+import { isEnter } from "./isEnter.ts";
 
 interface InputBarProps {
   value: string;
   onChange: (text: string) => void;
-  /** search: an icon in front, a button that clears. message: several lines, a button that sends. */
+  /** search: an icon in front, a button that clears. message: several lines with Shift, and a button that sends. */
   kind: "search" | "message";
   /** Short, while nobody types: "Search". */
   idleHint: string;
@@ -67,15 +68,24 @@ export function InputBar({
             spellCheck={false}
             onChange={(event) => onChange(event.target.value)}
             onKeyDown={(event) => {
-              // While a Chinese keyboard offers characters, Enter chooses one of them.
-              if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
+              if (!isEnter(event)) return;
               onSubmit?.();
               // The keyboard goes, and what was found can be seen.
               field.current?.blur();
             }}
           />
         ) : (
-          <textarea {...shared} rows={1} onChange={(event) => onChange(event.target.value)} />
+          <textarea
+            {...shared}
+            rows={1}
+            enterKeyHint="send"
+            onChange={(event) => onChange(event.target.value)}
+            onKeyDown={(event) => {
+              if (!isEnter(event) || event.shiftKey) return;
+              event.preventDefault();
+              if (canSend && !busy) onSubmit?.();
+            }}
+          />
         )}
         {kind === "search" && value !== "" && (
           <button

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { ownProfile } from "../accounts/index.ts";
 import { callAccount } from "../../cloud/accounts.ts";
 import { LONGEST_NAME } from "../../content/profiles.ts";
+import { isEnter } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import styles from "./SettingsSection.module.css";
 
@@ -33,7 +34,7 @@ export const NameInput = observer(function NameInput() {
       onChange={(event) => setTyped(event.target.value)}
       onBlur={save}
       onKeyDown={(event) => {
-        if (event.key === "Enter" && !event.nativeEvent.isComposing) event.currentTarget.blur();
+        if (isEnter(event)) event.currentTarget.blur();
       }}
     />
   );
