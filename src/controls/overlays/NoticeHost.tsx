@@ -15,16 +15,22 @@ export const NoticeHost = () => (
 );
 
 function Notices() {
-  const { toasts, add } = Toast.useToastManager();
+  const { toasts, add, close } = Toast.useToastManager();
   useEffect(
     () =>
       notices.serve(({ sentence, action }) => {
-        add({
+        const id = add({
           description: sentence,
-          actionProps: action && { children: action.label, onClick: action.onClick },
+          actionProps: action && {
+            children: action.label,
+            onClick() {
+              close(id);
+              action.onClick();
+            },
+          },
         });
       }),
-    [add],
+    [add, close],
   );
   return toasts.map((toast) => (
     <Toast.Root key={toast.id} toast={toast} className="notice" swipeDirection={["down", "left", "right"]}>
