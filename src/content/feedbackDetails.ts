@@ -3,6 +3,8 @@ import { flag, list, type Of, text, whole } from "./kinds.ts";
 import { optional, record } from "./record.ts";
 
 export const feedbackDetails = record("FeedbackDetails", {
+  /** Of the app on their phone. */
+  appVersion: optional("v5e1n", text),
   articleId: optional("kf93j", text),
   sentenceId: optional("f2ifs", text),
   sentenceGroupId: optional("93dd5", text),

@@ -6,6 +6,7 @@ import { type Claims, claimsOfThisTab } from "../storage/claims.ts";
 import { openPhone, type Phone } from "../storage/phone.ts";
 import { askOnce } from "./cloud/askOnce.ts";
 import { CloudClient } from "./cloud/cloudClient.ts";
+import { phoneIsOffline } from "./cloud/phoneIsOffline.ts";
 import { lifecycle, type OtherTabs } from "./lifecycle.ts";
 import { Learner } from "./learner.ts";
 import { LAST_PERSON, rememberAccount, rememberedAccount } from "./rememberedAccount.ts";
@@ -183,7 +184,7 @@ const isOffline = (error: unknown) =>
   error instanceof AccountError && error.code === "network-request-failed";
 
 async function emptied({ cloud }: Learner) {
-  const isReached = () => cloud.online && globalThis.navigator?.onLine !== false;
+  const isReached = () => cloud.online && !phoneIsOffline();
   let { waiting } = cloud;
   let until = Date.now() + PATIENCE;
   while (isReached() && cloud.waiting > 0 && Date.now() < until) {

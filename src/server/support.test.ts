@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Data, NewWrite } from "../cloud/documents.ts";
 import { chatSummaryFrom, unreadIn } from "../content/chats.ts";
 import { supportUserDetails } from "../content/supportDetails.ts";
-import { DAY } from "../content/time.ts";
+import { DAY, pause } from "../content/time.ts";
 import { archiveFeedback } from "./jobs/tidyBoard.ts";
 import { aServer } from "./functions/testing.ts";
 import { startReactions } from "./reactions/index.ts";
@@ -84,6 +84,39 @@ test("a thread knows who wrote when, and its author hears of answers and of the 
     [ruth.uid, "Mila", "/feedback?thread=f1"],
     [mila.uid, "We fixed the problem you reported", "/feedback?thread=f1"],
   ]);
+});
+
+test("a wish that comes true twice is mailed once, until its author has looked", async () => {
+  const { accounts, mila, root, write, mails, apps } = aSupport();
+  const path = "feedback/f1";
+  const account = accounts.get(mila.uid)!;
+  accounts.get = () => ({ ...account, email: "mila@example.org", emailVerified: true });
+  apps.areOpen = false;
+  const set = (status: number) => write(root, { do: "update", path, data: { status } });
+  await write(mila, { do: "set", path, data: { feedback: "Steep", type: "bug", tabState: "active" } });
+  for (const status of [3, 0, 3]) await set(status);
+  await pause(20);
+  // No setting ends answers.
+  expect(mails.map(({ text }) => text)).toEqual(["Steep"]);
+  await write(mila, { do: "update", path, changes: [[["userLastViewedChat"], "now"]] });
+  for (const status of [0, 3]) await set(status);
+  await pause(20);
+  expect(mails).toHaveLength(2);
+});
+
+test("what an author writes about a settled report brings it out of the archive", async () => {
+  const { documents, mila, root, write } = aSupport();
+  const path = "feedback/f1";
+  const say = (person: typeof mila | typeof root, text: string) =>
+    write(person, { do: "update", path, changes: [[["messages"], "union", [{ text }]]] });
+  await write(mila, { do: "set", path, data: { feedback: "Steep", type: "bug", tabState: "active" } });
+  await write(root, { do: "update", path, data: { status: 4, tabState: "archive" } });
+  await say(root, "Done.");
+  expect(documents.read(path)).toMatchObject({ tabState: "archive" });
+  await say(mila, "Not quite.");
+  expect(documents.read(path)).toMatchObject({ tabState: "active" });
+  await write(root, { do: "update", path, data: { tabState: "archive" } });
+  expect(documents.read(path)).toMatchObject({ tabState: "archive" });
 });
 
 test("settled threads leave the board after seven quiet days, with nothing new for their authors", async () => {

@@ -26,7 +26,7 @@ export function Chip({ children, kind = "rest", icon, onClick }: ChipProps) {
   );
 }
 
-/** "3 / 5" while something is under way, otherwise "5". */
+/** "3 / 5" when these are not all, otherwise "5". */
 export const CounterChip = ({ count, total }: { count: number; total: number }) => (
-  <Chip>{count > 0 && count !== total ? `${count} / ${total}` : total}</Chip>
+  <Chip>{count !== total ? `${count} / ${total}` : total}</Chip>
 );

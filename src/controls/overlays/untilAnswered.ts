@@ -1,12 +1,13 @@
 import { isCancelled } from "../../cloud/errors.ts";
 import type { Delivery } from "../../data/cloud/cloud.ts";
+import { phoneIsOffline } from "../../data/cloud/phoneIsOffline.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { showAppDialog } from "./appDialogs.ts";
 
 /** Shorter waits need no word. */
 const UNNOTICED = 2_000;
 
-const patience = () => (globalThis.navigator?.onLine === false ? 0 : UNNOTICED);
+const patience = () => (phoneIsOffline() ? 0 : UNNOTICED);
 
 /**
  * Waits until the server has said yes or no to what a person must know about: `await untilAnswered(cloud.act(…))`.

@@ -21,6 +21,7 @@ import { Followings } from "./followings.ts";
 import { LastReads } from "./lastReads.ts";
 import { Outbox, Parcel } from "./outbox.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
+import { phoneIsOffline } from "./phoneIsOffline.ts";
 import { ServerClock } from "./serverClock.ts";
 
 interface CloudSurroundings {
@@ -43,8 +44,7 @@ interface CloudSurroundings {
 /** How long a read waits for the server before the phone's copy has to do. */
 const READS = 8_000;
 const FUNCTIONS = 30_000;
-/** A phone that knows of no network has no reason to wait. */
-const patienceWith = (usual: number) => (globalThis.navigator?.onLine === false ? 300 : usual);
+const patienceWith = (usual: number) => (phoneIsOffline() ? 300 : usual);
 
 /** Their repositories keep what they need of these on their own, in a smaller form. */
 const KEPT_ELSEWHERE = new Set(["cn_articles_lessons", "words"]);

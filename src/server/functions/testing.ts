@@ -8,6 +8,7 @@ import { openAccounts } from "../accounts/index.ts";
 import type { Person } from "../person.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
+import type { Mail } from "../mail/index.ts";
 import { openNotices } from "../notices/index.ts";
 import { functionCaller } from "./index.ts";
 
@@ -27,12 +28,16 @@ export function aServer() {
     photoCame: () => {},
   });
   const notices: unknown[][] = [];
+  const mails: Mail[] = [];
+  /** Otherwise notices go by mail. */
+  const apps = { areOpen: true };
   const needs = {
     accounts,
     documents,
-    sendMail: async () => {},
+    sendMail: async (mail: Mail) => void mails.push(mail),
     publicUrl: "",
-    showNow: (uid: string, { title, address }: Data) => notices.push([uid, title, address]) > 0,
+    showNow: (uid: string, { title, address }: Data) =>
+      apps.areOpen && notices.push([uid, title, address]) > 0,
     push: null,
   };
   const told = openNotices({ ...needs, now: Date.now, reportError: () => {} });
@@ -70,5 +75,5 @@ export function aServer() {
     void documents.put({ do: "set", path: `users/${person.uid}`, data: { user_id: person.uid, name } });
     return person;
   };
-  return { accounts, documents, call, aGuest, aPerson, notices, forgotten, removed };
+  return { accounts, documents, call, aGuest, aPerson, notices, mails, apps, forgotten, removed };
 }

@@ -1,6 +1,7 @@
 import { lastSegment } from "../../cloud/documents.ts";
 import { chatMessage, chatSummaryFrom, unreadIn } from "../../content/chats.ts";
 import { threadFrom, type FeedbackMessage, type FeedbackStatus } from "../../content/feedback.ts";
+import { noticeList } from "../../content/notices.ts";
 import { userProfile } from "../../content/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
@@ -43,6 +44,11 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
     notices.tellSoon(uid, { title: "Answer from support", body, address: "/support" }, [true, knows]);
   }
 
+  const wasTold = (uid: string, address: string, since: number) =>
+    noticeList
+      .fromCloud(documents.read(`users/${uid}/private/notices`))
+      .latest.some((notice) => notice.address === address && notice.date > since);
+
   function hearThread({ path, before, after }: ChangedDocument) {
     if (!before || !after) return;
     const id = lastSegment(path);
@@ -52,8 +58,9 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
     const isUnread = ({ role, timestamp = 0 }: FeedbackMessage) =>
       role === "admin" && timestamp > userLastViewedChat;
     const address = `/feedback?thread=${id}`;
+    const knows = !known.some(isUnread) && !wasTold(userId, address, userLastViewedChat);
     const tellAuthor = (title: string, body: string) =>
-      notices.tellSoon(userId, { title, body, address }, [true, !known.some(isUnread)]);
+      notices.tellSoon(userId, { title, body, address }, [true, knows]);
     for (const { role, text, userId: from } of messages.slice(known.length)) {
       const body = text || "A picture";
       if (role !== "admin") tellSupport(from, { body, address });

@@ -10,7 +10,7 @@ import { inTurn, whoPays } from "../turns/index.ts";
 import type { Push } from "./push.ts";
 
 export type Notice = Omit<KeptNotice, "date"> & {
-  /** For what calls people back: each click is noted there. */
+  /** For what calls people back: each click is noted there, and the settings can end it. */
   readonly campaign?: Campaign;
 };
 
@@ -107,10 +107,10 @@ export class Notices {
     const { accounts, publicUrl, sendMail } = this.#needs;
     const account = accounts.get(uid);
     if (!account?.email || !account.emailVerified) return;
-    const text = `${body}\n\nYou can change what we send you in the settings of the app.`;
+    const hint = campaign ? "\n\nYou can change what we send you in the settings of the app." : "";
     const link = campaign ? campaignLink(campaign, this.#second()) : address;
     const button = { label: "Open Vexilo", address: publicUrl + link };
-    await sendMail({ to: account.email, subject: title, text, button });
+    await sendMail({ to: account.email, subject: title, text: body + hint, button });
   }
 
   #second() {

@@ -2,7 +2,7 @@ import type { Change } from "../../cloud/documents.ts";
 import { feedbackThread, threadFrom } from "../../content/feedback.ts";
 import type { Reaction } from "./reactions.ts";
 
-/** A thread of feedback tells who writes in it by name, and when each side last did. */
+/** A thread of feedback tells who writes in it by name, and when each side last did. What its author adds is seen. */
 export const discussions: Reaction = {
   name: "discussions",
   follows: ["feedback/{id}"],
@@ -21,8 +21,12 @@ export const discussions: Reaction = {
     const lastOf = (isSupport: boolean) =>
       messages.findLast(({ role }) => (role === "admin") === isSupport)?.timestamp ?? 0;
     for (const field of ["userLastUpdated", "adminLastUpdated"] as const) {
-      const last = lastOf(field === "adminLastUpdated");
-      if (last > (thread[field] ?? 0)) changes.push(feedbackThread.change(field, "set", last));
+      const isSupport = field === "adminLastUpdated";
+      const last = lastOf(isSupport);
+      if (last <= (thread[field] ?? 0)) continue;
+      changes.push(feedbackThread.change(field, "set", last));
+      // Nobody looks for questions in the archive.
+      if (!isSupport) changes.push(feedbackThread.change("tabState", "set", "active"));
     }
     if (changes.length > 0) await documents.put({ do: "update", path, changes });
   },

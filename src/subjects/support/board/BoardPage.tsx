@@ -41,7 +41,7 @@ export const BoardPage = observer(function BoardPage() {
       landscape="foot"
       dock={<TalkButton />}
     >
-      <Threads key={tab} tab={tab} filtering={filtering} />
+      <Threads tab={tab} filtering={filtering} />
     </Page>
   );
 });

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Fragment, useState } from "react";
+import { Fragment, useState, type ReactNode } from "react";
 import { capitalised } from "../../../content/wording.ts";
 import { RoundButton } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -11,21 +11,28 @@ export const SupportDetails = observer(function SupportDetails({ thread }: Threa
   const [open, setOpen] = useState(false);
   const { id, userId, userNamesMap, screen, messages, data } = thread;
   const last = messages.at(-1)?.text;
-  const details = Object.entries(data).filter(([, value]) => value !== "");
+  const { practisedWord, word = practisedWord, exerciseType = "", appVersion, articleId, ...others } = data;
+  const more = Object.entries(others).map(([name, value]) => [labelOf(name), [value].flat().join(", ")]);
+  const details = {
+    "Article Id": articleId && <ArticleLink id={articleId} />,
+    ...(Object.fromEntries(more) as Readonly<Record<string, string>>),
+  };
+  const hasDetails = Object.values(details).some(Boolean);
   return (
     <>
       {last && <p className={`small dim ${styles.last}`}>{last}</p>}
-      <dl className={styles.details}>
-        <dt>Screen</dt>
-        <dd>{screen}</dd>
-        <dt>From</dt>
-        <dd>{userNamesMap[userId] ?? "Unknown"}</dd>
-        <dt>User</dt>
-        <dd>{userId}</dd>
-        <dt>ID</dt>
-        <dd>{id}</dd>
-      </dl>
-      {details.length > 0 && (
+      <Facts
+        facts={{
+          Screen: screen,
+          Word: word,
+          Exercise: labelOf(exerciseType),
+          Version: appVersion,
+          From: userNamesMap[userId] ?? "Unknown",
+          User: userId,
+          ID: id,
+        }}
+      />
+      {hasDetails && (
         <div className="line">
           <RoundButton
             kind="flat"
@@ -35,19 +42,25 @@ export const SupportDetails = observer(function SupportDetails({ thread }: Threa
           />
         </div>
       )}
-      {open && (
-        <dl className={styles.details}>
-          {details.map(([name, value]) => (
-            <Fragment key={name}>
-              <dt>{labelOf(name)}</dt>
-              <dd>{name === "articleId" ? <ArticleLink id={String(value)} /> : [value].flat().join(", ")}</dd>
-            </Fragment>
-          ))}
-        </dl>
-      )}
+      {open && <Facts facts={details} />}
     </>
   );
 });
+
+/** Those that are known. */
+const Facts = ({ facts }: { facts: Readonly<Record<string, ReactNode>> }) => (
+  <dl className={styles.details}>
+    {Object.entries(facts).map(
+      ([name, fact]) =>
+        fact && (
+          <Fragment key={name}>
+            <dt>{name}</dt>
+            <dd>{fact}</dd>
+          </Fragment>
+        ),
+    )}
+  </dl>
+);
 
 const ArticleLink = ({ id }: { id: string }) => (
   <button type="button" className={styles.link} onClick={() => void journeys().openTextById(id)}>

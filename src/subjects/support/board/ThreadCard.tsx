@@ -8,7 +8,7 @@ import { APP_VERSION } from "../../../content/version.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { KINDS, STATUSES } from "../kinds.ts";
 import { longDay } from "../times.ts";
-import { asksAgain, board, hasNews, unreadOf } from "./board.ts";
+import { board, hasNews, unreadOf, waitsForSupport } from "./board.ts";
 import { stepsOf, statusText } from "./progress.ts";
 import { SentPicture } from "./SentPicture.tsx";
 import { SupportDetails } from "./SupportDetails.tsx";
@@ -29,7 +29,7 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
   const { isSupport } = learner.use(board);
   const { status, type, created, feedback, imageUrl } = thread;
   const isNew = !isHead && !isSupport && hasNews(thread, false);
-  const isAsking = isSupport && asksAgain(thread);
+  const isAsking = isSupport && waitsForSupport(thread);
   return (
     <Card className={styles.card}>
       <div data-status={isAsking ? "ask" : STATUSES[status].tone} className={styles.content}>

@@ -1,6 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { FEEDBACK_STATUSES, type FeedbackStatus, type TabState } from "../../../content/feedback.ts";
+import {
+  FEEDBACK_STATUSES,
+  type FeedbackStatus,
+  type FeedbackThread,
+  type TabState,
+} from "../../../content/feedback.ts";
 import {
   ArticleListPlaceholder,
   Button,
@@ -18,23 +23,27 @@ import { board, filterThreads } from "./board.ts";
 import { ThreadCard } from "./ThreadCard.tsx";
 import styles from "./BoardPage.module.css";
 
-/** What the archive holds was settled before. */
-const OFFERED: Readonly<Record<TabState, readonly FeedbackStatus[]>> = {
-  active: FEEDBACK_STATUSES,
-  archive: ["closed", "fixed", "completed"],
-};
+/** What goes to the archive by itself was settled before. Support can also move anything else there. */
+const SETTLED: readonly FeedbackStatus[] = ["closed", "fixed", "completed"];
+
+const statusesIn = (tab: TabState, threads: readonly FeedbackThread[]): readonly FeedbackStatus[] =>
+  tab === "active" ? FEEDBACK_STATUSES : [...new Set([...SETTLED, ...threads.map(({ status }) => status)])];
+
+const NONE: readonly FeedbackStatus[] = [];
 
 const AT_ONCE = 6;
 
 export const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; filtering: boolean }) {
   const threads = useLearner().use(board);
-  const [statuses, setStatuses] = useState(OFFERED[tab]);
+  const [hidden, setHidden] = useState({ active: NONE, archive: NONE });
   const [search, setSearch] = useState("");
   const [drawn, setDrawn] = useState(AT_ONCE);
   const all = threads[tab];
+  const offered = statusesIn(tab, all);
+  const statuses = offered.filter((status) => !hidden[tab].includes(status));
   const matching = threads.isSupport ? filterThreads(all, statuses, search) : all;
   const toggle = (status: FeedbackStatus) =>
-    setStatuses(OFFERED[tab].filter((one) => (one === status) !== statuses.includes(one)));
+    setHidden({ ...hidden, [tab]: offered.filter((one) => (one === status) === statuses.includes(one)) });
   return (
     <>
       {filtering && (
@@ -48,7 +57,7 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
             raised
           />
           <div className={styles.statuses} role="group" aria-label="Ticket state">
-            {OFFERED[tab].map((status) => (
+            {offered.map((status) => (
               <Chip
                 key={status}
                 kind={statuses.includes(status) ? "on" : "rest"}
@@ -69,6 +78,8 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
           ))}
           {drawn < matching.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
         </div>
+      ) : all.length > 0 ? (
+        <Empty title="No results found" text="No feedback matches your search." />
       ) : (
         <Nothing knowledge={threads.knowledge(tab)} placeholder={<ArticleListPlaceholder />}>
           <Empty title={"No feedback\nprovided yet"} text={"Any feedback you provide\nwill be shown here"}>

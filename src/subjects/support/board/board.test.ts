@@ -63,6 +63,17 @@ test("settling notes when and with which version; closing keeps that, anything e
   expect(stored()).toMatchObject({ versionFixed: null, fixedOn: now });
 });
 
+test("a wish to open a report again waits until support has answered", async () => {
+  const closed = { tabState: "active", type: "bug", status: 4, fixedOn: HOUR, adminLastUpdated: HOUR };
+  const waiting = async (data: Data) =>
+    (await aBoard({ "feedback/f": { ...closed, ...data } })).threads.newsSince(9 * HOUR);
+  expect([
+    await waiting({}),
+    await waiting({ userLastUpdated: 2 * HOUR }),
+    await waiting({ userLastUpdated: 2 * HOUR, adminLastUpdated: 3 * HOUR }),
+  ]).toEqual([0, 1, 0]);
+});
+
 test("support sees the latest word of an author first, learners the latest answer, both only what is there", async () => {
   const documents = {
     "feedback/a": { userId: "ada", tabState: "active", created: 3 * HOUR, feedback: "The path" },

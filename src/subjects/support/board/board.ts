@@ -58,12 +58,14 @@ export class Board implements LearnerStore {
     return this.#follow("active").records.get(id) ?? this.#follow("archive").records.get(id);
   }
 
-  /** How many of a learner's reports support has touched since `moment`, and the learner hasn't opened since. */
+  /**
+   * How many of a learner's reports support has touched since `moment`, and the learner hasn't opened since. For
+   * support: how many somebody wants to be opened again.
+   */
   newsSince(moment: number): number {
-    if (this.isSupport) return 0;
     const isNews = (thread: FeedbackThread) =>
       hasNews(thread, false) && (thread.adminLastUpdated ?? 0) > moment;
-    return this.active.filter(isNews).length;
+    return this.active.filter(this.isSupport ? waitsForSupport : isNews).length;
   }
 
   move({ id }: FeedbackThread, tabState: TabState) {
@@ -153,6 +155,10 @@ export function hasNews(thread: FeedbackThread, isSupport: boolean): boolean {
 /** Anyone who writes after a report was settled asks to open it again. */
 export const asksAgain = ({ status, fixedOn, userLastUpdated = 0 }: FeedbackThread): boolean =>
   (status === "closed" || status === "fixed") && fixedOn !== undefined && userLastUpdated > fixedOn;
+
+/** Until somebody has answered, or closed it once more. */
+export const waitsForSupport = (thread: FeedbackThread): boolean =>
+  asksAgain(thread) && (thread.userLastUpdated ?? 0) > (thread.adminLastUpdated ?? 0);
 
 /** `search`: the id of a person, or part of what they wrote. */
 export function filterThreads(

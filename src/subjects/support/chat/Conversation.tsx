@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { timeText } from "../../../content/calendar.ts";
 import { profiles } from "../../accounts/index.ts";
 import {
@@ -30,9 +30,10 @@ export const Conversation = observer(function Conversation({ of }: { of: string 
   // Drawn again with every message that comes.
   const { unread } = chats;
   useLooking(() => unread > 0 && chats.look(of));
+  const frame = useRef<HTMLDivElement>(null);
   return (
     <>
-      <div className={styles.frame} onTouchMove={closeKeyboard}>
+      <div ref={frame} className={styles.frame} onTouchMove={closeKeyboard}>
         {messages.length > 0 ? (
           <Messages of={of} messages={messages} />
         ) : (
@@ -50,7 +51,7 @@ export const Conversation = observer(function Conversation({ of }: { of: string 
           </Nothing>
         )}
       </div>
-      <Writing of={of} />
+      <Writing of={of} onSent={() => frame.current?.scrollTo({ top: 0 })} />
     </>
   );
 });
@@ -108,7 +109,7 @@ const Message = observer(function Message({
 
 const LONGEST = 2000;
 
-const Writing = observer(function Writing({ of }: { of: string }) {
+const Writing = observer(function Writing({ of, onSent }: { of: string; onSent: () => void }) {
   const learner = useLearner();
   const chats = learner.use(supportChats);
   const place = `chat ${of}`;
@@ -117,6 +118,7 @@ const Writing = observer(function Writing({ of }: { of: string }) {
     const message = text.trim();
     if (message === "") return;
     setText("");
+    onSent();
     chats.say(of, message).delivered.catch(() => {
       setText(learner.use(begunTexts).of(place) || message);
       journeys().tell("Your message could not be sent. Please try again.");

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
+import { APP_VERSION } from "../../../content/version.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { fillJourneys, type Journeys } from "../../../journeys/journeys.ts";
 import { FeedbackForm, type FormHelpers } from "./feedbackForm.ts";
@@ -41,7 +42,7 @@ test("a report arrives with its screen and picture, once for two taps", async ()
       feedback: "The path is too steep",
       type: "featureIdea",
       screen: "Learning path",
-      data: { kf93j: "8031" },
+      data: { kf93j: "8031", v5e1n: APP_VERSION },
       userId: "ada",
       tabState: "active",
       created: cloud.now(),

@@ -5,8 +5,10 @@ import { feedbackThread } from "../../../content/feedback.ts";
 import { type Of, flag, oneOf, text } from "../../../content/kinds.ts";
 import { field, record } from "../../../content/record.ts";
 import { pause, within } from "../../../content/time.ts";
+import { APP_VERSION } from "../../../content/version.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import { interfaceTexts } from "../../../data/interfaceTexts.ts";
+import { phoneIsOffline } from "../../../data/cloud/phoneIsOffline.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 import type { FeedbackRequest } from "../../../journeys/feedback.ts";
@@ -21,7 +23,7 @@ const feedbackDraft = record("FeedbackDraft", {
 });
 interface FeedbackDraft extends Of<typeof feedbackDraft> {}
 
-/** The form tells that a report has arrived; without a connection it doesn't hold anybody up. */
+/** The form tells that a report has arrived, unless that takes longer. */
 const PATIENCE = 4_000;
 const DONE_SHOWN = 700;
 
@@ -117,7 +119,7 @@ export class FeedbackForm implements LearnerStore {
       await this.#keep(request, undefined);
       const hasArrived = await within(
         delivered.then(() => true),
-        PATIENCE,
+        phoneIsOffline() ? 0 : PATIENCE,
       );
       if (hasArrived) {
         runInAction(() => (this.progress = "completed"));
@@ -152,7 +154,7 @@ export class FeedbackForm implements LearnerStore {
         feedback: written,
         type,
         screen: this.#learner.use(interfaceTexts).lookUp(screen),
-        data: details,
+        data: { ...details, appVersion: APP_VERSION },
         userId: uid,
         tabState: "active",
       }),
