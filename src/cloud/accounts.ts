@@ -1,4 +1,5 @@
 import type { UserRole } from "../content/codes.ts";
+import { DAY } from "../content/time.ts";
 
 /**
  * The account service: plain HTTP calls, since they set the cookie that the socket is opened with.
@@ -24,6 +25,9 @@ export interface Account {
   /** When the account will be gone, if its deletion was asked for. Signing in again cancels that. */
   readonly deletedAt: number | null;
 }
+
+/** So long after its deletion was asked for an account can still be kept. */
+export const DELETION_GRACE = 7 * DAY;
 
 export interface AccountCalls {
   /** Who is signed in here? Never fails for want of a session. */

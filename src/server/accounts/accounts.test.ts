@@ -1,10 +1,10 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
-import type { Account, AccountCall } from "../../cloud/accounts.ts";
+import { DELETION_GRACE, type Account, type AccountCall } from "../../cloud/accounts.ts";
 import { MINUTE, HOUR } from "../../content/time.ts";
 import { openDatabase } from "../documents/index.ts";
 import type { Mail } from "../mail/index.ts";
-import { Accounts, DELETION_GRACE } from "./accounts.ts";
+import { Accounts } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
 import { addAccountRoutes, personFinder } from "./routes.ts";
 

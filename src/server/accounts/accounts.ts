@@ -1,6 +1,12 @@
-import { AccountError, type Account, type Provider, type Role } from "../../cloud/accounts.ts";
+import {
+  AccountError,
+  DELETION_GRACE,
+  type Account,
+  type Provider,
+  type Role,
+} from "../../cloud/accounts.ts";
 import { LONGEST_NAME } from "../../content/profiles.ts";
-import { MINUTE, DAY } from "../../content/time.ts";
+import { MINUTE } from "../../content/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import { openAttempts, type Attempts, type Try } from "./attempts.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
@@ -9,7 +15,6 @@ import { AccountTable, accountOf, type AccountChanges, type AccountRow } from ".
 
 /** What needs a fresh proof of the password allows this much time after it. */
 const PROOF_LASTS = 10 * MINUTE;
-export const DELETION_GRACE = 7 * DAY;
 const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{2,}$/;
 
 export interface AccountsNeeds extends MailLinksNeeds {

@@ -1,12 +1,14 @@
 import { useState } from "react";
+import { DELETION_GRACE } from "../../../cloud/accounts.ts";
 import { CloudError, isCloudError } from "../../../cloud/errors.ts";
-import { Page as Frame, ProgressButton, type SaveProgress } from "../../../controls/index.ts";
+import { dayOf, dayText, timeText } from "../../../content/calendar.ts";
+import { Page as Frame, ProgressButton, showInfoDialog, type SaveProgress } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./DeleteAccountPage.module.css";
 
 export function Page() {
-  const { cloud, account } = useLearner();
+  const { cloud, account, clock } = useLearner();
   const [progress, setProgress] = useState<SaveProgress>("waiting");
   const [fault, setFault] = useState("");
 
@@ -31,7 +33,13 @@ export function Page() {
       return;
     }
     setProgress("completed");
+    const goneAt = clock.now + DELETION_GRACE;
     await journeys().endSession();
+    if (account.isGuest) return journeys().tell("All that you did here as a guest was deleted.");
+    await showInfoDialog({
+      title: "Your account will be deleted",
+      message: `You can change your mind until ${dayText(dayOf(goneAt))}, ${timeText(goneAt)}: sign in by then, and everything stays as it is.`,
+    });
   }
 
   return (

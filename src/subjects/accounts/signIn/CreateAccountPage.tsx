@@ -6,6 +6,7 @@ import { Bear, Field, Page as Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { SignInForm } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";
+import { useOtherWay } from "./useOtherWay.ts";
 import styles from "./LoginPage.module.css";
 
 /** A new account with a name, without being a guest first. */
@@ -24,10 +25,11 @@ export const Page = observer(function Page() {
     });
     return created;
   });
+  const signIn = useOtherWay(form, "login");
   return (
     <Frame landscape="top" onBack={() => journeys().openEntrance("start")} className={styles.page}>
       <Bear pose="waving" height={150} className={styles.bear} />
-      <SignInPanel form={form} onSwitch={() => journeys().openEntrance("login")} returnTo="/">
+      <SignInPanel form={form} onSwitch={signIn} returnTo="/">
         <Field
           label="Name"
           icon="user"

@@ -3,11 +3,13 @@ import { Bear, Page as Frame, Wordmark } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { SignInForm } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";
+import { useOtherWay } from "./useOtherWay.ts";
 import styles from "./LoginPage.module.css";
 
 /** For people who have an account already. */
 export function Page() {
   const [form] = useState(() => new SignInForm("signIn", { onDone: () => void journeys().startSession() }));
+  const signUp = useOtherWay(form, "signUp");
   return (
     <Frame
       landscape="top"
@@ -21,7 +23,7 @@ export function Page() {
       className={styles.page}
     >
       <Bear pose="waving" height={190} className={styles.bear} />
-      <SignInPanel form={form} onSwitch={() => journeys().openEntrance("signUp")} returnTo="/" />
+      <SignInPanel form={form} onSwitch={signUp} returnTo="/" />
     </Frame>
   );
 }
