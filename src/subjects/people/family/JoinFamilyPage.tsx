@@ -25,6 +25,8 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
   const learner = useLearner();
   const { cloud } = learner;
   const own = learner.use(familyStore).family;
+  const isMember = own?.id === id;
+  const managesOthers = !isMember && own?.administrator === learner.uid && own.members.length > 1;
   const [attempt, setAttempt] = useState(0);
   const { busy, run } = useAction("You could not join.");
   const finding = useMemo(
@@ -60,11 +62,13 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
           <h2 className={styles.question}>Join this family?</h2>
           <PersonRow uid={invitingFamily.administrator} />
           <p className="small dim">
-            Members of a family see who else belongs to it.
-            {own && own.id !== id && " You leave the family you are in now."}
+            {managesOthers ? REFUSALS.administrator : "Members of a family see who else belongs to it."}
+            {own && !isMember && !managesOthers && " You leave the family you are in now."}
           </p>
-          {own?.id === id ? (
-            <Button onClick={() => journeys().replacePage("family")}>You are a member</Button>
+          {isMember || managesOthers ? (
+            <Button onClick={() => journeys().replacePage("family")}>
+              {isMember ? "You are a member" : "Manage my family"}
+            </Button>
           ) : (
             <Button busy={busy} onClick={() => run(join)}>
               Join
