@@ -29,6 +29,8 @@ export class IconTool {
   givenOnly = false;
   levels: readonly boolean[] = Array.from({ length: LEVELS }, () => true);
   wordQuery = "";
+  /** What the dictionary has for the query, also outside HSK. */
+  found: readonly string[] = [];
   drawn = AT_ONCE;
   selection: Selection | undefined;
   picked: Drawing | undefined;
@@ -47,6 +49,7 @@ export class IconTool {
       {
         drawings: observableRef,
         given: observableRef,
+        found: observableRef,
         levels: observableRef,
         selection: observableRef,
         picked: observableRef,
@@ -79,7 +82,9 @@ export class IconTool {
 
   get words(): readonly string[] {
     const { levels } = this.#learner.use(wordRepository);
-    const all = this.givenOnly ? this.given : new Set([...this.given, ...levels.keys()]);
+    const all = this.givenOnly
+      ? this.given
+      : new Set([...this.given, ...levels.keys(), ...Object.keys(this.#pictures), ...this.found]);
     const wanted = this.wordQuery.trim();
     const words = [...all].filter(
       (word) => this.levels[(levels.get(word) || LEVELS) - 1] && word.includes(wanted),
@@ -94,8 +99,7 @@ export class IconTool {
   /** How many words have each drawing. */
   get uses(): ReadonlyMap<string, number> {
     const uses = new Map<string, number>();
-    const { chosen } = this.#learner.use(wordRepository).pictures;
-    for (const key of Object.values({ ...this.#builtIn, ...chosen })) {
+    for (const key of Object.values(this.#pictures)) {
       if (typeof key === "string") uses.set(key, (uses.get(key) ?? 0) + 1);
     }
     return uses;
@@ -108,6 +112,7 @@ export class IconTool {
 
   filter(changes: Partial<Pick<IconTool, "givenOnly" | "levels" | "wordQuery">>) {
     Object.assign(this, changes, { drawn: AT_ONCE });
+    if (changes.wordQuery !== undefined) void this.#find(changes.wordQuery);
   }
 
   drawMore() {
@@ -148,6 +153,20 @@ export class IconTool {
       // Empty, since the picture that comes with the app is not wanted either.
       { do: "merge", path: CHOSEN_PICTURES, data: { [word]: "" } },
     );
+  }
+
+  /** The key of each word's drawing. */
+  get #pictures(): Readonly<Record<string, unknown>> {
+    return { ...this.#builtIn, ...this.#learner.use(wordRepository).pictures.chosen };
+  }
+
+  async #find(query: string) {
+    const entries = await this.#learner
+      .use(wordRepository)
+      .search(query, true)
+      .catch(() => []);
+    if (query === this.wordQuery)
+      runInAction(() => (this.found = entries.map(({ simplified }) => simplified)));
   }
 
   async #save({ word, definition, pinyin }: Selection, { key, svg }: Drawing): Promise<boolean> {
