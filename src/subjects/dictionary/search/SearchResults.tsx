@@ -103,7 +103,7 @@ const Introduction = ({ hint }: { hint: string }) => (
     <p>
       Search for {hint.replace(", english", ",")}
       <br />
-      or english terms to look up
+      or English terms to look up
       <br />
       any word in the dictionary
     </p>
