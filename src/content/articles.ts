@@ -33,6 +33,8 @@ export const articleListEntry = record("ArticleListEntry", {
   visibility: optional([null, "6"], list(visibilityCode)),
   /** How many people the text is shared with. */
   userCount: optional([null, "7"], whole),
+  /** Its author gave it to a class as a lesson. Nobody else learns of it. */
+  isInClass: optional([null, "9"], flag),
   /** Absent for lessons. */
   creatorId: optional([null, "8"], text),
   /** The review item that the learning path makes up. */
@@ -48,14 +50,14 @@ type ArticleRow = readonly string[];
 const rowDay = (date: string) => date.replaceAll("-", "");
 
 /**
- * The head reads "category|level|2|visibility|users|creator". The third part is no longer used. The creator is
- * left out in the reader's own list, and so is everything at the end that says nothing.
+ * The head reads "category|level|2|visibility|users|creator", with 3 in place of 2 for what a class has as a lesson.
+ * The creator is left out in the reader's own list, and so is everything at the end that says nothing.
  */
 export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow {
   const creator = entry.creatorId === reader ? undefined : entry.creatorId;
   const users = entry.userCount ?? (creator === undefined ? undefined : 0);
   const visibility = entry.visibility?.map((one) => ARTICLE_VISIBILITIES.indexOf(one)).join(",");
-  const head = [CATEGORIES.indexOf(entry.category), entry.hskLevel, 2];
+  const head = [CATEGORIES.indexOf(entry.category), entry.hskLevel, entry.isInClass ? 3 : 2];
   const rest = [visibility ?? (users === undefined ? undefined : "0"), users, creator];
   return [
     [...head, ...rest.filter((part) => part !== undefined)].join("|"),
@@ -85,7 +87,7 @@ export function articleFromRow(
   common: { readonly creatorId?: string; readonly hskLevel?: number } = {},
 ): ArticleListEntry | undefined {
   const [head = "", englishTitle, date, ...titleWords] = list(text).read(row, "cloud", report) ?? [];
-  const [place, level, , visibility, users, creator] = head.split("|");
+  const [place, level, use, visibility, users, creator] = head.split("|");
   const stored: Record<string, unknown> = {
     id,
     0: place,
@@ -95,6 +97,7 @@ export function articleFromRow(
     4: date,
     6: visibility?.split(","),
     7: users,
+    9: use === "3" || undefined,
     8: common.creatorId ?? creator,
   };
   return articleListEntry.fromPhone(stored, report);

@@ -19,6 +19,7 @@ export const teacherClass = record("TeacherClass", {
   students: field("students", list(text), []),
   /** The key in the link that invites students. */
   link: field("invitation_link", text, ""),
+  created: field("created", moment, 0),
 });
 export interface TeacherClass extends Of<typeof teacherClass> {}
 
@@ -153,3 +154,7 @@ export const invitation = record("Invitation", {
   /** All that apps of older builds read. */
   longLink: field("original_link", text, ""),
 });
+export interface Invitation extends Of<typeof invitation> {}
+
+export const nameOfClass = ({ longLink }: Invitation) =>
+  new URLSearchParams(longLink.slice(longLink.indexOf("?"))).get("className") ?? "";

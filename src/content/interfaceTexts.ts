@@ -94,6 +94,7 @@ export const INTERFACE_TEXTS = {
   "6v4f": "Family group",
   j6fm: "Join a family",
   j7tc: "Join a class",
+  n4ls: "Create new lesson",
   d4ln: "Lesson configuration",
   n874: "Delete account",
 

@@ -65,6 +65,7 @@ const HOME_TABS: Partial<Record<PageName, Tab>> = {
   family: "user",
   joinFamily: "user",
   joinClass: "user",
+  newLesson: "user",
   lessonDates: "user",
   inbox: "user",
   chat: "user",

@@ -138,7 +138,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     // What it says is changed by functions, which count the tokens.
     change: both(either(own, admins), only("users", "visibility", "active", "updated"), atMost(100, "users")),
     // Who else may read it, also in classes, and when the next class begins with it.
-    hidden: ["users", "students", "next_start"],
+    hidden: ["users", "students", "next_start", "in_class"],
     owner: "creator",
     people: ["users", "students"],
     indexed: ["next_start"],

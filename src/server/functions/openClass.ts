@@ -7,7 +7,10 @@ import type { CloudFunction } from "../functionContext.ts";
 const longLink = (teacher: string, id: string, name: string) =>
   `/teaching/?id=${encodeURIComponent(teacher)}&classId=${encodeURIComponent(id)}&className=${encodeURIComponent(name)}`;
 
-export const openClass: CloudFunction<"openClass"> = async ({ classId: id, name }, { person, documents }) => {
+export const openClass: CloudFunction<"openClass"> = async (
+  { classId: id, name },
+  { person, documents, now },
+) => {
   if (!isTeacher(person)) throw new CloudError("permission-denied");
   if (findClass(documents, person.uid, id)) return null;
   // Nobody can guess the key: it is the secret in the link that invites students.
@@ -17,7 +20,7 @@ export const openClass: CloudFunction<"openClass"> = async ({ classId: id, name 
     {
       do: "set",
       path: `${classesOf(person.uid)}/${id}`,
-      data: teacherClass.toCloud({ name, students: [], link }),
+      data: teacherClass.toCloud({ name, students: [], link, created: now() }),
     },
     {
       do: "set",

@@ -74,9 +74,9 @@ test("students read a lesson from its first day on, as long as they are in the c
   vi.setSystemTime(NOW + 3 * DAY);
   await join(mila);
   expect(await readers()).toEqual(["Tom", "Mila"]);
-  // The author's own list counts them as readers.
-  const written = documents.read(`users/${teacher.uid}/articles/private_1`)?.["0"];
-  expect(written).toMatchObject({ t1: expect.arrayContaining(["18|2|2|0|2"]) });
+  // The author's own list counts them as readers, and says that a class has it.
+  const written = () => documents.read(`users/${teacher.uid}/articles/private_1`)?.["0"];
+  expect(written()).toMatchObject({ t1: expect.arrayContaining(["18|2|3|0|2"]) });
 
   const change = (data: Data) => documents.put({ do: "merge", path: "cn_articles_private/t1", data });
   await change({ title: "晚安", hsk: 3, users: [mila.uid] });
@@ -91,6 +91,7 @@ test("students read a lesson from its first day on, as long as they are in the c
   await call(teacher, "deleteClass", own);
   // The author named Mila in person.
   expect(await readers()).toEqual(["Mila"]);
+  expect(written()).toMatchObject({ t1: expect.arrayContaining(["18|3|2|0|1"]) });
   expect([lesson(), documents.find({ collection: "invitation_links" })]).toEqual([null, []]);
 });
 

@@ -97,17 +97,18 @@ export async function leaveAllClasses(documents: Documents, uid: string) {
 
 /**
  * Lets the students of all classes that have an article read it from its first day on, and carries its title and
- * level into these classes. "students" and "next_start" of the article are only written here: whom the author
- * named stands in "users" and stays as it is.
+ * level into these classes. "students", "next_start" and "in_class" of the article are only written here: whom the
+ * author named stands in "users" and stays as it is.
  */
 export function shareWithClasses(documents: Documents, textId: string) {
   const path = `cn_articles_private/${textId}`;
   const data = documents.read(path);
   if (typeof data?.creator !== "string") return;
-  const { creator, students: before = [], next_start: planned = null } = data;
+  const { creator, students: before = [], next_start: planned = null, in_class: wasGiven = false } = data;
   const article = learningTextFromDocument(textId, "private", data);
   const students = new Set<string>();
   const starts: number[] = [];
+  let isGiven = false;
   const writes: NewWrite[] = [];
   for (const classroom of documents.find({ collection: classesOf(creator) })) {
     const lessonPath = `${classroom.path}/lessons/${textId}`;
@@ -118,6 +119,7 @@ export function shareWithClasses(documents: Documents, textId: string) {
       writes.push({ do: "delete", path: lessonPath });
       continue;
     }
+    isGiven = true;
     if (article) {
       const changes = classLessonArticle.changes(lesson, lessonFromText(article, lesson));
       if (Object.keys(changes).length > 0) writes.push({ do: "update", path: lessonPath, data: changes });
@@ -126,8 +128,14 @@ export function shareWithClasses(documents: Documents, textId: string) {
     else for (const student of teacherClass.fromCloud(classroom.data).students) students.add(student);
   }
   const next = starts.length > 0 ? Math.min(...starts) : null;
-  const isSame = next === planned && JSON.stringify([...students]) === JSON.stringify(before);
-  if (!isSame) writes.push({ do: "update", path, data: { students: [...students], next_start: next } });
+  const isSame =
+    next === planned && isGiven === wasGiven && JSON.stringify([...students]) === JSON.stringify(before);
+  if (!isSame)
+    writes.push({
+      do: "update",
+      path,
+      data: { students: [...students], next_start: next, in_class: isGiven },
+    });
   void documents.put(...writes);
 }
 

@@ -70,7 +70,8 @@ export const textLists: Reaction = {
       const entry = text && lists.includes(list) ? articleFromText(text) : undefined;
       // Authors see in their list how many read it, in their classes too. Nobody else does.
       const userCount = reader !== undefined && readers.length > 0 ? readers.length : undefined;
-      const row = entry && articleRow({ ...entry, userCount }, reader ?? "");
+      const isInClass = reader !== undefined && data?.in_class === true;
+      const row = entry && articleRow({ ...entry, userCount, isInClass }, reader ?? "");
       // The lists of somebody whose account is gone must not come back.
       if (!row && documents.read(list) === null) continue;
       void documents.put({

@@ -121,14 +121,20 @@ const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEn
 });
 
 /** Who can read the learner's own text; a tap leads to the sharing page. */
-function SharingButton({ entry: { id, visibility = [], userCount = 0 } }: { entry: ArticleListEntry }) {
+function SharingButton({
+  entry: { id, visibility = [], userCount = 0, isInClass },
+}: {
+  entry: ArticleListEntry;
+}) {
   const [icon, label] = visibility.includes("public")
     ? (["globe-simple", "Public"] as const)
     : visibility.includes("shared")
       ? (["link-simple", "Shared by link"] as const)
-      : visibility.includes("privateShared") || userCount > 0
-        ? (["users", "Shared with friends"] as const)
-        : (["lock-simple", "Private"] as const);
+      : isInClass
+        ? (["chalkboard-teacher", "Given to a class"] as const)
+        : visibility.includes("privateShared") || userCount > 0
+          ? (["users", "Shared with friends"] as const)
+          : (["lock-simple", "Private"] as const);
   return (
     <RoundButton
       kind="flat"

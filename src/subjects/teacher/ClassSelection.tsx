@@ -22,7 +22,7 @@ import styles from "./teacher.module.css";
 
 export const ClassSelection = observer(function ClassSelection() {
   const learner = useLearner();
-  const { records, knowledge } = learner.use(teacherClasses);
+  const { all, knowledge } = learner.use(teacherClasses);
   const [naming, setNaming] = useState(false);
   const isKnown = knowledge === "known";
   useGuidedTour(isKnown && !naming ? "selectClass" : undefined, "add-class");
@@ -40,8 +40,8 @@ export const ClassSelection = observer(function ClassSelection() {
       )}
       {isKnown && (
         <div className={styles.classes}>
-          <h2>{records.size === 0 ? "Add a new class below:" : "Choose a class to enter to:"}</h2>
-          {[...records.values()].map(({ id, name }) => (
+          <h2>{all.length === 0 ? "Add a new class below:" : "Choose a class to enter to:"}</h2>
+          {all.map(({ id, name }) => (
             <Button key={id} kind="quiet" wide onClick={() => openInHouse({ class: id })}>
               {name}
             </Button>

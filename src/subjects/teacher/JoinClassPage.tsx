@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { isCancelled } from "../../cloud/errors.ts";
-import { invitation } from "../../content/classes.ts";
+import { invitation, nameOfClass } from "../../content/classes.ts";
 import {
   Bear,
   Button,
@@ -15,12 +15,20 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import styles from "./teacher.module.css";
 
-/** Enters the person into the class to which they were invited. False: they don't want an account. */
-async function join({ cloud, uid, surroundings }: Learner, key: string): Promise<boolean> {
+/**
+ * Enters the person into the class to which they were invited. `tellName` hears what it is called. False: they don't
+ * want an account.
+ */
+async function join(
+  { cloud, uid, surroundings }: Learner,
+  key: string,
+  tellName: (name: string) => void,
+): Promise<boolean> {
   const stored = key && (await cloud.read(`invitation_links/${key}`));
   const invited = stored
     ? invitation.fromCloud(stored, (fault) => surroundings.reportError("invitation", fault))
     : undefined;
+  if (invited) tellName(nameOfClass(invited));
   if (invited?.teacherId === uid) {
     journeys().replaceEntrance("teacher", { class: invited.classId });
     return true;
@@ -43,11 +51,12 @@ async function join({ cloud, uid, surroundings }: Learner, key: string): Promise
 export function Page({ parameters: { key = "" } }: PageProps) {
   const learner = useLearner();
   const [hasStopped, setStopped] = useState(false);
+  const [name, setName] = useState("");
   const hasBegun = useRef(false);
   const begin = useCallback(async () => {
     setStopped(false);
     try {
-      setStopped(!(await join(learner, key)));
+      setStopped(!(await join(learner, key, setName)));
     } catch (error) {
       if (!isCancelled(error)) journeys().tell("You could not join. Check your connection and try again.");
       setStopped(true);
@@ -62,6 +71,7 @@ export function Page({ parameters: { key = "" } }: PageProps) {
       {hasStopped ? (
         <div className={styles.invited}>
           <Bear pose="waving" />
+          {name && <h2>{name}</h2>}
           <Button onClick={() => void begin()}>Join</Button>
         </div>
       ) : (

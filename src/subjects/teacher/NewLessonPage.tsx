@@ -2,17 +2,16 @@ import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
 import { Bone, Button, Icon, Loading, Page as Frame, topicIcon } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
+import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { turnTo } from "./house.ts";
+import type { PageProps } from "../../journeys/pages.ts";
 import { Hint } from "./Hint.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
-const leave = () => journeys().goBack();
-
 /** Which article the class gets: one that is written, or a new one. */
-export const NewLesson = ({ id, isPicking }: { id: string; isPicking: boolean }) =>
-  isPicking ? <ArticlePickList id={id} /> : <SourceChoice id={id} />;
+export const Page = ({ parameters: { class: id = "", articles } }: PageProps) =>
+  articles === undefined ? <SourceChoice id={id} /> : <ArticlePickList id={id} />;
 
 const SOURCES = {
   existing: "Select an existing private article",
@@ -22,11 +21,11 @@ const SOURCES = {
 function SourceChoice({ id }: { id: string }) {
   const [source, setSource] = useState<keyof typeof SOURCES>("existing");
   const goOn = () => {
-    if (source === "existing") turnTo({ class: id, step: "pick" });
+    if (source === "existing") journeys().replacePage("newLesson", { class: id, articles: "yes" });
     else journeys().replacePage("newArticle", { next: "lessonDates", class: id });
   };
   return (
-    <Step onNext={goOn} next="Continue">
+    <Step onNext={goOn} next="Continue" backIcon="close" onBack={() => journeys().goBack()}>
       <p>
         Select an existing private article from previous classrooms or create a completely new article for the
         lesson:
@@ -53,10 +52,14 @@ const ArticlePickList = observer(function ArticlePickList({ id }: { id: string }
     ({ id: text, state }) => state !== "inProgress" && !classroom.records.has(text),
   );
   const isEmpty = isKnown && articles.length === 0;
+  // Whoever is done with the lesson comes to the class, and not here: so the way back is no step of its own.
+  const goBack = () => journeys().replacePage("newLesson", { class: id });
+  useBackStep(true, goBack);
   const goOn = () => journeys().replacePage("lessonDates", { class: id, text: chosen!, from: "list" });
   return (
     <Step
-      onNext={isEmpty ? leave : goOn}
+      onBack={goBack}
+      onNext={isEmpty ? goBack : goOn}
       next={isEmpty ? "Back" : "Next"}
       disabled={!isEmpty && chosen === undefined}
     >
@@ -96,11 +99,13 @@ interface StepProps {
   next: string;
   onNext: () => void;
   disabled?: boolean;
+  onBack: () => void;
+  backIcon?: "close";
   children: ReactNode;
 }
 
-const Step = ({ next, onNext, disabled = false, children }: StepProps) => (
-  <Frame title="Create new lesson" landscape="foot" onBack={leave} backIcon="close">
+const Step = ({ next, onNext, disabled = false, onBack, backIcon, children }: StepProps) => (
+  <Frame title="Create new lesson" landscape="foot" onBack={onBack} backIcon={backIcon}>
     <div className={styles.step}>
       {children}
       <Button wide disabled={disabled} onClick={onNext}>

@@ -6,17 +6,16 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassHome } from "./ClassHome.tsx";
 import { ClassSelection } from "./ClassSelection.tsx";
-import { NewLesson } from "./NewLesson.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 
 /** The teachers' house. Its address says which class, which page of it, and what is chosen there. */
 export const Page = observer(function TeacherPage({ parameters }: PageProps) {
-  const { class: id, page, step } = parameters;
+  const { class: id, page } = parameters;
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     // The house is one page to the app, so nobody else brings it back to its top.
     place.current?.parentElement?.scrollTo(0, 0);
-  }, [id, page, step]);
+  }, [id, page]);
   return (
     <div ref={place}>
       <Room {...parameters} />
@@ -26,7 +25,7 @@ export const Page = observer(function TeacherPage({ parameters }: PageProps) {
 
 const Room = observer(function Room(parameters: PageProps["parameters"]) {
   const learner = useLearner();
-  const { class: id, step } = parameters;
+  const { class: id } = parameters;
   if (!["teacher", "admin"].includes(learner.account.role)) {
     return (
       <Notice
@@ -58,7 +57,6 @@ const Room = observer(function Room(parameters: PageProps["parameters"]) {
       />
     );
   }
-  if (step !== undefined) return <NewLesson id={id} isPicking={step === "pick"} />;
   return <ClassHome key={id} id={id} teacherClass={teacherClass} parameters={parameters} />;
 });
 

@@ -48,7 +48,7 @@ export function chooseRow(
 /** When the lesson has its dates, or isn't given after all, "back" leads to the lessons. */
 export function openNewLesson(id: string) {
   turnTo({ class: id, page: "lessons" });
-  openInHouse({ class: id, step: "new" });
+  journeys().openPage("newLesson", { class: id });
 }
 
 /** Its article first; the editor then hands it on to the page of dates. */

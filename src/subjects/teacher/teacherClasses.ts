@@ -39,6 +39,11 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
     this.#clock = clock;
   }
 
+  /** In the order in which they were made. */
+  get all(): readonly KnownClass[] {
+    return [...this.records.values()].toSorted((one, other) => one.created - other.created);
+  }
+
   /** With its lessons and students. */
   of(id: string): Classroom {
     const classroom = this.#open.get(id) ?? new Classroom(this.surroundings, this.#clock, id);

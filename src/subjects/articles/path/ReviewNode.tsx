@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import { textWordLists } from "../../../data/texts/textWordLists.ts";
-import { wordsOfList } from "../../exercises/index.ts";
+import { readText, wordsOfList } from "../../exercises/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { NodeButton } from "./NodeButton.tsx";
 
@@ -16,7 +16,11 @@ interface ReviewNodeProps {
 export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: ReviewNodeProps) {
   const learner = useLearner();
   const completion = learner.texts.records.get(id)?.completion ?? 0;
-  const start = () => journeys().startTraining({ textId: id, words: wordsToReview(learner, id, texts) });
+  const start = async () => {
+    const words = await wordsToReview(learner, id, texts);
+    if (words.length > 0) journeys().startTraining({ textId: id, words });
+    else journeys().tell("The words of these texts come as soon as you are online.");
+  };
   return (
     <NodeButton
       icon="repeat"
@@ -25,7 +29,7 @@ export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: Re
       completion={completion}
       isOpen={isOpen}
       isHere={completion > 0 && completion < 1}
-      onClick={start}
+      onClick={() => void start()}
     />
   );
 });
@@ -34,13 +38,17 @@ export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: Re
 const WORDS_IN_REVIEW = 12;
 
 /** Those that this review has had already, then those that need it most. */
-function wordsToReview(learner: Learner, id: string, textIds: readonly string[]) {
+async function wordsToReview(learner: Learner, id: string, textIds: readonly string[]) {
   const { texts, words } = learner;
-  const metIn = (textId: string) => {
+  const metIn = async (textId: string) => {
     const practised = texts.records.get(textId)?.words ?? [];
-    return practised.length > 0 ? practised : (learner.use(textWordLists).of(textId) ?? []);
+    if (practised.length > 0) return practised;
+    // Articles stand in no list.
+    const readWords = async () => (await readText(learner, textId).catch(() => undefined))?.words ?? [];
+    return learner.use(textWordLists).of(textId) ?? readWords();
   };
   const passed = texts.records.get(id)?.words ?? [];
-  const met = wordsOfList(textIds.flatMap(metIn), (word) => words.records.get(word));
+  const all = await Promise.all(textIds.map(metIn));
+  const met = wordsOfList(all.flat(), (word) => words.records.get(word));
   return [...new Set([...passed, ...met])].slice(0, WORDS_IN_REVIEW);
 }

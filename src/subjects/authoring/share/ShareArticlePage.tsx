@@ -145,8 +145,8 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
       </Way>
       <Way
         {...way("private")}
-        icon="lock-simple"
-        title="Private"
+        icon={sharing.isInClass ? "chalkboard-teacher" : "lock-simple"}
+        title={sharing.isInClass ? "Given to a class" : "Private"}
         note={
           sharing.isInClass
             ? "Only you and your classes are able to see, access and study this article"

@@ -51,10 +51,9 @@ export class ArticleSharing {
     return this.text?.users ?? [];
   }
 
-  /** The author's list counts students of classes too: they have the text as a lesson, whatever is chosen here. */
+  /** Its students have the text as a lesson, whatever is chosen here. */
   get isInClass() {
-    const entry = this.#learner.articles.own?.find(({ id }) => id === this.text?.textId);
-    return (entry?.userCount ?? 0) > this.readers.length;
+    return this.#learner.articles.own?.find(({ id }) => id === this.text?.textId)?.isInClass === true;
   }
 
   /** These people would lose the text: a question comes first. */
