@@ -100,6 +100,7 @@ test("sentences end where a reader would end them", async () => {
     "太好了！😊明天见。 👍🏻 我等你": ["太好了！😊", "明天见。👍🏻", "我等你"],
     "他买了 MacBook Pro。": ["他买了MacBook Pro。"],
     "😂😂": ["😂😂"],
+    "乒乓球拍 卖完了": ["乒乓球拍卖完了"],
     "在吗 晚上有空吗": ["在吗\u3000晚上有空吗"],
   };
   const text = await aWorkshop().save({ ...WRITTEN, title: "茶", text: Object.keys(typed).join("\n") });

@@ -12,6 +12,7 @@ import {
 } from "../../content/dictionary/index.ts";
 import { pinyinNumbersToMarks, realignWordPinyin } from "../../content/pinyin.ts";
 import type { DialogueLine, WordMeaning } from "../../content/texts.ts";
+import { withBlanks } from "./blanks.ts";
 import { EMOJI } from "./paragraphs.ts";
 
 /** What is known of the language. */
@@ -44,25 +45,7 @@ function wordsOf(sentence: string, names: Names, { dictionary }: Language): stri
   const words = sentence
     .split(whole)
     .flatMap((part, place) => (place % 2 === 1 ? [part] : piecesOf(dictionary, part)));
-  return withBlanks(sentence, words);
-}
-
-/**
- * Blanks are kept between foreign words, "MacBook Pro", and where they stand for a comma: 在吗 晚上有空吗. Where an
- * author parts all words of a line with them, they have done their work.
- */
-function withBlanks(sentence: string, words: readonly string[]): string[] {
-  const runs = sentence.match(/\p{Script=Han}+/gu) ?? [];
-  const arePauses = words.filter(hasHan).length > runs.length;
-  let at = 0;
-  return words.flatMap((word, place) => {
-    const [blank] = /^\s*/.exec(sentence.slice(at))!;
-    at += blank.length + word.length;
-    const around = [words[place - 1] ?? "", word];
-    if (blank === "" || around.some(isPunctuation)) return [word];
-    if (around.every(hasHan)) return arePauses ? ["\u3000", word] : [word];
-    return around.some(hasHan) ? [word] : [" ", word];
-  });
+  return /\S\s+\S/.test(sentence) ? withBlanks(sentence, words, dictionary) : words;
 }
 
 /**

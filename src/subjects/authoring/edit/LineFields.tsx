@@ -31,7 +31,7 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
           onChange={(text) => editor.edit(key, { chinese: text.replace(/\s*\n\s*/g, "") })}
         />
         <p className="tiny dim">
-          Blanks between the words part the line as you want it, until you change them: 我 叫 娜娜。
+          Blanks between all words part the line as you want it, until you change them: 我 叫 娜娜。
         </p>
       </Named>
       {isLoaded && (
