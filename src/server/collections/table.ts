@@ -200,7 +200,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     lengths: {
       feedback: 1000,
       data: 20_000,
-      messages: 5000,
+      messages: 10_000,
       type: 40,
       screen: 200,
       imageUrl: 200,
