@@ -1,3 +1,4 @@
+import { availableParallelism } from "node:os";
 import { defineConfig, devices } from "@playwright/test";
 
 const port = Number(process.env.TEST_PORT ?? 8093);
@@ -10,12 +11,15 @@ export default defineConfig({
   // A small or busy machine takes its time; a fault still shows as one.
   timeout: 120_000,
   expect: { timeout: 30_000 },
-  workers: process.env.CI ? 2 : 4,
+  // Beside each browser its server needs room.
+  workers: Math.ceil(availableParallelism() / 2),
   reporter: "list",
   outputDir: "build/test-results",
   use: {
     ...devices["Pixel 7"],
     baseURL: address,
+    // What isn't there by then won't come: the test ends and says so.
+    actionTimeout: 45_000,
     // Else the app's question for it lies over every first page.
     permissions: ["notifications"],
     trace: "retain-on-failure",

@@ -1,5 +1,5 @@
 import { expect, type Page, test } from "@playwright/test";
-import { anotherPhone, openApp, press, silence } from "./support/visitor.ts";
+import { anotherPhone, expectNotice, openApp, press, silence } from "./support/visitor.ts";
 
 test("a text of one's own: written, corrected, read by a friend, taken back", async ({ page, browser }) => {
   test.slow();
@@ -46,11 +46,8 @@ test("a text of one's own: written, corrected, read by a friend, taken back", as
   await press(page, "Manage access");
   await page.getByLabel("Name or email").fill(friend);
   await press(page, "Share");
-  // A notice shows for a few seconds only.
-  await Promise.all([
-    expect(other.getByText('Ada shares "Having tea" with you')).toBeVisible(),
-    press(page, "Save changes"),
-  ]);
+  await press(page, "Save changes");
+  await expectNotice(other, 'Ada shares "Having tea" with you');
   await press(other, "Having tea");
   await expect(other.getByText("Grandma loves tea.")).toBeVisible();
 

@@ -2,7 +2,14 @@ import { expect, test } from "@playwright/test";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { callAccount } from "./support/account.ts";
 import { follow, mailTo } from "./support/mail.ts";
-import { anotherPhone, answerFirstQuestions, openApp, press, tellServer } from "./support/visitor.ts";
+import {
+  anotherPhone,
+  answerFirstQuestions,
+  expectNotice,
+  openApp,
+  press,
+  tellServer,
+} from "./support/visitor.ts";
 
 test("two people: a link, a sign-up, a follow, a family and its end", async ({ page, browser }) => {
   test.slow();
@@ -10,7 +17,7 @@ test("two people: a link, a sign-up, a follow, a family and its end", async ({ p
   await page.context().grantPermissions(["notifications", "clipboard-read", "clipboard-write"]);
   const copied = async (button: string) => {
     await press(page, button);
-    await expect(page.getByText("Link copied")).toBeVisible();
+    await expectNotice(page, "Link copied");
     return page.evaluate(() => navigator.clipboard.readText());
   };
   await openApp(page, "/user/profile", { name: "Ada", email: address("ada") });
@@ -28,7 +35,7 @@ test("two people: a link, a sign-up, a follow, a family and its end", async ({ p
   await expect(other.getByRole("heading", { name: "Ada" })).toBeVisible();
   await press(other, "Follow");
   await expect(other.getByRole("button", { name: "Following", exact: true })).toBeVisible();
-  await expect(page.getByText("Ben follows you now")).toBeVisible();
+  await expectNotice(page, "Ben follows you now");
   await page.getByRole("button", { name: "1 Followers" }).click();
   await page.getByRole("button", { name: "Ben" }).click();
   await expect(page.getByRole("button", { name: "1 Following" })).toBeVisible();

@@ -14,12 +14,14 @@ const SCREENS = [
   "/user/settings",
 ];
 
+// Lets the checker into the page.
+test.use({ bypassCSP: true });
+
 for (const screen of SCREENS) {
   test(`${screen} can be read aloud and used without a mouse`, async ({ page }) => {
     await silence(page);
     await openApp(page, screen, { known: ["茶"], settings: { hsk: 1 } });
-    // On a new phone the first exercise waits for the whole dictionary.
-    await expect(page.getByRole("heading", { level: 1 })).toHaveCount(1, { timeout: 90_000 });
+    await expect(page.getByRole("heading", { level: 1 })).toHaveCount(1);
     await expect(page.locator(".late:visible, .splash")).toHaveCount(0);
     await page.addScriptTag({ content: axe.source });
     const { violations } = await page.evaluate(() =>

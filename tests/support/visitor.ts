@@ -43,8 +43,24 @@ export const tellServer = (page: Page, uid: string, frame: readonly unknown[]) =
     [SOCKET_PATH, uid, JSON.stringify(frame)] as const,
   );
 
+type Listening = typeof globalThis & { said?: string[] };
+
+/** Notices pass by within seconds, which a busy machine may miss: what they say is written down. */
+const writeNoticesDown = (page: Page) =>
+  page.addInitScript(() => {
+    const said: string[] = ((globalThis as Listening).said = []);
+    const listen = () =>
+      said.push(...[...document.querySelectorAll(".notice")].map((one) => one.textContent));
+    new MutationObserver(listen).observe(document, { childList: true, subtree: true });
+  });
+
+/** A notice has said this since the page was loaded. */
+export const expectNotice = (page: Page, sentence: string) =>
+  expect.poll(() => page.evaluate(() => (globalThis as Listening).said?.join("\n"))).toContain(sentence);
+
 /** Signs a new guest in, who has answered the first questions, and opens the app: `await openApp(page)`. */
 export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
+  await writeNoticesDown(page);
   // A page of the same server that starts no app.
   await page.goto("/app.webmanifest");
   const { name = "Mila", email, settings = {}, documents = {}, texts = {}, known = [] } = wishes;

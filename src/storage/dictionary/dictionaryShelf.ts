@@ -17,6 +17,8 @@ export class DictionaryShelf {
   #here: Promise<DictionaryAnswers | null> | undefined;
   #coming: Promise<void> | undefined;
   #loaded = 0;
+  /** What the server told: a training that began with it may end in a tunnel. */
+  readonly #heard = new Map<string, WordDetails>();
   readonly #quiet: number;
   #lastAsked = 0;
 
@@ -49,8 +51,16 @@ export class DictionaryShelf {
     return (await this.#ask("details", word)) ?? undefined;
   }
 
-  briefDetails(words: readonly string[]): Promise<WordDetails[]> {
-    return this.#ask("briefDetails", words);
+  async briefDetails(words: readonly string[]): Promise<WordDetails[]> {
+    try {
+      const told = await this.#ask("briefDetails", words);
+      for (const one of told) this.#heard.set(one.word, one);
+      return told;
+    } catch (error) {
+      const heard = words.flatMap((word) => this.#heard.get(word) ?? []);
+      if (heard.length === 0) throw error;
+      return heard;
+    }
   }
 
   async entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]> {
