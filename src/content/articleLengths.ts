@@ -27,7 +27,8 @@ export const limitsFor = (role: UserRole): ArticleLengths => ({
 type Measured = Pick<DialogueLine, "tSimplified" | "translation" | "failed">;
 
 /** Words without letters count too: a title of a hundred thousand of them would fill the list of everybody who gets it. */
-const lengthOf = (words: readonly string[]) => sum(words.map((word) => word.length || 1));
+const lengthOf = (words: readonly string[]) =>
+  words.join("") === "" ? 0 : sum(words.map((word) => word.length || 1));
 
 /** The first line is the title. Meanings of words that stand in for a translation are never too long. */
 export function lengthsOf(lines: readonly Measured[]): ArticleLengths {

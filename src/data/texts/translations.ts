@@ -81,7 +81,7 @@ export class Translations implements LearnerStore {
   /** The line with what was translated here since it was loaded: that was nobody else. */
   filledIn(line: DialogueLine): DialogueLine {
     const translation = this.#found.get(line.id);
-    return line.failed && translation ? { ...line, translation, failed: false } : line;
+    return line.failed && translation ? { ...line, translation, failed: false, byMachine: true } : line;
   }
 
   async #translate(text: LearningText): Promise<LearningText> {
