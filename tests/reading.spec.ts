@@ -5,13 +5,15 @@ import { openApp, silence } from "./support/visitor.ts";
 const ARTICLE = { id: "8046", lastLine: /Snow looks lovely, and it tastes lovely too/ };
 
 /** Reads on until the end, or until `until` shows: answers what is asked, closes what is shown. */
-async function readOn(page: Page, until = page.getByRole("button", { name: "Completed" })) {
+async function readOn(page: Page, until = page.getByRole("heading", { name: "You have read it all" })) {
   const taps = await page.evaluate(() => {
     const buttons = (of: string) => [...document.querySelectorAll<HTMLElement>(of)];
     const tap = () => {
       const [inSheet] = buttons(".sheet .btn");
       const words = buttons("[aria-label='Words'] button");
-      const [main] = buttons(".dock .btn:not([aria-disabled], .busy)");
+      const main = buttons(".dock .btn:not([aria-disabled], .busy)").find(
+        ({ textContent }) => textContent !== "Practise words",
+      );
       const [answer] = buttons("fieldset:enabled button");
       if (inSheet) inSheet.click();
       else if (words.length > 0) for (const word of words) word.click();
@@ -49,7 +51,7 @@ test("a whole article: line by line, and as a whole in reading mode", async ({ p
 
   await page.getByRole("button", { name: "Reading mode" }).click();
   await page.getByRole("button", { name: "Yes" }).click();
-  await expect(page.getByRole("button", { name: "Completed" })).toBeHidden();
+  await expect(page.getByRole("button", { name: "Tools", exact: true })).toBeHidden();
   await expect(page.getByText(ARTICLE.lastLine)).toBeVisible();
   await page.reload();
   await expect(page.getByText(ARTICLE.lastLine)).toBeVisible();

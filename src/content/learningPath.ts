@@ -9,15 +9,24 @@ export const textId: Kind<string> = {
     text.read(typeof stored === "number" ? String(stored) : stored, form, report),
 };
 
+/** Some documents list a lesson twice; a path leads through it once. */
+const lessonIds: Kind<readonly string[]> = {
+  ...list(textId),
+  read(...stored) {
+    const ids = list(textId).read(...stored);
+    return ids && [...new Set(ids)];
+  },
+};
+
 export const learningPath = record("LearningPathRecord", {
   /** The lessons in their order, in sections one after the other. */
-  pathIds: field("learning_path", list(textId), []),
+  pathIds: field("learning_path", lessonIds, []),
   /** Lessons of the path that were begun. */
-  studiedIds: field("articles_studied", list(textId), []),
+  studiedIds: field("articles_studied", lessonIds, []),
   /** How many lessons each section has that is open already. */
   sectionSizes: field("section_sizes", list(whole), []),
   /** Lessons of the level that were begun although the path didn't need them. */
-  extraIds: optional("extra_learning", list(textId)),
+  extraIds: optional("extra_learning", lessonIds),
   /** Ids of the reviews in each section, counted from 0. */
   reviews: optional("reviews", mapOf(list(text))),
   version: field("version", whole, 1),

@@ -32,11 +32,13 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
           <HanRunText text={reader.wordsLeft.join(" · ")} />
         </p>
       )}
-      {text.words.length > 0 && (
-        <Button icon="barbell" onClick={() => journeys().startTraining({ textId: text.textId })}>
+      {text.words.length > 0 && !reader.endsWithPractice && (
+        <Button kind={finished ? "quiet" : "main"} icon="barbell" onClick={() => practiseWords(reader)}>
           Practise words
         </Button>
       )}
     </Card>
   );
 });
+
+export const practiseWords = ({ text }: Reader) => journeys().startTraining({ textId: text.textId });

@@ -13,6 +13,7 @@ import { HSK_LEVELS } from "../../content/levels.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { DisplayOptions } from "./DisplayOptions.tsx";
+import { practiseWords } from "./LessonEnd.tsx";
 import type { Reader } from "./reader.ts";
 import styles from "./ReadingControls.module.css";
 
@@ -100,7 +101,12 @@ const CheckBar = observer(function CheckBar({ reader }: { reader: Reader }) {
         pressed={reader.style.toolsShown}
         onClick={reader.style.toggleTools}
       />
-      <Button className="grow" resting={!enabled && !busy} busy={busy} onClick={reader.press}>
+      <Button
+        className="grow"
+        resting={!enabled && !busy}
+        busy={busy}
+        onClick={reader.endsWithPractice ? () => practiseWords(reader) : reader.press}
+      >
         {label}
       </Button>
       <WordsButton reader={reader} big />

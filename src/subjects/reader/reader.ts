@@ -208,6 +208,12 @@ export class Reader {
     );
   }
 
+  /** Nothing is left to read, but the text is complete only when its words are: the main button leads there. */
+  get endsWithPractice() {
+    const isRead = this.style.isInteractive && this.flow.step === "finished";
+    return isRead && this.text.words.length > 0 && (this.progress?.completion ?? 0) < 1;
+  }
+
   get isFavourite() {
     return this.#learner.texts.favorites.has(this.text.textId);
   }
@@ -224,6 +230,7 @@ export class Reader {
   }
 
   get button() {
+    if (this.endsWithPractice) return { label: "Practise words", enabled: true, busy: false };
     return mainButton(this.flow);
   }
 

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import {
   Empty,
   LearningPathPlaceholder,
@@ -15,17 +15,15 @@ import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";
 import { pathPages } from "./pathPages.ts";
 import { ExtraLessons, OpenSection, ShutSection } from "./SectionPages.tsx";
+import { usePath } from "./usePath.ts";
 import styles from "./PathSection.module.css";
 
 export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../../progress/index.ts";
 
 /** The learner's path through the lessons of the level: a page for each section. */
 export const Section = observer(function PathSection() {
-  const path = learningPathOf(useLearner());
+  const path = usePath();
   const { state } = path;
-  useEffect(() => {
-    if (state === "missing") path.build();
-  }, [path, state]);
   if (state === "known") return <Sections key={path.hskLevel} path={path} />;
   return (
     <Page landscape="top" className={styles.waiting!}>
@@ -47,12 +45,18 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
   // Newcomers are one tap from their first lesson; what it leads to is explained when they come back.
   useGuidedTour(learner.texts.records.size > 0 ? "path" : undefined, "first-lesson refresh");
   const pager = useRef<HTMLDivElement>(null);
-  const isFirstLook = useRef(true);
+  const wentOnIn = useRef<number>(undefined);
   useLayoutEffect(() => {
     const element = pager.current!;
-    // Anyone who comes back from a lesson finds the page that they left.
-    if (isFirstLook.current) pages.show(path.current);
-    isFirstLook.current = false;
+    // Anyone who comes back from a lesson finds the page that they left, or the next one if that was its last lesson.
+    const isLeft = wentOnIn.current !== undefined && pages.current !== wentOnIn.current;
+    if (!isLeft && path.current !== wentOnIn.current) {
+      pages.show(path.current);
+      element.children[path.current]
+        ?.querySelector("[aria-current=step]")
+        ?.scrollIntoView({ block: "center" });
+    }
+    wentOnIn.current = path.current;
     element.scrollLeft = pages.current * element.clientWidth;
     pages.turnTo = (page) => element.scrollTo({ left: page * element.clientWidth, behavior: "smooth" });
   }, [pages, path]);

@@ -20,7 +20,7 @@ interface PathSectionListProps {
   /** Every text can be opened, whatever was read before. */
   allOpen?: boolean;
   onOpen?: (entry: ArticleListEntry) => void;
-  /** The step of a guided tour that explains the first text. */
+  /** The step of a guided tour that explains where the learner goes on. */
   tourKey?: string;
 }
 
@@ -43,6 +43,7 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
         const isWalked = review
           ? [completionOf(reviewId(hskLevel, id, review)) === 1]
           : places.map((place) => completions[place] === 1);
+        const isRowOpen = isOpen(review ? places.at(-1)! + 1 : places[0]!, after);
         return (
           <li key={row} className={styles.row}>
             <Trail rows={rows} place={row} isWalked={isWalked} />
@@ -50,15 +51,18 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
               <ReviewNode
                 id={reviewId(hskLevel, id, review)}
                 texts={places.map((place) => entries[place]!.id)}
-                isOpen={isOpen(places.at(-1)! + 1)}
+                isOpen={isRowOpen}
               />
             ) : (
               places.map((place) => (
-                <Explained key={entries[place]!.id} tourKey={place === 0 ? tourKey : undefined}>
+                <Explained
+                  key={entries[place]!.id}
+                  tourKey={place === here && isRowOpen ? tourKey : undefined}
+                >
                   <PathNode
                     entry={entries[place]!}
                     hskLevel={hskLevel}
-                    isOpen={isOpen(places[0]!, after)}
+                    isOpen={isRowOpen}
                     isHere={!allOpen && place === here}
                     onOpen={onOpen}
                   />
@@ -79,7 +83,7 @@ const Explained = ({ tourKey, children }: { tourKey: string | undefined; childre
     <TourStep
       tourKey={tourKey}
       title="Learning Path"
-      description="This is the first unlocked article in your learning path. The next articles are unlocked when you complete the article through the lesson training exercises"
+      description="This is the next unlocked article in your learning path. The next articles are unlocked when you complete the article through the lesson training exercises"
       targetRadius={25}
       targetPadding={10}
     >

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, type ReactNode } from "react";
+import type { ReactNode } from "react";
 import { finalSection, landmarksOf, levelName } from "../../../content/levels.ts";
 import {
   Bear,
@@ -11,9 +11,10 @@ import {
   useChineseWriting,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
-import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";
+import { pathPages } from "./pathPages.ts";
 import { PathSectionList } from "./PathSectionList.tsx";
+import { usePath } from "./usePath.ts";
 import styles from "./PathSection.module.css";
 
 interface SectionProps {
@@ -29,11 +30,7 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
   const { toPreferredScript, lang } = useChineseWriting();
   const landmark = landmarksOf(hskLevel)[number - 1];
   const isLast = place === sections.length - 1;
-  const learner = useLearner();
-  useEffect(() => {
-    // The next level is on the phone before the learner gets there.
-    if (isLast && hskLevel < 7) learningPathOf(learner, hskLevel + 1);
-  }, [learner, isLast, hskLevel]);
+  const hasNextLevel = isLast && hskLevel < 7;
   return (
     <Page landscape="top" className={styles.screen!}>
       <h2 className="title">Section {place + 1}</h2>
@@ -55,7 +52,9 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
       <Footer title={`Section ${place + 1}`} completed={completed} total={total}>
         <SectionBadge level={hskLevel} section={number} locked={completed < total} />
       </Footer>
-      {isLast && completed === total && hskLevel < 7 && <NextLevel hskLevel={hskLevel + 1} />}
+      {hasNextLevel && <Prepared hskLevel={hskLevel + 1} />}
+      {completed === total && hasNextLevel && <NextLevel hskLevel={hskLevel + 1} />}
+      {completed === total && !isLast && <NextSection place={place + 1} />}
     </Page>
   );
 });
@@ -97,6 +96,21 @@ const Footer = ({ title, completed, total, children }: FooterProps) => (
     <p className="small">completed</p>
   </footer>
 );
+
+/** The first lessons of the next level are on the phone before the learner gets there. */
+const Prepared = observer(function Prepared({ hskLevel }: { hskLevel: number }) {
+  usePath(hskLevel);
+  return null;
+});
+
+function NextSection({ place }: { place: number }) {
+  const pages = useLearner().use(pathPages);
+  return (
+    <Button wide icon="flag" onClick={() => pages.turnTo(place)}>
+      Go to section {place + 1}
+    </Button>
+  );
+}
 
 const NextLevel = observer(function NextLevel({ hskLevel }: { hskLevel: number }) {
   const { settings } = useLearner();

@@ -1,0 +1,53 @@
+import { Activity } from "react";
+import { expect, test } from "vitest";
+import { render } from "vitest-browser-react";
+import { typeOfTextId } from "../../../content/textProgress.ts";
+import { LearnerContext, type Learner } from "../../../data/learner.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import { learningPathOf } from "./learningPathOf.ts";
+import { pathPages } from "./pathPages.ts";
+import { Section } from "./PathSection.tsx";
+
+const IDS = Array.from({ length: 12 }, (_, place) => String(8301 + place));
+const documents = {
+  "app_info/lessons_4": {
+    0: Object.fromEntries(IDS.map((id) => [id, ["0|4|2", `Lesson ${id}`, "20270101", "课", id]])),
+  },
+  "app_info/words_4": { 0: Object.fromEntries(IDS.map((id) => [id, [id]])) },
+  "users/ada/private/data": { hsk: 4 },
+};
+
+const complete = ({ texts }: Learner, ids: readonly string[]) => {
+  for (const textId of ids)
+    texts.change({ textId, hskLevel: 4, learningTextType: typeOfTextId(textId) }, { completion: 1 });
+};
+
+test("after the last lesson of a section the path goes on in the next one", async () => {
+  const { learner } = aLearner({ documents });
+  const screenWhile = (mode: "visible" | "hidden") => (
+    <LearnerContext value={learner}>
+      <Activity mode={mode}>
+        <Section />
+      </Activity>
+    </LearnerContext>
+  );
+  const { rerender, getByRole } = await render(screenWhile("visible"));
+  await expect.element(getByRole("heading", { name: "Section 1" }).first()).toBeVisible();
+  const { sections } = learningPathOf(learner);
+  const pages = learner.use(pathPages);
+  const [first = "", ...others] = sections[0]!.entries.map(({ id }) => id);
+  const read = async (ids: readonly string[]) => {
+    await rerender(screenWhile("hidden"));
+    complete(learner, ids);
+    await rerender(screenWhile("visible"));
+    return pages.current;
+  };
+  expect([await read([first]), await read(others)]).toEqual([0, 1]);
+
+  // Whoever reads an old lesson again comes back to it, and finds the way on at the foot.
+  pages.show(0);
+  expect(await read([first])).toBe(0);
+  await getByRole("button", { name: "Go to section 2" }).click();
+  await expect.poll(() => pages.current).toBe(1);
+  await learner.close();
+});
