@@ -15,7 +15,7 @@ export function useAction(failure: string) {
     } catch (error) {
       if (isCancelled(error)) return;
       surroundings.reportError("action", error);
-      journeys().tell(`${failure} Check your connection and try again.`);
+      journeys().tell(`${failure} Please try again.`);
     } finally {
       setBusy(false);
     }

@@ -14,5 +14,5 @@ export function whyNotSaved(error: unknown): string {
   if (isCloudError(error, "not-found")) return "This article has been deleted.";
   if (isCloudError(error, "invalid-argument") || isCloudError(error, "permission-denied"))
     return "The server did not take your article. Your text is still here.";
-  return "Your article could not be saved. Your text is still here: check your connection and try again.";
+  return "Your article could not be saved. Your text is still here: please try again.";
 }

@@ -183,7 +183,7 @@ export class IconTool {
       { do: "merge", path: CHOSEN_PICTURES, data: { [word]: key } },
     );
     const { tell } = journeys();
-    if (!isSaved) tell("The picture was not saved. Check your connection and try again.");
+    if (!isSaved) tell("The picture was not saved.");
     else if (isNew) tell("Match saved after creating this new word to the database!");
     else tell("Match successfully saved!");
     return isSaved;

@@ -65,7 +65,7 @@ export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetPr
     } catch (error) {
       if (isCancelled(error)) return;
       learner.surroundings.reportError("delete article", error);
-      journeys().tell("The article could not be deleted. Check your connection and try again.");
+      journeys().tell("The article could not be deleted. Please try again.");
     }
   };
 

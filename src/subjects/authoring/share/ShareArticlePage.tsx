@@ -103,7 +103,7 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
     } catch (error) {
       if (isCancelled(error)) return;
       surroundings.reportError("share article", error);
-      journeys().tell("Nothing was changed. Check your connection and try again.");
+      journeys().tell("Nothing was changed. Please try again.");
     }
   };
   const way = (name: AccessWay) => ({ isOn: access[name], onChange: () => void change(name) });

@@ -1,3 +1,4 @@
+import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { list, tellLog } from "../../../content/kinds.ts";
 import { type WordComponent, wordComponent, type WordDetails, wordDetails } from "../../../content/words.ts";
@@ -85,15 +86,17 @@ export class ComponentsEditor {
           ? (newest?.[place] ?? component)
           : { ...component, definition };
       });
-      await cloud.write({
-        do: "merge",
-        path,
-        changes: [
-          wordDetails.change("components", "set", components),
-          wordDetails.change("componentsUpdated", "now"),
-          wordDetails.change("isEdited", "set", true),
-        ],
-      }).delivered;
+      await untilAnswered(
+        cloud.write({
+          do: "merge",
+          path,
+          changes: [
+            wordDetails.change("components", "set", components),
+            wordDetails.change("componentsUpdated", "now"),
+            wordDetails.change("isEdited", "set", true),
+          ],
+        }),
+      );
       await seen;
       runInAction(() => {
         this.components = components;
