@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Group } from "./groups.ts";
 
@@ -6,7 +7,13 @@ interface PickerNeeds {
   search(typed: string): Promise<readonly string[]>;
   /** How long the check mark of "Save changes" stays. */
   readonly doneFor?: number;
+  /** Whoever doesn't type for so long wants an answer. */
+  readonly typingFor?: number;
 }
+
+const DONE_FOR = 1000;
+/** The server answers so many searches a day, and a name has many letters. */
+const TYPING_FOR = 250;
 
 const without = (ids: readonly string[], others: readonly string[]) =>
   ids.filter((id) => !others.includes(id));
@@ -84,6 +91,8 @@ export class PeoplePicker {
     this.search = isEmpty ? "idle" : "waiting";
     if (isEmpty) this.matches = [];
     else {
+      await pause(this.#needs.typingFor ?? TYPING_FOR);
+      if (turn !== this.#turn) return;
       const people = await this.#needs.search(typed).catch(() => null);
       if (turn !== this.#turn) return;
       runInAction(() => {
@@ -118,5 +127,3 @@ export class PeoplePicker {
     this.choices = new Map();
   }
 }
-
-const DONE_FOR = 1000;

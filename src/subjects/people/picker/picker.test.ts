@@ -6,7 +6,7 @@ import { PeoplePicker } from "./peoplePicker.ts";
 
 async function aPicker(group: keyof typeof GROUPS, wishes: LearnerWishes = {}, search = async () => ["eva"]) {
   const { learner, cloud } = aLearner(wishes);
-  const picker = new PeoplePicker(GROUPS[group](learner, "t1"), { search, doneFor: 0 });
+  const picker = new PeoplePicker(GROUPS[group](learner, "t1"), { search, doneFor: 0, typingFor: 0 });
   picker.group.follow?.();
   await vi.waitFor(() => expect(picker.group.knowledge).toBe("known"));
   return { picker, cloud };
@@ -67,15 +67,23 @@ test("an answer to an earlier search comes too late; a failed one doesn't say th
       answers.push((found) => (found instanceof Error ? reject(found) : resolve(found)));
     });
   const { picker } = await aPicker("friends", { documents: { "users/ada": {} } }, search);
-  const typed = [picker.type("An"), picker.type("Anna")];
+  /** Resolves when the server was asked, to a promise of its answer. */
+  const type = async (typed: string) => {
+    const [before, answered] = [answers.length, picker.type(typed)];
+    await vi.waitFor(() => expect(answers).toHaveLength(before + 1));
+    return { answered };
+  };
+  // Nobody is asked for each letter.
+  void picker.type("A");
+  const typed = [await type("An"), await type("Anna")];
   answers[1]!(["anna"]);
-  await typed[1];
+  await typed[1]!.answered;
   answers[0]!(["andrew"]);
-  await typed[0];
+  await typed[0]!.answered;
   expect([picker.matches, picker.search]).toEqual([["anna"], "answered"]);
-  const failing = picker.type("Bo");
+  const failing = await type("Bo");
   answers[2]!(new CloudError("unavailable"));
-  await failing;
+  await failing.answered;
   expect([picker.matches, picker.search]).toEqual([[], "failed"]);
   await picker.type(" ");
   expect(picker.search).toBe("idle");
