@@ -5,6 +5,7 @@ import { adminMail, changeMail, changedNotice, resetMail, verificationMail } fro
 import { checkStrength, knownAt, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
 
+/** The mails name these times. */
 const LASTS: Record<LinkKind, number> = { verify: 7 * 24 * HOUR, change: 48 * HOUR, reset: 2 * HOUR };
 const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
   verify: verificationMail,

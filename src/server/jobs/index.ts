@@ -6,7 +6,7 @@ import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import type { Reminders } from "../notices/index.ts";
 import { startDueLessons } from "../people/classes.ts";
-import { renewStandings } from "./standings.ts";
+import { renewStandings } from "./renewStandings.ts";
 import { tidyBoard } from "./tidyBoard.ts";
 
 interface JobNeeds {

@@ -1,6 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import type { LocalPreferences } from "../../content/preferences.ts";
 import type { Learner } from "../../data/learner.ts";
+import { SPEED_LABELS, SPEEDS } from "../../data/sound/speeds.ts";
 import type { Variant } from "./outline.ts";
 
 /** Places in the stored list of display settings. */
@@ -11,10 +12,6 @@ const INTERACTIVE: Record<Variant, 3 | 4> = { dialogue: 3, article: 4 };
 
 /** 0: none, 1: from the learner's level up, 2: all levels. */
 type Colouring = 0 | 1 | 2;
-
-/** The labels of the speeds and how fast each plays. Recordings are spoken slowly enough at "0.8". */
-const SPEEDS = { "0.6": 0.8, "0.8": 1, "1.0": 1.2 } as const;
-const SPEED_LABELS = Object.keys(SPEEDS) as readonly (keyof typeof SPEEDS)[];
 
 /** How the learner likes to read: chosen beside the text, kept on this phone for all texts. */
 export class ReadingStyle {

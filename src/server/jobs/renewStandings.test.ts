@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { regionStandings } from "../../content/standings.ts";
 import { DAY } from "../../content/time.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
-import { computeStandings } from "./standings.ts";
+import { computeStandings } from "./renewStandings.ts";
 
 /** Learner n has studied n words, and every second one is in Spain. */
 async function learners(count: number) {
