@@ -279,5 +279,5 @@ test("people are found by name, but nobody reads through all of them, with new g
   };
   let byGuests = 0;
   for (let n = 0; n < 20; n++) byGuests += await found({ ...person(`guest-${n}`), guest: true });
-  expect([byGuests, await found(person("ann"))]).toEqual([300, 300]);
+  expect([byGuests, await found(person("ann"))]).toEqual([50, 300]);
 });

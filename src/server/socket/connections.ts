@@ -8,10 +8,10 @@ import { inTurn } from "../turns/index.ts";
 import type { Connection, Following } from "./connection.ts";
 
 /**
- * Searches for people in a day. Who looks for a friend needs few, and guests can't follow anybody yet. Nobody reads
- * through all people by one name after the other.
+ * Searches for people in a day. Who looks for a friend needs few, and guests, who can't follow anybody yet, hardly
+ * any. Nobody reads through all people by one name after the other.
  */
-const MOST_SEARCHES = { person: 300, place: 3000, guest: 50, guestsOfPlace: 300 };
+const MOST_SEARCHES = { person: 300, place: 3000, guest: 5, guestsOfPlace: 50 };
 
 /** So many phones a restarted server can greet and tell what is new. */
 const RETURNING_IN_A_SECOND = 2000;
