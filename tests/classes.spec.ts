@@ -40,13 +40,13 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await expect(teacher.getByText(`Welcome to your new "${name}" class!`)).toBeVisible();
   await press(teacher, "Ok");
   await press(teacher, "Add lesson or student");
-  await press(teacher, "Add Student");
+  await press(teacher, "Add student");
   const link = await teacher.getByText(/teaching\/\?key=/).innerText();
   await press(teacher, "Close");
 
   // From the home of the class to a lesson that is given: seven taps.
   await press(teacher, "Add lesson or student");
-  await press(teacher, "Add Lesson");
+  await press(teacher, "Add lesson");
   await press(teacher, "Continue");
   await teacher.getByRole("button", { name: title }).click();
   await press(teacher, "Next");
@@ -115,7 +115,7 @@ test("a new article is given to a class, and corrected: both ways lead back to t
     expect(new URL(page.url()).pathname).toBe("/teacher");
   };
   await press(page, "Add lesson or student");
-  await press(page, "Add Lesson");
+  await press(page, "Add lesson");
   await page.getByLabel("Create a new private article").check();
   await press(page, "Continue");
   await page.getByLabel("Title").fill("喝茶");

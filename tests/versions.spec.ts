@@ -91,7 +91,7 @@ test("a running app offers the next version, keeps what was unsent, and tells it
   await offer.getByRole("button", { name: "Update" }).click();
 
   const news = page.getByRole("dialog", { name: "What is new in Vexilo" });
-  await expect(news).toContainText("Your Own Texts");
+  await expect(news).toContainText("Your own texts");
   await expect(news).not.toContainText("Edge-to-Edge");
   await news.getByRole("button", { name: "Continue" }).click();
   await expect(reminder).not.toBeChecked();

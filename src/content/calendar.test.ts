@@ -1,6 +1,15 @@
 import { expect, test } from "vitest";
 
-import { addDays, dayOf, dayText, daysBetween, startOfDay, weekday, weekKey } from "./calendar.ts";
+import {
+  addDays,
+  dayOf,
+  dayText,
+  daysBetween,
+  momentText,
+  startOfDay,
+  weekday,
+  weekKey,
+} from "./calendar.ts";
 
 test("a moment is another day elsewhere", () => {
   const newYear = Date.UTC(2026, 11, 31, 18);
@@ -11,6 +20,8 @@ test("a moment is another day elsewhere", () => {
 
 test("people read a day the same way everywhere", () => {
   expect(dayText("2026-09-01")).toBe("1 Sep 2026");
+  expect(dayText("2026-09-01", "short")).toBe("1 Sep");
+  expect(momentText(startOfDay("2026-09-01"))).toBe("1 Sep 2026, 00:00");
 });
 
 test("days follow each other across months, leap days and changes of the clocks", () => {

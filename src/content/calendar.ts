@@ -31,15 +31,19 @@ export const timeText = (moment: number) => new Date(moment).toTimeString().slic
 
 const MONTHS = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec".split(" ");
 
-/** "31 Jan 2027". The browser's own formatter takes a millisecond for each, which long lists feel. */
-export function dayText(day: Day): string {
-  const [year, month = 1, date] = day.split("-").map(Number);
-  return `${date} ${MONTHS[month - 1]} ${year}`;
+/**
+ * "31 Jan 2027", or "31 Jan" where there is little room, as in charts. All dates of the app are written here: the
+ * browser's own formatter takes a millisecond for each, which long lists feel.
+ */
+export function dayText(date: Day | number, form: "full" | "short" = "full"): string {
+  const day = typeof date === "number" ? dayOf(date) : date;
+  const [year, month = 1, dayOfMonth] = day.split("-").map(Number);
+  const short = `${dayOfMonth} ${MONTHS[month - 1]}`;
+  return form === "short" ? short : `${short} ${year}`;
 }
 
-/** "January 31, 2027" */
-export const longDayText = (day: Day) =>
-  new Date(day).toLocaleDateString("en", { dateStyle: "long", timeZone: "UTC" });
+/** "31 Jan 2027, 09:12" */
+export const momentText = (moment: number) => `${dayText(moment)}, ${timeText(moment)}`;
 
 export const addDays = (day: Day, days: number) => dayNumbered(numberOf(day) + days);
 

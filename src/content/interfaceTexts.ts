@@ -117,7 +117,7 @@ export const INTERFACE_TEXTS = {
 
   // Where a text was opened
   j0kf: "From the list of lessons",
-  "96fw": "A random article",
+  "96fw": "A random lesson",
   ec8i: "From the lessons",
 } as const satisfies TextTable;
 

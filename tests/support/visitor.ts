@@ -134,7 +134,7 @@ export async function answerFirstQuestions(page: Page, name = "Mei") {
   await expect(page.getByText("Please select a valid date of birth")).toBeVisible();
   await page.getByLabel("Day").fill("3");
   await next();
-  await press(page, "food");
+  await press(page, "Food");
   await next();
   await press(page, "HSK 1");
   await next();

@@ -11,7 +11,7 @@ interface Feature {
 /** What each version has brought, newest first: add yours on top, under the build of its version. */
 const FEATURES: readonly Feature[] = [
   {
-    title: "Learning Path",
+    title: "Learning path",
     description:
       "Always a next lesson, chosen for the words that you still have to learn. Fifty-six new lessons are waiting.",
     icon: "path",
@@ -24,14 +24,14 @@ const FEATURES: readonly Feature[] = [
     build: 2000,
   },
   {
-    title: "Your Own Texts",
+    title: "Your own texts",
     description:
       "Write or paste a Chinese text, and read it a moment later with pinyin, sound and exercises.",
     icon: "note-pencil",
     build: 2000,
   },
   {
-    title: "Friends & Families",
+    title: "Friends & families",
     description:
       "Follow your friends, send each other texts and profiles by link, and learn together as a family.",
     icon: "users-three",
@@ -86,28 +86,28 @@ const FEATURES: readonly Feature[] = [
     build: 185,
   },
   {
-    title: "Background Audio",
+    title: "Background audio",
     description:
       "Enjoy background audio playback for articles so you can keep listening while multitasking. Use your device's native Android controls to pause or play audio.",
     icon: "headphones",
     build: 185,
   },
   {
-    title: "Full Lesson Playback",
+    title: "Full lesson playback",
     description:
       "Responding to popular demand, we've enhanced full lesson playback for dialogues and articles. Enjoy complete playback and improved controls in both Interactive and Reading modes.",
     icon: "play",
     build: 185,
   },
   {
-    title: "Feedback Portal",
+    title: "Feedback portal",
     description:
-      "Our redesigned Feedback Portal makes it easier to view and manage your feedback and reported issues. Resolved items are now archived for a cleaner overview.",
+      "Our redesigned feedback portal makes it easier to view and manage your feedback and reported issues. Resolved items are now archived for a cleaner overview.",
     icon: "chat-teardrop-text",
     build: 185,
   },
   {
-    title: "Tablets & Small Screens",
+    title: "Tablets & small screens",
     description:
       "Enjoy an optimized experience on both tablets and small screens with improved layouts and font sizes designed for all devices.",
     icon: "shapes",

@@ -1,6 +1,6 @@
 import "./fields.css";
 import "./select.css";
-import { type Day, longDayText } from "../../content/calendar.ts";
+import { type Day, dayText } from "../../content/calendar.ts";
 import { Icon } from "../icons/Icon.tsx";
 
 interface DayPickProps {
@@ -16,7 +16,7 @@ interface DayPickProps {
 /** One day, from the phone's own calendar. */
 export const DayPick = ({ label, value, onChange, from, to }: DayPickProps) => (
   <label className="pick day">
-    <span className="chosen">{longDayText(value)}</span>
+    <span className="chosen">{dayText(value)}</span>
     <Icon name="caret-down" bold />
     <input
       type="date"

@@ -11,7 +11,7 @@ interface InputBarProps {
   kind: "search" | "message";
   /** Short, while nobody types: "Search". */
   idleHint: string;
-  /** What can be typed: "汉字, pinyin, english". */
+  /** What can be typed: "汉字, pinyin, English". */
   activeHint: string;
   onSubmit?: () => void;
   maxLength?: number;

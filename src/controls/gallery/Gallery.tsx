@@ -540,7 +540,7 @@ function Choices() {
       <Select label="Topic" kind="wide" hint="Category" choices={topics} value={topic} onChange={setTopic} />
       <Card rows>
         <SettingsRow
-          titleText="Dark Mode"
+          titleText="Dark mode"
           subtitleText="Darker visuals for comfort in low-light environments"
           leadingIcon="moon"
           control={{
@@ -677,7 +677,7 @@ function Overlays() {
       <Sheet open={open === "sheet"} onClose={close} title="Display options">
         <p>{LONG}</p>
       </Sheet>
-      <Sheet open={open === "stops"} onClose={close} title="Words of this lesson" stops={[0.5, 1]}>
+      <Sheet open={open === "stops"} onClose={close} title="Words of this text" stops={[0.5, 1]}>
         {Array.from({ length: 30 }, (_, row) => (
           <Row key={row} title={`Word ${row + 1}`} />
         ))}
@@ -690,7 +690,7 @@ function Overlays() {
       <Dialog
         open={open === "dialog"}
         onClose={close}
-        title="Restart lesson"
+        title="Restart text"
         message="You start again from the first line."
         buttons={
           <>

@@ -13,9 +13,6 @@ interface StudiedLeveledChartProps {
 /** Words from one line of the scale to the next. */
 const STEP = 5;
 
-/** "31/01/27" */
-const dateOf = (day: string) => day.slice(2).split("-").toReversed().join("/");
-
 /** How many words somebody studied on each day and how many rose a level, and below the words themselves. */
 export function StudiedLeveledChart({ studiedByDay, leveledByDay }: StudiedLeveledChartProps) {
   const [touched, setTouched] = useState<string>();
@@ -54,7 +51,7 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay }: StudiedLevel
                   <b aria-label={`${words[kind].length} words ${kind}`}>{words[kind].length}</b>
                 </i>
               ))}
-              <time dateTime={day}>{dateOf(day)}</time>
+              <time dateTime={day}>{day && dayText(day, "short")}</time>
             </li>
           ))}
         </ol>
@@ -62,7 +59,7 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay }: StudiedLevel
       </div>
       {days.slice(1).map(({ day, words }) => (
         <section key={day}>
-          <h3>{day && dayText(day).slice(0, -5)}</h3>
+          <h3>{day && dayText(day, "short")}</h3>
           <div lang="zh-Hans">
             {KINDS.map((kind) => (
               <p key={kind}>

@@ -50,7 +50,7 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
           {learner.account.role === "admin" && <NewWords entry={entry} />}
           <span className="tiny dim">
             {showLevel && `${levelName(entry.hskLevel)} · `}
-            {isPreparing ? "Preparing lesson..." : dayText(entry.date)}
+            {isPreparing ? "Preparing article..." : dayText(entry.date)}
           </span>
         </div>
       </div>

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { TOPICS } from "../../content/preferences.ts";
+import { capitalised } from "../../content/wording.ts";
 import { Icon, Sheet, topicIcon } from "../../controls/index.ts";
 import styles from "./TopicFilter.module.css";
 
@@ -10,7 +11,7 @@ interface TopicFilterProps {
 
 function labelOf(selected: readonly string[]) {
   if (selected.length === TOPICS.length) return "All topics";
-  return selected.length === 1 ? selected[0]! : `${selected.length} topics`;
+  return selected.length === 1 ? capitalised(selected[0]!) : `${selected.length} topics`;
 }
 
 /** A few chosen topics show as their icons. */
@@ -54,7 +55,7 @@ export function TopicFilter({ selected, onChange }: TopicFilterProps) {
               onClick={() => toggle(topic)}
             >
               <Icon name={topicIcon(topic)} filled={isOn} />
-              <span className={styles.label}>{topic}</span>
+              <span className={styles.label}>{capitalised(topic)}</span>
               {isOn && <Icon name="check" size="small" bold />}
             </button>
           );

@@ -1,5 +1,6 @@
 import { CATEGORIES } from "../../content/categories.ts";
 import { addDays, type Day } from "../../content/calendar.ts";
+import { capitalised } from "../../content/wording.ts";
 
 /** What an author says about a text besides its lines. */
 export interface ArticleProperties {
@@ -10,8 +11,6 @@ export interface ArticleProperties {
   /** 0 until it is known. */
   readonly hskLevel: number;
 }
-
-const capitalised = (name: string) => name.replace(/(?<=^|[ &])[a-z]/g, (letter) => letter.toUpperCase());
 
 /** The topics to choose from, in the order of the alphabet. */
 export const CATEGORY_CHOICES = CATEGORIES.filter((name) => !["lesson", "start", "review"].includes(name))

@@ -1,6 +1,7 @@
 import { dayText } from "../../content/calendar.ts";
 import { levelName } from "../../content/levels.ts";
 import type { LearningText } from "../../content/texts.ts";
+import { capitalised } from "../../content/wording.ts";
 import { useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 
@@ -12,13 +13,13 @@ export function LessonInformation({ text }: { text: LearningText }) {
   return (
     <div className="stack">
       <p className="tiny dim">
-        {[levelName(text.hskLevel), text.category.toUpperCase(), dayText(text.date)].join("\u00a0 | \u00a0")}
+        {[levelName(text.hskLevel), capitalised(text.category), dayText(text.date)].join("\u00a0 | \u00a0")}
       </p>
       <p className="zh card-size" lang={lang}>
         {title?.tSimplified.map(toPreferredScript).join("")}
       </p>
       <p className="small">{title?.translation}</p>
-      {role === "admin" && <p className="small dim">ARTICLE ID {text.textId}</p>}
+      {role === "admin" && <p className="small dim">Text id {text.textId}</p>}
     </div>
   );
 }

@@ -1,12 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
+import { dayText } from "../../content/calendar.ts";
 import { Button, Card, Empty, Row, Sheet } from "../../controls/index.ts";
 import { latestNotices } from "../../data/latestNotices.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-
-const dateText = (moment: number) =>
-  new Date(moment).toLocaleDateString("en", { month: "short", day: "numeric" });
 
 /** Notices pass by quickly, or come while the phone lies elsewhere: here they can be read again. */
 export const LatestNotices = observer(function LatestNotices() {
@@ -28,7 +26,7 @@ export const LatestNotices = observer(function LatestNotices() {
                 key={date}
                 title={title}
                 note={body}
-                value={dateText(date)}
+                value={dayText(date, "short")}
                 onClick={() => {
                   close();
                   journeys().openAddress(address);

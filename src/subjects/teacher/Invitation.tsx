@@ -17,7 +17,7 @@ export function Invitation({
     void shareLink(
       link,
       `Join to ${teacherClass.name} classroom`,
-      `Join ${teacherClass.name} class to improve your chinese journey. Click on the following link to join:`,
+      `Join ${teacherClass.name} class to improve your Chinese journey. Click on the following link to join:`,
     );
   return (
     <Dialog

@@ -128,13 +128,13 @@ const DatesForm = observer(function DatesForm({
         {before && <StateChip lesson={before} />}
       </section>
       <MomentField
-        label="Starting Date"
+        label="Starting date"
         value={startingDate}
         locked={keeps || (before !== undefined && hasBegun(before, now))}
         onChange={(moment) => setDates({ ...dates, startingDate: moment })}
       />
       <MomentField
-        label="Deadline Date"
+        label="Deadline"
         value={deadline}
         locked={keeps || isClosed}
         onChange={(moment) => setDates({ ...dates, deadline: moment })}

@@ -1,11 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { timeText } from "../../content/calendar.ts";
+import { momentText } from "../../content/calendar.ts";
 import { outcomeOf, type ClassLessonArticle } from "../../content/classes.ts";
 import { LevelFlag, RoundButton, TourStep, useWide, type Level } from "../../controls/index.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow, editLesson } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
-import { dateText } from "./wording.ts";
 import { OutcomeTally, StateChip } from "./Outcomes.tsx";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
@@ -88,6 +87,6 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, isChos
 
 const Moment = ({ area, label, moment }: { area: "starts" | "ends"; label: string; moment: number }) => (
   <p className={styles[area]}>
-    <span>{label}</span> {dateText(moment)}, {timeText(moment)}
+    <span>{label}</span> {momentText(moment)}
   </p>
 );

@@ -52,7 +52,7 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
           />
           <TourStep
             tourKey="class-bar"
-            title="Navigation Bar"
+            title="Navigation bar"
             description="Click the icons in here to navigate to other sections of the app"
             targetRadius={30}
           >
@@ -82,7 +82,7 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
       <Sheet open={adding} onClose={() => setAdding(false)} title="Add" titleHidden>
         <Row
           icon="user-plus"
-          title="Add Student"
+          title="Add student"
           onClick={() => {
             setAdding(false);
             onInvite();
@@ -90,7 +90,7 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
         />
         <Row
           icon="book-open"
-          title="Add Lesson"
+          title="Add lesson"
           onClick={() => {
             setAdding(false);
             openNewLesson(id);

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
+import { capitalised } from "../../content/wording.ts";
 import { Bone, Button, Icon, Loading, Page as Frame, topicIcon } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
@@ -82,9 +83,9 @@ const ArticlePickList = observer(function ArticlePickList({ id }: { id: string }
                 <Icon name={topicIcon(article.category)} />
                 <span>
                   <span lang="zh-Hans" className="zh card-size">
-                    {article.titleWords.join("") || "No Title"}
+                    {article.titleWords.join("") || "No title"}
                   </span>
-                  <small className="dim">{article.category}</small>
+                  <small className="dim">{capitalised(article.category)}</small>
                 </span>
               </button>
             </li>

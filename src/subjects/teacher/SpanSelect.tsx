@@ -3,8 +3,8 @@ import { Select } from "../../controls/index.ts";
 
 const SPANS: Record<TimeFilter, string> = {
   today: "Today",
-  currentWeek: "Current Week",
-  lastWeek: "Last Week",
+  currentWeek: "Current week",
+  lastWeek: "Last week",
 };
 
 const SPAN_CHOICES = TIME_FILTERS.map((value) => ({ value, label: SPANS[value] }));

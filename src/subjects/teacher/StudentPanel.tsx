@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
-import { timeText } from "../../content/calendar.ts";
+import { momentText } from "../../content/calendar.ts";
 import {
   assignmentState,
   byDeadline,
@@ -15,7 +15,6 @@ import { useLearner } from "../../data/learner.ts";
 import { useAnswer } from "../../data/useAnswer.ts";
 import { turnTo } from "./house.ts";
 import { Panel } from "./Panel.tsx";
-import { shortDateText } from "./wording.ts";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
@@ -50,7 +49,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
     >
       {!student.hasFigures && <Hint>What this student did is not known yet.</Hint>}
       <Card>
-        <h2>Lessons History</h2>
+        <h2>Lessons history</h2>
         <Fates of={lessons.map((lesson) => ({ lesson, student }))} late="Late delivered" withTotal />
       </Card>
       <Card>
@@ -81,9 +80,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
                     <h3 lang="zh-Hans" className="zh card-size">
                       {lesson.title}
                     </h3>
-                    <p className="small dim">
-                      Deadline: {shortDateText(lesson.deadline)}, {timeText(lesson.deadline)}
-                    </p>
+                    <p className="small dim">Deadline: {momentText(lesson.deadline)}</p>
                   </div>
                   {(state === "closed" || outcomeOf(student, lesson) !== "missing") && (
                     <OutcomeChip lesson={lesson} student={student} />

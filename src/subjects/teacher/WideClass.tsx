@@ -45,7 +45,7 @@ export function WideClass({ id, name, page, onInvite, aside, children }: ClassFr
         </p>
         {ALL_CLASS_PAGES.map((key) => item(key, MENU[key], CLASS_PAGES[key].icon, CLASS_PAGES[key].name))}
         <div className={styles.select}>
-          {item("select", "Here you can go back to select a classroom", "arrows-clockwise", "Select Class")}
+          {item("select", "Here you can go back to select a classroom", "arrows-clockwise", "Select class")}
         </div>
       </nav>
       <main className={styles.work}>

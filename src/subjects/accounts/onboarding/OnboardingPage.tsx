@@ -103,7 +103,7 @@ function finish() {
 /** A guest who leaves here leaves nothing behind. */
 async function leave({ account, cloud }: Learner) {
   const leaves = await showConfirmDialog({
-    title: "Exit Onboarding?",
+    title: "Exit onboarding?",
     message:
       "It looks like you haven’t completed the onboarding process. Exiting now will discard any progress you’ve made. Would you like to continue with onboarding or exit?",
     proceed: "Exit",

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { capitalised } from "../../../content/wording.ts";
 import { Chip, LevelTheme, takeFocus, topicIcon } from "../../../controls/index.ts";
 import { TOPICS_TO_ASK } from "./onboarding.ts";
 import { type StepProps, Fault } from "./Fault.tsx";
@@ -16,7 +17,7 @@ export const TopicsStep = observer(function TopicsStep({ onboarding }: StepProps
               kind={onboarding.topics.includes(topic) ? "on" : "rest"}
               onClick={() => onboarding.toggleTopic(topic)}
             >
-              {topic}
+              {capitalised(topic)}
             </Chip>
           </LevelTheme>
         ))}

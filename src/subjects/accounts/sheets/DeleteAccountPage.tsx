@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { DELETION_GRACE } from "../../../cloud/accounts.ts";
 import { CloudError, isCloudError } from "../../../cloud/errors.ts";
-import { dayOf, dayText, timeText } from "../../../content/calendar.ts";
+import { momentText } from "../../../content/calendar.ts";
 import { Page as Frame, ProgressButton, showInfoDialog, type SaveProgress } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -38,7 +38,7 @@ export function Page() {
     if (account.isGuest) return journeys().tell("All that you did here as a guest was deleted.");
     await showInfoDialog({
       title: "Your account will be deleted",
-      message: `You can change your mind until ${dayText(dayOf(goneAt))}, ${timeText(goneAt)}: sign in by then, and everything stays as it is.`,
+      message: `You can change your mind until ${momentText(goneAt)}: sign in by then, and everything stays as it is.`,
     });
   }
 
@@ -55,7 +55,7 @@ export function Page() {
         ) : (
           <p>
             We provide a 7 day period where you can cancel the deletion by logging into your account. If you
-            do not log into your account during this period, the account will be deleted after 7 days. Once
+            do not sign in to your account during this period, the account will be deleted after 7 days. Once
             completed this cannot be undone.
           </p>
         )}

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
 import { AvatarOf } from "../../accounts/index.ts";
 import { dayText } from "../../../content/calendar.ts";
+import { capitalised } from "../../../content/wording.ts";
 import type { LearningText } from "../../../content/texts.ts";
 import {
   Bone,
@@ -26,7 +27,6 @@ import {
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
-import { CATEGORY_CHOICES } from "../properties.ts";
 import { ArticleSharing } from "./articleSharing.ts";
 import styles from "./ShareArticlePage.module.css";
 import type { AccessWay } from "./visibility.ts";
@@ -61,7 +61,6 @@ function Cover({ text }: { text: LearningText }) {
   const { toPreferredScript } = useChineseWriting();
   const { role } = useLearner().account;
   const [title] = text.sentences;
-  const category = CATEGORY_CHOICES.find(({ value }) => value === text.category)?.label ?? text.category;
   return (
     <Card className={styles.cover!}>
       <span className={styles.topic}>
@@ -73,7 +72,7 @@ function Cover({ text }: { text: LearningText }) {
       </h1>
       {title && !title.failed && <p className={styles.english}>{title.translation}</p>}
       <p className="small dim">
-        {category} · {dayText(text.date)}
+        {capitalised(text.category)} · {dayText(text.date)}
       </p>
       {role === "admin" && <p className="small dim">ARTICLE ID {text.textId}</p>}
     </Card>

@@ -1,15 +1,14 @@
+import { dayOf, dayText } from "../../../content/calendar.ts";
 import { isAccurate, waitEnds, WORD_LEVELS } from "../../../content/wordSchedule.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
 
 /** The highest level that people see; above it a word only rests longer. */
 export const TOP_SHOWN = 4;
 
-/** "now" for what is due, "today", otherwise the day: "Jan 31". */
+/** "now" for what is due, "today", otherwise the day: "31 Jan". */
 export function relativeDayText(moment: number, now: number): string {
   if (moment < now) return "now";
-  const date = new Date(moment);
-  if (date.toDateString() === new Date(now).toDateString()) return "today";
-  return date.toLocaleDateString("en", { month: "short", day: "2-digit" });
+  return dayOf(moment) === dayOf(now) ? "today" : dayText(moment, "short");
 }
 
 interface Requirement {

@@ -40,7 +40,7 @@ export const SearchResults = observer(function SearchResults({ hint }: { hint: s
           <>
             any matches for <b>{search.text.trim()}</b>
             <br />
-            Please try another {hint.replace(", english", ", or english")} search term
+            Please try another {hint.replace(", English", ", or English")} search term
           </>
         }
       />
@@ -101,7 +101,7 @@ const Introduction = ({ hint }: { hint: string }) => (
       search
     </h2>
     <p>
-      Search for {hint.replace(", english", ",")}
+      Search for {hint.replace(", English", ",")}
       <br />
       or English terms to look up
       <br />

@@ -20,7 +20,7 @@ export const Section = observer(function Section() {
   useEffect(() => void import("../entry/WordPage.tsx").catch(() => {}), []);
   const place = useRef<HTMLElement>(null);
   const scrolledFrom = useRef(0);
-  const hint = `${traditionalOf ? "漢字" : "汉字"}, pinyin, english`;
+  const hint = `${traditionalOf ? "漢字" : "汉字"}, pinyin, English`;
   const putKeyboardAway = () => {
     const field = document.activeElement;
     if (field instanceof HTMLElement && place.current?.contains(field)) field.blur();

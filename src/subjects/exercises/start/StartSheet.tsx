@@ -26,7 +26,7 @@ export const StartSheet = observer(function StartSheet({ open, onClose, training
     <Sheet
       open={open}
       onClose={onClose}
-      title="Practice words"
+      title="Practise words"
       foot={
         <Button wide disabled={skills.length === 0} onClick={start}>
           Start training

@@ -25,7 +25,7 @@ export const Section = observer(function TrainingSection() {
         <Card className="stack">
           <h2>Personalized spaced repetition</h2>
           <p className={`dim ${styles.about}`}>
-            Select the exercises you want to practice and start your personalized training session on the
+            Select the exercises you want to practise and start your personalized training session on the
             words you have previously learned
           </p>
           <DueWords />

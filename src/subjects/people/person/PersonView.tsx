@@ -86,7 +86,7 @@ async function openFriends() {
 
 const AddFriends = () => (
   <Button icon="user-plus" onClick={() => void openFriends()}>
-    Add Friends
+    Add friends
   </Button>
 );
 

@@ -9,7 +9,7 @@ import {
   reachedLevel,
   type PersonalAward,
 } from "../../../content/awards.ts";
-import { dayOf, dayText } from "../../../content/calendar.ts";
+import { dayText } from "../../../content/calendar.ts";
 import type { UserProfile } from "../../../content/profiles.ts";
 import { Bar, Card, Empty, Icon, Page as Frame, RoundButton } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -54,7 +54,7 @@ function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile
           {isAchieved ? (
             <>
               <Icon name="calendar-check" size="small" />
-              {date ? dayText(dayOf(date)) : "Reached"}
+              {date ? dayText(date) : "Reached"}
             </>
           ) : (
             <Icon name="lock-simple" size="small" label="Not reached yet" />
@@ -67,7 +67,7 @@ function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile
       </header>
       {levelsConditions.length > 1 && (
         <>
-          <h2 className={styles.title}>Award Levels</h2>
+          <h2 className={styles.title}>Award levels</h2>
           <Card className={styles.levels}>
             {levelsConditions.map((_, level) => (
               <button

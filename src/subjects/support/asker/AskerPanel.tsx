@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useMemo, useState, type ReactNode } from "react";
 import { AvatarOf } from "../../accounts/index.ts";
+import { dayText, momentText } from "../../../content/calendar.ts";
 import { supportUserDetails, type SupportUserDetails } from "../../../content/supportDetails.ts";
 import { DAY } from "../../../content/time.ts";
 import {
@@ -15,7 +16,7 @@ import {
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
-import { elapsedText, timeAt } from "./clock.ts";
+import { elapsedText } from "./clock.ts";
 import { languageSubtags } from "./languageSubtags.ts";
 import { localeNames } from "./localeNames.ts";
 import { Location } from "./Location.tsx";
@@ -65,9 +66,6 @@ const UNKNOWN = "-";
 
 function Details({ details, now }: { details: SupportUserDetails; now: number }) {
   const { userId, name, email, hskLevel, streak, streakDate, lastOnline } = details;
-  const [online, counted] = [lastOnline, streakDate].map((moment) =>
-    moment === undefined ? undefined : timeAt(moment),
-  );
   const away = lastOnline === undefined ? 0 : now - lastOnline;
   return (
     <div className={styles.panel}>
@@ -78,14 +76,14 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
           <p className="small dim">{email ?? UNKNOWN}</p>
         </div>
         <p className={styles.seen}>
-          <b>{online?.date.slice(0, -5) ?? UNKNOWN}</b>
+          <b>{lastOnline === undefined ? UNKNOWN : dayText(lastOnline, "short")}</b>
           <span className={away > 4 * DAY ? styles.off : styles.on}>{elapsedText(away)}</span>
         </p>
       </header>
       <p className="line">
         <LevelFlag level={hskLevel ?? 0} />
         <Chip icon="fire">{streak === undefined ? UNKNOWN : `${streak} days`}</Chip>
-        <span className="tiny dim">{counted && `${counted.time} ${counted.date}`}</span>
+        <span className="tiny dim">{streakDate !== undefined && momentText(streakDate)}</span>
       </p>
       <p className="tiny dim">{userId}</p>
       <Location details={details} />

@@ -1,7 +1,6 @@
-import { dayOf } from "../../../content/calendar.ts";
+import { dayOf, dayText } from "../../../content/calendar.ts";
 import type { SupportUserDetails } from "../../../content/supportDetails.ts";
 import { Icon, type IconName } from "../../../controls/index.ts";
-import { timeAt } from "./clock.ts";
 import {
   barsOf,
   formatUsageDuration,
@@ -20,7 +19,7 @@ const FIGURES: readonly (readonly [caption: string, IconName, (figures: UsageFig
   ["days used", "calendar-check", ({ daysUsed }) => String(daysUsed)],
   ["days active", "chart-line-up", ({ daysActivePercent }) => `${daysActivePercent}%`],
   ["days between usage", "swap", ({ daysBetweenUsage }) => daysBetweenUsage.toFixed(1)],
-  ["account first used", "flag", ({ firstUsed }) => timeAt(Date.parse(firstUsed), "UTC")!.date],
+  ["account first used", "flag", ({ firstUsed }) => dayText(firstUsed)],
   ["most active time", "clock", mostActiveHours],
   ["most active day", "calendar-blank", (figures) => DAYS[mostActiveDay(figures)]!],
 ];

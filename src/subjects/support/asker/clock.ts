@@ -1,10 +1,11 @@
+import { dayOf, dayText } from "../../../content/calendar.ts";
 import { MINUTE } from "../../../content/time.ts";
 
 /** What a clock and a calendar show in a place at a moment. */
 export interface LocalTime {
   /** "21:09" */
   readonly time: string;
-  /** "Mar 1 2024" */
+  /** "1 Mar 2024" */
   readonly date: string;
   readonly isNight: boolean;
 }
@@ -13,15 +14,9 @@ export interface LocalTime {
 export function timeAt(moment: number, timeZone?: string): LocalTime | undefined {
   try {
     const time = new Intl.DateTimeFormat("en-GB", { timeZone, hour: "2-digit", minute: "2-digit" });
-    const date = new Intl.DateTimeFormat("en-US", {
-      timeZone,
-      month: "short",
-      day: "numeric",
-      year: "numeric",
-    });
     const text = time.format(moment);
     const hour = Number(text.slice(0, 2));
-    return { time: text, date: date.format(moment).replace(",", ""), isNight: hour < 6 || hour >= 20 };
+    return { time: text, date: dayText(dayOf(moment, timeZone)), isNight: hour < 6 || hour >= 20 };
   } catch {
     return undefined;
   }

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
-import { timeText } from "../../../content/calendar.ts";
+import { momentText } from "../../../content/calendar.ts";
 import type { FeedbackMessage, FeedbackThread } from "../../../content/feedback.ts";
 import {
   DialoguePlaceholder,
@@ -15,7 +15,6 @@ import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
 import { Nothing } from "../Nothing.tsx";
-import { shortDay } from "../times.ts";
 import { useLooking } from "../useLooking.ts";
 import { asksAgain, board } from "./board.ts";
 import { Composer } from "./composer.ts";
@@ -69,18 +68,14 @@ const Message = observer(function Message({
   thread: FeedbackThread;
   message: FeedbackMessage;
 }) {
-  const { uid, surroundings } = useLearner();
+  const { uid } = useLearner();
   const { text, imageUrl, timestamp, userId } = message;
   const mine = userId === uid;
   return (
     <MessageBubble
       mine={mine}
       name={mine ? undefined : thread.userNamesMap[userId]}
-      time={
-        timestamp === undefined
-          ? undefined
-          : `${shortDay(timestamp, surroundings.now())}, ${timeText(timestamp)}`
-      }
+      time={timestamp === undefined ? undefined : momentText(timestamp)}
     >
       {imageUrl && <SentPicture path={imageUrl} />}
       <HanRunText text={text} />
@@ -137,7 +132,7 @@ const MessageBar = observer(function MessageBar({ thread }: { thread: FeedbackTh
           <>
             <RoundButton
               icon="image"
-              label="Upload Image"
+              label="Upload image"
               busy={busy}
               onClick={() => file.current!.click()}
             />

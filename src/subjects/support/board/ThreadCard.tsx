@@ -1,13 +1,13 @@
 import "../status.css";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { dayText } from "../../../content/calendar.ts";
 import type { FeedbackThread } from "../../../content/feedback.ts";
 import { Card, Chip, HanRunText, RoundButton } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { APP_VERSION } from "../../../content/version.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { KINDS, STATUSES } from "../kinds.ts";
-import { longDay } from "../times.ts";
 import { board, hasNews, unreadOf, waitsForSupport } from "./board.ts";
 import { stepsOf, statusText } from "./progress.ts";
 import { SentPicture } from "./SentPicture.tsx";
@@ -38,7 +38,7 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
           {isSupport && <SupportKind thread={thread} />}
           <span>
             {!isSupport && `${KINDS[type].label} · `}
-            {longDay(created)}
+            {dayText(created)}
           </span>
           {(isNew || isAsking) && (
             <span className="push">

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { timeText } from "../../../content/calendar.ts";
+import { dayOf, dayText, timeText } from "../../../content/calendar.ts";
 import { AvatarOf, profiles } from "../../accounts/index.ts";
 import {
   ArticleRowsPlaceholder,
@@ -17,7 +17,6 @@ import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { AskerPanel } from "../asker/AskerPanel.tsx";
 import { Nothing } from "../Nothing.tsx";
-import { shortDay } from "../times.ts";
 import { supportChats, type InboxChat } from "./chats.ts";
 import { Conversation } from "./Conversation.tsx";
 import pageStyles from "./ChatPage.module.css";
@@ -89,8 +88,7 @@ interface InboxRowProps {
 const InboxRow = observer(function InboxRow({ chat, isChosen, replaces }: InboxRowProps) {
   const learner = useLearner();
   const { surroundings } = learner;
-  const now = surroundings.now();
-  const isToday = shortDay(chat.date, now) === shortDay(now, now);
+  const [day, today] = [dayOf(chat.date), dayOf(surroundings.now())];
   const open = () => journeys()[replaces ? "replacePage" : "openPage"]("inbox", { person: chat.id });
   return (
     <div className={styles.row} data-chosen={isChosen}>
@@ -101,7 +99,7 @@ const InboxRow = observer(function InboxRow({ chat, isChosen, replaces }: InboxR
       <button type="button" className={styles.chat} aria-current={isChosen} onClick={open}>
         <span className="line">
           <span className="strong">{nameOf(learner, chat.id)}</span>
-          <time className="push tiny dim">{isToday ? timeText(chat.date) : shortDay(chat.date, now)}</time>
+          <time className="push tiny dim">{day === today ? timeText(chat.date) : dayText(day)}</time>
         </span>
         <span className={`small dim ${styles.last}`}>{chat.lastMessage}</span>
       </button>
