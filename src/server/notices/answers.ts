@@ -4,9 +4,10 @@ import { threadFrom, type FeedbackMessage, type FeedbackStatus } from "../../con
 import { noticeList } from "../../content/notices.ts";
 import { userProfile } from "../../content/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
+import { Allowances } from "../allowances.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
-import { paidBy } from "../turns/index.ts";
+import { paidBy, whoPays } from "../turns/index.ts";
 import type { Notice, Notices } from "./notices.ts";
 
 interface AnswersNeeds {
@@ -24,14 +25,20 @@ const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
   completed: "We built what you suggested",
 };
 
+/** So often a day support's phones ring for one person, and for all of one place. The rest waits in the inbox. */
+const MOST_QUESTIONS = { person: 50, place: 500 };
+
 /**
  * Tells of answers in chats and in threads of feedback, with the way to the very place. A learner hears on the
  * phone, otherwise by mail, though not again before the first answer was read; support hears on its devices only.
  */
 export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
   const nameOf = (uid: string) => userProfile.fromCloud(documents.read(`users/${uid}`)).name || "A learner";
+  const questions = new Allowances(() => documents.now);
 
   function tellSupport(from: string, notice: Omit<Notice, "title">) {
+    const { person, place } = MOST_QUESTIONS;
+    if (!questions.take([from, person], [`place ${whoPays().place}`, place])) return;
     const others = accounts.admins().filter((uid) => uid !== from);
     for (const uid of others) notices.tellSoon(uid, { title: nameOf(from), ...notice }, [true, false]);
   }
