@@ -54,6 +54,6 @@ export const involves = (exercise: ExerciseType, what: Shown | Asked) =>
 export const tellsSound = (exercise: ExerciseType) =>
   EXERCISES[exercise].shows === "sound" || EXERCISES[exercise].shows === "pinyin";
 
-/** Only those who have seen the characters of the word can give them. */
+/** Only those who have met the word can give its characters or read them out. */
 export const isFromMemory = (exercise: ExerciseType) =>
-  ["characters", "writing"].includes(EXERCISES[exercise].asksFor);
+  ["characters", "writing", "speech"].includes(EXERCISES[exercise].asksFor);

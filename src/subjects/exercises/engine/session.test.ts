@@ -173,9 +173,9 @@ test("every right option is drawn, and nothing else that would be right", () => 
 
 test("characters that nobody has shown yet are not asked from memory", () => {
   for (let seed = 0; seed < 20; seed++) {
-    const { asked } = practise({ ...material, plan: { skills: ["reading", "writing"] } }, seed);
+    const { asked } = practise({ ...material, plan: { skills: ["reading", "writing", "speaking"] } }, seed);
     const first = WORDS.map(({ word }) => asked.find((one) => one.startsWith(word)));
-    expect(first.join(), `seed ${seed}`).not.toMatch(/writeChar|selectChar/);
+    expect(first.join(), `seed ${seed}`).not.toMatch(/writeChar|selectChar|speaking/);
   }
 });
 

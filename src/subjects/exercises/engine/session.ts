@@ -255,11 +255,8 @@ function chooseKind(
     if (failed?.length) return failed.at(-1);
   }
   const cameBefore = session.queue.indexOf(word) < session.position;
-  const suits = (kind: ExerciseType) => {
-    if (cameBefore) return isRepeating(session) || kind !== last;
-    return record !== undefined || !isFromMemory(kind);
-  };
-  const suitable = kinds.filter(suits);
+  const avoided = cameBefore && !isRepeating(session) ? last : undefined;
+  const suitable = kinds.filter((kind) => kind !== avoided && (record || !isFromMemory(kind)));
   return pick(suitable.length > 0 ? suitable : kinds, chance);
 }
 

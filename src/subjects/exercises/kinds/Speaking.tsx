@@ -34,8 +34,10 @@ export function Speaking({ exercise, training }: ExerciseProps) {
   const model = useModelSound(exercise, { atOnce: false });
   const [assessment, setAssessment] = useState<Assessment>();
   const [verdict, setVerdict] = useState<Verdict>();
-  const [showsPinyin, setShowsPinyin] = useState(false);
-  const [showsTranslation, setShowsTranslation] = useState(false);
+  const learner = useLearner();
+  const [isNew] = useState(() => !learner.words.records.has(word.word));
+  const [showsPinyin, setShowsPinyin] = useState(isNew);
+  const [showsTranslation, setShowsTranslation] = useState(isNew);
   const [isSkipping, setIsSkipping] = useState(false);
   const [tapped, setTapped] = useState<number>();
   const said = {
@@ -43,7 +45,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
     pinyin: sentence?.tPinyin ?? [prompt.pinyin],
   };
   const translation = sentence?.translation ?? prompt.english;
-  const lacksMicrophone = useLearner().use(speech).state === "noMicrophone";
+  const lacksMicrophone = learner.use(speech).state === "noMicrophone";
   const { phase, message, ownVoice, tap } = useSpeaking({
     said,
     isWord: !sentence,
