@@ -6,9 +6,8 @@ import {
   pinyinMarksToNumbers,
   pinyinNumbersToMarks,
   realignWordPinyin,
+  shownPinyin,
 } from "./pinyin.ts";
-
-const shown = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
 
 test.each([
   ["ni3 hao3", "nǐ hǎo"],
@@ -20,16 +19,16 @@ test.each([
   ["Hao3, ma", "Hǎo, ma"],
   ["ng2", "ńg"],
 ])("%s and %s are the same pinyin", (typed, marked) => {
-  expect(shown(typed)).toBe(marked);
+  expect(shownPinyin(typed)).toBe(marked);
   expect(pinyinMarksToNumbers(marked)).toBe(typed);
   expect(pinyinMarksToNumbers(marked.normalize("NFD"))).toBe(typed);
 });
 
 test("typed pinyin is tidied, and left alone where it can't be read", () => {
   expect(pinyinNumbersToMarks("hao3")).toBe("ha\u030Co");
-  expect(shown("nv3  ma5")).toBe("nǚ ma");
-  expect(shown("hao,ni3")).toBe("hao, nǐ");
-  expect(shown("3.5 ma0 ma7 ni3hao3")).toBe("3.5 ma0 ma7 ni3hao3");
+  expect(shownPinyin("nv3  ma5")).toBe("nǚ ma");
+  expect(shownPinyin("hao,ni3")).toBe("hao, nǐ");
+  expect(shownPinyin("3.5 ma0 ma7 ni3hao3")).toBe("3.5 ma0 ma7 ni3hao3");
 });
 
 test("a sentence's syllables go back to its words", () => {

@@ -59,6 +59,9 @@ export const pinyinNumbersToMarks = (typed: string) => {
   });
 };
 
+/** "ni3 hao3" as it is shown. In composed letters: fonts draw a letter with a separate mark like a stranger. */
+export const shownPinyin = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
+
 /**
  * Gives the syllables of an edited sentence back to its words, in order. A word that holds punctuation keeps
  * its own text, and so do the last words when the sentence has too few syllables.

@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
 import { COLUMN_END } from "../../src/content/dictionary/format.ts";
-import { pinyinNumbersToMarks } from "../../src/content/pinyin.ts";
+import { shownPinyin } from "../../src/content/pinyin.ts";
 import { detailsOf, Dictionary, DictionarySearch, wordsIn } from "../../src/content/dictionary/index.ts";
 
 let dictionary: Dictionary;
@@ -19,12 +19,12 @@ describe("the built dictionary", () => {
   it("tells a beginner first what a word mostly means", () => {
     expect(dictionary.entryOf("点")).toMatchObject({
       traditional: "點",
-      pinyin: pinyinNumbersToMarks("dian3"),
+      pinyin: shownPinyin("dian3"),
       hskLevel: 1,
       senses: expect.arrayContaining(["o'clock; a little; to order (food)"]),
     });
-    expect(dictionary.entryOf("长")?.pinyin.normalize()).toBe("cháng");
-    expect(dictionary.entryOf("王")?.pinyin.normalize()).toBe("wáng");
+    expect(dictionary.entryOf("长")?.pinyin).toBe("cháng");
+    expect(dictionary.entryOf("王")?.pinyin).toBe("wáng");
     expect(dictionary.entryOf("不存在的词")).toBeUndefined();
   });
 
@@ -106,7 +106,7 @@ describe("searching", () => {
 
   it("shows the reading that was asked for", () => {
     expect(search.search("hang", false)).toContainEqual(
-      expect.objectContaining({ simplified: "行", pinyin: pinyinNumbersToMarks("hang2") }),
+      expect.objectContaining({ simplified: "行", pinyin: shownPinyin("hang2") }),
     );
   });
 
@@ -155,7 +155,7 @@ describe("what a word's page shows", () => {
       classifiers: ["家", "个"],
       components: [
         { simplified: "银", traditional: "銀", definition: "silver" },
-        { simplified: "行", pinyin: pinyinNumbersToMarks("hang2"), definition: "row; business" },
+        { simplified: "行", pinyin: shownPinyin("hang2"), definition: "row; business" },
       ],
       wordsWith: expect.arrayContaining([expect.objectContaining({ word: "银行卡" })]),
     });
@@ -163,13 +163,13 @@ describe("what a word's page shows", () => {
     expect(hello).toMatchObject({ entries: [{ english: "hello; hi" }] });
     expect(hello).not.toHaveProperty("main");
     const long = detailsOf(dictionary, "长")!;
-    expect(Object.keys(long.readings).map((pinyin) => pinyin.normalize())).toEqual(["cháng", "zhǎng"]);
+    expect(Object.keys(long.readings)).toEqual(["cháng", "zhǎng"]);
     expect(detailsOf(dictionary, "看")?.components?.map(({ simplified }) => simplified)).toEqual([
       "手",
       "目",
     ]);
     expect(detailsOf(dictionary, "车")?.components).toBeUndefined();
-    expect(detailsOf(dictionary, "梦")?.readings[pinyinNumbersToMarks("meng4")]?.variants).toMatchObject([
+    expect(detailsOf(dictionary, "梦")?.readings[shownPinyin("meng4")]?.variants).toMatchObject([
       { simplified: "夣", tag: "old" },
     ]);
   });

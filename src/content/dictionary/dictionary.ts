@@ -1,4 +1,4 @@
-import { pinyinNumbersToMarks } from "../pinyin.ts";
+import { shownPinyin } from "../pinyin.ts";
 import { COLUMN_END, COLUMNS, GLOSS_END, READING_END, SENSE_END, type Column } from "./format.ts";
 
 /** A word of the dictionary in short, as lists show it. */
@@ -144,7 +144,7 @@ export class Dictionary {
   #markedSyllable(syllable: string) {
     const known = this.#syllables.get(syllable);
     if (known !== undefined) return known;
-    const marked = pinyinNumbersToMarks(syllable);
+    const marked = shownPinyin(syllable);
     this.#syllables.set(syllable, marked);
     return marked;
   }

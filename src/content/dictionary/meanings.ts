@@ -1,8 +1,9 @@
 import { escaped } from "../patterns.ts";
 import type { WordMeaning } from "../texts.ts";
+import { shownPinyin } from "../pinyin.ts";
 import { isPersonsName } from "./names.ts";
 import { counts } from "./readings.ts";
-import { type KnownWord, sensesAs, shownPinyin, type WordBook } from "./wordBook.ts";
+import { type KnownWord, sensesAs, type WordBook } from "./wordBook.ts";
 
 /** Names are no words to learn: their readings begin with a capital, as do those of 中国 and 星期天. */
 export const isVocabulary = (word: string, reading: string, known: KnownWord | undefined) =>

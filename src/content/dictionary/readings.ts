@@ -3,10 +3,11 @@
  * change theirs with their neighbours. What no rule can know is told by hand, as in lessons: 长{zhǎng}.
  */
 import { isPunctuation } from "../chineseText.ts";
+import { shownPinyin } from "../pinyin.ts";
 import { onceIn } from "./doubled.ts";
 import { isFriendsName, isPersonsName, isSurname, partsOfName } from "./names.ts";
 import { isDate, isFigure, isNumber } from "./numbers.ts";
-import { shownPinyin, type WordBook } from "./wordBook.ts";
+import type { WordBook } from "./wordBook.ts";
 
 export interface Token {
   readonly text: string;

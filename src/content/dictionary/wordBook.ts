@@ -1,4 +1,4 @@
-import { pinyinNumbersToMarks } from "../pinyin.ts";
+import { shownPinyin } from "../pinyin.ts";
 import type { Dictionary } from "./dictionary.ts";
 
 /** What readings and meanings of running text are chosen from. */
@@ -20,9 +20,6 @@ export function sensesAs({ readings, senses }: KnownWord, pinyin: string): reado
   // 上 has lost its tone in 桌子上, but not its meaning.
   return senses[Math.max(0, place)] ?? [];
 }
-
-/** "huan2" as texts have it. */
-export const shownPinyin = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
 
 /** Words as the rules for running text look them up. */
 export interface WordBook {

@@ -1,4 +1,4 @@
-import { pinyinNumbersToMarks } from "../../content/pinyin.ts";
+import { shownPinyin } from "../../content/pinyin.ts";
 
 /** A run of signs that are neither Latin nor punctuation: Chinese characters, in practice. */
 const SIGNS = String.raw`[^\w\s.,!<>()?\-_[\];|À-ÿ]+`;
@@ -12,7 +12,7 @@ export function cleanDefinition(definition: string): string {
   const referred = definition
     .replace(/^\[[^\]]+\]|<[^>]+>/g, "")
     .replace(REFERENCE, (_, word = "", reading = "", aside = "") =>
-      [word, pinyinNumbersToMarks(aside || reading)].filter((part) => part !== "").join(" "),
+      [word, shownPinyin(aside || reading)].filter((part) => part !== "").join(" "),
     );
   const short = referred
     .replace(/\([^) ]+(?: [^) ]+)+\)/g, "")

@@ -51,7 +51,7 @@ export function InputBar({
   };
   return (
     <div
-      className={["input-bar", kind, value !== "" && "active", inFlow && "in-flow"].filter(Boolean).join(" ")}
+      className={["input-bar", kind, value !== "" && "active", !inFlow && "floats"].filter(Boolean).join(" ")}
       onFocus={() => setFocused(true)}
       onBlur={() => setFocused(false)}
     >

@@ -480,7 +480,7 @@ function Fields() {
         onChange={() => {}}
         error="Please enter valid email address"
       />
-      <Field label="Password" icon="lock-simple" type="password" value={text} onChange={setText} />
+      <Field label="Password" icon="lock-key" type="password" value={text} onChange={setText} />
       <Field label="Your message" lines={3} value={text} onChange={setText} />
       <Field label="Article" lines={3} chinese limit={5} value={text} onChange={setText} />
       <DayPick label="Date" value="2027-01-31" from="2026-01-01" to="2028-01-01" onChange={() => {}} />

@@ -1,12 +1,16 @@
 import { useSyncExternalStore } from "react";
 
-/** From here on a list stands beside what is chosen in it; below, that is a page of its own. */
-const wide = () => matchMedia("(min-width: 1000px)");
-
-function listen(changed: () => void) {
-  const query = wide();
-  query.addEventListener("change", changed);
-  return () => query.removeEventListener("change", changed);
+function atLeast(width: number) {
+  const query = () => matchMedia(`(min-width: ${width}px)`);
+  const listen = (changed: () => void) => {
+    const listened = query();
+    listened.addEventListener("change", changed);
+    return () => listened.removeEventListener("change", changed);
+  };
+  return () => useSyncExternalStore(listen, () => query().matches);
 }
 
-export const useWide = () => useSyncExternalStore(listen, () => wide().matches);
+/** From here on a list stands beside what is chosen in it; below, that is a page of its own. */
+export const useWide = atLeast(1000);
+/** No phone that is held upright. */
+export const useWiderThanPhone = atLeast(480);

@@ -5,7 +5,7 @@ interface WordLevelBadgeProps {
   wordLevel: number;
   size?: "small" | "big";
   showNumber?: boolean;
-  /** A level that a word may reach next stays pale. */
+  /** A level that a word may reach next: an empty ring. */
   isNext?: boolean;
 }
 
@@ -24,7 +24,7 @@ export function WordLevelBadge({
   return (
     <span
       className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
-      data-stage={isNext ? undefined : stage}
+      data-stage={stage}
       role="img"
       aria-label={wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${stage + 1}`}
     >

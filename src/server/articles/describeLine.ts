@@ -10,7 +10,7 @@ import {
   sensesAs,
   type WordBook,
 } from "../../content/dictionary/index.ts";
-import { pinyinNumbersToMarks, realignWordPinyin } from "../../content/pinyin.ts";
+import { shownPinyin, realignWordPinyin } from "../../content/pinyin.ts";
 import type { DialogueLine, WordMeaning } from "../../content/texts.ts";
 import { withBlanks } from "./blanks.ts";
 import { EMOJI } from "./paragraphs.ts";
@@ -34,7 +34,7 @@ const syllablesIn = (pinyin: string) => pinyin.split(/\s+/).filter((syllable) =>
 /** Names that no dictionary has are read character by character. */
 function readApart(name: string, { find }: WordBook) {
   const typed = Array.from(name, (character) => find(character)?.readings[0] ?? character).join(" ");
-  const reading = pinyinNumbersToMarks(typed).normalize("NFC");
+  const reading = shownPinyin(typed);
   return reading.charAt(0).toUpperCase() + reading.slice(1);
 }
 

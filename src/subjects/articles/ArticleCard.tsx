@@ -134,7 +134,7 @@ function SharingButton({
         ? (["chalkboard-teacher", "Given to a class"] as const)
         : visibility.includes("privateShared") || userCount > 0
           ? (["users", "Shared with friends"] as const)
-          : (["lock-simple", "Private"] as const);
+          : (["lock-key", "Private"] as const);
   return (
     <RoundButton
       kind="flat"

@@ -45,9 +45,11 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
   );
 });
 
-/** 理发师, "Hairdresser": then all bubbles of the text leave more room, and stay in line. */
-const hasWideName = ({ simplified, translation }: Speaker) =>
-  simplified.join("").length > 2 || /\w{9}/.test(translation);
+/** 理发师, "Wáng Míng", "Hairdresser": then all bubbles of the text leave more room, and stay in line. */
+const hasWideName = ({ simplified, pinyin, translation }: Speaker) =>
+  simplified.join("").length > 2 ||
+  pinyin.join("").replaceAll(" ", "").length > 7 ||
+  /\w{9}/.test(translation);
 
 function lineStyle(reader: Reader, line: number) {
   // Of 200 lines only the one that is asked for is drawn again.

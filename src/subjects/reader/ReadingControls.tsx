@@ -26,7 +26,7 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
   const { isInteractive, toolsShown } = reader.style;
   useGuidedTour(reader.variant === "article" ? "article" : undefined, "listening");
   return (
-    <Dock fade={isInteractive ? "high" : "low"}>
+    <Dock high={isInteractive}>
       {(!isInteractive || toolsShown) && <Tools reader={reader} onOpen={setOpen} />}
       {isInteractive && <CheckBar reader={reader} />}
       <Question

@@ -61,7 +61,7 @@ export const AccountCard = observer(function AccountCard() {
           onClick={hasPassword ? () => setSheet("email") : undefined}
         />
         {hasPassword && (
-          <Row icon="lock-simple" title="Password" value="******" onClick={() => setSheet("password")} />
+          <Row icon="lock-key" title="Password" value="******" onClick={() => setSheet("password")} />
         )}
       </Card>
       <div className={styles.buttons}>

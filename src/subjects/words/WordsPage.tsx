@@ -12,6 +12,7 @@ import { EVERYTHING } from "./filterWords.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
 import { WordList } from "./wordList.ts";
 import { WordListView } from "./WordListView.tsx";
+import styles from "./WordListView.module.css";
 
 /**
  * A list of words with its filters. The parameters say which:
@@ -39,7 +40,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
         )
       }
     >
-      {texts[about] && <p className="dim">{texts[about]}</p>}
+      {texts[about] && <p className={styles.about}>{texts[about]}</p>}
       {list ? <WordListView list={list} /> : <ArticleRowsPlaceholder />}
     </Frame>
   );

@@ -36,7 +36,7 @@ const Steps = observer(function Steps() {
             <Field
               label="Password"
               type="password"
-              icon="lock-simple"
+              icon="lock-key"
               autoComplete="current-password"
               maxLength={200}
               value={change.password}

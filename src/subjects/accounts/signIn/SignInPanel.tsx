@@ -66,7 +66,7 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
           <Field
             label="Password"
             type="password"
-            icon="lock-simple"
+            icon="lock-key"
             autoComplete={mode === "signIn" ? "current-password" : "new-password"}
             value={form.password}
             onChange={form.changePassword}

@@ -132,7 +132,7 @@ export const ShutSection = observer(function ShutSection({ path, place }: Sectio
       <SectionBadge level={hskLevel} section={sections[place]!.number} locked size={120} />
       <h2 className="title">{isFinal ? levelName(hskLevel) : `Section ${place + 1}`}</h2>
       <p>{`Complete all articles in\nsection ${place} to access`}</p>
-      <Icon name="lock-simple" size="large" />
+      <Icon name="lock-key" size="large" />
     </Page>
   );
 });

@@ -1,5 +1,5 @@
 /** What an author changes about the lines of a text: plain functions, from what was typed to what is saved. */
-import { pinyinMarksToNumbers, pinyinNumbersToMarks, realignWordPinyin } from "../../../content/pinyin.ts";
+import { pinyinMarksToNumbers, realignWordPinyin, shownPinyin } from "../../../content/pinyin.ts";
 import { isPunctuation, withoutMarks } from "../../../content/chineseText.ts";
 import { type LineChange, strongestChange } from "../../../content/lineChanges.ts";
 import { chineseIn, EMPTY_LINE, type DialogueLine } from "../../../content/texts.ts";
@@ -73,14 +73,15 @@ export const fieldsOf = (row: Typed): Required<LineEdits> => ({
   training: row.edits.training ?? row.line.training ?? "",
 });
 
-const marked = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
 const differs = (typed: string | undefined, before: () => string) =>
   typed !== undefined && typed.trim() !== before().trim();
 
 /** Which fields say something else than before. What was typed back counts for nothing. */
 export const editedFields = ({ line, edits }: Typed) => ({
   chinese: differs(edits.chinese, () => chineseIn(line)),
-  pinyin: differs(edits.pinyin && marked(edits.pinyin), () => marked(pinyinMarksToNumbers(line.pinyin))),
+  pinyin: differs(edits.pinyin && shownPinyin(edits.pinyin), () =>
+    shownPinyin(pinyinMarksToNumbers(line.pinyin)),
+  ),
   translation: differs(translationOf({ line, edits }), () => translationIn({ line, edits })),
   training: differs(edits.training, () => line.training ?? ""),
 });
@@ -132,7 +133,7 @@ export function rebuildLine(row: EditorRow, id: string): DialogueLine {
       tSimplified: [chinese.trim()],
       typed: undefined,
       tPinyin: [],
-      pinyin: isRead ? marked(pinyin) : "",
+      pinyin: isRead ? shownPinyin(pinyin) : "",
       ownPinyin: isRead || undefined,
       words: {},
       literal: [],
@@ -147,13 +148,13 @@ export function rebuildLine(row: EditorRow, id: string): DialogueLine {
   if (!edited.pinyin) return saved;
   const words = line.tSimplified.flatMap((word, place) => (isPunctuation(word) ? [] : [place]));
   const realigned = realignWordPinyin(
-    marked(pinyin),
+    shownPinyin(pinyin),
     words.map((place) => line.tPinyin[place] ?? ""),
   );
   return {
     ...saved,
     id,
-    pinyin: marked(pinyin),
+    pinyin: shownPinyin(pinyin),
     ownPinyin: true,
     tPinyin: line.tPinyin.map((reading, place) => realigned[words.indexOf(place)] ?? reading),
     positions: {},

@@ -144,7 +144,7 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
       </Way>
       <Way
         {...way("private")}
-        icon={sharing.isInClass ? "chalkboard-teacher" : "lock-simple"}
+        icon={sharing.isInClass ? "chalkboard-teacher" : "lock-key"}
         title={sharing.isInClass ? "Given to a class" : "Private"}
         note={
           sharing.isInClass

@@ -6,7 +6,7 @@
  * starts with a tag, has a note in brackets, and refers to another word by its traditional form, its simplified
  * form and its reading. "//" stands for a word that the record keeps beside the text.
  */
-import { pinyinNumbersToMarks } from "../../../content/pinyin.ts";
+import { shownPinyin } from "../../../content/pinyin.ts";
 import type { InlineWord, WordEntry, WordReading } from "../../../content/words.ts";
 
 interface DefinitionRun {
@@ -140,7 +140,7 @@ export function definitionRuns(
   const addWord = (simplified: string, traditional?: string, pinyin?: string) => {
     const written = traditionalOf ? (traditional ?? traditionalOf(simplified) ?? simplified) : simplified;
     add({ role: "link", text: written, word: simplified });
-    if (pinyin) add({ role: "pinyin", text: ` ${pinyinNumbersToMarks(pinyin)}`, word: simplified });
+    if (pinyin) add({ role: "pinyin", text: ` ${shownPinyin(pinyin)}`, word: simplified });
   };
 
   let last = 0;
@@ -152,7 +152,7 @@ export function definitionRuns(
     last = match.index + match[0].length;
     if (named) addWord(named.simplified, named.traditional, named.pinyin);
     else if (word) addWord(word, traditional, reading);
-    else if (alone) add({ role: "pinyin", text: pinyinNumbersToMarks(alone) });
+    else if (alone) add({ role: "pinyin", text: shownPinyin(alone) });
   }
   addPlain(last, text.length);
   return runs;

@@ -35,7 +35,6 @@ export const CharacterEntry = observer(function CharacterEntry({
       kind="quiet"
       short
       icon={isWriting ? "x" : "pencil-line"}
-      className={isWriting ? css.stop : ""}
       onClick={() => setIsWriting(!isWriting)}
     >
       {isWriting ? "Stop writing" : "Write it"}
@@ -43,7 +42,7 @@ export const CharacterEntry = observer(function CharacterEntry({
   );
   return (
     <>
-      <header className={css.hero}>
+      <header className={isWriting ? `${css.hero} ${css.writing}` : css.hero}>
         {!isWriting && (
           <TourStep
             tourKey="strokes"

@@ -80,7 +80,6 @@ function Badges({ progress, showAll = false }: { progress: WordProgress; showAll
           <WordLevelBadge
             wordLevel={level}
             isNext={!isReached(progress, level)}
-            showNumber={isReached(progress, level)}
             // Five of them and their arrows share the width of a small phone.
             size={showAll ? "small" : "big"}
           />

@@ -39,10 +39,12 @@ export const WordRow = observer(function WordRow({
       <span className={css.head}>
         <b lang={lang}>{wordText(simplified, traditional)}</b>
         <span className="small">{pinyin}</span>
-        {hskLevel > 0 && <LevelFlag level={hskLevel} />}
-        {progress && progress.userWordLevel >= 0 && (
-          <WordLevelBadge wordLevel={progress.userWordLevel} size="small" />
-        )}
+        <span className="line">
+          {hskLevel > 0 && <LevelFlag level={hskLevel} />}
+          {progress && progress.userWordLevel >= 0 && (
+            <WordLevelBadge wordLevel={progress.userWordLevel} size="small" />
+          )}
+        </span>
       </span>
       <span className={css.meanings}>
         {meanings.join(", ").replace(/\p{Script=Han}+/gu, toPreferredScript)}

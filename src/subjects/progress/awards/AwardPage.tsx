@@ -57,7 +57,7 @@ function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile
               {date ? dayText(date) : "Reached"}
             </>
           ) : (
-            <Icon name="lock-simple" size="small" label="Not reached yet" />
+            <Icon name="lock-key" size="small" label="Not reached yet" />
           )}
         </p>
         <p>{fill(isAchieved ? congratsMessage : description)}</p>
@@ -79,7 +79,7 @@ function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile
               >
                 {level > reached + 1 ? (
                   <span className={styles.lock}>
-                    <Icon name="lock-simple" filled label="Locked" />
+                    <Icon name="lock-key" filled label="Locked" />
                   </span>
                 ) : (
                   <AwardBadge award={award} level={level} achieved={level <= reached} size={46} bare />
