@@ -136,6 +136,8 @@ async function measurePhones(count) {
   await stopServer(started.server);
 }
 
+const median = (times) => times.toSorted((a, b) => a - b)[times.length >> 1];
+
 /** Somebody writes words and messages and signs in, again and again, while one client elsewhere does its worst. */
 async function measureWorst() {
   const { server } = await startServer();
@@ -152,51 +154,53 @@ async function measureWorst() {
       worst.once("message", resolve);
       worst.send([name, everybody]);
     });
+
+  const set = (path, data) => phone.write({ do: "set", path, data, at: Date.now() });
+  let n = 0;
+  const writeWord = () => phone.write(word(person.uid, n++ % 50));
+  /** The server sums up the chat after each message. */
+  const writeMessage = () => {
+    const summed = tablet.nextChange();
+    const message = { message: "Hi", authorId: person.uid, date: 0 };
+    return Promise.all([set(`messages/${person.uid}/${n++}`, message), summed]);
+  };
   const password = { email, password: "correct horse" };
-  const signInAgain = () =>
-    seconds(() => post("account/signIn", password, "10.1.1.1", { cookie: person.cookie }));
+  const signInAgain = () => post("account/signIn", password, "10.1.1.1", { cookie: person.cookie });
+
   const names = await ask("get ready");
-  const usual = await signInAgain();
   const idle = megabytes(server.pid);
-  let longest = { wait: 0 };
-  let without;
   let memory = 0;
+  const watching = setInterval(() => (memory = Math.max(memory, megabytes(server.pid) - idle)), 1000);
+  /** The first time it does nothing, to compare with. */
+  let usual;
+  let longest = { wait: 0 };
   for (const name of names) {
     let isOver = false;
     const over = ask(name).then(() => (isOver = true));
     const again = async (work, pause) => {
-      let wait = 0;
-      while (!isOver) {
-        wait = Math.max(wait, await work());
+      const times = [];
+      do {
+        times.push(1000 * (await seconds(work)));
         await new Promise((resolve) => setTimeout(resolve, pause));
-      }
-      return Math.round(1000 * wait);
+      } while (!isOver);
+      return times;
     };
-    const watching = setInterval(() => (memory = Math.max(memory, megabytes(server.pid) - idle)), 1000);
-    let n = 0;
-    const waits = await Promise.all([
-      again(() => seconds(() => phone.write(word(person.uid, n++ % 50))), 10),
-      again(async () => (await signInAgain()) - usual, 200),
-      // What follows from a message: the server sums up the chat.
-      again(async () => {
-        const summed = tablet.nextChange();
-        const data = { message: "Hi", authorId: person.uid, date: 0 };
-        const path = `messages/${person.uid}/${Math.random()}`;
-        return seconds(() => Promise.all([phone.write({ do: "set", path, data, at: Date.now() }), summed]));
-      }, 50),
+    const [words, messages, signIns] = await Promise.all([
+      again(writeWord, 10),
+      again(writeMessage, 50),
+      again(signInAgain, 100),
     ]);
     await over;
-    clearInterval(watching);
-    if (process.env.VERBOSE) show(name, `${waits.join(" / ")} ms, ${memory} MB`, "");
-    without ??= Math.max(...waits);
-    if (Math.max(...waits) > longest.wait) longest = { name, wait: Math.max(...waits) };
+    // A password takes a quarter of a second of work in any case, and that varies.
+    const signingIn = median(signIns);
+    usual ??= { signingIn, wait: Math.max(...words, ...messages) };
+    const wait = Math.max(...words, ...messages, signingIn - usual.signingIn);
+    if (wait > longest.wait) longest = { name, wait };
   }
+  clearInterval(watching);
   const title = "One client does its worst";
-  show(
-    `${title}: the longest wait of others (${longest.name})`,
-    `${longest.wait} ms`,
-    `aim: 100 ms; ${without} ms without it`,
-  );
+  const aim = `aim: 100 ms; ${Math.round(usual.wait)} ms without it`;
+  show(`${title}: the longest wait of others (${longest.name})`, `${Math.round(longest.wait)} ms`, aim);
   show(`${title}: memory it takes`, `${memory} MB`, "aim: 50 MB");
   worst.kill();
   await stopServer(server);
@@ -208,10 +212,6 @@ const show = (title, value, aim) => console.log(`${title.padEnd(86)}${value.padS
 const perSecondText = (speed) => `${Math.round(speed).toLocaleString("en")}/s`;
 
 try {
-  if (process.env.ONLY_WORST) {
-    await measureWorst();
-    process.exit(0);
-  }
   const bare = bareWritesPerSecond();
   show("Bare SQLite, one write at a time", perSecondText(bare), "");
   const times = (speed) => `${perSecondText(speed)} = ${(speed / bare).toFixed(1)}`;
