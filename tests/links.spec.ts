@@ -1,5 +1,5 @@
 import { expect, test, type Page } from "@playwright/test";
-import { anotherPhone, answerFirstQuestions, openApp, press } from "./support/visitor.ts";
+import { anotherPhone, answerFirstQuestions, openApp, openTab, press } from "./support/visitor.ts";
 
 const LINKS = [
   { link: "/welcome", address: /lessons\/path$/ },
@@ -36,7 +36,7 @@ test("every link arrives where it leads, also the second time and without a conn
   await context.setOffline(true);
   for (const link of LINKS) await follow(page, link, false);
   await context.setOffline(false);
-  await press(page, "Lessons");
+  await openTab(page, "Lessons");
   await follow(page, LINKS[1]!);
 });
 

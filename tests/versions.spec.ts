@@ -11,7 +11,7 @@ import {
   writeFileSync,
 } from "node:fs";
 import { join, resolve } from "node:path";
-import { openApp, press } from "./support/visitor.ts";
+import { openApp, openTab } from "./support/visitor.ts";
 
 const port = Number(process.env.TEST_PORT ?? 8093) + 1000;
 const address = `http://127.0.0.1:${port}`;
@@ -103,5 +103,5 @@ test("a running app offers the next version, keeps what was unsent, and tells it
   await newcomer.waitForTimeout(5_000);
   for (const one of [page, newcomer])
     await expect(one.getByRole("dialog", { name: /new|Update/ })).toHaveCount(0);
-  await press(page, "Lessons");
+  await openTab(page, "Lessons");
 });

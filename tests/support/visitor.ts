@@ -117,6 +117,13 @@ export const silence = (page: Page) =>
 
 export const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
 
+/** Its name may end with how much is new there. */
+export const openTab = (page: Page, name: string) =>
+  page
+    .getByRole("navigation", { name: "Tabs" })
+    .getByRole("button", { name: new RegExp(`^${name}`) })
+    .click();
+
 /** What newcomers are asked, up to the question for an account. */
 export async function answerFirstQuestions(page: Page, name = "Mei") {
   const next = () => press(page, "Next question");
