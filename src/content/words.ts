@@ -158,3 +158,21 @@ export interface WordDetails extends Of<typeof wordDetails> {}
 /** Sentences at the word's own level; a word without one gets those of the learner's level. */
 export const sentencesFor = ({ sentences = [], hskLevel }: WordDetails, learnerLevel: number) =>
   sentences.filter(({ hsk }) => hsk === (hskLevel || learnerLevel));
+
+/** The word as it is read where it stands: 还 huán isn't "still". */
+export function readAs(details: WordDetails, pinyin: string): WordDetails {
+  // Texts have composed letters, the dictionary separate marks.
+  const isSame = (other = "") => other.normalize() === pinyin.normalize();
+  const { lead, primary, ...others } = details;
+  const here = Object.values(details.readings).find((reading) => isSame(reading.pinyin));
+  const meaning = [...(here?.main ?? []), ...(here?.entries ?? [])].find(
+    ({ type }) => !type?.includes("vulgar"),
+  );
+  if (!here || !meaning || isSame(primary.pinyin)) return details;
+  const { word, hskLevel } = primary;
+  return {
+    ...others,
+    primary: { ...meaning, pinyin: here.pinyin, ...(word && { word }), ...(hskLevel && { hskLevel }) },
+    ...(lead && isSame(lead.pinyin) && { lead }),
+  };
+}

@@ -21,6 +21,7 @@ import {
   characterShapes,
   loadPackage,
   meaningsInside,
+  meaningsReadOtherwise,
   openDictionary,
   packageFile,
   ownGlosses,
@@ -65,6 +66,7 @@ const knowledge = {
   toTraditional: (word: string) => (word === "钟" ? "鐘" : converted(word)),
   isListed: (word: string) => levels.has(word),
   readingFrequency: readingFrequencies(printed),
+  meaningAs: meaningsReadOtherwise(),
 };
 
 const entries = groupBy(await openDictionary(), (entry) => entry.simplified);

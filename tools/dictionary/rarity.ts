@@ -100,10 +100,12 @@ export function rarities({ frequencies, levels, kindOf }: Known) {
       kindOf(first) === "verb" &&
       (RESULTS.has(last) || (isSimple && kindOf(last) === "noun"));
     const isGrammar = BEFORE.has(first) || BEHIND.has(last);
+    // "To accept or reject" is what 去取 means in old books.
+    const goesToDo = parts.length === 2 && first === "去" && kindOf(last) === "verb";
     // 什么时候 and 营业时间 are only said together. 微信 and 朋友圈 are words that are younger than the list.
     const isSaid =
       frequency(word) === SEEN && (isSimple || isGrammar || parts.every((part) => part.length > 1));
-    return countedIn(word) || isDone || (isSimple && isGrammar) || isSaid ? parts : undefined;
+    return countedIn(word) || isDone || goesToDo || (isSimple && isGrammar) || isSaid ? parts : undefined;
   }
 
   return (word: string) => {

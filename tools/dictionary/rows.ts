@@ -64,6 +64,8 @@ export interface Knowledge {
   readonly isListed: (word: string) => boolean;
   /** How often a character is read that way; 0 when unknown. */
   readonly readingFrequency: (character: string, pinyin: string) => number;
+  /** What we say ourselves of a reading that isn't the main one. */
+  readonly meaningAs: (word: string, pinyin: string) => string | undefined;
 }
 
 /** All that the open dictionary has on one simplified word, merged into one row. */
@@ -93,9 +95,11 @@ export function mergeEntries(
     ).filter((sense) => sense && !(gloss && repeats(gloss.meaning, sense)));
     /** "variant of 裡" says nothing beside the senses of 裡, which stand in the same row. */
     const telling = all.filter((sense) => !pointsElsewhere(sense));
-    const senses = usefulFirst(
-      telling.length > 0 || (gloss && pinyin === (gloss.pinyin ?? pinyin)) ? telling : all,
+    const own = knowledge.meaningAs(word, pinyin);
+    const found = usefulFirst(
+      telling.length > 0 || own || (gloss && pinyin === (gloss.pinyin ?? pinyin)) ? telling : all,
     );
+    const senses = own ? [own, ...found.filter((sense) => !repeats(own, sense))] : found;
     return {
       pinyin,
       traditional: ordered.length > 0 ? unique(ordered.map((entry) => entry.traditional)) : [expected],

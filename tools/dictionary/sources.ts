@@ -122,12 +122,16 @@ export const ownGlosses = () => new Map(glossLines("data/glosses.txt"));
 export const ownStories = () =>
   new Map(glossLines("data/stories.txt").map(([character, { meaning }]) => [character, meaning]));
 
-/** What a character means inside words and other characters; undefined when we say nothing of our own. */
-export function meaningsInside() {
-  const meanings = groupBy(glossLines("data/characters.txt"), ([character]) => character);
-  return (character: string, pinyin: string) =>
-    meanings.get(character)?.find(([, gloss]) => (gloss.pinyin ?? pinyin) === pinyin)?.[1].meaning;
+/** What a word means when it is read like that; undefined when we say nothing of our own. */
+function meaningsByReading(file: string) {
+  const meanings = groupBy(glossLines(file), ([word]) => word);
+  return (word: string, pinyin: string) =>
+    meanings.get(word)?.find(([, gloss]) => (gloss.pinyin ?? pinyin) === pinyin)?.[1].meaning;
 }
+/** Inside words and other characters. */
+export const meaningsInside = () => meaningsByReading("data/characters.txt");
+/** In another reading than the main one. */
+export const meaningsReadOtherwise = () => meaningsByReading("data/readings.txt");
 
 /** Debian's package unicode-data has the tables of Han characters, packed with bzip2. */
 export function unihan(table: string, fields: readonly string[]) {

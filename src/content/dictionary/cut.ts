@@ -96,7 +96,7 @@ function madeByRule(dictionary: Dictionary, text: string): Candidate | undefined
   const [, described, particle] = /^(..)([的地])$/u.exec(text) ?? [];
   if (described && onceIn(described, (word) => kindOf(dictionary, word)))
     return { rarity: 30, parts: [described, particle!] };
-  if (isPersonsName(text)) return { rarity: 18 + 6 * text.length };
+  if (isPersonsName(text)) return { rarity: text.startsWith("小") ? 26 : 18 + 6 * text.length };
   return undefined;
 }
 

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { meaningHere } from "./meanings.ts";
+import { isVocabulary, meaningHere } from "./meanings.ts";
+import { isSomebody } from "./names.ts";
 import { sensesAs } from "./wordBook.ts";
 
 test.each([
@@ -22,4 +23,21 @@ test("a meaning belongs to its reading", () => {
     "to pay back",
     "still",
   ]);
+});
+
+test.each([
+  ["张", "Zhāng", ["zhang1", "Zhang1"], false],
+  ["张", "zhāng", ["zhang1", "Zhang1"], true],
+  ["中国", "Zhōng guó", ["Zhong1 guo2"], true],
+])("%s read %s is a name, or a word to learn", (word, reading, readings, isWord) => {
+  expect(isVocabulary(word, reading, { isListed: true, readings })).toBe(isWord);
+});
+
+test.each([
+  ["王明", "Wáng Míng", ["Wáng Míng"], true],
+  ["小雨", "Xiǎo yǔ", ["xiǎo yǔ"], true],
+  ["黄河", "Huáng Hé", ["Huáng Hé"], false],
+  ["张", "Zhāng", ["zhāng", "Zhāng"], false],
+])("%s is somebody of whom the dictionary knows nothing: %s %j %s", (word, reading, known, isPerson) => {
+  expect(isSomebody(word, reading, known)).toBe(isPerson);
 });

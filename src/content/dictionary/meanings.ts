@@ -1,13 +1,21 @@
 import { escaped } from "../patterns.ts";
 import type { WordMeaning } from "../texts.ts";
 import { shownPinyin } from "../pinyin.ts";
-import { isPersonsName } from "./names.ts";
+import { hasCapital, isSomebody } from "./names.ts";
 import { counts } from "./readings.ts";
 import { type KnownWord, sensesAs, type WordBook } from "./wordBook.ts";
 
-/** Names are no words to learn: their readings begin with a capital, as do those of 中国 and 星期天. */
-export const isVocabulary = (word: string, reading: string, known: KnownWord | undefined) =>
-  /\p{Script=Han}/u.test(word) && (!/^\p{Lu}/u.test(reading) || known?.isListed === true);
+/**
+ * Names are no words to learn: their readings begin with a capital. Those of 中国 and 星期天 always do, that of 张 only
+ * where somebody is called so.
+ */
+export const isVocabulary = (
+  word: string,
+  reading: string,
+  known: Pick<KnownWord, "isListed" | "readings"> | undefined,
+) =>
+  /\p{Script=Han}/u.test(word) &&
+  (!hasCapital(reading) || (known?.isListed === true && hasCapital(known.readings[0])));
 
 /** No meanings: "CL:個|个[ge4]", "also pr. [fu4 qin5]", "surname Wang". */
 const REMARK =
@@ -62,6 +70,17 @@ export function meaningHere(
   return undefined;
 }
 
+/** What a verb means with its object: 打 is "to play" in 打篮球, since 打球 is "to play ball". */
+function withObject(
+  senses: readonly string[],
+  [verb, object]: readonly [string, string],
+  find: WordBook["find"],
+) {
+  const together = find(verb + object) ?? find(verb + object.slice(-1));
+  const meaning = together && meaningHere(senses, "", briefly(together.senses[0] ?? []))?.english;
+  return meaning && briefly([meaning]);
+}
+
 /**
  * What stands for a word in a line that is told word by word; empty for words that only hold others together, as
  * measure words do. Names are told as they are read.
@@ -69,7 +88,7 @@ export function meaningHere(
 export function glossOf(
   word: string,
   reading: string,
-  before: string,
+  [before, after]: readonly [before: string, after: string],
   { find }: Pick<WordBook, "find">,
 ): string {
   const known = find(word);
@@ -82,12 +101,13 @@ export function glossOf(
   const { readings, kind } = known;
   const senses = sensesAs(known, reading);
   const [usual = ""] = readings;
-  const isName = /^\p{Lu}/u.test(reading);
-  // 小林 is no Kobayashi among Chinese friends.
-  if (isName && (!/^\p{Lu}/u.test(usual) || isPersonsName(word))) return reading;
+  const isName = hasCapital(reading);
+  if (isName && (!hasCapital(usual) || isSomebody(word, reading, readings.map(shownPinyin)))) return reading;
   const isGrammar = kind === "particle" || /^\([^)]*\)$/.test(senses[0] ?? "");
   // 只 after a number is read, and means, something else than "only".
   const isMeasure =
     counts(before) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
-  return isGrammar || isMeasure ? "" : briefly(senses) || (isName ? reading : "");
+  if (isGrammar || isMeasure) return "";
+  const asVerb = kind === "verb" && find(after)?.kind === "noun" && withObject(senses, [word, after], find);
+  return asVerb || briefly(senses) || (isName ? reading : "");
 }

@@ -12,10 +12,12 @@ const GIVEN =
   "伯仲德义仁礼智信忠孝振兴邦正清廉光耀祖庆庚鸿儒学良才成功立胜利新锋琴凤珍珠翠香莲菊花巧美淑惠贞月桃彩悦可心语彤萌甜圆星阳旭升达" +
   "通顺金银宝来喜冬夏秋培元凡帆航远征程蓝青绿紫墨岚岩石磐钧铭铮锐坤乾恒毅坚守诚实真彬昌盛茂树根生娅妮丝露莎琼瑛瑾瑜璇珊妍媛嫣娇娥" +
   "娴婉妙彦朋友昆仑进步跃鑫淼焱垚楠桐柳枫榕杉";
+/** Whoever is called 小明 has no other name in school books. 小海 and 小山 are a small sea and a small hill. */
+const SMALL_NAMES = "明红刚强芳丽军华美玲娟燕杰伟峰波涛敏静婷琳霞梅莉东勇辉鹏兰萍雯倩佳慧颖娜琴凤英健宇琪";
 const PET_NAMES = "乐豆丽明强笑芳晨果点贝宝琳佳欢萌朵球毛妞多米糖蓉婷娜莉薇倩彤涵瑶娇兰莹雯玲娟燕";
 
 const FULL_NAME = new RegExp(
-  `^(?:小[${SMALL_SURNAMES}]|(?:[${SURNAMES}]|${LONG_SURNAMES})[${GIVEN}]{1,2}|([${PET_NAMES}])\\1)$`,
+  `^(?:小[${SMALL_SURNAMES}${SMALL_NAMES}]|(?:[${SURNAMES}]|${LONG_SURNAMES})[${GIVEN}]{1,2}|([${PET_NAMES}])\\1)$`,
   "u",
 );
 const ONE_SURNAME = new RegExp(`^[${SURNAMES}]$`);
@@ -24,6 +26,17 @@ const LONG_SURNAME = new RegExp(`^(?:${LONG_SURNAMES})`);
 
 /** 李小红, 欧阳娜娜, and among friends 小林 and 乐乐. */
 export const isPersonsName = (word: string) => FULL_NAME.test(word);
+
+export const hasCapital = (reading = "") => /^\p{Lu}/u.test(reading);
+/**
+ * Somebody in a text, of whom the dictionary knows nothing: 小雨 is no "light rain" there, 小林 no Kobayashi, and 王明 not
+ * the politician who was called so. 黄河 stays a river.
+ */
+export function isSomebody(word: string, reading: string, ofDictionary: readonly string[]) {
+  if (!hasCapital(reading)) return false;
+  const hasGivenName = / \p{Lu}/u.test(reading) && isPersonsName(word) && !/[山河江海]$/.test(word);
+  return hasGivenName || !ofDictionary.some((known) => known.normalize() === reading.normalize());
+}
 export const isSurname = (word: string) => ONE_SURNAME.test(word);
 /** 老张 and 小林. */
 export const isFriendsName = (before: string, word: string) =>

@@ -159,6 +159,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ before, behind: [after, next = ""], kindOf }) =>
         kindOf(before) === "noun" && !among("事 活").has(before) && after === "了" && isEdge(next),
     ],
+    // 换一件干的.
+    [
+      "gan1",
+      ({ before, behind: [after, next = ""], kindOf }) =>
+        kindOf(before) === "classifier" && after === "的" && isEdge(next),
+    ],
   ],
 };
 

@@ -82,6 +82,14 @@ test("word by word a line says nothing wrong, and names and a hard word or two m
   expect(text?.hskLevel).toBe(1);
 });
 
+test("a verb means what is done with its object", async () => {
+  const text = await aWorkshop().save({ ...WRITTEN, title: "小明", text: "小明打篮球。他打我。" });
+  expect(text?.sentences.slice(1).map(({ translation }) => translation)).toEqual([
+    "Xiǎo Míng · play · basketball",
+    "he · hit · I",
+  ]);
+});
+
 test("who writes traditional characters gets the own ones back", async () => {
   const text = await aWorkshop().save({ ...WRITTEN, title: "松樹", text: "這隻貓看著我。頭髮乾了！" });
   expect(words(text)).toEqual(["松树", "这 只 猫 看 着 我 。", "头发 干 了 ！"]);
@@ -127,6 +135,7 @@ test("only people speak, and nobody is explained by the dictionary whose name it
     "时间：明天晚上七点\n地点：我家",
     "📅 集合时间：八点\n📍 集合地点：校门口\n联系人：王老师",
     "宫保鸡丁：38元\n米饭：2元",
+    "苹果：新鲜\n一斤：五块\n香蕉：甜\n一斤：三块",
     "8:30 上课\n12:00 吃饭",
   ])
     expect(await speakersIn(notice)).toEqual([]);

@@ -105,7 +105,7 @@ export function meaningsOf(
       if (!isPunctuation(word)) inOrder.push(word);
       return;
     }
-    const brief = glossOf(word, reading, tokens[place - 1] ?? "", book);
+    const brief = glossOf(word, reading, [tokens[place - 1] ?? "", tokens[place + 1] ?? ""], book);
     if (brief) inOrder.push(brief.replace(/^to (?:be )?/, ""));
     if (!known || !isVocabulary(word, reading, known) || Object.hasOwn(words, word)) return;
     const meaning = translation

@@ -40,9 +40,17 @@ export function saidIn(paragraph: string) {
 /** Without names two people speak in turn. */
 export const IN_TURN = ["A", "B"];
 
-/** 时间：八点, 地点：学校: in a notice each label stands once, and most are things. */
-const isNotice = (labels: readonly string[], isThing: (label: string) => boolean) =>
-  new Set(labels).size === labels.length && 2 * labels.filter(isThing).length > labels.length;
+const PRICE = /^[¥￥]?\s*[\d.零一二两三四五六七八九十百千]+\s*(?:元|块|毛|$)/;
+/**
+ * 时间：八点, 地点：学校: in a notice most labels are things. Each stands once, unless it is a menu; mouse and fridge of a
+ * story speak more often.
+ */
+const isNotice = (
+  said: readonly { readonly name: string; readonly words: string }[],
+  isThing: (label: string) => boolean,
+) =>
+  2 * said.filter(({ name }) => isThing(name)).length > said.length &&
+  (new Set(said.map(({ name }) => name)).size === said.length || said.some(({ words }) => PRICE.test(words)));
 
 /**
  * Parts a text into paragraphs and sentences. Where each paragraph names somebody, it is a dialogue, whatever the
@@ -57,9 +65,10 @@ export function typedLines(
     .split(/[\r\n\u2028\u2029]+/)
     .map((paragraph) => paragraph.trim())
     .filter((paragraph) => paragraph !== "");
-  const names = paragraphs.flatMap((paragraph) => saidIn(paragraph)?.name ?? []);
+  const labelled = paragraphs.flatMap((paragraph) => saidIn(paragraph) ?? []);
+  const names = labelled.map(({ name }) => name);
   const isDialogue =
-    asDialogue || (names.length > 1 && names.length === paragraphs.length && !isNotice(names, isThing));
+    asDialogue || (names.length > 1 && names.length === paragraphs.length && !isNotice(labelled, isThing));
   let speaker: string | undefined;
   return paragraphs.flatMap((paragraph, place) => {
     const said = isDialogue ? saidIn(paragraph) : undefined;

@@ -1,6 +1,6 @@
 /** What other subjects show of the dictionary. */
 export { Definitions } from "./entry/Definitions.tsx";
-export { readAs, useStrokes, useWord } from "./entry/useWord.ts";
+export { useStrokes, useWord, useWordAs } from "./entry/useWord.ts";
 export { LevelChangeBadges } from "./levels/WordLevels.tsx";
 export { WordLevelRequirementsSheet } from "./levels/WordLevelRequirementsSheet.tsx";
 export { WritingCard } from "./strokes/WritingCard.tsx";

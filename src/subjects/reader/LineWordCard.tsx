@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { Chip, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordSounds } from "../../data/sound/wordSounds.ts";
-import { Definitions, readAs, useWord, WordPicture } from "../dictionary/index.ts";
+import { Definitions, useWordAs, WordPicture } from "../dictionary/index.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./LineWords.module.css";
 
@@ -31,7 +31,7 @@ export const LineWordCard = observer(function LineWordCard({
   const { tSimplified, tPinyin, words } = reader.text.sentences[line]!;
   // As it is read here, and at once, also when the dictionary has to come first.
   const readHere = tPinyin[tSimplified.indexOf(word)];
-  const details = readAs(useWord(word), readHere);
+  const details = useWordAs(word, readHere);
   const pinyin = readHere || details?.primary.pinyin;
   const say = () => {
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);

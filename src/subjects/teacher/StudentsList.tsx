@@ -19,8 +19,7 @@ export const StudentsList = observer(function StudentsList({
   onSpan,
 }: StudentsListProps) {
   const { students, studentsKnowledge } = classroom;
-  // With a student, whose button belongs to it.
-  useGuidedTour(students.length > 0 ? "classStudents" : undefined, "students span remove-student");
+  useGuidedTour(studentsKnowledge === "known" ? "classStudents" : undefined, "students span remove-student");
   return (
     <>
       <div className={styles.top}>

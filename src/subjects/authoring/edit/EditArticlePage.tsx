@@ -191,7 +191,7 @@ const Editor = observer(function Editor({
           </p>
         )}
       </Frame>
-      <WordSheet word={view.tapped?.word} onClose={() => view.tap(undefined)} />
+      <WordSheet word={view.tapped?.word} pinyin={view.tapped?.pinyin} onClose={() => view.tap(undefined)} />
       <MatchesSheet editor={editor} view={view} />
       <OptionsSheet
         editor={editor}

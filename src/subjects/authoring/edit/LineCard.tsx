@@ -65,7 +65,7 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
           scale={style.largeText ? 1.2 : 1}
           showPinyin={style.showsPinyin}
           levels={levels}
-          onWordTap={(word, index) => view.tap({ key, index, word })}
+          onWordTap={(word, index) => view.tap({ key, index, word, pinyin: line.tPinyin[index] })}
           selectedIndex={view.tapped?.key === key ? view.tapped.index : -1}
           {...(colouredFrom !== undefined && { levelThreshold: colouredFrom })}
           {...(view.showsTechnical && { selectedWords: new Set(Object.keys(line.words)) })}

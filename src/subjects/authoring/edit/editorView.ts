@@ -10,6 +10,7 @@ interface TappedWord {
   readonly key: number;
   readonly index: number;
   readonly word: string;
+  readonly pinyin: string | undefined;
 }
 
 /** What the editor shows of a text besides its lines. Nothing of it is saved with the text. */

@@ -3,7 +3,7 @@ import { useEffect, useState } from "react";
 import { CharacterBox, Empty, TourStep, useChineseWriting, useGuidedTour } from "../../../controls/index.ts";
 import { CharacterEntry } from "./CharacterEntry.tsx";
 import { MoreAboutWord, type EntryProps } from "./MoreAboutWord.tsx";
-import { readAs, useWord } from "./useWord.ts";
+import { useWordAs } from "./useWord.ts";
 import { WordFacts } from "./WordFacts.tsx";
 import css from "./entry.module.css";
 
@@ -24,7 +24,7 @@ export const WordEntryView = observer(function WordEntryView({
   inside = false,
   pinyin,
 }: WordEntryViewProps) {
-  const details = readAs(useWord(word), pinyin);
+  const details = useWordAs(word, pinyin);
   if (details === null) {
     return (
       <Empty

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from "react";
 import type { CharacterStrokes } from "../../../content/strokes.ts";
-import type { WordDetails } from "../../../content/words.ts";
+import { readAs, type WordDetails } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
@@ -28,12 +28,10 @@ export function useWord(word: string, version?: unknown): Found<WordDetails> {
   return latest?.word === word ? latest.details : undefined;
 }
 
-/** Puts the reading first that the word has where it stands: 还 huán isn't "still". */
-export function readAs(details: Found<WordDetails>, pinyin: string | undefined): Found<WordDetails> {
-  if (!details || !pinyin) return details;
-  // Texts have composed letters, the dictionary separate marks.
-  const reading = Object.keys(details.readings).find((key) => key.normalize() === pinyin.normalize());
-  return reading ? { ...details, primary: { ...details.primary, pinyin: reading } } : details;
+/** A word as it is read where it stands. */
+export function useWordAs(word: string, pinyin = ""): Found<WordDetails> {
+  const details = useWord(word);
+  return details && readAs(details, pinyin);
 }
 
 /** How a character is written. */

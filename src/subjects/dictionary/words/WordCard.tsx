@@ -1,6 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { AnnotatedSentence, Bone, Loading, Sheet } from "../../../controls/index.ts";
+import { isSomebody } from "../../../content/dictionary/index.ts";
+import { foldDiacritics } from "../../../content/pinyin.ts";
 import { isStudied } from "../../../content/wordProgress.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -8,9 +10,10 @@ import { ComponentsCard } from "../entry/ComponentsCard.tsx";
 import { Classifiers } from "../entry/Classifiers.tsx";
 import { Definitions } from "../entry/Definitions.tsx";
 import { SimilarWords } from "../entry/SimilarWords.tsx";
-import { readAs, useWord } from "../entry/useWord.ts";
+import { useWordAs } from "../entry/useWord.ts";
 import { WordProgressRow } from "../levels/WordLevels.tsx";
 import { WordHeadline } from "./WordHeadline.tsx";
+import { WordSound } from "./WordSound.tsx";
 
 interface WordCardProps {
   details: WordDetails;
@@ -70,7 +73,9 @@ export function WordSheet({ word, pinyin, onClose, openBehind = false, foot }: W
 }
 
 function SheetWord({ word, pinyin = "" }: { word: string; pinyin?: string }) {
-  const details = readAs(useWord(word), pinyin);
+  const details = useWordAs(word, pinyin);
+  if (details !== undefined && isSomebody(word, pinyin, Object.keys(details?.readings ?? {})))
+    return <Name name={word} pinyin={pinyin} />;
   if (details) return <WordCard details={details} />;
   if (details === null) return <p className="dim">“{word}” is not in the dictionary.</p>;
   return (
@@ -82,3 +87,16 @@ function SheetWord({ word, pinyin = "" }: { word: string; pinyin?: string }) {
     </>
   );
 }
+
+/** Names mean nothing, and who else was called so has nothing to do with the text. */
+const Name = ({ name, pinyin }: { name: string; pinyin: string }) => (
+  <div className="stack">
+    <div className="row">
+      <AnnotatedSentence words={[name]} pinyin={[pinyin]} />
+      <WordSound word={name} pinyin={pinyin} />
+    </div>
+    <p>
+      {foldDiacritics(pinyin)} <span className="dim">is a name in this text.</span>
+    </p>
+  </div>
+);

@@ -4,9 +4,9 @@
  */
 import type { ExerciseType } from "../../../content/codes.ts";
 import { type Asked, EXERCISES, isFromMemory, type Shown } from "../../../content/exercises.ts";
-import type { DialogueLine, OpenQuestion } from "../../../content/texts.ts";
+import type { DialogueLine, OpenQuestion, WordMeaning } from "../../../content/texts.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
-import type { WordDetails } from "../../../content/words.ts";
+import { readAs, type WordDetails } from "../../../content/words.ts";
 import {
   matchingPairs,
   optionKind,
@@ -288,18 +288,23 @@ function prepare(session: Session, word: WordDetails, moment: Moment): Exercise 
   };
 }
 
-/** The meaning that the word has in the sentence, otherwise in the text, otherwise in the dictionary. */
+/**
+ * The meaning that the word has in the sentence, otherwise in the text, otherwise in the dictionary; always as it is
+ * read, since it is also said.
+ */
 function promptFor(
   word: WordDetails,
   text: TextIndex | undefined,
   sentence: DialogueLine | undefined,
   chance: Chance,
 ): Prompt {
-  for (const meanings of [sentence?.words[word.word], text?.meaningsByWord.get(word.word)]) {
-    const meaning = pick(meanings ?? [], chance);
-    const english = inEnglish(meaning?.english ?? "");
-    if (meaning?.pinyin && english) return { ...meaning, english };
-  }
   const entry = askedEntry(word);
-  return { pinyin: entry.pinyin ?? "", tag: entry.tag ?? "", english: meaningOf(entry) };
+  const { pinyin = "" } = entry;
+  const isReadSo = (meaning: WordMeaning) => readAs(word, meaning.pinyin) === word;
+  for (const meanings of [sentence?.words[word.word], text?.meaningsByWord.get(word.word)]) {
+    const meaning = pick(meanings?.filter(isReadSo) ?? [], chance);
+    const english = inEnglish(meaning?.english ?? "");
+    if (meaning && english) return { pinyin, tag: meaning.tag, english };
+  }
+  return { pinyin, tag: entry.tag ?? "", english: meaningOf(entry) };
 }

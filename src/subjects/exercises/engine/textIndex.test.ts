@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 
-import { aLine, aText } from "../../../content/testing/index.ts";
-import { indexText, passageOf } from "./textIndex.ts";
+import { aLine, aText, aWord } from "../../../content/testing/index.ts";
+import { asRead, indexText, passageOf } from "./textIndex.ts";
 
 test.each([
   ["你 好 。", 1, false],
@@ -27,4 +27,21 @@ test("a passage is what one person says in a group", () => {
     words: { 好: [meaning("a"), meaning("b")] },
     positions: { 1: ["a"], 3: ["b"] },
   });
+});
+
+test("a word is asked as the text reads it, also where no translation tells what it means", () => {
+  const leave = aWord("假", "jiǎ", "fake", {
+    readings: {
+      jiǎ: { pinyin: "jiǎ", entries: [{ english: "fake" }] },
+      jià: { pinyin: "jià", entries: [{ english: "holiday" }] },
+    },
+  });
+  const read = (...pinyin: string[]) =>
+    asRead(indexText(aText(pinyin.map((one) => aLine(one, "假", { tPinyin: [one] })))), leave).primary;
+  expect(read("jià", "jiǎ")).toMatchObject({ pinyin: "jià", english: "holiday" });
+  expect([read("jiǎ"), read("Jiǎ", "jià"), read("jia")].map(({ english }) => english)).toEqual([
+    "fake",
+    "holiday",
+    "fake",
+  ]);
 });

@@ -1,6 +1,8 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
 import { isAddress, isPunctuation } from "../../../content/chineseText.ts";
+import { hasCapital } from "../../../content/dictionary/index.ts";
 import type { DialogueLine, LearningText, OpenQuestion, WordMeaning } from "../../../content/texts.ts";
+import { readAs, type WordDetails } from "../../../content/words.ts";
 
 export interface TextIndex {
   readonly lines: ReadonlyMap<string, DialogueLine>;
@@ -10,6 +12,8 @@ export interface TextIndex {
   readonly openQuestionsByWord: ReadonlyMap<string, ReadonlySet<string>>;
   /** What each word means in this text. */
   readonly meaningsByWord: ReadonlyMap<string, readonly WordMeaning[]>;
+  /** How each word is read in this text, where it comes first and is no name. */
+  readonly readings: ReadonlyMap<string, string>;
 }
 
 /** The pieces of a line without its punctuation. */
@@ -37,10 +41,16 @@ export function indexText(text: LearningText): TextIndex {
   const linesByWord = new Map<string, Set<string>>();
   const openQuestionsByWord = new Map<string, Set<string>>();
   const meaningsByWord = new Map<string, WordMeaning[]>();
+  const readings = new Map<string, string>();
   for (const line of text.sentences) {
     if (isShortLine(line, text.hskLevel)) {
       for (const word of wordsOfLine(line)) addTo(linesByWord, word, line.id);
     }
+    line.tSimplified.forEach((word, place) => {
+      const reading = line.tPinyin[place] ?? "";
+      if (!readings.has(word) || (hasCapital(readings.get(word)) && !hasCapital(reading)))
+        readings.set(word, reading);
+    });
     for (const [word, meanings] of Object.entries(line.words)) {
       meaningsByWord.set(word, [...(meaningsByWord.get(word) ?? []), ...meanings]);
     }
@@ -55,8 +65,13 @@ export function indexText(text: LearningText): TextIndex {
     openQuestions: new Map(openQuestions.map((question) => [question.id, question])),
     openQuestionsByWord,
     meaningsByWord,
+    readings,
   };
 }
+
+/** A word as this text reads it, best where a translation tells what it means: 假 is a holiday in 请假. */
+export const asRead = ({ meaningsByWord, readings }: TextIndex, word: WordDetails): WordDetails =>
+  readAs(word, meaningsByWord.get(word.word)?.[0]?.pinyin ?? readings.get(word.word) ?? "");
 
 /** Two lines as one. The second follows in everything that has an order. */
 function joinLines(first: DialogueLine, second: DialogueLine): DialogueLine {

@@ -119,10 +119,14 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
         </div>
         {!judged && <Inspiration question={question} words={words} onWord={setTapped} />}
       </ExerciseFrame>
-      <WordSheet word={tapped} onClose={() => setTapped(undefined)} />
+      <WordSheet word={tapped} pinyin={readingIn(question, tapped)} onClose={() => setTapped(undefined)} />
     </>
   );
 }
+
+/** How the word is read in the question or its answer. */
+const readingIn = ({ question, answer }: FeedbackProps["question"], word = "") =>
+  [answer, question].flatMap(({ tSimplified, tPinyin }) => tPinyin[tSimplified.indexOf(word)] ?? [])[0];
 
 /** Where a rule has found one mistake there may be others: then only that one is marked, and nothing is put right. */
 const shownChanges = (typed: string, { correction, isRight }: JudgedSentence) =>

@@ -1,6 +1,8 @@
 import { useEffect, useState } from "react";
 import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../../controls/index.ts";
+import { isVocabulary } from "../../../content/dictionary/index.ts";
 import { involves } from "../../../content/exercises.ts";
+import { readAs, type WordDetails } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { WordSheet } from "../../dictionary/index.ts";
@@ -121,14 +123,13 @@ function Listening({ exercise, canSkip, onSkip }: ListeningProps) {
 /** What the words mean in this sentence, otherwise in the dictionary. */
 function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
   const learner = useLearner();
-  const [meanings, setMeanings] = useState<ReadonlyMap<string, string>>(new Map());
+  const [found, setFound] = useState<ReadonlyMap<string, WordDetails>>(new Map());
   const repository = learner.use(wordRepository);
   useEffect(() => {
     let isShown = true;
-    const show = (meanings: readonly [string, string][]) => isShown && setMeanings(new Map(meanings));
     repository
       .briefDetails(sentence?.tSimplified ?? [])
-      .then((details) => show(details.map((word) => [word.word, shortMeaning(meaningOf(askedEntry(word)))])))
+      .then((details) => isShown && setFound(new Map(details.map((word) => [word.word, word]))))
       .catch(() => {});
     return () => void (isShown = false);
   }, [repository, sentence]);
@@ -136,10 +137,13 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
     meaningOf(word) {
       const { tSimplified = [], tPinyin = [] } = sentence ?? {};
       const said = tPinyin[tSimplified.indexOf(word)] ?? "";
+      const details = found.get(word);
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
-      if (/^\p{Lu}/u.test(said) && !repository.levels.has(word)) return said;
+      const known = { isListed: repository.levels.has(word), readings: [details?.primary.pinyin ?? said] };
+      if (!isVocabulary(word, said, known)) return said;
       const meaning = sentence?.words[word]?.[0];
-      return meaning?.here || meaning?.english || meanings.get(word);
+      const usual = details && shortMeaning(meaningOf(askedEntry(readAs(details, said))));
+      return meaning?.here || meaning?.english || usual;
     },
     isFamiliar(word) {
       const level = repository.levels.get(word) ?? 0;

@@ -17,7 +17,7 @@ import {
 } from "../engine/chooseWords.ts";
 import { askedEntry, meaningOf } from "../engine/meanings.ts";
 import type { SessionMaterial } from "../engine/session.ts";
-import { indexText } from "../engine/textIndex.ts";
+import { asRead, indexText } from "../engine/textIndex.ts";
 import { wordsOfText } from "../engine/textTraining.ts";
 
 export interface TrainedText {
@@ -75,16 +75,17 @@ export async function loadTraining(
     usable(poolWords(chosen, levelWords, chance)),
     repository.briefDetails(recent),
   ]);
+  const index = text && indexText(text);
   return {
     material: {
-      words: details.filter((word) => word !== undefined),
+      words: details.flatMap((word) => (word ? [index ? asRead(index, word) : word] : [])),
       pool,
       recent: recentDetails.filter(isFit),
       plan: {
         ...(request.skills && { skills: request.skills }),
         includePinyin: request.includePinyin ?? true,
       },
-      ...(text && { text: indexText(text) }),
+      ...(index && { text: index }),
     },
     ...(text && ofText && { trained: { text, countable: ofText.countable } }),
     ...(isReview && {
