@@ -44,7 +44,7 @@ export const PAGES = {
   family: { code: "6v4f", address: "family" },
   joinFamily: { code: "j6fm", address: "joinfamily" },
   joinClass: { code: "j7tc", address: "teaching" },
-  /** Which article a class gets: `articles` shows those that are written. */
+  /** Which article a class gets. */
   newLesson: { code: "n4ls", address: "new-lesson/:class" },
   /** When a lesson of a class begins and ends. */
   lessonDates: { code: "d4ln", address: "lesson-dates/:class/:text" },

@@ -32,18 +32,21 @@ export function useGuidedTour(tour: keyof typeof TOURS | undefined, keys: string
   const { settings, preferences } = useLearner();
   useEffect(() => {
     if (tour === undefined) return;
-    const waiting = setTimeout(() => {
+    const begin = () => {
       const { playedShowcase } = preferences.value;
       const steps = keys.split(" ");
       // The path leads through the whole app, so everybody hears of it.
       const isWanted = tour === "path" || settings.value.showScreenGuides;
       if (!isWanted || playedShowcase[TOURS[tour]]) return;
-      // A question on the screen comes first; the tour waits for the next visit.
-      const isAsked = document.querySelector(".dialog, .tour") !== null;
-      if (isAsked || tourTargets(steps).length === 0) return;
+      if (tourTargets(steps).length === 0) return;
+      // Questions, greetings and other tours come first.
+      if (document.querySelector(".dialog, .tour")) return wait();
       preferences.markTourPlayed(TOURS[tour]);
       void startGuidedTour(steps);
-    }, AFTER);
+    };
+    const wait = () => void (waiting = setTimeout(begin, AFTER));
+    let waiting: ReturnType<typeof setTimeout>;
+    wait();
     return () => clearTimeout(waiting);
   }, [tour, keys, settings, preferences]);
 }

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
+import { hasHan } from "../../content/chineseText.ts";
 import type { ClassLessonArticle } from "../../content/classes.ts";
 import { counted } from "../../content/wording.ts";
 import { Card } from "../../controls/index.ts";
@@ -21,13 +22,14 @@ interface LessonPanelProps {
 /** How each student gets on with a lesson. */
 export const LessonPanel = observer(function LessonPanel({ classroom, lesson, isWide }: LessonPanelProps) {
   const { students } = classroom;
+  const { titleEnglish } = lesson;
   const title = (
     <span lang="zh-Hans" className="zh">
       {lesson.title}
     </span>
   );
   return (
-    <Panel title={title} note={isWide && lesson.titleEnglish} isWide={isWide}>
+    <Panel title={title} note={isWide && !hasHan(titleEnglish) && titleEnglish} isWide={isWide}>
       <Card>
         <Fates of={students.map((student) => ({ student, lesson }))} late="Late submitted" />
       </Card>

@@ -35,7 +35,8 @@ export const LessonsList = observer(function LessonsList({
   const inState = (wanted: LessonFilter) =>
     classroom.lessons.filter((lesson) => wanted === "all" || assignmentState(lesson, now) === wanted);
   const lessons = inState(state);
-  useGuidedTour(classroom.knowledge === "known" ? "classLessons" : undefined, "lessons state edit-lesson");
+  // With a lesson, whose buttons belong to it.
+  useGuidedTour(lessons.length > 0 ? "classLessons" : undefined, "lessons state edit-lesson");
   const choose = (filter: LessonFilter) => {
     onState(filter);
     if (chosen !== undefined) turnTo({ class: classroom.id, page: "lessons" });

@@ -11,18 +11,26 @@ import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
 /** Which article the class gets: one that is written, or a new one. */
-export const Page = ({ parameters: { class: id = "", articles } }: PageProps) =>
-  articles === undefined ? <SourceChoice id={id} /> : <ArticlePickList id={id} />;
+export function Page({ parameters: { class: id = "" } }: PageProps) {
+  const [isPicking, setPicking] = useState(false);
+  const leaveList = () => setPicking(false);
+  useBackStep(isPicking, leaveList);
+  return isPicking ? (
+    <ArticlePickList id={id} onBack={leaveList} />
+  ) : (
+    <SourceChoice id={id} onPick={() => setPicking(true)} />
+  );
+}
 
 const SOURCES = {
   existing: "Select an existing private article",
   new: "Create a new private article",
 } as const;
 
-function SourceChoice({ id }: { id: string }) {
+function SourceChoice({ id, onPick }: { id: string; onPick: () => void }) {
   const [source, setSource] = useState<keyof typeof SOURCES>("existing");
   const goOn = () => {
-    if (source === "existing") journeys().replacePage("newLesson", { class: id, articles: "yes" });
+    if (source === "existing") onPick();
     else journeys().replacePage("newArticle", { next: "lessonDates", class: id });
   };
   return (
@@ -44,7 +52,13 @@ function SourceChoice({ id }: { id: string }) {
 }
 
 /** The teacher's own articles that this class doesn't have yet. Unfinished ones are not in the list. */
-const ArticlePickList = observer(function ArticlePickList({ id }: { id: string }) {
+const ArticlePickList = observer(function ArticlePickList({
+  id,
+  onBack,
+}: {
+  id: string;
+  onBack: () => void;
+}) {
   const learner = useLearner();
   const classroom = learner.use(teacherClasses).of(id);
   const [chosen, setChosen] = useState<string>();
@@ -53,14 +67,11 @@ const ArticlePickList = observer(function ArticlePickList({ id }: { id: string }
     ({ id: text, state }) => state !== "inProgress" && !classroom.records.has(text),
   );
   const isEmpty = isKnown && articles.length === 0;
-  // Whoever is done with the lesson comes to the class, and not here: so the way back is no step of its own.
-  const goBack = () => journeys().replacePage("newLesson", { class: id });
-  useBackStep(true, goBack);
   const goOn = () => journeys().replacePage("lessonDates", { class: id, text: chosen!, from: "list" });
   return (
     <Step
-      onBack={goBack}
-      onNext={isEmpty ? goBack : goOn}
+      onBack={onBack}
+      onNext={isEmpty ? onBack : goOn}
       next={isEmpty ? "Back" : "Next"}
       disabled={!isEmpty && chosen === undefined}
     >

@@ -19,7 +19,8 @@ export const StudentsList = observer(function StudentsList({
   onSpan,
 }: StudentsListProps) {
   const { students, studentsKnowledge } = classroom;
-  useGuidedTour(studentsKnowledge === "known" ? "classStudents" : undefined, "students span remove-student");
+  // With a student, whose button belongs to it.
+  useGuidedTour(students.length > 0 ? "classStudents" : undefined, "students span remove-student");
   return (
     <>
       <div className={styles.top}>

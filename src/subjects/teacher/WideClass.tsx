@@ -43,7 +43,16 @@ export function WideClass({ id, name, page, onInvite, aside, children }: ClassFr
         <p className={styles.brand}>
           <Wordmark />
         </p>
-        {ALL_CLASS_PAGES.map((key) => item(key, MENU[key], CLASS_PAGES[key].icon, CLASS_PAGES[key].name))}
+        <TourStep
+          tourKey="class-page"
+          title={CLASS_PAGES[page].name}
+          description="This shows the current active screen. Click here to navigate to other parts of the app"
+          targetRadius={16}
+        >
+          <div className={styles.pages}>
+            {ALL_CLASS_PAGES.map((key) => item(key, MENU[key], CLASS_PAGES[key].icon, CLASS_PAGES[key].name))}
+          </div>
+        </TourStep>
         <div className={styles.select}>
           {item("select", "Here you can go back to select a classroom", "arrows-clockwise", "Select class")}
         </div>

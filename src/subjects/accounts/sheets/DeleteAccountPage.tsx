@@ -35,11 +35,14 @@ export function Page() {
     setProgress("completed");
     const goneAt = clock.now + DELETION_GRACE;
     await journeys().endSession();
-    if (account.isGuest) return journeys().tell("All that you did here as a guest was deleted.");
-    await showInfoDialog({
-      title: "Your account will be deleted",
-      message: `You can change your mind until ${momentText(goneAt)}: sign in by then, and everything stays as it is.`,
-    });
+    await showInfoDialog(
+      account.isGuest
+        ? { title: "Everything is deleted", message: "Nothing is left of what you did here as a guest." }
+        : {
+            title: "Your account will be deleted",
+            message: `You can change your mind until ${momentText(goneAt)}: sign in by then, and everything stays as it is.`,
+          },
+    );
   }
 
   return (
