@@ -53,6 +53,11 @@ export const daysBetween = (from: Day, to: Day) => numberOf(to) - numberOf(from)
 /** Monday is 1, Sunday 7. */
 export const weekday = (day: Day) => ((((numberOf(day) - MONDAY / DAY) % 7) + 7) % 7) + 1;
 
+/** The Monday of the week. */
+export const startOfWeek = (day: Day) => addDays(day, 1 - weekday(day));
+
+export const startOfMonth = (day: Day): Day => `${day.slice(0, 7)}-01`;
+
 /** 0 to 53: the first days of a year can lie in week 0, where other calendars count on from the old year. */
 function weekOfYear(day: Day) {
   const dayOfYear = daysBetween(`${day.slice(0, 4)}-01-01`, day) + 1;

@@ -80,6 +80,8 @@ export const INTERFACE_TEXTS = {
   v8rj: "Words of your level at word level 2 and above",
   lg4d: "Words of the day",
   gdyd: "What you studied on this day",
+  leveledToday: "Words leveled up",
+  leveledTodayAbout: "What rose a level on this day",
 
   // You
   b85f: "You",

@@ -40,9 +40,23 @@ test.each([
   [[20, 9, 12], undefined],
   [[0, 0, 0, 15], 30],
   [[0, 0, 0, 5], undefined],
-  [[0, 10, 0, 15], undefined],
+  [[0, 10, 0, 15], 30],
+  [[12, 10, 0, 15], 30],
+  [[0, 20, 0, 15], undefined],
+  [[0, 10, 10, 0, 15], undefined],
 ])("after %j words, %s save the streak", (studied, goal) => {
   expect(rescueGoal(TODAY, history(...studied))).toBe(goal);
+});
+
+test("a streak that is shown can be kept: with ten words today, or with as many as are asked", () => {
+  const words = [0, 10, 20, 30];
+  for (let nth = 0; nth < words.length ** 5; nth++) {
+    const before = [0, 1, 2, 3, 4].map((place) => words[Math.floor(nth / words.length ** place) % 4]!);
+    const { streak } = streakOn(TODAY, history(0, ...before));
+    const studied = rescueGoal(TODAY, history(0, ...before)) ?? 10;
+    const later = streakOn(addDays(TODAY, 3), history(studied, ...before));
+    expect([before, later.streak]).toEqual([before, streak + 1]);
+  }
 });
 
 test("the words of a day end with it, and a word is new only once", () => {

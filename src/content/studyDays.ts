@@ -140,13 +140,18 @@ export function streaksOf(counts: CountsByDay): { last: number; longest: number 
   return { last: streaks.at(-1) ?? 0, longest: streaks.reduce((most, streak) => Math.max(most, streak), 0) };
 }
 
-/** How many words today would save the streak after a missed day. Undefined: nothing to save, or it is saved. */
+/**
+ * How many words today would save the streak after a missed day. Undefined: nothing to save, or it is saved. A day that
+ * was missed can be made good for two days, also when the one after it met the goal.
+ */
 export function rescueGoal(today: Day, counts: CountsByDay): number | undefined {
-  const studied = (daysAgo: number) => counts[addDays(today, -daysAgo)]?.studied ?? 0;
-  const [one, two, three] = [studied(1), studied(2), studied(3)].map((words) => words >= DAILY_GOAL);
-  if (one || (!two && !three)) return undefined;
-  const goal = (two ? 2 : 3) * DAILY_GOAL;
-  return studied(0) >= goal ? undefined : goal;
+  const { studied = 0, leveled = 0 } = counts[today] ?? {};
+  // Seen from the day on which nothing about today can be changed any more.
+  const whatStays = (words: number) =>
+    streakOn(addDays(today, STILL_OPEN + 1), { ...counts, [today]: { studied: words, leveled } }).streak;
+  const usual = whatStays(DAILY_GOAL);
+  const goal = [2 * DAILY_GOAL, 3 * DAILY_GOAL].find((words) => whatStays(words) > usual);
+  return goal !== undefined && studied < goal ? goal : undefined;
 }
 
 /** The seven days up to today, oldest first. */

@@ -1,7 +1,7 @@
 import type { Learner } from "./learner.ts";
 import { LAST_PERSON } from "./rememberedAccount.ts";
 import type { LearnerStore } from "./surroundings.ts";
-import { daysOfUse } from "./usage/daysOfUse.ts";
+import { LISTENING } from "./sound/soundPlayer.ts";
 import { type Stretch, usageClock } from "./usage/usageClock.ts";
 
 export interface OtherTabs {
@@ -18,6 +18,8 @@ function lastUseOf(uid: string): Stretch | undefined {
   const [who, from, to] = (localStorage.getItem(LAST_USE) ?? "").split(" ");
   return who === uid && Number(to) > 0 ? [Number(from), Number(to)] : undefined;
 }
+
+const SIGNS_OF_SOMEBODY = ["pointerdown", "keydown", "wheel", LISTENING];
 
 /**
  * The phone puts the app to sleep without asking, changes its network while it sleeps, and may have another tab
@@ -40,7 +42,6 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
       }
       learner.clock.look();
       usage.resume();
-      learner.use(daysOfUse).look();
       hurry();
       // Some never close the app; each day it opens for them once.
       const { today } = learner.clock;
@@ -49,6 +50,8 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
     },
     { signal },
   );
+  for (const sign of SIGNS_OF_SOMEBODY)
+    window.addEventListener(sign, usage.noteSign, { signal, capture: true, passive: true });
   window.addEventListener("online", hurry, { signal });
   window.addEventListener(
     "storage",

@@ -1,4 +1,4 @@
-import { within } from "../../content/time.ts";
+import { MINUTE, within } from "../../content/time.ts";
 import { phoneVoice, type PhoneVoice } from "./phoneVoice.ts";
 import type { SoundFile, SoundFiles } from "./soundFiles.ts";
 import { wordAt } from "./wordTiming.ts";
@@ -22,6 +22,10 @@ export interface PlayOptions {
 
 /** "missing": nothing could be heard. Anyone who waits for a sound goes on then, as after "finished". */
 export type Ending = "finished" | "stopped" | "missing";
+
+/** The window hears it every minute while something sounds: somebody is there, although nobody taps. */
+export const LISTENING = "vexilo-listening";
+const tellListening = () => window.dispatchEvent(new Event(LISTENING));
 
 /** A slow network may take this long; where the phone has a Chinese voice of its own, that one speaks sooner. */
 const PATIENCE = 8_000;
@@ -49,7 +53,11 @@ export class SoundPlayer {
     const stopped = new Promise<Ending>((resolve) =>
       signal.addEventListener("abort", () => resolve("stopped")),
     );
-    return Promise.race([this.#say(sound, options, signal), stopped]);
+    const listening = setInterval(tellListening, MINUTE);
+    return Promise.race([this.#say(sound, options, signal), stopped]).finally(() => {
+      clearInterval(listening);
+      tellListening();
+    });
   }
 
   /** Fetches a recording ahead, so that it starts without a wait. */

@@ -1,5 +1,5 @@
-import { autorun, when } from "mobx";
-import { type Day, weekKey } from "../../content/calendar.ts";
+import { autorun } from "mobx";
+import { startOfMonth, startOfWeek } from "../../content/calendar.ts";
 import { userStatistics } from "../../content/statistics.ts";
 import type { Learner } from "../learner.ts";
 import { statisticsState } from "../progress/statisticsState.ts";
@@ -8,11 +8,11 @@ import { usageClock } from "./usageClock.ts";
 
 /** So many days of use in a week or a month earn a report by mail. */
 const REPORTS = [
-  { kind: "progress_report_week", earnedBy: 3, spanOf: weekKey },
-  { kind: "progress_report_month", earnedBy: 10, spanOf: (day: Day) => day.slice(0, 7) },
+  { kind: "progress_report_week", earnedBy: 3, startOf: startOfWeek },
+  { kind: "progress_report_month", earnedBy: 10, startOf: startOfMonth },
 ];
 
-/** The cloud keeps each day on which the app was in front of somebody. */
+/** The cloud keeps each day on which somebody used the app. */
 class DaysOfUse implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #learner: Learner;
@@ -21,27 +21,24 @@ class DaysOfUse implements LearnerStore {
   constructor(learner: Learner) {
     this.#learner = learner;
     // The next day may begin while the app is open.
-    this.#stop = autorun(this.look);
+    this.#stop = autorun(() => this.#look());
   }
 
-  look = () => {
-    const { clock, cloud, uid, surroundings } = this.#learner;
+  #look() {
+    const { clock, cloud, uid } = this.#learner;
     const { knowledge, value } = this.#learner.use(statisticsState);
     const { daysUsed = [] } = value;
     const { today } = clock;
-    const isInFront = this.#learner.use(usageClock).running !== undefined;
-    if (knowledge !== "known" || daysUsed.includes(today) || !isInFront) return;
+    const isHere = this.#learner.use(usageClock).lastDay === today;
+    if (knowledge !== "known" || daysUsed.includes(today) || !isHere) return;
     const path = `users/${uid}/private/data_summary`;
     cloud.write({ do: "merge", path, changes: [userStatistics.change("daysUsed", "union", [today])] });
-    for (const { kind, earnedBy, spanOf } of REPORTS) {
-      const used = daysUsed.filter((day) => spanOf(day) === spanOf(today)).length + 1;
-      if (used !== earnedBy) continue;
-      // Somebody may study in a tunnel on that day.
-      when(() => cloud.online)
-        .then(() => cloud.call("announceMoment", kind))
-        .catch((error: unknown) => surroundings.reportError("v72v9s", error));
+    for (const { kind, earnedBy, startOf } of REPORTS) {
+      const used = daysUsed.filter((day) => startOf(day) === startOf(today)).length + 1;
+      // Two phones in a tunnel may both miss the very day; asking again brings no second report.
+      if (used >= earnedBy) cloud.act("announceMoment", kind);
     }
-  };
+  }
 
   close() {
     this.#stop();

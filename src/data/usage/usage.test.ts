@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { MINUTE } from "../../content/time.ts";
+import { DAY, MINUTE } from "../../content/time.ts";
 import { statisticsState } from "../progress/statisticsState.ts";
 import { aLearner } from "../testing/index.ts";
 import { addUse } from "./halfHours.ts";
@@ -23,7 +23,10 @@ test("use over midnight counts for each day once, and reaches the cloud at most 
   let now = at("23:50:00");
   const { learner, cloud, area } = aLearner({ now: () => now });
   const clock = learner.use(usageClock);
-  now += 20 * MINUTE;
+  for (let tap = 0; tap < 5; tap++) {
+    now += 4 * MINUTE;
+    clock.noteSign();
+  }
   await clock.pause();
   const usage = { "2027-01-31T23:50:00": 600, "2027-02-01T00:00:00": 600 };
   expect(cloud.documents.get("athena/ada")).toMatchObject({ usage });
@@ -41,36 +44,70 @@ test("use over midnight counts for each day once, and reaches the cloud at most 
   expect(await area("usage").get("2027-02-01")).toEqual({ "2027-02-01T00:00:00": 690 });
 });
 
-test("each day in front of somebody is kept; the third of a week and the tenth of a month bring a report", async () => {
+test("an app that is left open rests until somebody taps again, and the days between are none of use", async () => {
+  const friday = new Date("2027-01-29T18:00:00").getTime();
+  let now = friday;
+  const { learner, cloud } = aLearner({ now: () => now });
+  learner.use(daysOfUse);
+  await learner.use(statisticsState).ready;
+  const clock = learner.use(usageClock);
+  const pass = (minutes: number) => {
+    now += minutes * MINUTE;
+    learner.clock.look();
+  };
+  // Reading takes its time; the last tap is at 18:10.
+  for (const minutes of [4, 2, 4]) {
+    pass(minutes);
+    clock.noteSign();
+  }
+  pass(24 * 60);
+  pass(38 * 60);
+  clock.noteSign();
+  pass(3);
+  await clock.pause();
+  expect(cloud.documents.get("athena/ada")!.usage).toEqual({
+    "2027-01-29T18:00:00": 600,
+    "2027-02-01T08:10:00": 180,
+  });
+  expect(cloud.documents.get("users/ada/private/data_summary")?.days_used).toEqual([
+    "2027-01-29",
+    "2027-02-01",
+  ]);
+});
+
+test("each day of use is kept; from the third of a week and the tenth of a month on a report is asked for", async () => {
   const path = "users/ada/private/data_summary";
   const asked: string[] = [];
-  // Wednesday. Two days of this week are known already, and six more of the month.
-  let now = new Date("2027-01-27T23:50:00").getTime();
-  const known = ["01", "02", "03", "04", "05", "06", "07", "25", "26"].map((date) => `2027-01-${date}`);
+  // Friday, the first of a month: two days of this week lie in the old year.
+  let now = new Date("2027-01-01T23:50:00").getTime();
+  const known = ["2026-12-27", "2026-12-28", "2026-12-31"];
   const { learner, cloud } = aLearner({
     now: () => now,
     documents: { [path]: { days_used: ["spoiled", ...known] } },
     answers: {
       announceMoment(kind) {
-        asked.push(kind);
+        asked.push(kind.replace("progress_report_", ""));
         return null;
       },
     },
   });
-  const days = learner.use(daysOfUse);
+  learner.use(daysOfUse);
   await learner.use(statisticsState).ready;
   const clock = learner.use(usageClock);
   const used = () => (cloud.documents.get(path)!.days_used as string[]).slice(known.length + 1);
-  expect(used()).toEqual(["2027-01-27"]);
-  await expect.poll(() => asked).toEqual(["progress_report_week", "progress_report_month"]);
+  expect([used(), asked]).toEqual([["2027-01-01"], ["week"]]);
 
   await clock.pause();
   now += 20 * MINUTE;
   learner.clock.look();
-  expect(used()).toEqual(["2027-01-27"]);
+  expect(used()).toEqual(["2027-01-01"]);
   clock.resume();
-  days.look();
-  days.look();
-  expect(used()).toEqual(["2027-01-27", "2027-01-28"]);
-  expect(asked).toHaveLength(2);
+  expect(used()).toEqual(["2027-01-01", "2027-01-02"]);
+  for (let day = 3; day <= 11; day++) {
+    now += DAY;
+    learner.clock.look();
+    clock.noteSign();
+  }
+  expect(used()).toHaveLength(11);
+  expect(asked).toEqual(["week", "week", "week", "week", "week", "week", "week", "week", "month", "month"]);
 });

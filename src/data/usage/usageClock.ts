@@ -1,4 +1,5 @@
-import { dayOf } from "../../content/calendar.ts";
+import { makeObservable, observable, runInAction } from "mobx";
+import { type Day, dayOf } from "../../content/calendar.ts";
 import { latestActivity, usageSummary } from "../../content/statistics.ts";
 import { MINUTE } from "../../content/time.ts";
 import type { Learner } from "../learner.ts";
@@ -6,33 +7,51 @@ import type { LearnerStore } from "../surroundings.ts";
 import { addUse, splitByDay, type HalfHours } from "./halfHours.ts";
 
 const SENT_EVERY = 30 * MINUTE;
+/** Without a tap, a key or a sound for so long nobody is there, and wasn't since the last one. */
+const RESTS_AFTER = 5 * MINUTE;
 /** Beside the days: up to which moment use was counted. */
 const COUNTED = "counted";
 
 export type Stretch = readonly [from: number, to: number];
 
-/** How long the app is used, from its coming to the front until it leaves. */
+/** How long the app is used: while it is in front and somebody is there. */
 class UsageClock implements LearnerStore {
   readonly ready = Promise.resolve();
+  /** The latest day on which somebody was there. */
+  lastDay: Day | undefined;
   readonly #learner: Learner;
   #since: number | undefined;
+  #lastSign = 0;
   #sentAt = 0;
   /** Each pause waits for the one before: both change the same day. */
   #saving = Promise.resolve();
 
   constructor(learner: Learner) {
     this.#learner = learner;
+    makeObservable(this, { lastDay: observable });
     this.resume();
   }
 
   /** The stretch that has not been counted yet. */
   get running(): Stretch | undefined {
-    return this.#since === undefined ? undefined : [this.#since, this.#learner.surroundings.now()];
+    if (this.#since === undefined) return undefined;
+    const now = this.#learner.surroundings.now();
+    return [this.#since, now - this.#lastSign > RESTS_AFTER ? this.#lastSign : now];
   }
 
   resume() {
-    this.#since ??= this.#learner.surroundings.now();
+    if (this.#since === undefined) this.#begin();
   }
+
+  /** Somebody taps, types or listens. */
+  noteSign = () => {
+    if (this.#since === undefined) return;
+    const now = this.#learner.surroundings.now();
+    if (now - this.#lastSign > RESTS_AFTER) {
+      void this.pause();
+      this.#begin();
+    } else this.#see(now);
+  };
 
   pause(): Promise<void> {
     const { running } = this;
@@ -59,6 +78,16 @@ class UsageClock implements LearnerStore {
 
   close() {
     this.#since = undefined;
+  }
+
+  #begin() {
+    this.#since = this.#learner.surroundings.now();
+    this.#see(this.#since);
+  }
+
+  #see(now: number) {
+    this.#lastSign = now;
+    runInAction(() => (this.lastDay = dayOf(now)));
   }
 
   async #add(from: number, to: number) {

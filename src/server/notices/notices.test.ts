@@ -166,20 +166,62 @@ test("strangers are heard of ten times a day, people whom one follows always", a
   expect(await heard("eve")).toBe(10);
 });
 
-test("a report is mailed once a week, however often the app asks, to a confirmed address only", async () => {
-  const { reminders, mails, clock, documents } = await aServer();
-  const summary = { articles_count_by_category: { food: 2, travel: 1 }, words_studied: { hsk1: [4, 1] } };
-  await documents.put({ do: "set", path: "users/mei/private/data_summary", data: summary });
-  for (let time = 0; time < 3; time++) await reminders.hear("mei", "progress_report_week");
-  expect(mails).toHaveLength(1);
-  expect(mails[0]!.text).toMatch(/studied so far: 5\n\n.*completed: 3/);
-  clock.now += 7 * 24 * HOUR;
-  await reminders.hear("mei", "progress_report_week");
-  expect(mails).toHaveLength(2);
+/** What the phone keeps of a month in which these words were studied: `{ "04": "你好" }`. */
+const wordsOn = (days: Record<string, string>) => ({
+  hsk1: {
+    studied: Object.fromEntries(Object.entries(days).map(([date, words]) => [date, Array.from(words)])),
+  },
+});
 
-  const stranger = await aServer({ emailVerified: false });
-  await stranger.reminders.hear("mei", "progress_report_week");
-  expect(stranger.mails).toEqual([]);
+test("each week and month in which there is something to tell brings one report, and it tells of no other", async () => {
+  const { reminders, mails, clock, documents, passHours } = await aServer();
+  await documents.put(
+    { do: "set", path: "users/mei/cn_user_progress_words/2027_01", data: wordsOn({ 24: "水", 31: "你好" }) },
+    {
+      do: "set",
+      path: "users/mei/cn_user_progress_words/2027_02",
+      data: wordsOn({ "04": "好茶", 28: "大" }),
+    },
+    {
+      do: "set",
+      path: "users/mei/cn_user_progress_articles/2027_02",
+      data: { hsk1: { completed: { "01": ["8031", "8032"] } } },
+    },
+    { do: "set", path: "users/mei/private/progress", data: { day_progress: { "2027-02-07": [12, 0] } } },
+  );
+  const texts = () =>
+    mails.splice(0).map(({ subject, text }) => `${subject}: ${text.split("\n\nYou can")[0]}`);
+  // Sunday: the third day of use of this week. Wednesday: that of the next one.
+  for (let time = 0; time < 3; time++) await reminders.hear("mei", "progress_report_week");
+  await passHours(18);
+  expect(texts()).toEqual([]);
+  await passHours(3);
+  expect(texts()).toEqual(["Your week with Vexilo: HSK words studied: 2"]);
+  clock.now = at("2027-02-03T12:00");
+  await reminders.hear("mei", "progress_report_week");
+  await reminders.hear("mei", "progress_report_month");
+  // A server that was away sends it when it is back.
+  clock.now = at("2027-02-08T23:00");
+  await passHours(1);
+  expect(texts()).toEqual([
+    "Your week with Vexilo: HSK words studied: 2\n\nLessons and articles completed: 2\n\nDays with 10 words or more: 1",
+  ]);
+  await reminders.hear("mei", "progress_report_week");
+  await passHours(24 * 21);
+  expect(texts()).toEqual([
+    "Your month with Vexilo: HSK words studied: 3\n\nLessons and articles completed: 2\n\nDays with 10 words or more: 1",
+  ]);
+});
+
+test("reports go to confirmed addresses of people who want them", async () => {
+  for (const wishes of [{ emailVerified: false }, { settings: { send_study_report: false } }]) {
+    const { reminders, mails, documents, passHours } = await aServer(wishes);
+    const path = "users/mei/cn_user_progress_words/2027_01";
+    await documents.put({ do: "set", path, data: wordsOn({ 31: "你好" }) });
+    await reminders.hear("mei", "progress_report_week");
+    await passHours(48);
+    expect(mails).toEqual([]);
+  }
 });
 
 test.each([

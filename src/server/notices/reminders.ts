@@ -1,12 +1,15 @@
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
 import { addDays, dayOf, type Day } from "../../content/calendar.ts";
 import { userSettings, type UserSettings } from "../../content/settings.ts";
-import { sumCounts, sumWords, userStatistics, type UserStatistics } from "../../content/statistics.ts";
-import { DAY, HOUR, pause } from "../../content/time.ts";
+import { userStatistics, type UserStatistics } from "../../content/statistics.ts";
+import { dayProgress } from "../../content/dayProgress.ts";
+import { DAILY_GOAL, rescueGoal } from "../../content/studyDays.ts";
+import { HOUR, pause } from "../../content/time.ts";
 import { counted } from "../../content/wording.ts";
 import type { Documents } from "../documents/index.ts";
 import { momentAt, nextAt } from "./localTime.ts";
 import type { Notice, Notices } from "./notices.ts";
+import { endOf, progressReport, type Span } from "./progressReport.ts";
 
 const STREAK_TIME = "19:00";
 /** Anyone who stays away hears of us every day for a week, and on these days. Then we keep quiet. */
@@ -20,6 +23,12 @@ const PAUSE = 20;
 const PLANNED = ["daily_reminder", "streak_reminder", "absence_reminder"] as const;
 type Planned = (typeof PLANNED)[number];
 const isPlanned = (kind: unknown): kind is Planned => PLANNED.some((planned) => planned === kind);
+
+/** They come when the week or month is over, and tell of all of it. */
+const REPORTS: ReadonlyMap<unknown, Span> = new Map([
+  ["progress_report_week", "week"],
+  ["progress_report_month", "month"],
+]);
 
 interface RemindersNeeds {
   readonly documents: Documents;
@@ -52,6 +61,8 @@ export class Reminders {
   /** The app tells of a moment in the learner's life. Safe to be told twice. */
   async hear(uid: string, kind: string) {
     const learner = this.#learner(uid);
+    const span = REPORTS.get(kind);
+    if (span) return this.#planReport(learner, kind, span);
     const path = (planned: Planned) => `reminders/${uid} ${planned}`;
     switch (kind) {
       case "app_opened":
@@ -63,9 +74,6 @@ export class Reminders {
         const due = momentAt(addDays(learner.today, 1), STREAK_TIME, learner.timeZone);
         return this.#plan(path(kind), { user_id: uid, kind, due });
       }
-      case "progress_report_week":
-      case "progress_report_month":
-        return this.#report(learner, kind === "progress_report_week" ? "week" : "month");
       default:
     }
   }
@@ -84,6 +92,8 @@ export class Reminders {
   async #remind({ path, data }: FoundDocument) {
     const { now, reportError } = this.#needs;
     const { user_id: uid, kind } = data;
+    const span = REPORTS.get(kind);
+    if (span) return this.#report(path, data, span);
     if (typeof uid !== "string" || !isPlanned(kind)) return this.#plan(path, null);
     const learner = this.#learner(uid);
     const count = Number(data.count) || 0;
@@ -95,13 +105,33 @@ export class Reminders {
     await this.#send(learner, kind).catch((error: unknown) => reportError("reminder", error));
   }
 
-  async #send({ uid, settings, studiedToday, statistics }: Reminded, kind: Planned) {
-    const { notices } = this.#needs;
+  async #planReport({ uid, settings, timeZone, today }: Reminded, kind: string, span: Span) {
+    const end = endOf(span, today);
+    const due = momentAt(end, settings.dailyReminderTime, timeZone);
+    // Each has a plan of its own: after a rest of the server two may be due.
+    await this.#plan(`reminders/${uid} ${kind} ${end}`, { user_id: uid, kind, due, end });
+  }
+
+  /** A mail wakes nobody, so it is never too late for one. */
+  async #report(path: string, { user_id: uid, end }: Data, span: Span) {
+    const { documents, notices, reportError } = this.#needs;
+    await this.#plan(path, null);
+    if (typeof uid !== "string" || typeof end !== "string" || !this.#learner(uid).settings.sendStudyReport)
+      return;
+    const report = progressReport(documents, uid, span, end);
+    if (report) await notices.mail(uid, report).catch((error: unknown) => reportError("report", error));
+  }
+
+  async #send({ uid, settings, studiedToday, statistics, today }: Reminded, kind: Planned) {
+    const { notices, documents } = this.#needs;
     const ways = settings.sendReminders;
     const streak = statistics.streak?.streak ?? 0;
     if (kind === "absence_reminder") await notices.tell(uid, ABSENCE, ways);
     else if (kind === "streak_reminder") {
-      if (!studiedToday && streak > 0) await notices.tell(uid, streakNotice(streak), ways);
+      if (studiedToday || streak === 0) return;
+      const { counts } = dayProgress.fromCloud(documents.read(`users/${uid}/private/progress`));
+      const words = rescueGoal(today, counts) ?? DAILY_GOAL;
+      await notices.tell(uid, streakNotice(streak, words), ways);
     } else if (settings.dailyReminder && !(settings.sendIfNoStreak && studiedToday)) {
       await notices.tell(uid, DAILY, ways);
     }
@@ -122,18 +152,6 @@ export class Reminders {
 
   async #plan(path: string, data: Data | null) {
     await this.#needs.documents.put(data ? { do: "set", path, data } : { do: "delete", path });
-  }
-
-  async #report({ uid, settings, statistics }: Reminded, span: "week" | "month") {
-    if (!settings.sendStudyReport) return;
-    // An app that asks again after a break must not bring a second mail.
-    const { documents, notices, now } = this.#needs;
-    const path = `reminders/${uid} report ${span}`;
-    const last = Number(documents.read(path)?.sent ?? 0);
-    const pause = (span === "week" ? 6 : 25) * DAY;
-    if (last + pause > now()) return;
-    await documents.put({ do: "set", path, data: { user_id: uid, sent: now() } });
-    await notices.mail(uid, progressReport(statistics, span));
   }
 
   #learner(uid: string): Reminded {
@@ -162,26 +180,9 @@ const ABSENCE: Notice = {
   address: "/lessons/path",
   campaign: { name: "absence", key: "reminder" },
 };
-const streakNotice = (days: number): Notice => ({
+const streakNotice = (days: number, words: number): Notice => ({
   title: `Keep your streak of ${counted(days, "day")}`,
-  body: "Ten words today are enough. There is still time!",
+  body: `${words} words today are enough. There is still time!`,
   address: "/practice/review",
   campaign: { name: "streak", key: "reminder" },
 });
-
-function progressReport(
-  { wordsStudied, articlesCountByCategory, streak }: UserStatistics,
-  span: string,
-): Notice {
-  const lines = [
-    `Words studied so far: ${sumWords(wordsStudied)}`,
-    `Lessons and articles completed: ${sumCounts(articlesCountByCategory)}`,
-    `Days in a row: ${streak?.streak ?? 0}`,
-  ];
-  return {
-    title: `Your ${span} with Vexilo`,
-    body: lines.join("\n\n"),
-    address: "/user/statistics",
-    campaign: { name: "report", key: span },
-  };
-}

@@ -30,8 +30,5 @@ export function AwardTile({ award, uid }: AwardTileProps) {
   );
 }
 
-/** Names of two words stand on two lines. */
-export function nameOnLines(name: string): string {
-  const words = name.split(" ");
-  return words.length === 2 ? words.join("\n") : name;
-}
+/** Names of two words stand on two lines, but not "HSK 1". */
+export const nameOnLines = (name: string) => name.replace(/^(\S+) ([^\s\d]\S*)$/, "$1\n$2");

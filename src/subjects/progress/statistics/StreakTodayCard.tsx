@@ -25,7 +25,7 @@ export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: St
   const flame = isReached ? "flame" : "cold";
   const openWords = (own: "studiedToday" | "leveledToday") => () => {
     onLeave?.();
-    journeys().openPage("words", { own, ...WORD_LISTS.ofDay });
+    journeys().openPage("words", { own, ...WORD_LISTS[own] });
   };
   return (
     <Card className={styles.today}>

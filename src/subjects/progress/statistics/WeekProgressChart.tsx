@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { startOfDay } from "../../../content/calendar.ts";
 import type { Flame } from "../../../content/studyDays.ts";
+import { counted } from "../../../content/wording.ts";
 import { Card, Icon } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { weekBars } from "./charts.ts";
@@ -31,15 +32,17 @@ export const WeekProgressChart = observer(function WeekProgressChart() {
           const { goal, studied: all, leveled: risen } = bars[place]!;
           const isRescue = day === clock.today && rescueGoal !== undefined;
           const date = startOfDay(day);
+          const { tone, meaning } = FLAMES[flame];
+          const isOpen = day === clock.today && flame !== "red";
           return (
             <li
               key={day}
-              aria-label={`${LONG.format(date)}: ${studied} words studied, ${leveled} leveled up, ${FLAMES[flame].meaning}`}
+              aria-label={`${LONG.format(date)}: ${counted(studied, "word")} studied, ${leveled} leveled up, ${isOpen ? "goal not met yet" : meaning}`}
             >
               {flame === "none" ? (
                 <i className={styles.noFlame} data-rescue={isRescue} />
               ) : (
-                <Icon name="fire" filled className={FLAMES[flame].tone} />
+                <Icon name="fire" filled className={tone} />
               )}
               <span className={styles.bars}>
                 <i className={isRescue ? styles.rescueGoal : styles.dayGoal} style={{ height: goal }} />

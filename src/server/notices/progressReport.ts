@@ -1,0 +1,47 @@
+import { addDays, startOfMonth, startOfWeek, type Day } from "../../content/calendar.ts";
+import { dayProgress } from "../../content/dayProgress.ts";
+import { DAILY_GOAL } from "../../content/studyDays.ts";
+import type { Documents } from "../documents/index.ts";
+import { studiedByDay } from "../people/studied.ts";
+import type { Notice } from "./notices.ts";
+
+export type Span = "week" | "month";
+
+/** The first day after the week or month in which a day lies. */
+export const endOf = (span: Span, day: Day): Day =>
+  span === "week" ? addDays(startOfWeek(day), 7) : startOfMonth(addDays(startOfMonth(day), 31));
+
+/** What a learner did in the week or month before `end`. Null: there is nothing to tell. */
+export function progressReport(
+  documents: Pick<Documents, "read">,
+  uid: string,
+  span: Span,
+  end: Day,
+): Notice | null {
+  const last = addDays(end, -1);
+  const first = span === "week" ? startOfWeek(last) : startOfMonth(last);
+  const isWithin = (day: Day) => day >= first && day <= last;
+  const studied = (kind: "words" | "articles", named: string) => {
+    const byDay = studiedByDay(documents, uid, { kind, named, days: [first, last] });
+    const days = Object.keys(byDay).filter(isWithin);
+    return new Set(days.flatMap((day) => byDay[day]!)).size;
+  };
+  const { counts } = dayProgress.fromCloud(documents.read(`users/${uid}/private/progress`));
+  const goalsMet = Object.keys(counts).filter(
+    (day) => isWithin(day) && counts[day]!.studied >= DAILY_GOAL,
+  ).length;
+  const figures = [
+    ["HSK words studied", studied("words", "studied")],
+    ["New among them", studied("words", "new")],
+    ["Lessons and articles completed", studied("articles", "completed")],
+    [`Days with ${DAILY_GOAL} words or more`, goalsMet],
+  ] as const;
+  const lines = figures.flatMap(([name, figure]) => (figure > 0 ? [`${name}: ${figure}`] : []));
+  if (lines.length === 0) return null;
+  return {
+    title: `Your ${span} with Vexilo`,
+    body: lines.join("\n\n"),
+    address: "/user/statistics",
+    campaign: { name: "report", key: span },
+  };
+}

@@ -1,0 +1,30 @@
+import { isData, list, tellLog, text } from "../../content/kinds.ts";
+import type { Day } from "../../content/calendar.ts";
+import type { Documents } from "../documents/index.ts";
+
+const mapIn = (data: unknown, field: string) => {
+  const map = isData(data) ? data[field] : undefined;
+  return isData(map) ? map : {};
+};
+
+/**
+ * What a learner studied, by day: the months of these days, as the learner's phone keeps them. In a month stands
+ * "hsk2", then the list, such as "studied" or "leveled", then the day, "31".
+ */
+export function studiedByDay(
+  documents: Pick<Documents, "read">,
+  uid: string,
+  { kind, named, days }: { kind: "words" | "articles"; named: string; days: readonly Day[] },
+) {
+  const studied: Record<Day, string[]> = {};
+  for (const month of new Set(days.map((day) => day.slice(0, 7)))) {
+    const kept = documents.read(`users/${uid}/cn_user_progress_${kind}/${month.replace("-", "_")}`) ?? {};
+    for (const level of Object.keys(kept)) {
+      for (const [date, stored] of Object.entries(mapIn(kept[level], named))) {
+        const more = list(text).read(stored, "cloud", tellLog) ?? [];
+        (studied[`${month}-${date}`] ??= []).push(...more);
+      }
+    }
+  }
+  return studied;
+}
