@@ -29,6 +29,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
   const character = characters[place]!;
   const strokes = useStrokes(character);
   const isOver = results.length === characters.length;
+  const result = isOver ? results.at(-1) : outcome;
   useEffect(() => {
     if (!isOver) return;
     const timer = setTimeout(training.next, SHOWS_RESULT);
@@ -78,7 +79,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
             strokes={strokes}
             onWritten={settle}
             onHelped={() => settle(false)}
-            forPractice={outcome !== undefined && outcome !== "right"}
+            forPractice={result !== undefined && result !== "right"}
             style={isNew ? "overlay" : training.writingStyle}
             onStyle={training.keepWritingStyle}
             onReport={report}

@@ -100,6 +100,22 @@ async function fetchAhead(learner: Learner, words: readonly WordDetails[]) {
 const leave = () => journeys().goBack();
 const openSettings = () => journeys().requestTab("user", "settings");
 
+/** Why there is no exercise, and no word that was practised. */
+const NOTHING = {
+  counted: {
+    title: "Nothing counts this time",
+    text: "You passed over all exercises, or nobody could judge your answers.",
+  },
+  switchedOn: {
+    title: "These exercises are switched off",
+    text: "Your settings leave out all exercises that fit here. You can switch them on again there.",
+  },
+  fitting: {
+    title: "Nothing to practise",
+    text: "No exercise fits these words right now. Choose other skills or words.",
+  },
+};
+
 interface SessionProps extends PageProps {
   training: Training;
 }
@@ -140,16 +156,10 @@ const Session = observer(function Session({ training, parameters }: SessionProps
     );
   }
   if (!Exercise) {
-    const { isSwitchedOff } = training;
+    const wasAsked = words.length > 0 && session.leftOut.size === 0;
+    const isSwitchedOff = !wasAsked && training.isSwitchedOff;
     return (
-      <Message
-        title={isSwitchedOff ? "These exercises are switched off" : "Nothing to practise"}
-        text={
-          isSwitchedOff
-            ? "Your settings leave out all exercises that fit here. You can switch them on again there."
-            : "No exercise fits these words right now. Choose other skills or words."
-        }
-      >
+      <Message {...(wasAsked ? NOTHING.counted : isSwitchedOff ? NOTHING.switchedOn : NOTHING.fitting)}>
         {isSwitchedOff && <Button onClick={openSettings}>Open settings</Button>}
         {words.length > 0 && (
           <Button kind={isSwitchedOff ? "quiet" : "main"} onClick={training.turnCards}>
