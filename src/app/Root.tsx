@@ -1,20 +1,19 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import { Activity, useState, type ReactNode } from "react";
 import { AccountPrompt, type AccountQuestion } from "../subjects/accounts/index.ts";
 import type { EntranceName, Parameters } from "../journeys/pages.ts";
-import { Look } from "../controls/index.ts";
+import { Look, Screen } from "../controls/index.ts";
 import { LearnerContext } from "../data/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";
 import { FeedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { openingSheet } from "./news/openingSheet.ts";
-import { isWayIn } from "./navigation/places.ts";
+import { isWayIn, type Place } from "./navigation/places.ts";
 import { entrances } from "./pages.ts";
 import { PartingWords } from "./session/PartingWords.tsx";
 import type { Session } from "./session/session.ts";
 import { NoConnectionPage, StartFailedPage, StartingPage } from "./session/SessionPages.tsx";
 import { Loaded } from "./shell/Loaded.tsx";
-import { Screen } from "./shell/Screen.tsx";
 import { TabShell } from "./shell/TabShell.tsx";
 
 interface RootProps {
@@ -54,8 +53,9 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
       return (
         <LearnerContext key={state.learner.uid} value={state.learner}>
           <LearnerLook>
+            <House navigation={navigation} />
             {entrance && !isWayIn(entrance) ? (
-              <Entrance name={entrance} parameters={parameters} />
+              entrance !== "teacher" && <Entrance name={entrance} parameters={parameters} />
             ) : (
               <TabShell navigation={navigation} />
             )}
@@ -66,6 +66,20 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
         </LearnerContext>
       );
   }
+});
+
+/** The teachers' house. Pages of the app lie over it, such as the editor: afterwards it is as it was left. */
+const House = observer(function House({ navigation }: { navigation: Navigation }) {
+  const { place } = navigation;
+  const isInView = place.entrance === "teacher";
+  const [left, setLeft] = useState<Place>();
+  if (isInView && place !== left) setLeft(place);
+  if (!left) return null;
+  return (
+    <Activity mode={isInView ? "visible" : "hidden"}>
+      <Entrance name="teacher" parameters={left.parameters} />
+    </Activity>
+  );
 });
 
 const PlainLook = ({ children }: { children: ReactNode }) => (

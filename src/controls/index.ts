@@ -78,6 +78,7 @@ export * from "./surfaces/MoreBelow.tsx";
 export * from "./surfaces/NameBar.tsx";
 export * from "./surfaces/Page.tsx";
 export * from "./surfaces/ProgressHead.tsx";
+export { Screen } from "./surfaces/Screen.tsx";
 export * from "./surfaces/Row.tsx";
 export * from "./surfaces/swipeAway.ts";
 export { startGuidedTour } from "./tour/tours.ts";

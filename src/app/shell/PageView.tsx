@@ -1,8 +1,8 @@
+import { Screen } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { OpenPage } from "../navigation/places.ts";
 import { pages } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";
-import { Screen } from "./Screen.tsx";
 
 export const PageView = ({ page: { name, parameters } }: { page: OpenPage }) => (
   <Screen opens>

@@ -1,11 +1,10 @@
-import { SectionBar } from "../../controls/index.ts";
+import { Screen, SectionBar } from "../../controls/index.ts";
 import type { SectionName, SectionParts, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { sectionsOf } from "../navigation/places.ts";
 import { SupportButton } from "../../subjects/support/index.ts";
 import { sections } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";
-import { Screen } from "./Screen.tsx";
 import { SECTION_SIGNS } from "./signs.ts";
 
 interface SectionViewProps {

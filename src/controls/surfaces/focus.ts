@@ -8,6 +8,9 @@ export function takeFocus(element: HTMLElement | null) {
   element.focus({ preventScroll: true });
 }
 
+/** What a page begins with. */
+export const HEADING = "h1, [aria-level='1']";
+
 /** The `ref` of what goes on page by page: each begins at its top, wherever the last one was left. */
 export const showTop = (element: HTMLElement | null) => element?.closest("main")?.scrollIntoView();
 

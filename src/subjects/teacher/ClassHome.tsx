@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useState } from "react";
+import { Activity, useEffect, useState } from "react";
 import type { TeacherClass } from "../../content/classes.ts";
 import type { TimeFilter } from "../../content/codes.ts";
-import { showInfoDialog, useWide } from "../../controls/index.ts";
+import { Screen, showInfoDialog, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassOverview } from "./ClassOverview.tsx";
@@ -45,28 +45,34 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   ) : (
     lesson && <LessonPanel key={lesson.textId} classroom={classroom} lesson={lesson} isWide={isWide} />
   );
-  if (panel && !isWide) return panel;
+  const isPanelAlone = panel !== undefined && !isWide;
 
   const hasPanel = page === "students" || page === "lessons";
   const ClassFrame = isWide ? WideClass : NarrowClass;
   return (
     <>
-      <ClassFrame
-        id={id}
-        name={teacherClass.name}
-        page={page}
-        onInvite={() => setInviting(true)}
-        aside={hasPanel && (panel ?? <AsideHint page={page} classroom={classroom} />)}
-      >
-        {page === "overview" && <ClassOverview classroom={classroom} />}
-        {page === "students" && (
-          <StudentsList classroom={classroom} chosen={student?.userId} span={span} onSpan={setSpan} />
-        )}
-        {page === "lessons" && (
-          <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} onState={setState} />
-        )}
-        {page === "settings" && <ClassSettings classroom={classroom} />}
-      </ClassFrame>
+      <Activity mode={isPanelAlone ? "hidden" : "visible"}>
+        <Screen key={page}>
+          <ClassFrame
+            id={id}
+            name={teacherClass.name}
+            page={page}
+            onInvite={() => setInviting(true)}
+            aside={hasPanel && (panel ?? <AsideHint page={page} classroom={classroom} />)}
+            chosen={student?.name ?? lesson?.title}
+          >
+            {page === "overview" && <ClassOverview classroom={classroom} />}
+            {page === "students" && (
+              <StudentsList classroom={classroom} chosen={student?.userId} span={span} onSpan={setSpan} />
+            )}
+            {page === "lessons" && (
+              <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} onState={setState} />
+            )}
+            {page === "settings" && <ClassSettings classroom={classroom} />}
+          </ClassFrame>
+        </Screen>
+      </Activity>
+      {isPanelAlone && <Screen opens>{panel}</Screen>}
       <Invitation open={inviting} teacherClass={teacherClass} onClose={() => setInviting(false)} />
     </>
   );

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { dayOf, timeText } from "../../content/calendar.ts";
+import { dayOf, momentText, timeText } from "../../content/calendar.ts";
 import {
   assignmentState,
   faultOfDates,
@@ -14,6 +14,7 @@ import {
   Button,
   CheckRow,
   Field,
+  Icon,
   Loading,
   Page as Frame,
   showAppDialog,
@@ -164,10 +165,13 @@ interface MomentFieldProps {
   onChange: (moment: number) => void;
 }
 
-/** A day and a time. What is typed stays as it is, also while it makes no date yet. */
+/**
+ * A day and a time, which mostly stay as they are: their fields open with a tap. What is typed there stays as it is,
+ * also while it makes no date yet.
+ */
 function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
+  const [open, setOpen] = useState(false);
   const [typed, setTyped] = useState(() => ({ day: dayOf(value), time: timeText(value) }));
-  const moment = locked ? { day: dayOf(value), time: timeText(value) } : typed;
   const change = (part: Partial<typeof typed>) => {
     const next = { ...typed, ...part };
     setTyped(next);
@@ -176,22 +180,35 @@ function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
   return (
     <fieldset className={styles.moment} disabled={locked}>
       <legend>{label}</legend>
-      <Field
-        label={`${label}, day`}
-        type="date"
-        raised={!locked}
-        disabled={locked}
-        value={moment.day}
-        onChange={(day) => change({ day })}
-      />
-      <Field
-        label={`${label}, time`}
-        type="time"
-        raised={!locked}
-        disabled={locked}
-        value={moment.time}
-        onChange={(time) => change({ time })}
-      />
+      <button
+        type="button"
+        className={`pick wide ${styles.chosen}`}
+        aria-expanded={open && !locked}
+        onClick={() => setOpen(!open)}
+      >
+        <span className="unseen">{label}:</span>
+        <span className="chosen">{Number.isNaN(value) ? "…" : momentText(value)}</span>
+        {!locked && <Icon name={open ? "caret-up" : "caret-down"} bold />}
+      </button>
+      {open && !locked && (
+        <>
+          <Field
+            label={`${label}, day`}
+            type="date"
+            raised
+            value={typed.day}
+            onChange={(day) => change({ day })}
+            begins
+          />
+          <Field
+            label={`${label}, time`}
+            type="time"
+            raised
+            value={typed.time}
+            onChange={(time) => change({ time })}
+          />
+        </>
+      )}
     </fieldset>
   );
 }

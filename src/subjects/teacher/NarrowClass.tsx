@@ -35,7 +35,9 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
     <Frame
       title={
         <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
-          <span>{name} Classroom</span>
+          <span>
+            {name} Classroom<span className="unseen">, {CLASS_PAGES[page].name}</span>
+          </span>
         </TourStep>
       }
       landscape="foot"

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { useLayoutEffect, useRef, type ReactNode } from "react";
-import { Bone, Button, Empty, Loading, Page as Frame } from "../../controls/index.ts";
+import { Activity, type ReactNode } from "react";
+import { Bone, Button, Empty, Loading, Page as Frame, Screen } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
@@ -10,23 +10,8 @@ import { teacherClasses } from "./teacherClasses.ts";
 
 /** The teachers' house. Its address says which class, which page of it, and what is chosen there. */
 export const Page = observer(function TeacherPage({ parameters }: PageProps) {
-  const { class: id, page } = parameters;
-  const place = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
-    // The house is one page to the app, so nobody else brings it back to its top.
-    place.current?.parentElement?.scrollTo(0, 0);
-  }, [id, page]);
-  return (
-    <div ref={place}>
-      <Room {...parameters} />
-    </div>
-  );
-});
-
-const Room = observer(function Room(parameters: PageProps["parameters"]) {
-  const learner = useLearner();
   const { class: id } = parameters;
-  if (!["teacher", "admin"].includes(learner.account.role)) {
+  if (!["teacher", "admin"].includes(useLearner().account.role)) {
     return (
       <Notice
         title="Classes are for teachers"
@@ -36,8 +21,21 @@ const Room = observer(function Room(parameters: PageProps["parameters"]) {
       </Notice>
     );
   }
-  if (id === undefined) return <ClassSelection />;
-  const classes = learner.use(teacherClasses);
+  return (
+    <>
+      {/* Whoever comes back from a class finds the list as it was left. */}
+      <Activity mode={id === undefined ? "visible" : "hidden"}>
+        <Screen>
+          <ClassSelection />
+        </Screen>
+      </Activity>
+      {id !== undefined && <OneClass key={id} id={id} parameters={parameters} />}
+    </>
+  );
+});
+
+const OneClass = observer(function OneClass({ id, parameters }: PageProps & { id: string }) {
+  const classes = useLearner().use(teacherClasses);
   const teacherClass = classes.records.get(id);
   if (!teacherClass) {
     if (classes.knowledge === "loading") {
@@ -57,7 +55,7 @@ const Room = observer(function Room(parameters: PageProps["parameters"]) {
       />
     );
   }
-  return <ClassHome key={id} id={id} teacherClass={teacherClass} parameters={parameters} />;
+  return <ClassHome id={id} teacherClass={teacherClass} parameters={parameters} />;
 });
 
 const Notice = ({ title, text, children }: { title: string; text: string; children?: ReactNode }) => (

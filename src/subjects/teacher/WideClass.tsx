@@ -11,7 +11,7 @@ const MENU = {
   settings: "Manage here your class or account settings",
 } as const;
 
-export function WideClass({ id, name, page, onInvite, aside, children }: ClassFrameProps) {
+export function WideClass({ id, name, page, onInvite, aside, chosen, children }: ClassFrameProps) {
   const { preferences } = useLearner();
   const isHomeKnown = preferences.value.playedShowcase.home === true;
   useGuidedTour("classHome", "class-name class-invite class-new class-page");
@@ -61,7 +61,9 @@ export function WideClass({ id, name, page, onInvite, aside, children }: ClassFr
         {page !== "settings" && (
           <header className={styles.head}>
             <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
-              <h1>{name} Classroom</h1>
+              <h1>
+                {name} Classroom<span className="unseen">, {CLASS_PAGES[page].name}</span>
+              </h1>
             </TourStep>
             <TourStep
               tourKey="class-invite"
@@ -81,7 +83,14 @@ export function WideClass({ id, name, page, onInvite, aside, children }: ClassFr
         )}
         {children}
       </main>
-      {aside && <aside className={styles.aside}>{aside}</aside>}
+      {aside && (
+        <aside className={styles.aside} aria-label={chosen ?? "Details"}>
+          {aside}
+        </aside>
+      )}
+      <p className="unseen" role="status">
+        {chosen && `${chosen}: details beside the list`}
+      </p>
     </div>
   );
 }

@@ -23,6 +23,8 @@ export interface ClassFrameProps {
   onInvite: () => void;
   /** Beside the page, where there is room. */
   aside: ReactNode;
+  /** The student or lesson that shows there. */
+  chosen: string | undefined;
   children: ReactNode;
 }
 

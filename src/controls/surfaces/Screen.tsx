@@ -1,5 +1,7 @@
+import "./screen.css";
 import { useEffect, useLayoutEffect, useRef, type ReactNode } from "react";
-import { isCalm, takeFocus } from "../../controls/index.ts";
+import { isCalm } from "../look/isCalm.ts";
+import { HEADING, takeFocus } from "./focus.ts";
 
 interface ScreenProps {
   /** Comes in from the side, as pages do that open over others. */
@@ -8,7 +10,6 @@ interface ScreenProps {
   children: ReactNode;
 }
 
-const HEADING = "h1, [aria-level='1']";
 const OPENING = { duration: 220, easing: "cubic-bezier(.2, .8, .2, 1)" };
 
 /** The room of one page or section. It scrolls by itself, so it comes back where it was left. */
@@ -52,9 +53,10 @@ export function Screen({ opens = false, className = "", children }: ScreenProps)
       ref={room}
       className={`page ${className}`}
       tabIndex={-1}
-      onFocus={({ target }) => {
-        // A field would open the phone's keyboard, and sheets lie elsewhere.
-        if (room.current!.contains(target)) left.current = target.matches("a, button") ? target : null;
+      onFocus={({ target, currentTarget }) => {
+        // A field would open the phone's keyboard, and sheets lie elsewhere: theirs comes here also while the page is
+        // hidden, when `room` is empty.
+        if (currentTarget.contains(target)) left.current = target.matches("a, button") ? target : null;
       }}
     >
       {children}
