@@ -76,7 +76,7 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
 
   await press(teacher, "Students");
   await teacher.getByRole("button", { name: /^Mila/ }).click();
-  await expect(teacher.locator("main")).toContainText("1 of 1Late delivered");
+  await expect(teacher.getByRole("main")).toContainText("1 of 1Late delivered");
   await teacher.goBack();
   await press(teacher, "Lessons");
   await expect(teacher.getByText("2/2")).toBeVisible();
