@@ -55,8 +55,15 @@ const isSpecial = (sense: string) =>
   /^\((?:Internet )?(?:slang|dialect|archaic|old|literary|loanword|military|Tw|politics|chess|coll\.)\b|^(?:also|Taiwan|old) pr\.|^fig\. /.test(
     sense,
   );
+/** 水落石出 is "the truth comes to light". What it says word by word comes after that. */
+function meantFirst(senses: readonly string[]) {
+  const isLiteral = (sense: string) => sense.startsWith("lit. ");
+  if (!senses.some(isLiteral)) return senses;
+  const meant = senses.filter((sense) => !isLiteral(sense)).map((sense) => sense.replace(/^fig\. /, ""));
+  return [...meant, ...senses.filter(isLiteral)];
+}
 const usefulFirst = (senses: readonly string[]) =>
-  senses.toSorted((a, b) => Number(isSpecial(a)) - Number(isSpecial(b)));
+  meantFirst(senses).toSorted((a, b) => Number(isSpecial(a)) - Number(isSpecial(b)));
 
 export interface Knowledge {
   /** The traditional form that a reader of today expects. */

@@ -32,6 +32,8 @@ export function wordQuestions(
     }
   }
   const all = [...words.values()];
+  const canMean = (word: string, meaning: string) =>
+    find(word)?.senses.some((senses) => senses.some((sense) => sense.split(/[;,] /).includes(meaning)));
   const hardest = all
     .filter(({ level }) => level <= hskLevel)
     .toSorted((one, other) => other.level - one.level);
@@ -40,6 +42,8 @@ export function wordQuestions(
     if (asked.some((one) => one.groupId === groupId)) continue;
     const others = all
       .filter((other) => other.kind === kind && other.meaning !== meaning)
+      // 产品 and 商品 are both "goods".
+      .filter((other) => !canMean(word, other.meaning) && !canMean(other.word, meaning))
       .map((other) => other.meaning);
     const incorrect = [...new Set(others)].slice(0, 2);
     if (incorrect.length < 2) continue;

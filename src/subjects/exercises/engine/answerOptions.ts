@@ -85,14 +85,17 @@ export function wordOptions(
         chance,
       );
     }
-    case "pinyin":
+    case "pinyin": {
+      // 长 is also read zhǎng, and the r of 面条儿 can't be said alone.
+      const unfit = new Set(["r", ...Object.keys(word.readings).flatMap(syllablesOf)]);
+      const others = pool.flatMap((other) => syllablesOf(other.primary.pinyin));
       return mix(
         own,
-        // The r of 面条儿 can't be said alone.
-        pool.flatMap((other) => syllablesOf(other.primary.pinyin)).filter((syllable) => syllable !== "r"),
+        others.filter((syllable) => !unfit.has(syllable)),
         TILES,
         chance,
       );
+    }
     case "english": {
       const others = pool
         .map((other) => ({ other, meaning: answerMeaning(meaningOf(other.primary)) }))

@@ -29,7 +29,8 @@ export const inEnglish = (text: string) =>
     .split(/(?=[;,] )/)
     .filter(isEnglish)
     .join("")
-    .replace(/^[;,] |\s+$/g, "");
+    .replace(/^[;,] /, "")
+    .trim();
 
 export const meaningOf = ({ english, detail }: WordEntry) => inEnglish(english || (detail ?? []).join("\n"));
 
@@ -56,7 +57,7 @@ const sensesIn = (english: string) =>
   answerMeaning(english)
     .toLowerCase()
     .split(/[;,\n]/)
-    .map((sense) => sense.trim().replace(/^(to|an?|the) /, ""))
+    .map((sense) => sense.trim().replace(/^(to|an?|the|over) /, ""))
     .filter((sense) => sense !== "");
 
 /** Would this text be a right answer to what the word means? */
