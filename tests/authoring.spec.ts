@@ -45,7 +45,7 @@ test("a text of one's own: written, corrected, read by a friend, taken back", as
   await page.getByRole("switch", { name: "Private shared" }).click();
   await press(page, "Manage access");
   await page.getByLabel("Name or email").fill(friend);
-  await press(page, "Share");
+  await press(page, `Share ${friend}`);
   await press(page, "Save changes");
   await expectNotice(other, 'Ada shares "Having tea" with you');
   await press(other, "Having tea");

@@ -30,7 +30,7 @@ test.describe("whatever the line does, the app says what happened", () => {
     const uid = await openApp(page, `/person/${other}`, { email: `ada${Date.now()}@example.org` });
     for (const [place, moment] of MOMENTS.entries()) {
       const isFollowed = place % 2 === 0;
-      const names = isFollowed ? ["Follow", "Following"] : ["Following", "Follow"];
+      const names = isFollowed ? ["Follow Ben", "Following Ben"] : ["Following Ben", "Follow Ben"];
       await tapAndLose(line, moment, button(page, names[0]!));
       await expect(button(page, names[1]!)).toBeEnabled();
       const own = (await tellServer(page, uid, ["get", 1, `users/${uid}`])) as Data;

@@ -33,8 +33,8 @@ test("two people: a link, a sign-up, a follow, a family and its end", async ({ p
   await other.getByLabel("Password", { exact: true }).fill("correct horse");
   await press(other, "Create account");
   await expect(other.getByRole("heading", { name: "Ada" })).toBeVisible();
-  await press(other, "Follow");
-  await expect(other.getByRole("button", { name: "Following", exact: true })).toBeVisible();
+  await press(other, "Follow Ada");
+  await expect(other.getByRole("button", { name: "Following Ada" })).toBeVisible();
   await expectNotice(page, "Ben follows you now");
   await page.getByRole("button", { name: "1 Followers" }).click();
   await page.getByRole("button", { name: "Ben" }).click();
@@ -48,7 +48,7 @@ test("two people: a link, a sign-up, a follow, a family and its end", async ({ p
   await expect(page.getByRole("button", { name: "Ben" })).toBeVisible();
 
   await press(page, "Manage access");
-  await press(page, "Member");
+  await press(page, "Member Ben");
   await press(page, "Save changes");
   await expect(other.getByText("Admin")).toHaveCount(0);
   await phone.close();
@@ -67,16 +67,16 @@ test("lists follow what happens elsewhere: whom one follows, and what a new role
 
   await openApp(page, "/people/friends", { name: "Ada", email });
   await page.getByLabel("Name or email").fill(friend);
-  await press(page, "Follow");
+  await press(page, `Follow ${friend}`);
   await press(page, "Save changes");
   const tablet = await anotherPhone(page);
   await tablet.goto("/people/friends");
-  await press(tablet, "Following");
+  await press(tablet, `Following ${friend}`);
   await press(tablet, "Save changes");
-  await expect(page.getByRole("button", { name: "Follow", exact: true })).toBeVisible();
-  await press(page, "Follow");
+  await expect(page.getByRole("button", { name: `Follow ${friend}` })).toBeVisible();
+  await press(page, `Follow ${friend}`);
   await press(page, "Save changes");
-  await expect(tablet.getByRole("button", { name: "Following", exact: true })).toBeVisible();
+  await expect(tablet.getByRole("button", { name: `Following ${friend}` })).toBeVisible();
 
   await tablet.goto("/user/settings");
   await expect(tablet.getByRole("button", { name: "Delete", exact: true })).toBeVisible();

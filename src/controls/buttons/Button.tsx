@@ -4,6 +4,8 @@ import { Icon, type IconName } from "../icons/Icon.tsx";
 
 export interface ButtonProps {
   children: ReactNode;
+  /** Whom or what it concerns, where several stand beside each other. Read aloud behind its text: "Following Ben". */
+  about?: string | undefined;
   onClick?: () => void;
   /**
    * main: the one filled button of a screen · quiet: beside it · plain: text only · on: chosen · right, wrong: after
@@ -32,6 +34,7 @@ export interface ButtonProps {
 
 export function Button({
   children,
+  about,
   onClick,
   kind = "main",
   short,
@@ -52,7 +55,10 @@ export function Button({
   const content = (
     <>
       {icon && <Icon name={icon} />}
-      <span>{children}</span>
+      <span>
+        {children}
+        {about && <span className="unseen"> {about}</span>}
+      </span>
     </>
   );
   if (href !== undefined) {

@@ -6,6 +6,8 @@ interface ChoiceButtonProps {
   onChange: (chosen: boolean) => void;
   /** What a tap does, and what it has done: ["Share", "Shared"]. */
   labels: readonly [choose: string, chosen: string];
+  /** Whom it concerns: "Following Ben". */
+  about?: string | undefined;
   /** The main action of its page, as wide as its place. */
   main?: boolean;
   icon?: IconName;
@@ -13,13 +15,14 @@ interface ChoiceButtonProps {
 }
 
 /** A choice that stays, such as following somebody; another tap takes it back. */
-export const ChoiceButton = ({ chosen, onChange, labels, main, icon, busy }: ChoiceButtonProps) => (
+export const ChoiceButton = ({ chosen, onChange, labels, about, main, icon, busy }: ChoiceButtonProps) => (
   <Button
     kind={chosen ? "on" : main ? "main" : "quiet"}
     short={!main}
     wide={main}
     icon={chosen ? "check" : icon}
     pressed={chosen}
+    about={about}
     busy={busy}
     onClick={() => onChange(!chosen)}
   >

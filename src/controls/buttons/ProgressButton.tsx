@@ -18,16 +18,20 @@ export function ProgressButton({
   onClick,
   ...rest
 }: ProgressButtonProps) {
-  if (progress !== "completed") {
-    return (
-      <Button {...rest} busy={progress === "thinking"} onClick={onClick}>
-        {children}
-      </Button>
-    );
-  }
+  const isDone = progress === "completed";
   return (
-    <Button {...rest} kind="right">
-      <Icon name="check" bold label={doneLabel} />
-    </Button>
+    <>
+      <Button
+        {...rest}
+        kind={isDone ? "right" : "main"}
+        busy={progress === "thinking"}
+        onClick={isDone ? undefined : onClick}
+      >
+        {isDone ? <Icon name="check" bold label={doneLabel} /> : children}
+      </Button>
+      <span className="unseen" role="status">
+        {isDone && doneLabel}
+      </span>
+    </>
   );
 }

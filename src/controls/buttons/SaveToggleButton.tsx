@@ -2,6 +2,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import { RoundButton } from "./RoundButton.tsx";
 
 interface SaveToggleButtonProps {
+  word: string;
   /** The word is in the learner's list. */
   on: boolean;
   onToggle: (on: boolean) => void;
@@ -10,14 +11,14 @@ interface SaveToggleButtonProps {
 }
 
 /** The star that keeps a word. Guests are asked to sign up first. */
-export function SaveToggleButton({ on, onToggle, flat, className = "" }: SaveToggleButtonProps) {
+export function SaveToggleButton({ word, on, onToggle, flat, className = "" }: SaveToggleButtonProps) {
   const toggle = async () => {
     if (await journeys().needAccount()) onToggle(!on);
   };
   return (
     <RoundButton
       icon="star"
-      label="Save word"
+      label={`Save ${word}`}
       pressed={on}
       kind={flat ? "flat" : "floating"}
       className={on ? `starred ${className}` : className}

@@ -92,13 +92,31 @@ function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProp
 
 const SCORES = ["Incorrect", "Mispronounced", "Okay", "Good", "Excellent"];
 
-/** What the marks under the characters say. */
-export const ScoreLegend = () => (
-  <p className="score-legend">
-    {SCORES.map((name, score) => (
-      <span key={name} className="score" data-score={score}>
-        {name}
-      </span>
-    )).toReversed()}
-  </p>
-);
+/** What the marks under the characters say; in words for those who hear it. */
+export function ScoreLegend({ words, scores }: Required<Pick<AnnotatedSentenceProps, "words" | "scores">>) {
+  const { toPreferredScript, lang } = useChineseWriting();
+  const characters = Array.from(words.map(toPreferredScript).join(""));
+  return (
+    <>
+      <p className="score-legend" aria-hidden="true">
+        {SCORES.map((name, score) => (
+          <span key={name} className="score" data-score={score}>
+            {name}
+          </span>
+        )).toReversed()}
+      </p>
+      <ul className="unseen" aria-label="How you said it">
+        {characters.map((character, place) => {
+          const score = scores[place];
+          return (
+            score !== undefined && (
+              <li key={place}>
+                <span lang={lang}>{character}</span>: {SCORES[score]}
+              </li>
+            )
+          );
+        })}
+      </ul>
+    </>
+  );
+}

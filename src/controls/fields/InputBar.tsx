@@ -102,7 +102,17 @@ export function InputBar({
         )}
       </label>
       {kind === "message" && canSend && (
-        <RoundButton icon="paper-plane-right" label="Send" kind="filled" busy={busy} onClick={onSubmit} />
+        <RoundButton
+          icon="paper-plane-right"
+          label="Send"
+          kind="filled"
+          busy={busy}
+          onClick={() => {
+            onSubmit?.();
+            // The button goes with the text, and people go on writing.
+            field.current?.focus();
+          }}
+        />
       )}
     </div>
   );

@@ -118,7 +118,10 @@ function WordLevels({ student: { userId, hsk } }: { student: TeacherStudent }) {
         <dl key={title}>
           <dt>{title}</dt>
           {NO_WORDS.map((_, level) => (
-            <dd key={level}>{counts ? counts[level] : "…"}</dd>
+            <dd key={level}>
+              <span className="unseen">Word level {level + 1}: </span>
+              {counts ? counts[level] : "…"}
+            </dd>
           ))}
         </dl>
       ))}

@@ -26,7 +26,7 @@ function Explained({ progress, hskLevel, children }: WordProgressRowProps & { ch
       <button
         type="button"
         className={css.row}
-        aria-label="Explain the word level"
+        aria-label={`Explain word level ${Math.min(progress.userWordLevel, TOP_SHOWN) + 1} of ${progress.simplified}`}
         onClick={() => setOpen(true)}
       >
         {children}

@@ -20,6 +20,7 @@ export const SaveStar = observer(function SaveStar({
   const { words } = useLearner();
   return (
     <SaveToggleButton
+      word={word}
       on={words.records.get(word)?.saved ?? false}
       onToggle={(on) => words.setSaved(word, hskLevel, on)}
       flat={flat}

@@ -86,7 +86,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
               </p>
             )}
             <p className="translation">{translation}</p>
-            {assessment && <ScoreLegend />}
+            {assessment && <ScoreLegend words={said.words} scores={assessment.scores} />}
             {!sentence && <Answered word={word} prompt={prompt} />}
           </div>
         }

@@ -105,6 +105,7 @@ const FollowButton = observer(function FollowButton({ uid, name }: { uid: string
       main
       icon="user-plus"
       labels={["Follow", "Following"]}
+      about={name}
       chosen={own.value.following.includes(uid)}
       busy={busy || own.knowledge === "loading"}
       onChange={(follow) => run(change(follow))}

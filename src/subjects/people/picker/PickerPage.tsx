@@ -134,8 +134,18 @@ const Choice = observer(function Choice({ uid, picker }: { uid: string; picker: 
   const { chosen, isFull, group } = picker;
   const choose = (isChosen: boolean) =>
     isChosen && isFull ? journeys().tell(group.full) : picker.choose(uid, isChosen);
-  return <ChoiceButton labels={group.labels} chosen={chosen.includes(uid)} onChange={choose} />;
+  const profile = useLearner().use(profiles).of(uid);
+  return (
+    <ChoiceButton
+      labels={group.labels}
+      about={typeof profile === "object" ? profile.name : undefined}
+      chosen={chosen.includes(uid)}
+      onChange={choose}
+    />
+  );
 });
+
+const foundCount = (count: number) => `${count || "No"} ${count === 1 ? "person" : "people"} found`;
 
 const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
   const { typed, matches, search, group } = picker;
@@ -151,6 +161,9 @@ const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
         value={typed}
         onChange={(text) => void picker.type(text)}
       />
+      <p className="unseen" role="status">
+        {search === "answered" && foundCount(matches.length)}
+      </p>
       {search === "idle" && <Empty bear="waving" {...group.beforeSearch} />}
       {search === "failed" && <Unreachable onRetry={() => void picker.type(typed)} />}
       {search === "answered" && matches.length === 0 && (

@@ -53,7 +53,7 @@ export function WordLevelCard({
         />
       </div>
       {standing}
-      <div className={styles.columns}>
+      <div className={styles.columns} role="group" aria-label={label}>
         {counts.map((count, wordLevel) => (
           <button type="button" key={wordLevel} disabled={count === 0} onClick={() => onOpen(wordLevel)}>
             <WordLevelBadge wordLevel={wordLevel} />

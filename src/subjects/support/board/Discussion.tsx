@@ -14,6 +14,7 @@ import {
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
+import { LatestAnswer } from "../LatestAnswer.tsx";
 import { Nothing } from "../Nothing.tsx";
 import { useLooking } from "../useLooking.ts";
 import { asksAgain, board } from "./board.ts";
@@ -41,6 +42,8 @@ export const Discussion = observer(function Discussion({ id }: { id: string }) {
 const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: FeedbackThread }) {
   const threads = useLearner().use(board);
   const { messages } = thread;
+  const { uid } = useLearner();
+  const latest = messages.findLastIndex(({ userId }) => userId !== uid);
   const end = useRef<HTMLDivElement>(null);
   useLooking(() => threads.look(thread));
   useEffect(() => {
@@ -55,6 +58,7 @@ const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: Fe
       {messages.map((message, place) => (
         <Message key={place} thread={thread} message={message} />
       ))}
+      <LatestAnswer id={latest} text={messages[latest]?.text} />
       <Ending thread={thread} />
       <div ref={end} className={styles.end} />
     </Page>

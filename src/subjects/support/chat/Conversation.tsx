@@ -14,6 +14,7 @@ import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
 import { begunTexts, useBegunText } from "../begunTexts.ts";
+import { LatestAnswer } from "../LatestAnswer.tsx";
 import { Nothing } from "../Nothing.tsx";
 import { useLooking } from "../useLooking.ts";
 import { supportChats, type SentMessage } from "./chats.ts";
@@ -63,9 +64,12 @@ interface MessagesProps {
 
 function Messages({ of, messages }: MessagesProps) {
   const [drawn, setDrawn] = useState(AT_ONCE);
+  const { uid } = useLearner();
   const first = Math.max(0, messages.length - drawn);
+  const answer = messages.findLast(({ authorId }) => authorId !== uid);
   return (
     <div className={styles.messages}>
+      <LatestAnswer id={answer?.key} text={answer?.message} />
       {first === 0 ? (
         <Bear pose="headphones" height={120} className={styles.bear} />
       ) : (
