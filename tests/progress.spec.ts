@@ -34,5 +34,5 @@ test("the tenth word of the tenth day shows on another phone, brings an award th
   await phone.goto("/user/statistics");
   await expect(phone.getByText("10 day streak")).toBeVisible();
   await phone.getByRole("button", { name: /words.studied today/ }).click();
-  await expect(phone.getByRole("button", { name: /茶/ })).toBeVisible();
+  await expect(phone.getByRole("button", { name: /茶.*HSK/ })).toBeVisible();
 });
