@@ -1,6 +1,7 @@
 import "./overlays.css";
 import { Toast } from "@base-ui/react/toast";
 import { useEffect } from "react";
+import { isInView } from "../tour/tours.ts";
 import { notices } from "./notices.ts";
 
 /** Where notices appear. Part of `Look`. */
@@ -14,6 +15,10 @@ export const NoticeHost = () => (
   </Toast.Provider>
 );
 
+/** In a chat the latest answer stands at the foot, in an exercise the choices: there notices come below the head. */
+const isFootNeeded = () =>
+  [...document.querySelectorAll(".input-bar.message, .progress-head, .open-behind")].some(isInView);
+
 function Notices() {
   const { toasts, add, close } = Toast.useToastManager();
   useEffect(
@@ -21,6 +26,7 @@ function Notices() {
       notices.serve(({ sentence, action }) => {
         const id = add({
           description: sentence,
+          ...(isFootNeeded() && { type: "high" }),
           actionProps: action && {
             children: action.label,
             onClick() {

@@ -6,12 +6,14 @@ import { fillBackSteps } from "../../journeys/backStep.ts";
 import {
   Button,
   EditSheet,
+  InputBar,
   Look,
   MenuButton,
   Select,
   Sheet,
   showAppDialog,
   showConfirmDialog,
+  showNotice,
 } from "../index.ts";
 
 /** The phone's back, without a browser history: the newest step closes. */
@@ -53,6 +55,42 @@ const dragDown = (sheet: Locator) =>
     targetPosition: { x: 150, y: 330 },
     steps: 12,
   });
+
+test("a notice leaves the latest answer of a chat in view, and goes with its button", async () => {
+  const bar = { kind: "message", value: "", onChange: () => {}, idleHint: "Say", activeHint: "Say" } as const;
+  await app(<InputBar {...bar} inFlow />);
+  const opened = vi.fn<() => void>();
+  showNotice("Ann. Hello", { label: "Show", onClick: opened });
+  await expect.element(button("Show")).toBeVisible();
+  expect(button("Show").element().getBoundingClientRect().bottom).toBeLessThan(window.innerHeight / 2);
+  await button("Show").click();
+  await expect.element(button("Show")).not.toBeInTheDocument();
+  expect(opened).toHaveBeenCalledOnce();
+});
+
+test('a long link leaves room for "Send"; Enter sends, and with Shift it makes a line', async () => {
+  const sent = vi.fn<(text: string) => void>();
+  function Chat() {
+    const [text, setText] = useState("");
+    return (
+      <InputBar
+        kind="message"
+        inFlow
+        idleHint="Say"
+        activeHint="Say"
+        value={text}
+        onChange={setText}
+        onSubmit={() => sent(text)}
+      />
+    );
+  }
+  await app(<Chat />);
+  const link = `https://example.org/${"a".repeat(80)}`;
+  await page.getByRole("textbox").fill(link);
+  expect(button("Send").element().getBoundingClientRect().right).toBeLessThanOrEqual(window.innerWidth);
+  await userEvent.keyboard("{Shift>}{Enter}{/Shift}b{Enter}");
+  expect(sent.mock.calls).toEqual([[`${link}\nb`]]);
+});
 
 test("back closes an open list", async () => {
   await app(
