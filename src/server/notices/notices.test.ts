@@ -158,7 +158,11 @@ test("strangers are heard of ten times a day, people whom one follows always", a
     told.length = 0;
     const notice = { title: from, body: "", address: "/" };
     for (let n = 0; n < 12; n++) notices.tellOf(from, "mei", notice);
-    await pause(50);
+    let before: number;
+    do {
+      before = told.length;
+      await pause(50);
+    } while (told.length > before);
     return told.length;
   };
   expect([await heard("eve"), await heard("bo"), await heard("eve")]).toEqual([10, 12, 0]);

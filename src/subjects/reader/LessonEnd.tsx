@@ -21,7 +21,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
           <h2 className="strong">{finished ? "All words learned" : "You have read it all"}</h2>
           <p className="small dim">
             {finished
-              ? "Come back when its words are due again."
+              ? "On to the next one! These words come back when they are due."
               : "Practise the words of this text to complete it, six at a time."}
           </p>
         </div>
