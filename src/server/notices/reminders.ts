@@ -128,10 +128,10 @@ export class Reminders {
     const streak = statistics.streak?.streak ?? 0;
     if (kind === "absence_reminder") await notices.tell(uid, ABSENCE, ways);
     else if (kind === "streak_reminder") {
-      if (studiedToday || streak === 0) return;
       const { counts } = dayProgress.fromCloud(documents.read(`users/${uid}/private/progress`));
-      const words = rescueGoal(today, counts) ?? DAILY_GOAL;
-      await notices.tell(uid, streakNotice(streak, words), ways);
+      const rescue = rescueGoal(today, counts);
+      const isSafe = streak === 0 || (studiedToday && rescue === undefined);
+      if (!isSafe) await notices.tell(uid, streakNotice(streak, rescue ?? DAILY_GOAL), ways);
     } else if (settings.dailyReminder && !(settings.sendIfNoStreak && studiedToday)) {
       await notices.tell(uid, DAILY, ways);
     }

@@ -21,7 +21,7 @@ export const StreakFigure = observer(function StreakFigure() {
         icon="fire"
         tone={rescueGoal ? "rescue" : isMet ? "flame" : "cold"}
         value={streak}
-        label={`Streak: ${daysInARow(streak)}`}
+        label={`Streak: ${daysInARow(streak)}${rescueGoal ? `, ${rescueGoal} words today save it` : ""}`}
         onClick={() => setIsOpen(true)}
       />
       <Sheet open={isOpen} onClose={() => setIsOpen(false)} title={daysInARow(streak)} titleHidden>

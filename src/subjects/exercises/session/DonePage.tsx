@@ -81,11 +81,15 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
 });
 
 const TodayChip = observer(function TodayChip() {
-  const studied = useLearner().days.words.studied.length;
-  const isMet = studied >= DAILY_GOAL;
+  const { words, rescueGoal } = useLearner().days;
+  const studied = words.studied.length;
+  const isMet = !rescueGoal && studied >= DAILY_GOAL;
+  const share = `${studied} of ${rescueGoal ?? DAILY_GOAL} words`;
   return (
     <Chip icon="fire" kind={isMet ? "gold" : "rest"}>
-      {isMet ? `Goal met: ${studied} words today` : `${studied} of ${DAILY_GOAL} words today`}
+      {isMet
+        ? `Goal met: ${studied} words today`
+        : `${share} ${rescueGoal ? "to save your streak" : "today"}`}
     </Chip>
   );
 });
@@ -130,7 +134,7 @@ function hasMore(
   if (request.text !== undefined) return (texts.records.get(request.text)?.completion ?? 0) < 1;
   if (request.words !== undefined) return request.words.split(",").length > practised.length;
   const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
-  return days.words.studied.length < DAILY_GOAL || due > 0;
+  return days.words.studied.length < (days.rescueGoal ?? DAILY_GOAL) || due > 0;
 }
 
 /** Undefined while they load. */
