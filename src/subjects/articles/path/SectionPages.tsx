@@ -33,15 +33,17 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
   const hasNextLevel = isLast && hskLevel < 7;
   return (
     <Page landscape="top" className={styles.screen!}>
-      <h2 className="title">Section {place + 1}</h2>
-      <p className="small">
-        {landmark && (
-          <span lang={lang} className={styles.landmark}>
-            {toPreferredScript(landmark)}
-          </span>
-        )}
-        {completed} / {total} completed
-      </p>
+      <header className={styles.name}>
+        <h2 className="title">Section {place + 1}</h2>
+        <p className="small">
+          {landmark && (
+            <span lang={lang} className={styles.landmark}>
+              {toPreferredScript(landmark)}
+            </span>
+          )}
+          {completed} / {total} completed
+        </p>
+      </header>
       <Bear pose="waving" height={100} className={styles.bear!} />
       <PathSectionList
         entries={entries}
@@ -66,10 +68,12 @@ export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<Sectio
   const { entries, total, completed } = extras;
   return (
     <Page landscape="top" className={styles.screen!}>
-      <h2 className="title">Extra articles</h2>
-      <p className="small">
-        {completed} / {total} completed
-      </p>
+      <header className={styles.name}>
+        <h2 className="title">Extra articles</h2>
+        <p className="small">
+          {completed} / {total} completed
+        </p>
+      </header>
       <PathSectionList entries={entries} hskLevel={hskLevel} id={String(place)} />
       <Footer title="Extra articles" completed={completed} total={total}>
         <SectionBadge level={hskLevel} section={place + 1} locked={completed < total} extraArticles />

@@ -4,6 +4,8 @@ import styles from "./PathSectionList.module.css";
 /** Middles of the rings, in a drawing 358 wide and as high as the way from one row to the next. */
 const MIDDLE = 179;
 const SIDES = [88, 270] as const;
+/** From the middle of a ring past the title below it. */
+const AROUND = 94;
 
 interface TrailProps {
   rows: readonly Row[];
@@ -20,9 +22,11 @@ export function Trail({ rows, place, isWalked }: TrailProps) {
   const [entry, exit] = before % 2 === 0 ? SIDES : SIDES.toReversed();
   const from = isPair(row) ? exit! : MIDDLE;
   const to = !isPair(next) ? MIDDLE : isPair(row) ? exit! : entry!;
-  // Around the title, which stands below the ring.
-  const bend = from < MIDDLE ? from - 116 : from + 116;
-  const onward = from === MIDDLE && to !== from ? `Q${to} 2 ${to} 100` : `C${bend} 0 ${bend} 100 ${to} 100`;
+  const edge = from < MIDDLE ? from - AROUND : from + AROUND;
+  // Halfway along such a curve, its two ends count an eighth each.
+  const bend = (edge - (from + to) / 8) / 0.75;
+  const onward =
+    from === MIDDLE && to !== from ? `C${to} 0 ${to} 0 ${to} 100` : `C${bend} 0 ${bend} 100 ${to} 100`;
   const [first = false] = entry === SIDES[0] ? isWalked : isWalked.toReversed();
   return (
     <svg className={styles.trail} viewBox="0 0 358 100" preserveAspectRatio="none" aria-hidden="true">
