@@ -46,7 +46,7 @@ test("what a student finished in time, late and not yet, whatever else they read
   expect(outcomes).toEqual(["inTime", "late", "missing", "missing"]);
   const noon = new Date(2027, 1, 3, 12).getTime();
   expect(figuresOf(student, "currentWeek", noon)).toMatchObject({ wordsStudied: 3, wordsLeveled: 1 });
-  expect(Object.keys(figuresOf(student, "currentWeek", noon).studied)).toEqual(["2027-02-01", "2027-02-07"]);
+  expect(Object.keys(figuresOf(student, "currentWeek", noon).studied)).toHaveLength(7);
   expect(figuresOf(student, "lastWeek", noon)).toMatchObject({ wordsStudied: 2, wordsLeveled: 0 });
 });
 

@@ -1,6 +1,6 @@
 /** Classes of teachers: their lessons with a first day and a deadline, and how students get on with them. */
 import { articleFromText } from "./articles.ts";
-import { addDays, type Day, dayOf, weekday } from "./calendar.ts";
+import { addDays, type Day, dayOf, daysBetween, weekday } from "./calendar.ts";
 import { articleFeatures, LEARNING_TEXT_TYPES, type TimeFilter } from "./codes.ts";
 import { flag, type Kind, list, mapOf, moment, type Of, oneOf, orNull, text, whole } from "./kinds.ts";
 import { field, record, required } from "./record.ts";
@@ -132,10 +132,10 @@ export function windowOf(filter: TimeFilter, today: Day): readonly [from: Day, t
 
 type WordsByDay = TeacherStudent["wordsStudied"];
 
-/** Only the days of the window, oldest first. */
+/** Each day of the window, oldest first, also those without a word. */
 function wordsWithin(words: WordsByDay, [from, to]: ReturnType<typeof windowOf>): WordsByDay {
-  const days = Object.entries(words).filter(([day]) => day >= from && day <= to);
-  return Object.fromEntries(days.toSorted(([one], [other]) => one.localeCompare(other)));
+  const days = Array.from({ length: daysBetween(from, to) + 1 }, (_, place) => addDays(from, place));
+  return Object.fromEntries(days.map((day) => [day, words[day] ?? []]));
 }
 
 /** What a student did in a time window. */

@@ -70,6 +70,7 @@ export * from "./sound/SoundButton.tsx";
 export * from "./surfaces/Bubble.tsx";
 export * from "./surfaces/Card.tsx";
 export * from "./surfaces/Collapsible.tsx";
+export { Columns } from "./surfaces/Columns.tsx";
 export * from "./surfaces/Dock.tsx";
 export * from "./surfaces/FigurePill.tsx";
 export * from "./surfaces/focus.ts";

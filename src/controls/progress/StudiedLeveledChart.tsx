@@ -1,6 +1,7 @@
+import "./progress.css";
 import "./studiedLeveledChart.css";
-import { useState } from "react";
-import { dayText } from "../../content/calendar.ts";
+import type { ReactNode } from "react";
+import { dayText, weekdayText } from "../../content/calendar.ts";
 
 type WordsByDay = Readonly<Record<string, readonly string[]>>;
 
@@ -8,73 +9,60 @@ interface StudiedLeveledChartProps {
   /** By day, in the order in which the days are to be shown. */
   studiedByDay: WordsByDay;
   leveledByDay: WordsByDay;
+  /** Beside the legend, such as the choice of the week. */
+  children?: ReactNode;
 }
 
-/** Words from one line of the scale to the next. */
+/** The highest bar stands for a multiple of it. */
 const STEP = 5;
 
 /** How many words somebody studied on each day and how many rose a level, and below the words themselves. */
-export function StudiedLeveledChart({ studiedByDay, leveledByDay }: StudiedLeveledChartProps) {
-  const [touched, setTouched] = useState<string>();
+export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: StudiedLeveledChartProps) {
   const days = Object.entries(studiedByDay).map(([day, studied]) => ({
     day,
     words: { studied, leveled: leveledByDay[day] ?? [] },
   }));
-  const lines = Math.ceil(Math.max(0, ...days.map(({ words }) => words.studied.length)) / STEP);
-  const release = () => setTouched(undefined);
+  const most = Math.max(0, ...days.map(({ words }) => words.studied.length));
+  const full = Math.max(1, Math.ceil(most / STEP)) * STEP;
+  const height = (words: readonly string[]) => `${(100 * words.length) / full}%`;
   return (
-    <figure className="day-chart" style={{ "--lines": Math.max(1, lines) }}>
-      <figcaption>
-        <b className="studied">Studied</b>
-        <b className="leveled">Leveled</b>
+    <figure className="day-chart">
+      <figcaption className="legend">
+        <span className="studied-words">Studied</span>
+        <span className="leveled-words">Leveled</span>
+        {children}
       </figcaption>
-      <div className="plot">
-        <span>Words</span>
-        <ol className="scale" aria-hidden="true">
-          {Array.from({ length: lines + 1 }, (_, line) => (
-            <li key={line}>{(lines - line) * STEP}</li>
-          ))}
-        </ol>
-        <ol className="days">
-          {days.map(({ day, words }) => (
-            <li
-              key={day}
-              data-touched={day === touched}
-              onPointerEnter={() => setTouched(day)}
-              onPointerDown={() => setTouched(day)}
-              onPointerLeave={release}
-              onPointerUp={release}
-              onPointerCancel={release}
-            >
-              {KINDS.map((kind) => (
-                <i key={kind} className={kind} style={{ "--words": words[kind].length / STEP }}>
-                  <b aria-label={`${words[kind].length} words ${kind}`}>{words[kind].length}</b>
-                </i>
+      <ol>
+        {days.map(({ day, words: { studied, leveled } }) => (
+          <li
+            key={day}
+            aria-label={`${weekdayText(day)}: ${studied.length} words studied, ${leveled.length} leveled`}
+          >
+            <span className="day-bars">
+              <i className="studied-words" style={{ height: height(studied) }}>
+                {studied.length > 0 && <b>{studied.length}</b>}
+              </i>
+              <i className="leveled-words" style={{ height: height(leveled) }} />
+            </span>
+            <time dateTime={day}>{weekdayText(day).slice(0, 3)}</time>
+          </li>
+        ))}
+      </ol>
+      {most === 0 && <p className="small dim">No words were studied in this time</p>}
+      {days
+        .filter(({ words }) => words.studied.length > 0)
+        .map(({ day, words }) => (
+          <section key={day}>
+            <h3>{dayText(day, "short")}</h3>
+            <p lang="zh-Hans">
+              {[...new Set([...words.studied, ...words.leveled])].map((word) => (
+                <b key={word} className={words.leveled.includes(word) ? "leveled-words" : "studied-words"}>
+                  {word}
+                </b>
               ))}
-              <time dateTime={day}>{day && dayText(day, "short")}</time>
-            </li>
-          ))}
-        </ol>
-        <span>Date</span>
-      </div>
-      {days.slice(1).map(({ day, words }) => (
-        <section key={day}>
-          <h3>{day && dayText(day, "short")}</h3>
-          <div lang="zh-Hans">
-            {KINDS.map((kind) => (
-              <p key={kind}>
-                {words[kind].map((word) => (
-                  <b key={word} className={kind}>
-                    {word}
-                  </b>
-                ))}
-              </p>
-            ))}
-          </div>
-        </section>
-      ))}
+            </p>
+          </section>
+        ))}
     </figure>
   );
 }
-
-const KINDS = ["studied", "leveled"] as const;

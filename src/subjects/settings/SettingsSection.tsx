@@ -2,7 +2,7 @@ import styles from "./SettingsSection.module.css";
 import { observer } from "mobx-react-lite";
 import { useRef, useState, type ComponentType, type ReactNode } from "react";
 import { RolesSheet } from "../accounts/index.ts";
-import { Button, Card, Page, SettingsRow } from "../../controls/index.ts";
+import { Button, Card, Columns, Page, SettingsRow } from "../../controls/index.ts";
 import { APP_VERSION } from "../../content/version.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -24,63 +24,71 @@ export const Section = observer(function SettingsSection() {
   return (
     <Page landscape="foot">
       <ProfileHead />
-      <Group title="Account" note="Manage account details">
-        <AccountCard />
-      </Group>
-      <Group title="General" note="Manage general preferences">
-        <Card rows>
-          {rows(GENERAL)}
-          <GuidesReset />
-          {rows([BETA])}
-        </Card>
-      </Group>
-      <Group title="Dictionary" note="Manage dictionary preferences">
-        <Card rows>{rows(DICTIONARY)}</Card>
-      </Group>
-      <Group title="Exercises" note="Manage exercise preferences">
-        <Card rows>{rows(EXERCISES)}</Card>
-      </Group>
-      <Group title="Miscellaneous" note="Terms & conditions, privacy">
-        <div className={styles.buttons}>
-          <Button
-            kind="quiet"
-            short
-            onClick={() => journeys().openPage("web", { title: "Terms", address: TERMS })}
-          >
-            Terms
-          </Button>
-          <Button
-            kind="quiet"
-            short
-            onClick={() => journeys().openPage("web", { title: "Privacy", address: PRIVACY })}
-          >
-            Privacy
-          </Button>
-          <Button kind="quiet" short onClick={() => journeys().openPage("deleteAccount")}>
-            Delete
-          </Button>
-          {learner.account.role === "admin" && <SheetButton label="Roles" Sheet={RolesSheet} />}
-          {["developer", "admin"].includes(learner.account.role) && (
-            <SheetButton label="Testing" Sheet={TestingSheet} />
-          )}
-          {["teacher", "admin"].includes(learner.account.role) && (
-            <Button kind="quiet" short onClick={() => journeys().openEntrance("teacher")}>
-              Classes
-            </Button>
-          )}
-        </div>
-      </Group>
-      <Group title="Notifications" note="Manage notifications & emails">
-        <NotificationHints />
-        <VerificationHint>
-          Your email is not verified. To receive email notifications, please verify your email address, by
-          tapping here
-        </VerificationHint>
-        <Card rows>{rows(NOTIFICATIONS)}</Card>
-        <div className={styles.buttons}>
-          <LatestNotices />
-        </div>
-      </Group>
+      <Columns>
+        <>
+          {" "}
+          <Group title="Account" note="Manage account details">
+            <AccountCard />
+          </Group>
+          <Group title="General" note="Manage general preferences">
+            <Card rows>
+              {rows(GENERAL)}
+              <GuidesReset />
+              {rows([BETA])}
+            </Card>
+          </Group>
+        </>
+        <>
+          {" "}
+          <Group title="Dictionary" note="Manage dictionary preferences">
+            <Card rows>{rows(DICTIONARY)}</Card>
+          </Group>
+          <Group title="Exercises" note="Manage exercise preferences">
+            <Card rows>{rows(EXERCISES)}</Card>
+          </Group>
+          <Group title="Miscellaneous" note="Terms & conditions, privacy">
+            <div className={styles.buttons}>
+              <Button
+                kind="quiet"
+                short
+                onClick={() => journeys().openPage("web", { title: "Terms", address: TERMS })}
+              >
+                Terms
+              </Button>
+              <Button
+                kind="quiet"
+                short
+                onClick={() => journeys().openPage("web", { title: "Privacy", address: PRIVACY })}
+              >
+                Privacy
+              </Button>
+              <Button kind="quiet" short onClick={() => journeys().openPage("deleteAccount")}>
+                Delete
+              </Button>
+              {learner.account.role === "admin" && <SheetButton label="Roles" Sheet={RolesSheet} />}
+              {["developer", "admin"].includes(learner.account.role) && (
+                <SheetButton label="Testing" Sheet={TestingSheet} />
+              )}
+              {["teacher", "admin"].includes(learner.account.role) && (
+                <Button kind="quiet" short onClick={() => journeys().openEntrance("teacher")}>
+                  Classes
+                </Button>
+              )}
+            </div>
+          </Group>
+          <Group title="Notifications" note="Manage notifications & emails">
+            <NotificationHints />
+            <VerificationHint>
+              Your email is not verified. To receive email notifications, please verify your email address, by
+              tapping here
+            </VerificationHint>
+            <Card rows>{rows(NOTIFICATIONS)}</Card>
+            <div className={styles.buttons}>
+              <LatestNotices />
+            </div>
+          </Group>
+        </>
+      </Columns>{" "}
       <footer className={styles.foot}>
         <Button kind="quiet" icon="sign-out" onClick={() => void signOut(learner)}>
           Sign out

@@ -47,7 +47,6 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   );
   const isPanelAlone = panel !== undefined && !isWide;
 
-  const hasPanel = page === "students" || page === "lessons";
   const ClassFrame = isWide ? WideClass : NarrowClass;
   return (
     <>
@@ -58,7 +57,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
             name={teacherClass.name}
             page={page}
             onInvite={() => setInviting(true)}
-            aside={hasPanel && (panel ?? <AsideHint page={page} classroom={classroom} />)}
+            aside={panel}
             chosen={student?.name ?? lesson?.title}
           >
             {page === "overview" && <ClassOverview classroom={classroom} />}
@@ -69,6 +68,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
               <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} onState={setState} />
             )}
             {page === "settings" && <ClassSettings classroom={classroom} />}
+            {isWide && !panel && <DetailsHint page={page} classroom={classroom} />}
           </ClassFrame>
         </Screen>
       </Activity>
@@ -78,15 +78,21 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   );
 });
 
-const AsideHint = observer(function AsideHint({
+/** The list has all the room until somebody chooses a row. */
+const DetailsHint = observer(function DetailsHint({
   page,
   classroom,
 }: {
   page: ClassPage;
   classroom: Classroom;
 }) {
-  const isEmpty = page === "students" ? classroom.students.length === 0 : classroom.records.size === 0;
-  if (isEmpty) return null;
+  const rows = {
+    students: classroom.students.length,
+    lessons: classroom.records.size,
+    overview: 0,
+    settings: 0,
+  };
+  if (rows[page] === 0) return null;
   return <p className={styles.hint}>Click a {page.slice(0, -1)} to see here the details...</p>;
 });
 

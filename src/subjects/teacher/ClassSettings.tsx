@@ -20,7 +20,8 @@ export function ClassSettings({ classroom }: { classroom: Classroom }) {
   };
   return (
     <div className={styles.settings}>
-      <Button kind="quiet" icon="trash" busy={busy} onClick={() => void remove()}>
+      <h2>Settings</h2>
+      <Button kind="quiet" icon="trash" className={styles.delete} busy={busy} onClick={() => void remove()}>
         Delete class
       </Button>
       <Button kind="quiet" icon="sign-out" onClick={() => void journeys().endSession()}>

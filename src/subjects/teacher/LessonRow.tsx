@@ -52,7 +52,7 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, isChos
         <b>
           {isKnown ? done : "…"}/{students.length}
         </b>{" "}
-        students
+        <span>students</span>
       </p>
       <div className={styles.strokes}>
         <OutcomeTally of={students.map((student) => ({ student, lesson }))} />

@@ -58,16 +58,24 @@ export const LessonsList = observer(function LessonsList({
       {lessons.length === 0 ? (
         <Hint>Lessons created will be shown here...</Hint>
       ) : (
-        <ul className={styles.lessons}>
-          {lessons.map((lesson) => (
-            <LessonRow
-              key={lesson.textId}
-              classroom={classroom}
-              lesson={lesson}
-              isChosen={lesson.textId === chosen}
-            />
-          ))}
-        </ul>
+        <div className={styles.lessons}>
+          <p className={styles.columns} aria-hidden="true">
+            <span>Title</span>
+            <span>Starting date</span>
+            <span>Deadline date</span>
+            <span>Done by</span>
+          </p>
+          <ul>
+            {lessons.map((lesson) => (
+              <LessonRow
+                key={lesson.textId}
+                classroom={classroom}
+                lesson={lesson}
+                isChosen={lesson.textId === chosen}
+              />
+            ))}
+          </ul>
+        </div>
       )}
     </>
   );

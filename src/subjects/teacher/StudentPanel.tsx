@@ -53,10 +53,9 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
         <Fates of={lessons.map((lesson) => ({ lesson, student }))} late="Late delivered" withTotal />
       </Card>
       <Card>
-        <div className={styles.span}>
+        <StudiedLeveledChart studiedByDay={studied} leveledByDay={leveled}>
           <SpanSelect span={span} onSpan={onSpan} />
-        </div>
-        <StudiedLeveledChart studiedByDay={studied} leveledByDay={leveled} />
+        </StudiedLeveledChart>
       </Card>
       <WordLevels student={student} />
       {Object.entries(cards).map(([title, state]) => {

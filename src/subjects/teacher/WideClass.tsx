@@ -58,29 +58,31 @@ export function WideClass({ id, name, page, onInvite, aside, chosen, children }:
         </div>
       </nav>
       <main className={styles.work}>
-        {page !== "settings" && (
-          <header className={styles.head}>
-            <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
-              <h1>
-                {name} Classroom<span className="unseen">, {CLASS_PAGES[page].name}</span>
-              </h1>
-            </TourStep>
-            <TourStep
-              tourKey="class-invite"
-              title="Invite"
-              description="Click here to invite a student to your class"
-            >
-              <Button short kind="quiet" icon="user-plus" onClick={onInvite}>
-                Invite
-              </Button>
-            </TourStep>
-            <TourStep tourKey="class-new" title="New lesson" description="And here to create a new lesson">
-              <Button short icon="plus" onClick={() => openNewLesson(id)}>
-                New lesson
-              </Button>
-            </TourStep>
-          </header>
-        )}
+        <header className={styles.head}>
+          <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
+            <h1>
+              {name} Classroom<span className="unseen">, {CLASS_PAGES[page].name}</span>
+            </h1>
+          </TourStep>
+          {page !== "settings" && (
+            <>
+              <TourStep
+                tourKey="class-invite"
+                title="Invite"
+                description="Click here to invite a student to your class"
+              >
+                <Button short kind="quiet" icon="user-plus" onClick={onInvite}>
+                  Invite
+                </Button>
+              </TourStep>
+              <TourStep tourKey="class-new" title="New lesson" description="And here to create a new lesson">
+                <Button short icon="plus" onClick={() => openNewLesson(id)}>
+                  New lesson
+                </Button>
+              </TourStep>
+            </>
+          )}
+        </header>
         {children}
       </main>
       {aside && (

@@ -40,7 +40,7 @@ export const CharacterEntry = observer(function CharacterEntry({
       {isWriting ? "Stop writing" : "Write it"}
     </Button>
   );
-  return (
+  const head = (
     <>
       <header className={isWriting ? `${css.hero} ${css.writing}` : css.hero}>
         {!isWriting && (
@@ -67,8 +67,12 @@ export const CharacterEntry = observer(function CharacterEntry({
       </header>
       {SPOKEN[character] && <p className="small dim">{SPOKEN[character]}</p>}
       {strokes && isWriting && <PractiseWriting strokes={strokes} word={character} />}
-      <MoreAboutWord details={details}>{strokes && <MemoryAid strokes={strokes} />}</MoreAboutWord>
     </>
+  );
+  return (
+    <MoreAboutWord details={details} head={head}>
+      {strokes && <MemoryAid strokes={strokes} />}
+    </MoreAboutWord>
   );
 });
 

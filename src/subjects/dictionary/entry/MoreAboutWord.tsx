@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Bone, Loading } from "../../../controls/index.ts";
+import { Bone, Columns, Loading } from "../../../controls/index.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { ComponentsCard } from "./ComponentsCard.tsx";
 import { WordPicture } from "../words/WordPicture.tsx";
@@ -14,25 +14,37 @@ export interface EntryProps {
   details: Found<WordDetails>;
 }
 
-/** `children` stand after the definitions. */
-export function MoreAboutWord({ details, children }: EntryProps & { children?: ReactNode }) {
-  if (!details) {
-    return (
-      <Loading>
-        <Bone height={130} />
-      </Loading>
-    );
-  }
-  const { word, icon, classifiers, components } = details;
-  return (
-    <>
-      {icon && <WordPicture icon={icon} className={css.picture} />}
-      <Definitions key={word} details={details} />
-      {children}
-      {classifiers && <Classifiers words={classifiers} />}
-      {components && <ComponentsCard details={details} editable />}
-      <SimilarWords details={details} />
-      <Examples details={details} />
-    </>
-  );
+interface MoreAboutWordProps extends EntryProps {
+  /** Stands before all, while the rest is still coming, too. */
+  head?: ReactNode;
+  /** After the definitions. */
+  children?: ReactNode;
 }
+
+/** What a word means and what it is made of; on wide screens its relatives and sentences stand beside that. */
+export const MoreAboutWord = ({ details, head, children }: MoreAboutWordProps) => (
+  <Columns>
+    <>
+      {head}
+      {details ? (
+        <>
+          {details.icon && <WordPicture icon={details.icon} className={css.picture} />}
+          <Definitions key={details.word} details={details} />
+          {children}
+          {details.classifiers && <Classifiers words={details.classifiers} />}
+          {details.components && <ComponentsCard details={details} editable />}
+        </>
+      ) : (
+        <Loading>
+          <Bone height={130} />
+        </Loading>
+      )}
+    </>
+    {details && (
+      <>
+        <SimilarWords details={details} />
+        <Examples details={details} />
+      </>
+    )}
+  </Columns>
+);

@@ -7,6 +7,7 @@ import { unlockedAwards } from "../../../content/standings.ts";
 import {
   Button,
   ChoiceButton,
+  Columns,
   Icon,
   shareLink,
   untilAnswered,
@@ -36,13 +37,19 @@ const Profile = observer(function Profile({ uid, profile }: { uid: string; profi
         <Count uid={uid} list="following" people={profile.following} />
         <Count uid={uid} list="followers" people={profile.followers} />
       </div>
-      <div className={styles.two}>
-        <ShareButton uid={uid} name={profile.name} />
-        {isOwn ? <AddFriends /> : <FollowButton uid={uid} name={profile.name} />}
-      </div>
-      <Figures profile={profile} />
-      <AwardsStrip profile={profile} />
-      <SharedArticles profile={profile} isOwn={isOwn} />
+      <Columns>
+        <>
+          <div className={styles.two}>
+            <ShareButton uid={uid} name={profile.name} />
+            {isOwn ? <AddFriends /> : <FollowButton uid={uid} name={profile.name} />}
+          </div>
+          <Figures profile={profile} />
+        </>
+        <>
+          <AwardsStrip profile={profile} />
+          <SharedArticles profile={profile} isOwn={isOwn} />
+        </>
+      </Columns>
     </>
   );
 });

@@ -1,7 +1,7 @@
 import { reachedLevel, type PersonalAward } from "../../../content/awards.ts";
 import type { AwardCollection } from "../../../content/awardCatalogue.ts";
 import { groupBy } from "../../../content/lists.ts";
-import { Card, Empty } from "../../../controls/index.ts";
+import { Card, Columns, Empty } from "../../../controls/index.ts";
 import { AwardTile } from "./AwardTile.tsx";
 import styles from "./awards.module.css";
 
@@ -19,16 +19,26 @@ interface AwardsGridProps {
 /** Awards by what they are for. Landmarks stand along the path, all others with the highest first. */
 export function AwardsGrid({ awards, uid }: AwardsGridProps) {
   if (awards.length === 0) return <Empty title={"Your\nawards"} text="No awards yet" />;
-  return [...groupBy(awards, ({ collection }) => collection)].map(([collection, group]) => (
-    <section key={collection}>
-      <h2 className={styles.title}>{TITLES[collection]}</h2>
-      <Card className={styles.grid}>
-        {group.toSorted(collection === "landmark" ? alongPath : highestFirst).map((award) => (
-          <AwardTile key={award.id} award={award} uid={uid} />
-        ))}
-      </Card>
-    </section>
-  ));
+  const [first, ...others] = [...groupBy(awards, ({ collection }) => collection)].map(
+    ([collection, group]) => (
+      <section key={collection}>
+        <h2 className={styles.title}>{TITLES[collection]}</h2>
+        <Card className={styles.grid}>
+          {group.toSorted(collection === "landmark" ? alongPath : highestFirst).map((award) => (
+            <AwardTile key={award.id} award={award} uid={uid} />
+          ))}
+        </Card>
+      </section>
+    ),
+  );
+  return others.length > 0 ? (
+    <Columns>
+      {first}
+      {others}
+    </Columns>
+  ) : (
+    first
+  );
 }
 
 const alongPath = (one: PersonalAward, other: PersonalAward) => Number(one.id) - Number(other.id);

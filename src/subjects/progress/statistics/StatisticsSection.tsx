@@ -1,7 +1,16 @@
 import { observer } from "mobx-react-lite";
 import { useDeferredValue, useState, type ReactNode } from "react";
 import { ownProfile, PersonAvatar } from "../../accounts/index.ts";
-import { Bone, Card, Collapsible, Empty, LevelFlag, Loading, Page } from "../../../controls/index.ts";
+import {
+  Bone,
+  Card,
+  Collapsible,
+  Columns,
+  Empty,
+  LevelFlag,
+  Loading,
+  Page,
+} from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { AllTimeProgress } from "./AllTimeProgress.tsx";
@@ -38,22 +47,26 @@ export const Section = observer(function Section() {
       ) : (
         <>
           <Who />
-          <Part title="Today progress">
-            <StreakTodayCard />
-          </Part>
-          <Part title="Week progress">
-            <WeekProgressChart />
-          </Part>
-          {isWhole && (
+          <Columns>
             <>
-              <Part title="Level progress">
-                <LevelProgress />
+              <Part title="Today progress">
+                <StreakTodayCard />
               </Part>
-              <Part title="All time progress">
-                <AllTimeProgress />
+              <Part title="Week progress">
+                <WeekProgressChart />
               </Part>
             </>
-          )}
+            {isWhole && (
+              <>
+                <Part title="Level progress">
+                  <LevelProgress />
+                </Part>
+                <Part title="All time progress">
+                  <AllTimeProgress />
+                </Part>
+              </>
+            )}
+          </Columns>
         </>
       )}
     </Page>

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { startOfDay } from "../../../content/calendar.ts";
+import { weekdayText } from "../../../content/calendar.ts";
 import type { Flame } from "../../../content/studyDays.ts";
 import { counted } from "../../../content/wording.ts";
 import { Card, Icon } from "../../../controls/index.ts";
@@ -13,9 +13,6 @@ const FLAMES: Record<Flame, { readonly tone: string; readonly meaning: string }>
   blue: { tone: "rescue", meaning: "made good later" },
   red: { tone: "flame", meaning: "goal met" },
 };
-
-const SHORT = new Intl.DateTimeFormat("en", { weekday: "short" });
-const LONG = new Intl.DateTimeFormat("en", { weekday: "long" });
 
 /** The last seven days: a flame for each, and its words beside the goal. */
 export const WeekProgressChart = observer(function WeekProgressChart() {
@@ -31,32 +28,32 @@ export const WeekProgressChart = observer(function WeekProgressChart() {
         {week.map(({ day, counts: { studied, leveled }, flame }, place) => {
           const { goal, studied: all, leveled: risen } = bars[place]!;
           const isRescue = day === clock.today && rescueGoal !== undefined;
-          const date = startOfDay(day);
+          const name = weekdayText(day);
           const { tone, meaning } = FLAMES[flame];
           const isOpen = day === clock.today && flame !== "red";
           return (
             <li
               key={day}
-              aria-label={`${LONG.format(date)}: ${counted(studied, "word")} studied, ${leveled} leveled up, ${isOpen ? "goal not met yet" : meaning}`}
+              aria-label={`${name}: ${counted(studied, "word")} studied, ${leveled} leveled up, ${isOpen ? "goal not met yet" : meaning}`}
             >
               {flame === "none" ? (
                 <i className={styles.noFlame} data-rescue={isRescue} />
               ) : (
                 <Icon name="fire" filled className={tone} />
               )}
-              <span className={styles.bars}>
+              <span className="day-bars">
                 <i className={isRescue ? styles.rescueGoal : styles.dayGoal} style={{ height: goal }} />
-                <i className={styles.studied} style={{ height: all }} />
-                <i className={styles.leveled} style={{ height: risen }} />
+                <i className="studied-words" style={{ height: all }} />
+                <i className="leveled-words" style={{ height: risen }} />
               </span>
-              <span aria-hidden="true">{SHORT.format(date)}</span>
+              <span aria-hidden="true">{name.slice(0, 3)}</span>
             </li>
           );
         })}
       </ol>
-      <p className={styles.legend} aria-hidden="true">
-        <span className={styles.studied}>words studied</span>
-        <span className={styles.leveled}>words leveled up</span>
+      <p className="legend" aria-hidden="true">
+        <span className="studied-words">words studied</span>
+        <span className="leveled-words">words leveled up</span>
         {rescueGoal && <span className={styles.rescueGoal}>streak rescue goal</span>}
         <span className={styles.dayGoal}>goal</span>
       </p>

@@ -1,4 +1,4 @@
-import { dayOf, dayText } from "../../../content/calendar.ts";
+import { dayOf, dayText, WEEKDAYS } from "../../../content/calendar.ts";
 import type { SupportUserDetails } from "../../../content/supportDetails.ts";
 import { Icon, type IconName } from "../../../controls/index.ts";
 import {
@@ -11,8 +11,6 @@ import {
 } from "./figures.ts";
 import styles from "./Usage.module.css";
 
-const DAYS = ["Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"] as const;
-
 const FIGURES: readonly (readonly [caption: string, IconName, (figures: UsageFigures) => string])[] = [
   ["lifetime usage", "clock", ({ lifetimeSeconds }) => formatUsageDuration(lifetimeSeconds)],
   ["daily average usage", "timer", ({ dailyAverage }) => formatUsageDuration(dailyAverage)],
@@ -21,7 +19,7 @@ const FIGURES: readonly (readonly [caption: string, IconName, (figures: UsageFig
   ["days between usage", "swap", ({ daysBetweenUsage }) => daysBetweenUsage.toFixed(1)],
   ["account first used", "flag", ({ firstUsed }) => dayText(firstUsed)],
   ["most active time", "clock", mostActiveHours],
-  ["most active day", "calendar-blank", (figures) => DAYS[mostActiveDay(figures)]!],
+  ["most active day", "calendar-blank", (figures) => WEEKDAYS[mostActiveDay(figures)]!],
 ];
 
 /** How much and when the person uses the app. */
@@ -50,7 +48,7 @@ export function Usage({ details, now }: { details: SupportUserDetails; now: numb
           />
           <Chart
             totals={figures.weekdayTotals}
-            labels={DAYS.map((day) => day.slice(0, 3))}
+            labels={WEEKDAYS.map((day) => day.slice(0, 3))}
             caption="Average time per day in a week"
           />
         </>
