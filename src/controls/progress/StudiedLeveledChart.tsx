@@ -39,9 +39,8 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
             aria-label={`${weekdayText(day)}: ${studied.length} words studied, ${leveled.length} leveled`}
           >
             <span className="day-bars">
-              <i className="studied-words" style={{ height: height(studied) }}>
-                {studied.length > 0 && <b>{studied.length}</b>}
-              </i>
+              {studied.length > 0 && <b style={{ bottom: height(studied) }}>{studied.length}</b>}
+              <i className="studied-words" style={{ height: height(studied) }} />
               <i className="leveled-words" style={{ height: height(leveled) }} />
             </span>
             <time dateTime={day}>{weekdayText(day).slice(0, 3)}</time>

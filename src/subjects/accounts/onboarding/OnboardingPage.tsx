@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import {
+  Dock,
   Page as Frame,
   PageMarkers,
   RoundButton,
@@ -73,25 +74,27 @@ const Step = observer(function Step({ onboarding }: { onboarding: Onboarding }) 
 const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }) {
   const { steps, place, isMoving } = onboarding;
   return (
-    <nav className={styles.steps} aria-label="Questions">
-      <RoundButton
-        big
-        kind="flat"
-        icon="arrow-left"
-        label="Previous question"
-        disabled={place === 0}
-        onClick={() => void onboarding.back()}
-      />
-      <PageMarkers label="Question" count={steps.length} current={place} />
-      <RoundButton
-        big
-        kind="filled"
-        icon="arrow-right"
-        label="Next question"
-        busy={isMoving}
-        onClick={() => void onboarding.next()}
-      />
-    </nav>
+    <Dock>
+      <nav className={styles.steps} aria-label="Questions">
+        <RoundButton
+          big
+          kind="flat"
+          icon="arrow-left"
+          label="Previous question"
+          disabled={place === 0}
+          onClick={() => void onboarding.back()}
+        />
+        <PageMarkers label="Question" count={steps.length} current={place} />
+        <RoundButton
+          big
+          kind="filled"
+          icon="arrow-right"
+          label="Next question"
+          busy={isMoving}
+          onClick={() => void onboarding.next()}
+        />
+      </nav>
+    </Dock>
   );
 });
 

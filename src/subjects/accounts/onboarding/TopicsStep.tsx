@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { capitalised } from "../../../content/wording.ts";
-import { Chip, LevelTheme, takeFocus, topicIcon } from "../../../controls/index.ts";
+import { Chip, takeFocus, topicIcon } from "../../../controls/index.ts";
 import { TOPICS_TO_ASK } from "./onboarding.ts";
 import { type StepProps, Fault } from "./Fault.tsx";
 import styles from "./OnboardingPage.module.css";
@@ -10,16 +10,15 @@ export const TopicsStep = observer(function TopicsStep({ onboarding }: StepProps
     <>
       <h1 ref={takeFocus}>Select topics you are interested in</h1>
       <div className={styles.topics}>
-        {TOPICS_TO_ASK.map((topic, index) => (
-          <LevelTheme key={topic} level={(index % 7) + 1}>
-            <Chip
-              icon={topicIcon(topic)}
-              kind={onboarding.topics.includes(topic) ? "on" : "rest"}
-              onClick={() => onboarding.toggleTopic(topic)}
-            >
-              {capitalised(topic)}
-            </Chip>
-          </LevelTheme>
+        {TOPICS_TO_ASK.map((topic) => (
+          <Chip
+            key={topic}
+            icon={topicIcon(topic)}
+            kind={onboarding.topics.includes(topic) ? "on" : "rest"}
+            onClick={() => onboarding.toggleTopic(topic)}
+          >
+            {capitalised(topic)}
+          </Chip>
         ))}
       </div>
       <Fault onboarding={onboarding} step="topics" />
