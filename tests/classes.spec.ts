@@ -48,6 +48,12 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await press(teacher, "Add lesson or student");
   await press(teacher, "Add lesson");
   await press(teacher, "Continue");
+  // Back to the choice, by the phone too.
+  await press(teacher, "Back");
+  await press(teacher, "Continue");
+  await expect(teacher.getByRole("button", { name: title })).toBeVisible();
+  await teacher.goBack();
+  await press(teacher, "Continue");
   await teacher.getByRole("button", { name: title }).click();
   await press(teacher, "Next");
   await press(teacher, "Set configuration");
@@ -137,4 +143,8 @@ test("a new article is given to a class, and corrected: both ways lead back to t
   await page.reload();
   await press(page, "Set configuration");
   await isAtLessons();
+
+  await press(page, "Home");
+  await page.getByRole("button", { name: /Review/ }).click();
+  await expect(page).toHaveURL(/words=[^&]*%E8%8C%B6/);
 });

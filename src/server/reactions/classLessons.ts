@@ -5,7 +5,8 @@ import type { Reaction } from "./reactions.ts";
 
 /** Who reads an article in a class follows from the classes: their lessons, their dates and their students. */
 export const classLessons: Reaction = {
-  name: "class-lessons",
+  // A new name makes it look at all documents once more, for what older versions didn't note.
+  name: "class-lessons-2",
   follows: [
     "users/{teacher}/private/teaching/classes/{group}",
     "users/{teacher}/private/teaching/classes/{group}/lessons/{text}",
