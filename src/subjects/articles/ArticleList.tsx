@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useState, type ReactNode } from "react";
+import type { ReactNode } from "react";
 import type { ArticleListEntry } from "../../content/articles.ts";
 import { Bone, Empty, Loading } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
 import { ArticleCard } from "./ArticleCard.tsx";
+import { useNoConnection } from "./useNoConnection.ts";
 import styles from "./ArticleList.module.css";
 
 interface ArticleListProps {
@@ -18,17 +18,8 @@ interface ArticleListProps {
   isEditing?: boolean;
 }
 
-/** A list that the phone has comes at once; without a connection the others don't come at all. */
-const PATIENCE = 1500;
-
 const NotKnownYet = observer(function NotKnownYet() {
-  const { online } = useLearner().cloud;
-  const [isLate, setLate] = useState(false);
-  useEffect(() => {
-    const waiting = setTimeout(() => setLate(true), PATIENCE);
-    return () => clearTimeout(waiting);
-  }, []);
-  if (isLate && !online) {
+  if (useNoConnection()) {
     return (
       <Empty
         title="No connection"

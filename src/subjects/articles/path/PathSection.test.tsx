@@ -51,3 +51,18 @@ test("after the last lesson of a section the path goes on in the next one", asyn
   await expect.poll(() => pages.current).toBe(1);
   await learner.close();
 });
+
+test("a level that the phone never saw says in a tunnel why it doesn't come", async () => {
+  const { learner, cloud } = aLearner({ documents });
+  await learner.ready;
+  await learner.texts.ready;
+  cloud.reachable = false;
+  learner.settings.change({ hsk: 5 });
+  const { getByText } = await render(
+    <LearnerContext value={learner}>
+      <Section />
+    </LearnerContext>,
+  );
+  await expect.element(getByText("No connection"), { timeout: 3000 }).toBeVisible();
+  await learner.close();
+});

@@ -11,6 +11,7 @@ import {
 } from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useNoConnection } from "../useNoConnection.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";
 import { pathPages } from "./pathPages.ts";
@@ -23,7 +24,8 @@ export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../../progress
 /** The learner's path through the lessons of the level: a page for each section. */
 export const Section = observer(function PathSection() {
   const path = usePath();
-  const { state } = path;
+  const hasNoConnection = useNoConnection();
+  const state = path.state === "loading" && hasNoConnection ? "unreachable" : path.state;
   if (state === "known") return <Sections key={path.hskLevel} path={path} />;
   return (
     <Page landscape="top" className={styles.waiting!}>

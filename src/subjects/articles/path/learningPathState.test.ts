@@ -1,4 +1,4 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import type { Data } from "../../../cloud/documents.ts";
 import { typeOfTextId } from "../../../content/textProgress.ts";
 import { pause } from "../../../content/time.ts";
@@ -64,23 +64,6 @@ test("a lesson that the stored path lists twice stands there once", async () => 
   const twice = { learning_path: [8301, 8302, 8301, 8303], articles_studied: [], section_sizes: [4] };
   const { learner, path } = await aPath({ [stored]: twice });
   expect(idsOf(path.sections[0])).toEqual(["8301", "8302", "8303"]);
-  await learner.close();
-});
-
-test("in a tunnel a level that this phone never saw says so at once, and comes by itself later", async () => {
-  vi.useFakeTimers({ toFake: ["setTimeout"] });
-  const { learner, cloud } = aLearner({ documents: LESSONS });
-  await vi.advanceTimersByTimeAsync(0);
-  cloud.reachable = false;
-  const path = new LearningPathState(learner, 4, { levels: new Map() });
-  await vi.advanceTimersByTimeAsync(500);
-  expect(path.state).toBe("loading");
-  await vi.advanceTimersByTimeAsync(600);
-  expect(path.state).toBe("unreachable");
-  cloud.reachable = true;
-  expect(path.state).toBe("missing");
-  vi.useRealTimers();
-  path.close();
   await learner.close();
 });
 

@@ -1,4 +1,4 @@
-import { autorun, computed, makeObservable, observable, runInAction, untracked } from "mobx";
+import { autorun, computed, makeObservable, untracked } from "mobx";
 import type { Change } from "../../../cloud/documents.ts";
 import type { ArticleListEntry } from "../../../content/articles.ts";
 import { dayOf, weekKey } from "../../../content/calendar.ts";
@@ -34,9 +34,6 @@ export interface PathSection extends Lessons {
 const AHEAD = 4;
 const AFTER_FIRST_SCREEN = 2_000;
 
-/** By then the phone has told what it knows. */
-const PHONE_ANSWERS = 1_000;
-
 /** A double tap on the refresh button is one tap. */
 const DOUBLE_TAP = 500;
 
@@ -51,7 +48,6 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   readonly #courses: readonly ArticleListEntry[];
   readonly #stops: readonly (() => void)[];
   readonly #fetched = new Set<string>();
-  readonly #hasPhoneAnswered = observable.box(false);
   #refreshedAt = -Infinity;
 
   constructor(learner: Learner, hskLevel: number, dictionary: Pick<WordRepository, "levels">) {
@@ -70,9 +66,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     });
     learner.articles.followLevel(hskLevel);
     learner.use(textWordLists).follow(hskLevel);
-    const waiting = setTimeout(() => runInAction(() => this.#hasPhoneAnswered.set(true)), PHONE_ANSWERS);
     this.#stops = [
-      () => clearTimeout(waiting),
       autorun(() => this.#keepUp()),
       autorun(() => this.#tellFigures()),
       autorun(() => this.#fetchAhead(), { delay: AFTER_FIRST_SCREEN }),
@@ -81,17 +75,12 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   /** "missing": this person has no path here yet. */
   get state(): Knowledge | "missing" {
-    const { texts, words, articles, cloud } = this.#learner;
-    const own = [texts.knowledge, words.knowledge];
-    const all = [this.knowledge, ...own];
+    const { texts, words, articles } = this.#learner;
+    const all = [this.knowledge, texts.knowledge, words.knowledge];
     if (all.includes("unreachable")) return "unreachable";
     const hasLessons =
       articles.planned.has(this.hskLevel) && this.#learner.use(textWordLists).knows(this.hskLevel);
-    if (all.includes("loading") || !hasLessons) {
-      // A phone that knows the learner but not this level learns no more of it in a tunnel.
-      const isInTunnel = this.#hasPhoneAnswered.get() && !own.includes("loading") && !cloud.online;
-      return isInTunnel ? "unreachable" : "loading";
-    }
+    if (all.includes("loading") || !hasLessons) return "loading";
     const { pathIds, newSectionsAdded = this.hskLevel < 7 } = this.value;
     return pathIds.length > 0 && newSectionsAdded ? "known" : "missing";
   }
