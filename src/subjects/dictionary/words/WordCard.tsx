@@ -96,7 +96,7 @@ const Name = ({ name, pinyin }: { name: string; pinyin: string }) => (
       <WordSound word={name} pinyin={pinyin} />
     </div>
     <p>
-      {foldDiacritics(pinyin)} <span className="dim">is a name in this text.</span>
+      {foldDiacritics(pinyin).replace(/ (?=[a-z])/g, "")} <span className="dim">is a name in this text.</span>
     </p>
   </div>
 );

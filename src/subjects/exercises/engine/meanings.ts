@@ -17,11 +17,18 @@ export const shortMeaning = (english: string) =>
 /** Keeps single words in brackets: "to go (out)" is another answer than "to go". */
 export const answerMeaning = (english: string) => tidy(english, LONG_BRACKETS);
 
+/** Where a word comes from or who says it is no part of what it means: "(loanword) chocolate". */
+const LABEL = / ?\((?:loanword|coll\.|interj\.|onom\.|old|fig\.|lit\. and fig\.|idiom|computing)\)/g;
+
 const isEnglish = (text: string) => !/\p{Script=Han}/u.test(text);
 
-/** Without the dictionary's Chinese words, which may be the answer: "(person who does a job, as in 服务员)". */
+/**
+ * Without labels, and without the dictionary's Chinese words, which may be the answer: "(person who does a job, as in
+ * 服务员)".
+ */
 export const inEnglish = (text: string) =>
   text
+    .replace(LABEL, "")
     .replace(/\(([^()]*)\)/g, (_, remark: string) => {
       const kept = remark.split(", ").filter(isEnglish).join(", ");
       return kept && `(${kept})`;
