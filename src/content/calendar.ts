@@ -45,7 +45,15 @@ export function dayText(date: Day | number, form: "full" | "short" = "full"): st
 /** "31 Jan 2027, 09:12" */
 export const momentText = (moment: number) => `${dayText(moment)}, ${timeText(moment)}`;
 
-export const WEEKDAYS = ["Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"] as const;
+export const WEEKDAYS = [
+  "Monday",
+  "Tuesday",
+  "Wednesday",
+  "Thursday",
+  "Friday",
+  "Saturday",
+  "Sunday",
+] as const;
 /** "Monday" */
 export const weekdayText = (day: Day) => WEEKDAYS[weekday(day) - 1]!;
 

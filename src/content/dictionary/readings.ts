@@ -159,6 +159,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ before, behind: [after, next = ""], kindOf }) =>
         kindOf(before) === "noun" && !among("事 活").has(before) && after === "了" && isEdge(next),
     ],
+    ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么").has(before)],
     // 换一件干的.
     [
       "gan1",
