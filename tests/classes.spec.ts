@@ -41,6 +41,7 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await press(teacher, "Ok");
   await press(teacher, "Add lesson or student");
   await press(teacher, "Add student");
+  await expect(teacher.getByRole("dialog").getByRole("button").first()).toBeFocused();
   const link = await teacher.getByText(/teaching\/\?key=/).innerText();
   await press(teacher, "Close");
 
@@ -81,9 +82,13 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await finish(mila, uid, text, Date.now() + 8 * DAY);
 
   await press(teacher, "Students");
-  await teacher.getByRole("button", { name: /^Mila/ }).click();
+  // Each page begins at its heading, and gives the focus back to what led on from there.
+  await expect(teacher.getByRole("heading", { name: "Classroom, Students" })).toBeFocused();
+  await teacher.getByRole("button", { name: /^Mila/ }).press("Enter");
+  await expect(teacher.getByRole("heading", { name: "Mila", level: 1 })).toBeFocused();
   await expect(teacher.getByRole("main")).toContainText("1 of 1Late delivered");
   await teacher.goBack();
+  await expect(teacher.getByRole("button", { name: /^Mila/ })).toBeFocused();
   await press(teacher, "Lessons");
   await expect(teacher.getByText("2/2")).toBeVisible();
   await teacher.getByRole("button", { name: title, exact: true }).click();

@@ -5,7 +5,7 @@ import { startOver } from "./startOver.ts";
 export const FailedPage = ({ onClose }: { onClose?: () => void }) => (
   <Page onBack={onClose} backIcon="close">
     <div className="notice-page">
-      <Empty title="This page could not be opened" text="Check your connection and try again.">
+      <Empty alone title="This page could not be opened" text="Check your connection and try again.">
         <Button onClick={() => void startOver()}>Try again</Button>
       </Empty>
     </div>

@@ -1,8 +1,10 @@
-import { useState } from "react";
+import { Activity, useState } from "react";
+import { createPortal } from "react-dom";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { useArrowKeys } from "./focus.ts";
+import { Screen } from "./Screen.tsx";
 
 function Words() {
   const [left, setLeft] = useState(["我", "爱", "你"]);
@@ -39,4 +41,23 @@ test("one Tab leads past a group, arrows through it, and the focus stays when a 
   expect(await keys("{Enter}")).toBe("你");
   expect(await keys("{Enter}")).toBe("我");
   expect(await keys("{Enter}")).toBe("Check");
+});
+
+test("a sheet that closes after its page was left may still take the focus", async () => {
+  const faults: unknown[] = [];
+  const listen = (event: ErrorEvent) => {
+    event.preventDefault();
+    faults.push(event.message);
+  };
+  addEventListener("error", listen);
+  await render(
+    <Activity mode="hidden">
+      <Screen>{createPortal(<button type="button">Close</button>, document.body)}</Screen>
+    </Activity>,
+  );
+  await expect.poll(() => document.body.textContent).toContain("Close");
+  const close = [...document.querySelectorAll("button")].find(({ textContent }) => textContent === "Close")!;
+  close.dispatchEvent(new FocusEvent("focusin", { bubbles: true }));
+  removeEventListener("error", listen);
+  expect(faults).toEqual([]);
 });

@@ -16,7 +16,7 @@ export function Page({ parameters }: PageProps) {
   if (course) return <CoursePlayer id={id} course={course} />;
   return (
     <Frame onBack={journeys().goBack} landscape="foot">
-      <Empty title="No lesson found" />
+      <Empty alone title="No lesson found" />
     </Frame>
   );
 }

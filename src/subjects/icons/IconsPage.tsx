@@ -27,7 +27,11 @@ export const Page = observer(function Page({ parameters: { text = "" } }: PagePr
   if (account.role === "admin") return <Tool key={text} textId={text} />;
   return (
     <Frame onBack={back}>
-      <Empty title="Access denied" text="You do not have the required permissions to access this screen.">
+      <Empty
+        alone
+        title="Access denied"
+        text="You do not have the required permissions to access this screen."
+      >
         <Button kind="quiet" onClick={back}>
           Back
         </Button>

@@ -62,7 +62,9 @@ export function Page({ parameters }: PageProps) {
   const problem = isSent && text !== "unreachable" ? NOT_FOR_ALL : PROBLEMS[text];
   return (
     <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
-      <Empty {...problem}>{text === "unreachable" && <Button onClick={retry}>Try again</Button>}</Empty>
+      <Empty alone {...problem}>
+        {text === "unreachable" && <Button onClick={retry}>Try again</Button>}
+      </Empty>
     </Frame>
   );
 }

@@ -60,7 +60,7 @@ const OneClass = observer(function OneClass({ id, parameters }: PageProps & { id
 
 const Notice = ({ title, text, children }: { title: string; text: string; children?: ReactNode }) => (
   <Frame onBack={() => journeys().goBack()} landscape="foot">
-    <Empty title={title} text={text}>
+    <Empty alone title={title} text={text}>
       {children}
     </Empty>
   </Frame>

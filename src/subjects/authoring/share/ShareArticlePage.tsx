@@ -45,7 +45,9 @@ export const Page = observer(function Page({ parameters: { text: textId = "" } }
             <Bone height={300} />
           </Loading>
         )}
-        {text === null && <Empty title="Article not found" text="Only its author can share an article." />}
+        {text === null && (
+          <Empty alone title="Article not found" text="Only its author can share an article." />
+        )}
         {text && (
           <>
             <Cover text={text} />

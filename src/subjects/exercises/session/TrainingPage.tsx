@@ -192,6 +192,6 @@ const Waiting = () => (
 
 const Message = (props: ComponentProps<typeof Empty>) => (
   <Frame onBack={leave} backIcon="close" landscape="foot">
-    <Empty {...props} />
+    <Empty alone {...props} />
   </Frame>
 );

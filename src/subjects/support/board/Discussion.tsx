@@ -33,7 +33,7 @@ export const Discussion = observer(function Discussion({ id }: { id: string }) {
   return (
     <Page onBack={back} landscape="foot">
       <Nothing knowledge={threads.knowledge()} placeholder={<DialoguePlaceholder mine={[true, false]} />}>
-        <Empty title="Feedback entry not found" text="It may have been deleted." />
+        <Empty alone title="Feedback entry not found" text="It may have been deleted." />
       </Nothing>
     </Page>
   );
