@@ -83,7 +83,7 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
 
   await press(teacher, "Students");
   // Each page begins at its heading, and gives the focus back to what led on from there.
-  await expect(teacher.getByRole("heading", { name: "Classroom, Students" })).toBeFocused();
+  await expect(teacher.getByRole("heading", { name: "Classroom Students" })).toBeFocused();
   await teacher.getByRole("button", { name: /^Mila/ }).press("Enter");
   await expect(teacher.getByRole("heading", { name: "Mila", level: 1 })).toBeFocused();
   await expect(teacher.getByRole("main")).toContainText("1 of 1Late delivered");

@@ -36,7 +36,7 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
       title={
         <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
           <span>
-            {name} Classroom<span className="unseen">, {CLASS_PAGES[page].name}</span>
+            {name} Classroom<span className="unseen"> {CLASS_PAGES[page].name}</span>
           </span>
         </TourStep>
       }

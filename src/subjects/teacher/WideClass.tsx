@@ -61,7 +61,7 @@ export function WideClass({ id, name, page, onInvite, aside, chosen, children }:
         <header className={styles.head}>
           <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
             <h1>
-              {name} Classroom<span className="unseen">, {CLASS_PAGES[page].name}</span>
+              {name} Classroom<span className="unseen"> {CLASS_PAGES[page].name}</span>
             </h1>
           </TourStep>
           {page !== "settings" && (
