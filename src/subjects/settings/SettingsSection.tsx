@@ -26,7 +26,6 @@ export const Section = observer(function SettingsSection() {
       <ProfileHead />
       <Columns>
         <>
-          {" "}
           <Group title="Account" note="Manage account details">
             <AccountCard />
           </Group>
@@ -37,12 +36,11 @@ export const Section = observer(function SettingsSection() {
               {rows([BETA])}
             </Card>
           </Group>
-        </>
-        <>
-          {" "}
           <Group title="Dictionary" note="Manage dictionary preferences">
             <Card rows>{rows(DICTIONARY)}</Card>
           </Group>
+        </>
+        <>
           <Group title="Exercises" note="Manage exercise preferences">
             <Card rows>{rows(EXERCISES)}</Card>
           </Group>
@@ -88,7 +86,7 @@ export const Section = observer(function SettingsSection() {
             </div>
           </Group>
         </>
-      </Columns>{" "}
+      </Columns>
       <footer className={styles.foot}>
         <Button kind="quiet" icon="sign-out" onClick={() => void signOut(learner)}>
           Sign out
