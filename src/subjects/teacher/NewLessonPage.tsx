@@ -1,7 +1,16 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
 import { capitalised } from "../../content/wording.ts";
-import { Bone, Button, Icon, Loading, Page as Frame, topicIcon } from "../../controls/index.ts";
+import {
+  Bone,
+  Button,
+  Icon,
+  Loading,
+  Page as Frame,
+  Screen,
+  topicIcon,
+  useArrowKeys,
+} from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -62,6 +71,7 @@ const ArticlePickList = observer(function ArticlePickList({
   const learner = useLearner();
   const classroom = learner.use(teacherClasses).of(id);
   const [chosen, setChosen] = useState<string>();
+  const keys = useArrowKeys<HTMLUListElement>();
   const isKnown = classroom.knowledge === "known" && learner.articles.own !== null;
   const articles = (learner.articles.own ?? []).filter(
     ({ id: text, state }) => state !== "inProgress" && !classroom.records.has(text),
@@ -83,7 +93,7 @@ const ArticlePickList = observer(function ArticlePickList({
       )}
       {isEmpty && <Hint>No private articles available</Hint>}
       {articles.length > 0 && (
-        <ul className={`card ${styles.articles}`}>
+        <ul {...keys} className={`card ${styles.articles}`}>
           {articles.map((article) => (
             <li key={article.id}>
               <button
@@ -117,12 +127,14 @@ interface StepProps {
 }
 
 const Step = ({ next, onNext, disabled = false, onBack, backIcon, children }: StepProps) => (
-  <Frame title="Create new lesson" landscape="foot" onBack={onBack} backIcon={backIcon}>
-    <div className={styles.step}>
-      {children}
-      <Button wide disabled={disabled} onClick={onNext}>
-        {next}
-      </Button>
-    </div>
-  </Frame>
+  <Screen>
+    <Frame title="Create new lesson" landscape="foot" onBack={onBack} backIcon={backIcon}>
+      <div className={styles.step}>
+        {children}
+        <Button wide disabled={disabled} onClick={onNext}>
+          {next}
+        </Button>
+      </div>
+    </Frame>
+  </Screen>
 );
