@@ -12,7 +12,7 @@ import type { LinkKind } from "./table.ts";
 const ASKING: Record<LinkKind, { title: string; text: string; button: string; done: string }> = {
   verify: {
     title: "Confirm your address",
-    text: "Is this your e-mail address?",
+    text: "Is this your email address?",
     button: "Yes, confirm",
     done: "Thank you! Your address is confirmed.",
   },

@@ -2,28 +2,28 @@ import type { Mail } from "../mail/index.ts";
 
 export const verificationMail = (to: string, address: string): Mail => ({
   to,
-  subject: "Confirm your e-mail address for Vexilo",
+  subject: "Confirm your email address for Vexilo",
   text: "Welcome to Vexilo!\n\nPlease confirm that this address is yours. Then you can always get back into your account, and your progress stays safe.",
   button: { label: "Confirm address", address },
 });
 
 export const changeMail = (to: string, address: string): Mail => ({
   to,
-  subject: "Your new e-mail address for Vexilo",
+  subject: "Your new email address for Vexilo",
   text: "You asked to use this address for your Vexilo account. It changes when you press the button.\n\nIf that wasn't you, leave this mail alone: nothing will change.",
   button: { label: "Use this address", address },
 });
 
 export const changedNotice = (to: string): Mail => ({
   to,
-  subject: "Your e-mail address for Vexilo was changed",
-  text: "Your Vexilo account now uses another e-mail address, and this one no longer signs in.\n\nIf that wasn't you, please write to us in the app under Support.",
+  subject: "Your email address for Vexilo was changed",
+  text: "Your Vexilo account now uses another email address, and this one no longer signs in.\n\nIf that wasn't you, please write to us in the app under Support.",
 });
 
 /** The first administrator confirms the address with a password chosen over this mail. */
 export const adminMail = (to: string, address: string): Mail => ({
   to,
-  subject: "Confirm your e-mail address for Vexilo with a new password",
+  subject: "Confirm your email address for Vexilo with a new password",
   text: "Welcome to Vexilo!\n\nThis is the address of its administrator. To show that it is yours, please choose a new password over the button. It works for two hours.\n\nThe app signs you out then: sign in again with the new password, and you are the administrator.",
   button: { label: "Confirm and choose password", address },
 });
