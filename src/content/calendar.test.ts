@@ -19,9 +19,9 @@ test("a moment is another day elsewhere", () => {
 });
 
 test("people read a day the same way everywhere", () => {
-  expect(dayText("2026-09-01")).toBe("1 Sep 2026");
-  expect(dayText("2026-09-01", "short")).toBe("1 Sep");
-  expect(momentText(startOfDay("2026-09-01"))).toBe("1 Sep 2026, 00:00");
+  expect(dayText("2026-09-01")).toBe("1\u00A0Sep\u00A02026");
+  expect(dayText("2026-09-01", "short")).toBe("1\u00A0Sep");
+  expect(momentText(startOfDay("2026-09-01"))).toBe("1\u00A0Sep\u00A02026, 00:00");
 });
 
 test("days follow each other across months, leap days and changes of the clocks", () => {

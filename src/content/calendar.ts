@@ -38,8 +38,9 @@ const MONTHS = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec".split(" ");
 export function dayText(date: Day | number, form: "full" | "short" = "full"): string {
   const day = typeof date === "number" ? dayOf(date) : date;
   const [year, month = 1, dayOfMonth] = day.split("-").map(Number);
-  const short = `${dayOfMonth} ${MONTHS[month - 1]}`;
-  return form === "short" ? short : `${short} ${year}`;
+  // No line ends inside a date.
+  const short = `${dayOfMonth}\u00A0${MONTHS[month - 1]}`;
+  return form === "short" ? short : `${short}\u00A0${year}`;
 }
 
 /** "31 Jan 2027, 09:12" */

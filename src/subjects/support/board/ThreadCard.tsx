@@ -38,7 +38,7 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
           {isSupport && <SupportKind thread={thread} />}
           <span>
             {!isSupport && `${KINDS[type].label} · `}
-            <time>{dayText(created)}</time>
+            {dayText(created)}
           </span>
           {(isNew || isAsking) && (
             <span className="push">

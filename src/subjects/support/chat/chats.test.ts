@@ -18,11 +18,11 @@ test("messages of one person join within four minutes, and each day has its date
     message("b"),
   ];
   expect(placeMessages(messages).map(({ day, joined }) => [day, joined])).toEqual([
-    ["31 Jan 2027", false],
+    ["31\u00A0Jan\u00A02027", false],
     [undefined, true],
     [undefined, false],
     [undefined, false],
-    ["1 Feb 2027", true],
+    ["1\u00A0Feb\u00A02027", true],
     [undefined, true],
   ]);
 });
