@@ -1,4 +1,6 @@
 import "./page.css";
+// Lists that look like a card have only its class.
+import "./surfaces.css";
 import type { ReactNode } from "react";
 import { RoundButton } from "../buttons/RoundButton.tsx";
 import { TourStep } from "../tour/TourStep.tsx";
