@@ -14,6 +14,7 @@ import {
   Button,
   CheckRow,
   Field,
+  HanRunText,
   Icon,
   Loading,
   Page as Frame,
@@ -123,8 +124,8 @@ const DatesForm = observer(function DatesForm({
       <p>{EXPLANATIONS[before ? "updated" : isPicked ? "picked" : "written"]}</p>
       <section className="card">
         <p className="small dim">Article title:</p>
-        <h2 lang="zh-Hans" className="zh">
-          {title}
+        <h2>
+          <HanRunText text={title} />
         </h2>
         {before && <StateChip lesson={before} />}
       </section>

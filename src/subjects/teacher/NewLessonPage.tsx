@@ -4,6 +4,7 @@ import { capitalised } from "../../content/wording.ts";
 import {
   Bone,
   Button,
+  HanRunText,
   Icon,
   Loading,
   Page as Frame,
@@ -103,8 +104,8 @@ const ArticlePickList = observer(function ArticlePickList({
               >
                 <Icon name={topicIcon(article.category)} />
                 <span>
-                  <span lang="zh-Hans" className="zh card-size">
-                    {article.titleWords.join("") || "No title"}
+                  <span className="strong">
+                    <HanRunText text={article.titleWords.join("") || "No title"} />
                   </span>
                   <small className="dim">{capitalised(article.category)}</small>
                 </span>
