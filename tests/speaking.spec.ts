@@ -59,6 +59,7 @@ test("a word is heard, said and judged by its sounds; then speaking rests for an
   await stop.click();
   await expect(page.getByRole("heading", { name: "Correct answer" }).last()).toBeVisible();
   await expect(page.locator("main ruby")).toHaveAttribute("data-score", "3");
+  await expect(page.getByRole("list", { name: "How you said it" })).toHaveText("茶: Good");
   await expect(ownVoice).toBeEnabled();
   await page.getByRole("button", { name: "Continue" }).click();
 

@@ -89,10 +89,14 @@ test("a report with its picture is answered, fixed and asked about again; a chat
     .click();
   await support.setOffline(true);
   await say(root, "Always.");
-  await say(root, "Nearly.");
+  await root.getByRole("textbox").fill("Nearly.");
+  await press(root, "Send");
   await support.setOffline(false);
   await expect(bubble(mila, "Nearly.")).toBeVisible();
   await expect(bubble(mila, "Always.")).toHaveCount(1);
+  // What comes while a chat is open is read aloud, and whoever has sent something goes on writing.
+  await expect(mila.getByRole("status").filter({ hasText: "Nearly." })).toBeAttached();
+  await expect(root.getByRole("textbox")).toBeFocused();
   await press(root, "Who is asking");
   await expect(root.getByRole("heading", { name: "Preferences" })).toBeVisible();
   await support.close();

@@ -26,6 +26,7 @@ export const DayPick = ({ label, value, onChange, from, to }: DayPickProps) => (
       max={value > to ? value : to}
       // Some browsers open the calendar by its own small sign only.
       onClick={(event) => event.currentTarget.showPicker?.()}
+      onKeyDown={(event) => event.key === "Enter" && event.currentTarget.showPicker?.()}
       // A date half typed is empty, and no choice yet.
       onChange={(event) => event.target.value && onChange(event.target.value)}
     />
