@@ -44,3 +44,26 @@ test("the keyboard begins at the title of a lesson, and comes back to its card",
   await page.goBack();
   await expect(lesson).toBeFocused();
 });
+
+test("with text at twice its size every button is in reach", async ({ page }) => {
+  await silence(page);
+  await page.setViewportSize({ width: 195, height: 422 });
+  const outside = () =>
+    page.locator("button:visible").evaluateAll((buttons) =>
+      buttons
+        .filter((button) => {
+          const { left, right } = button.getBoundingClientRect();
+          return left < -1 || right > innerWidth + 1;
+        })
+        .map((button) => button.getAttribute("aria-label") ?? button.textContent),
+    );
+  await openApp(page, "/user/settings", { settings: { hsk: 1 }, known: ["茶"] });
+  for (const screen of ["/user/settings", "/user/statistics", "/write", "/lessons/list"]) {
+    await page.goto(screen);
+    await expect(page.getByRole("main").getByRole("button").first()).toBeVisible();
+    expect(await outside(), screen).toEqual([]);
+  }
+  await page.getByRole("article").first().getByRole("button").first().press("Enter");
+  await expect(page.getByRole("toolbar")).toBeVisible();
+  expect(await outside()).toEqual([]);
+});

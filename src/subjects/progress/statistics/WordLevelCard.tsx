@@ -58,7 +58,7 @@ export function WordLevelCard({
           <button type="button" key={wordLevel} disabled={count === 0} onClick={() => onOpen(wordLevel)}>
             <WordLevelBadge wordLevel={wordLevel} />
             <b>{count.toLocaleString("en")}</b>
-            <span>words</span>
+            <span>{count === 1 ? "word" : "words"}</span>
           </button>
         ))}
       </div>
