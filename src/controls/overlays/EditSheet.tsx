@@ -39,6 +39,7 @@ export function EditSheet({ open, title, changed, progress, onSave, onClose, chi
         <ProgressButton
           wide
           progress={progress}
+          doneLabel="Saved"
           disabled={!changed && progress === "waiting"}
           onClick={onSave}
         >

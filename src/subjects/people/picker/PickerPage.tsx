@@ -96,6 +96,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
           <ProgressButton
             wide
             progress={picker.progress}
+            doneLabel="Saved"
             disabled={!hasChanges && picker.progress === "waiting"}
             onClick={() => void save()}
           >
