@@ -113,6 +113,35 @@ describe("back", () => {
     expect([closed, addressOf(navigation.place)]).toEqual([["words"], "/lessons/path"]);
   });
 
+  test("shows no place again that was left after a dialog had closed", () => {
+    const browser = aBrowser("/user/statistics");
+    const navigation = aNavigation(browser);
+    navigation.arrive();
+    const openAndClose = (dialog: string) => {
+      navigation.add(dialog, () => {});
+      navigation.remove(dialog);
+    };
+    navigation.openEntrance("teacher");
+    navigation.openEntrance("teacher", { class: "c1", page: "students" });
+    openAndClose("add student");
+    openAndClose("invite");
+    navigation.replaceEntrance("teacher", { class: "c1", page: "lessons" });
+    browser.history.back();
+    expect(addressOf(navigation.place)).toBe("/teacher");
+    browser.history.back();
+
+    navigation.showTab("lessons");
+    openAndClose("level");
+    navigation.showSection("list");
+    let isOpen = true;
+    navigation.add("filter", () => (isOpen = false));
+    navigation.showSection("path");
+    browser.history.back();
+    expect([isOpen, addressOf(navigation.place)]).toEqual([false, "/lessons/path"]);
+    browser.history.back();
+    expect(addressOf(navigation.place)).toBe("/user/statistics");
+  });
+
   test("leads back to a sheet that lay below a page", () => {
     const browser = aBrowser();
     const navigation = aNavigation(browser);

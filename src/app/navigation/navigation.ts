@@ -241,12 +241,9 @@ export class Navigation implements BackSteps {
 
   followBrowser() {
     const before = this.#step;
-    let step = readStep(this.#browser.history.state) ?? this.#firstStep();
-    if (step.number < before.begins) {
-      const place = before.place.entrance ? before.place : this.#home();
-      step = { ...step, place, sheets: [], opensPage: false, begins: before.begins };
-      this.#browser.history.replaceState(step, "", addressOf(step.place));
-    }
+    const kept = readStep(this.#browser.history.state) ?? this.#firstStep();
+    const step = this.#asItIsNow(kept, before);
+    if (step !== kept) this.#browser.history.replaceState(step, "", addressOf(step.place));
     this.#step = step;
     const closing = [...this.#openSheets].filter(
       ([id]) => before.sheets.includes(id) && !step.sheets.includes(id),
@@ -264,6 +261,16 @@ export class Navigation implements BackSteps {
     }
     if (!samePlace(this.place, step.place)) this.place = step.place;
     this.#sections.set(step.place.tab, step.place.section);
+  }
+
+  /** What the browser kept may be out of date, or not for this person. */
+  #asItIsNow(step: Step, before: Step): Step {
+    const { place, opensPage, begins } = before;
+    if (step.number < begins)
+      return { ...step, place: place.entrance ? place : this.#home(), sheets: [], opensPage: false, begins };
+    // A sheet lies over the place of the step below it. Since then another section or page may have taken that place.
+    const wasBelowSheet = before.sheets.length > 0 && step.number === before.number - 1;
+    return wasBelowSheet ? { ...step, place, opensPage } : step;
   }
 
   /** What lies below the page in view, or below the one that stands alone. */
