@@ -1,5 +1,5 @@
 import { expect, test, type Page } from "@playwright/test";
-import { anotherPhone, openApp, silence } from "./support/visitor.ts";
+import { anotherPhone, openApp, press, silence } from "./support/visitor.ts";
 
 type Point = readonly [x: number, y: number];
 
@@ -24,8 +24,11 @@ test("a word written without a connection counts on another phone", async ({ pag
   const { medians } = JSON.parse(strokes_data) as { medians: Point[][] };
   const begins = page.getByText("Stroke 1 of 3");
   const done = page.getByRole("heading", { name: "Congratulations!" });
-  await expect(begins).toBeVisible();
+  await expect(page.getByText("Do you know this word?")).toBeVisible();
   await context.setOffline(true);
+  await press(page, "Check answer");
+  await press(page, "Difficult");
+  await expect(begins).toBeVisible();
   while (!(await done.isVisible())) {
     await write(page, medians);
     await expect(page.getByText("Correct")).toBeVisible();

@@ -44,8 +44,10 @@ function practise(
   from: SessionMaterial,
   seed: number,
   isCorrect: (asked: number, word: string) => boolean = () => true,
+  hskLevel = 1,
 ) {
-  const now = moment(seed);
+  const beginner = moment(seed);
+  const now = { ...beginner, learner: { ...beginner.learner, hskLevel } };
   let session = startSession(from, now);
   const asked: string[] = [];
   while (session.exercise && asked.length < 50) {
@@ -177,6 +179,18 @@ test("characters that nobody has shown yet are not asked from memory", () => {
     const first = WORDS.map(({ word }) => asked.find((one) => one.startsWith(word)));
     expect(first.join(), `seed ${seed}`).not.toMatch(/writeChar|selectChar|speaking/);
   }
+});
+
+test.each([
+  [["listening"], 1, "selectPinyinWithAudio"],
+  [["listening"], 2, "flashCard"],
+  [["writing", "listening"], 2, "flashCard"],
+  [["listening", "speaking"], 2, "speakingWithWordCharPinyin"],
+] as const)("with %s alone at level %i new words begin with %s", (skills, hskLevel, kind) => {
+  const { asked } = practise({ ...material, plan: { skills } }, 1, undefined, hskLevel);
+  expect(asked.slice(0, 6).map((one) => one.split(" ")[1])).toEqual(Array(6).fill(kind));
+  expect(asked.slice(6).join()).toMatch(/selectCharWithAudio/);
+  expect(asked.slice(6).join()).not.toMatch(/flashCard/);
 });
 
 test("a word that was sent off for days is not asked again, unless it was only matched or passed over", () => {
