@@ -28,6 +28,7 @@ test("a phone without the dictionary hears the same from the server, as long as 
   const ask = async (from: Shelf) => ({
     search: await from.search("tea", false),
     wordsIn: await from.wordsIn("我喜歡喝茶"),
+    inSimplified: await from.inSimplified("我喜歡喝茶"),
     details: [await from.details("茶"), await from.details("没有这个词")],
     briefDetails: await from.briefDetails(["打", "茶"]),
     entries: await from.entries(["茶", "没有这个词"]),
@@ -41,4 +42,5 @@ test("a phone without the dictionary hears the same from the server, as long as 
   await shelf.prepare();
   expect(await ask(shelf)).toEqual(fromServer);
   expect(fromServer.wordsIn.map(({ simplified }) => simplified)).toEqual(["我", "喜欢", "喝", "茶"]);
+  expect(fromServer.inSimplified).toBe("我喜欢喝茶");
 });

@@ -11,6 +11,7 @@ export const questionAddress = (question: string) => `/api/dictionary/questions/
 export const QUESTIONS: Readonly<Record<Question, readonly Kind<unknown>[]>> = {
   search: [text, flag],
   wordsIn: [text],
+  inSimplified: [text],
   details: [text],
   briefDetails: [list(text)],
   entries: [list(text)],

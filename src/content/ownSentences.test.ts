@@ -68,7 +68,10 @@ test("what the lesson knows is right, whatever its marks; two mistakes have two 
   expect(judgeOwnSentence("我喜欢卡拉ok!", ["我喜欢卡拉OK。"]).judgement).toBe("right");
   expect(judgeOwnSentence("我不有二个书。", []).explanation.split(". ")).toHaveLength(3);
   const traditional = (text: string) => ({ 没: "沒", 书: "書", 个: "個" })[text] ?? text;
-  expect(judgeOwnSentence("我不有書。", [], traditional).correction).toBe("我沒有書。");
+  expect(judgeOwnSentence("我不有書。", [], traditional)).toMatchObject({
+    correction: "我沒有書。",
+    explanation: "有 is denied with 沒, never with 不.",
+  });
   expect(judgeOwnSentence("我有三書。", [], traditional).correction).toBe("我有三本書。");
 });
 

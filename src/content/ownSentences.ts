@@ -6,7 +6,7 @@ export interface SentenceJudgement {
   readonly judgement: "right" | "wrong" | "unsure";
   /** The sentence without its mistakes. */
   readonly correction: string;
-  /** A sentence for each of them. */
+  /** A sentence for each of them, with its Chinese in the learner's script. */
   readonly explanation: string;
 }
 
@@ -184,7 +184,7 @@ export function judgeOwnSentence(
   const reasons = new Set<string>();
   for (const { pattern, right, because } of MISTAKES) {
     const corrected = correction.replace(new RegExp(eachIn(inScript, pattern), "g"), eachIn(inScript, right));
-    if (corrected !== correction) reasons.add(because);
+    if (corrected !== correction) reasons.add(eachIn(inScript, because));
     correction = corrected;
   }
   return {

@@ -9,7 +9,7 @@ import { openSimplifier } from "./simplified.ts";
 export class DictionaryAnswers {
   readonly #dictionary: Dictionary;
   #search: DictionarySearch | undefined;
-  /** Only a long search needs it. */
+  /** Only long searches and sentences of one's own need it. */
   #simplifier: ReturnType<typeof openSimplifier> | undefined;
 
   constructor(dictionary: Dictionary) {
@@ -23,9 +23,14 @@ export class DictionaryAnswers {
 
   /** The words of a sentence in either script, each once. */
   async wordsIn(sentence: string): Promise<DictionaryEntry[]> {
-    const simplify = await (this.#simplifier ??= openSimplifier(this.#dictionary));
-    const words = new Set(wordsIn(this.#dictionary, simplify(sentence)));
+    const words = new Set(wordsIn(this.#dictionary, await this.inSimplified(sentence)));
     return [...words].flatMap((word) => this.#dictionary.entryOf(word) ?? []);
+  }
+
+  /** A text in either script. */
+  async inSimplified(written: string): Promise<string> {
+    const simplify = await (this.#simplifier ??= openSimplifier(this.#dictionary));
+    return simplify(written);
   }
 
   details(word: string): WordDetails | null {

@@ -59,6 +59,11 @@ export class WordRepository implements LearnerStore {
     return this.#dictionary.wordsIn(sentence);
   }
 
+  /** What somebody wrote in either script; as it is while the dictionary can't be had. */
+  inSimplified(written: string): Promise<string> {
+    return this.#dictionary.inSimplified(written).catch(() => written);
+  }
+
   /** In the order of the words; undefined for those that the dictionary doesn't know. */
   entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]> {
     return this.#dictionary.entries(words);

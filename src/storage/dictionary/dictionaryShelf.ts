@@ -47,6 +47,10 @@ export class DictionaryShelf {
     return this.#ask("wordsIn", sentence);
   }
 
+  inSimplified(written: string): Promise<string> {
+    return this.#ask("inSimplified", written);
+  }
+
   async details(word: string): Promise<WordDetails | undefined> {
     return (await this.#ask("details", word)) ?? undefined;
   }

@@ -17,6 +17,7 @@ export function openDictionary(): DictionaryOnPhone {
     share: () => shelf.share(),
     search: (text, showSensitive) => shelf.search(text, showSensitive),
     wordsIn: (sentence) => shelf.wordsIn(sentence),
+    inSimplified: (written) => shelf.inSimplified(written),
     details: (word) => shelf.details(word),
     briefDetails: (words) => shelf.briefDetails(words),
     entries: (words) => shelf.entries(words),

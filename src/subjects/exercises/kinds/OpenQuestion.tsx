@@ -1,7 +1,8 @@
-import { useRef, useState } from "react";
+import { useMemo, useRef, useState } from "react";
 import { AnnotatedSentence, Chip, Field, showNotice, useChineseWriting } from "../../../controls/index.ts";
 import { isSameSentence, withChineseMarks, type SentenceJudgement } from "../../../content/ownSentences.ts";
 import { useLearner } from "../../../data/learner.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import { recordAnswer } from "../answers.ts";
@@ -41,11 +42,17 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
   const [judged, setJudged] = useState<JudgedSentence>();
   const [tapped, setTapped] = useState<string>();
   const remindedAt = useRef(-REMINDS_EVERY);
-  const isUsed = (word: string) => typed.includes(toPreferredScript(word));
+  // Some read simplified characters, but their keyboard writes traditional ones.
+  const reading = useMemo(
+    () => (lang === "zh-Hans" ? learner.use(wordRepository).inSimplified(typed) : Promise.resolve(typed)),
+    [learner, lang, typed],
+  );
+  const read = useAnswer(reading) ?? typed;
+  const isUsed = (word: string) => read.includes(toPreferredScript(word));
 
   const check = async () => {
     setIsChecking(true);
-    const answer = withChineseMarks(typed.trim());
+    const answer = withChineseMarks(read.trim());
     setTyped(answer);
     const required = words.map(toPreferredScript);
     const judgement = await judgeSentence(answer, question, required, writing, learner.cloud);

@@ -5,6 +5,7 @@ import { EXERCISES } from "../../../content/exercises.ts";
 import { aLine, aWord } from "../../../content/testing/index.ts";
 import { LearnerContext } from "../../../data/learner.ts";
 import { aLearner } from "../../../data/testing/index.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
 import type { Exercise } from "../engine/session.ts";
 import { SCREENS } from "./screens.ts";
 
@@ -15,6 +16,8 @@ async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
   const Screen = SCREENS[EXERCISES[type].asksFor];
   const { learner } = aLearner({ documents: { "users/ada/private/data": { audio_playback: false } } });
   await learner.ready;
+  const simplify = async (text: string) => text.replaceAll("請", "请");
+  vi.spyOn(learner.use(wordRepository), "inSimplified").mockImplementation(simplify);
   const training = {
     answer: vi.fn<() => void>(),
     next: vi.fn<() => void>(),
@@ -91,6 +94,16 @@ test("a sentence of one's own has all the words, and its mistakes are marked and
   await expect.element(screen.getByRole("deletion")).toHaveTextContent("不");
   await expect.element(screen.getByText("有 is denied with 没, never with 不.")).toBeVisible();
   expect(answer).toHaveBeenCalledWith(goodbye, false);
+});
+
+test("who reads simplified characters may type traditional ones", async () => {
+  const answer = aLine("7_a", "请 喝 茶 。");
+  const given = { ...openQuestion, answer, words: ["请", "茶"] };
+  const { screen, answer: answered } = await show("writeAnswerToOpenQuestion", { openQuestion: given });
+  await screen.getByRole("textbox").fill("請喝茶");
+  await screen.getByRole("button", { name: "Check" }).click();
+  await expect.element(screen.getByText("Your answer")).toBeVisible();
+  expect(answered).toHaveBeenCalledWith(goodbye, true);
 });
 
 test("what no rule can judge is no answer", async () => {
