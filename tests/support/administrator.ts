@@ -1,6 +1,6 @@
 import { expect, type Page } from "@playwright/test";
 import { callAccount } from "./account.ts";
-import { follow, mailTo } from "./mail.ts";
+import { mailTo } from "./mail.ts";
 import { openApp } from "./visitor.ts";
 
 const EMAIL = "root@example.org";
@@ -19,7 +19,9 @@ export async function signInAsAdministrator(page: Page): Promise<string> {
     if (!uid) {
       const guest = await openApp(page, "/app.webmanifest", { name: "Root Hu" });
       await callAccount(page, "signUp", { email: EMAIL, password: "of a stranger", guest });
-      await follow(page, await mailTo(page, EMAIL, /password/), "Save password", PASSWORD);
+      const { button } = await mailTo(page, EMAIL, /password/);
+      // Not by hand: where another test was first, the page of the used link has no field, and waiting for it is long.
+      await page.request.post(new URL(button!.address).pathname, { form: { password: PASSWORD } });
       ({ uid } = await signIn());
     }
     expect(uid).toBeDefined();
