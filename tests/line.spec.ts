@@ -2,7 +2,7 @@ import { expect, type Locator, test, type Page } from "@playwright/test";
 import type { Data, FoundDocument, Query } from "../src/cloud/documents.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { aLine } from "./support/line.ts";
-import { openApp, press, silence, tellServer } from "./support/visitor.ts";
+import { expectNotice, openApp, press, silence, tellServer } from "./support/visitor.ts";
 
 /** Milliseconds after a tap at which the line dies: before the server has it, while it works, before its answer comes. */
 const MOMENTS = [0, 1, 2, 4, 8, 15, 30, 60, 120, 250];
@@ -24,6 +24,22 @@ async function tapAndLose(line: Line, moment: number, target: Locator) {
 }
 
 test.describe("whatever the line does, the app says what happened", () => {
+  test("an account is made, and its answer lost", async ({ page }) => {
+    await openApp(page, "/user/settings", { name: "Mei" });
+    await page.route("**/api/account/signUp", async (route) => {
+      await route.fetch();
+      await route.abort();
+      await page.unroute("**/api/account/signUp");
+    });
+    await page.getByRole("button", { name: "You learn as a guest" }).click();
+    await page.getByRole("textbox", { name: "Email" }).fill(`mei${Date.now()}@example.org`);
+    await page.getByLabel("Password", { exact: true }).fill("correct horse");
+    await press(page, "Create account");
+    await expectNotice(page, "We have sent an email to mei");
+    await page.reload();
+    await expect(page.getByRole("button", { name: "Sign out" })).toBeVisible();
+  });
+
   test("following", async ({ page }) => {
     const other = await openApp(page, "/app.webmanifest", { name: "Ben" });
     const line = await aLine(page);

@@ -23,6 +23,8 @@ export class Learner {
   readonly uid: string;
   /** Who this is to the account service. A guest who signs up stays the same learner. */
   account: Account;
+  /** The server may know this guest by a new sign-in already, whose answer is still on its way. */
+  isSigningUp = false;
   /** Actions that waited here, sealed, since this person signed out without a connection. They go out now. */
   readonly leftBehind: number;
   readonly cloud: Cloud;

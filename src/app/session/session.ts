@@ -119,6 +119,7 @@ export class Session {
     }
     if (turn !== this.#turn) return;
     if (account?.uid === learner.uid) return learner.accountChanged(account);
+    if (!account && learner.isSigningUp) return;
     await this.#leave(() => (account ? { step: "starting" } : { step: "signed-out", dismissed: true }));
     if (account) await this.startAgain();
   }

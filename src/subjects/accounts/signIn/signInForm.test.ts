@@ -17,6 +17,7 @@ function aForm(
     },
     goTo: went,
     pause: async () => {},
+    isOffline: () => false,
     logEvent: () => {},
   } as SignInNeeds;
   const form = new SignInForm(mode, { onDone: done, ...steps }, needs);
@@ -40,6 +41,19 @@ test.each<[SignInMode, string, string, string]>([
   await form.submit();
   expect(form.message).toEqual({ text, kind: "error" });
   expect(calls).toEqual([]);
+});
+
+test("a sign-up whose answer was lost ends in the account that it made", async () => {
+  const lost = () => Promise.reject(new AccountError("network-request-failed"));
+  const taken = () => Promise.reject(new AccountError("email-already-in-use"));
+  const answers = [lost, lost, taken, () => ({ uid: "mei" }) as Account];
+  const asking: boolean[] = [];
+  const { form, calls, done } = aForm("signUp", () => answers.shift()!(), {
+    onAsking: (is) => asking.push(is),
+  });
+  await form.submit();
+  expect(calls.map(([name]) => name)).toEqual(["signUp", "signUp", "signUp", "signIn"]);
+  expect([asking, done.mock.calls.length]).toEqual([[true, false], 1]);
 });
 
 test.each<[SignInMode, AccountErrorCode, string]>([

@@ -4,6 +4,7 @@ import {
   callAccount,
   providerSignInAddress,
   type Account,
+  type AccountErrorCode,
   type Provider,
 } from "../../../cloud/accounts.ts";
 import { pause } from "../../../content/time.ts";
@@ -16,11 +17,14 @@ export type SignInMode = "signIn" | "signUp";
 
 interface AuthMessage {
   readonly text: string;
-  readonly kind: "error" | "success";
+  readonly kind: "error" | "success" | "waiting";
 }
 
 /** How long a success stays in view before the screen moves on. */
 const SHOW_SUCCESS = 1000;
+const TRY_AGAIN_AFTER = 2000;
+const hasCode = (error: unknown, code: AccountErrorCode) =>
+  error instanceof AccountError && error.code === code;
 const LOOKS_LIKE_EMAIL = /^.+@.+\..+/;
 export const PROVIDER_NAMES: Readonly<Record<Provider, string>> = {
   google: "Google",
@@ -32,6 +36,8 @@ export interface SignInNeeds {
   /** Leaves the app for a provider's page. */
   goTo(address: string): void;
   readonly pause: typeof pause;
+  /** The phone knows that nothing can be sent. */
+  isOffline(): boolean;
   logEvent: Journeys["logEvent"];
 }
 
@@ -39,6 +45,7 @@ const browser: SignInNeeds = {
   callAccount,
   goTo: (address) => location.assign(address),
   pause,
+  isOffline: () => !navigator.onLine,
   logEvent: (name, details) => journeys().logEvent(name, details),
 };
 
@@ -47,6 +54,8 @@ export interface SignInSteps {
   readonly guest?: string;
   /** A name belongs to the answers. */
   readonly asksName?: boolean;
+  /** Until the answer comes nobody knows whether the guest has an account already. */
+  onAsking?(isAsking: boolean): void;
   /** Runs before the person leaves the app for Google or Microsoft: the page they come back to is a new one. */
   onLeaving?(): Promise<void>;
   /** Runs at once, while the success is in view. */
@@ -106,17 +115,44 @@ export class SignInForm {
     this.progress = "thinking";
     this.message = null;
     try {
-      const { guest } = this.#steps;
       const account = await (mode === "signIn"
         ? this.#needs.callAccount("signIn", { email, password })
-        : this.#needs.callAccount("signUp", { email, password, ...(guest && { guest }) }));
+        : this.#signUp({ email, password }));
       await this.#succeed(
         account,
         mode === "signIn" ? "User successfully signed in" : "Account successfully created",
       );
     } catch (error) {
-      this.isTaken = error instanceof AccountError && error.code === "email-already-in-use";
+      this.isTaken = hasCode(error, "email-already-in-use");
       this.fail(mode === "signIn" ? authErrorMessage(error) : signUpErrorMessage(error));
+    }
+  }
+
+  /**
+   * When the line dies the server may have made the account, and its answer is lost. So this asks until there is one;
+   * an account that was made meanwhile opens with the same password.
+   */
+  async #signUp(typed: { readonly email: string; readonly password: string }): Promise<Account> {
+    const { callAccount: call, isOffline, pause: rest } = this.#needs;
+    const { guest, onAsking } = this.#steps;
+    let hasAsked = false;
+    onAsking?.(true);
+    try {
+      while (true) {
+        try {
+          return await call("signUp", { ...typed, ...(guest && { guest }) });
+        } catch (error) {
+          if (hasAsked && hasCode(error, "email-already-in-use")) {
+            return await call("signIn", typed).catch(() => Promise.reject(error));
+          }
+          if (!hasCode(error, "network-request-failed") || (!hasAsked && isOffline())) throw error;
+        }
+        hasAsked = true;
+        runInAction(() => (this.message = { text: "Waiting for the connection …", kind: "waiting" }));
+        await rest(TRY_AGAIN_AFTER);
+      }
+    } finally {
+      onAsking?.(false);
     }
   }
 
@@ -191,6 +227,7 @@ export function signInInstead({ email, password }: SignInForm, onDone = () => {}
 export const guestSignUp = (learner: Learner, steps: Pick<SignInSteps, "onDone" | "onLeaving">) =>
   new SignInForm("signUp", {
     guest: learner.uid,
+    onAsking: (isAsking) => (learner.isSigningUp = isAsking),
     onSignedIn(account) {
       learner.accountChanged(account);
       journeys().tell(`We have sent an email to ${account.email}. Follow its link to verify your address`);
