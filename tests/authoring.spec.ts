@@ -28,6 +28,7 @@ test("a text of one's own: written, corrected, read by a friend, taken back", as
   await expect(page.getByLabel("Title")).toHaveValue("喝茶");
   await press(page, "Create article");
   await expect(page.getByText("Category needs to be selected")).toBeVisible();
+  await expect(page.getByLabel("Category")).toBeFocused();
   await page.getByLabel("Category").click();
   await page.getByRole("option", { name: "Food" }).click();
   await press(page, "Create article");

@@ -24,6 +24,8 @@ interface SelectProps<Value> {
   /** wide: like a `Field` · floating: over a landscape */
   kind?: "rest" | "wide" | "floating";
   disabled?: boolean;
+  /** The id of the sentence that says what is wrong. */
+  faultId?: string | undefined;
 }
 
 /** The list also changes its value by itself when its choices change: nobody wanted that. */
@@ -31,7 +33,7 @@ export const CHOSEN = "item-press";
 
 /** One choice out of a short list. */
 export function Select<Value extends string | number>(props: SelectProps<Value>) {
-  const { label, choices, value, onChange, hint = "", icon, kind = "rest", disabled } = props;
+  const { label, choices, value, onChange, hint = "", icon, kind = "rest", disabled, faultId } = props;
   const chosen = choices.find((choice) => choice.value === value);
   const list = useOpenList();
   return (
@@ -42,7 +44,12 @@ export function Select<Value extends string | number>(props: SelectProps<Value>)
       disabled={disabled}
       onValueChange={(next, { reason }) => next !== null && reason === CHOSEN && onChange(next)}
     >
-      <Base.Trigger className={`pick ${kind}`} aria-label={`${label}: ${chosen?.label ?? hint}`}>
+      <Base.Trigger
+        className={`pick ${kind}`}
+        aria-label={`${label}: ${chosen?.label ?? hint}`}
+        aria-invalid={faultId !== undefined}
+        aria-describedby={faultId}
+      >
         {icon && <Icon name={icon} filled />}
         <span className="chosen">{chosen?.label ?? hint}</span>
         <Icon name="caret-down" bold />

@@ -14,6 +14,19 @@ export const HEADING = "h1, [aria-level='1']";
 /** The `ref` of what goes on page by page: each begins at its top, wherever the last one was left. */
 export const showTop = (element: HTMLElement | null) => element?.closest("main")?.scrollIntoView();
 
+/** Nothing was saved: what is wrong comes into view, and whoever types goes on there. Without a fault nothing happens. */
+export function showFault() {
+  // Once it is drawn.
+  setTimeout(() => {
+    const faults = document.querySelectorAll<HTMLElement>(
+      "main :is([aria-invalid='true'], [role='alert']:not(:empty))",
+    );
+    const first = [...faults].find((fault) => fault.checkVisibility());
+    takeFocus(first ?? null);
+    first?.scrollIntoView({ block: "center" });
+  });
+}
+
 /** The last control at the foot of the page in view: "Check", "Continue". */
 function focusMainButton() {
   const buttons = [...document.querySelectorAll<HTMLElement>(".dock .btn")];

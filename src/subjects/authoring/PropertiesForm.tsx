@@ -1,3 +1,4 @@
+import { useId } from "react";
 import { LEVEL_CHOICES } from "../../content/levels.ts";
 import { Card, DayPick, Row, Select, Switch, topicIcon } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -16,6 +17,7 @@ const CATEGORIES = CATEGORY_CHOICES.map((choice) => ({ ...choice, icon: topicIco
 
 /** Date, category, dialogue and level of a text. */
 export function PropertiesForm({ value, onChange, offersLevel, error }: PropertiesFormProps) {
+  const faultId = useId();
   const [from, to] = selectableDays(useLearner().clock.today);
   return (
     <>
@@ -35,6 +37,7 @@ export function PropertiesForm({ value, onChange, offersLevel, error }: Properti
             hint="Category"
             choices={CATEGORIES}
             value={value.category ?? null}
+            faultId={error && !value.category ? faultId : undefined}
             onChange={(category) => onChange({ category })}
           />
         </Row>
@@ -57,7 +60,7 @@ export function PropertiesForm({ value, onChange, offersLevel, error }: Properti
           </Row>
         )}
       </Card>
-      <p className="say" role="alert">
+      <p className="say" id={faultId} role="alert">
         {error}
       </p>
     </>

@@ -3,7 +3,7 @@ import { useEffect, useRef } from "react";
 import { LONGEST_NAME } from "../../../content/profiles.ts";
 import { Field, takeFocus } from "../../../controls/index.ts";
 import plant from "./plant.svg";
-import { type StepProps, Fault } from "./Fault.tsx";
+import type { StepProps } from "./Fault.tsx";
 import styles from "./OnboardingPage.module.css";
 
 export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
@@ -23,10 +23,10 @@ export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
           onChange={onboarding.typeName}
           maxLength={LONGEST_NAME}
           autoComplete="given-name"
+          error={onboarding.faults.displayName ?? ""}
           onEnter={() => void onboarding.next()}
         />
       </div>
-      <Fault onboarding={onboarding} step="displayName" />
     </>
   );
 });

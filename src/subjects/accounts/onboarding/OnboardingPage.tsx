@@ -6,6 +6,7 @@ import {
   PageMarkers,
   RoundButton,
   showConfirmDialog,
+  showFault,
   takeFocus,
 } from "../../../controls/index.ts";
 import { callAccount } from "../../../cloud/accounts.ts";
@@ -91,7 +92,7 @@ const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }
           icon="arrow-right"
           label="Next question"
           busy={isMoving}
-          onClick={() => void onboarding.next()}
+          onClick={() => void onboarding.next().then(showFault)}
         />
       </nav>
     </Dock>

@@ -10,6 +10,7 @@ import {
   Picture,
   ProgressButton,
   showAppDialog,
+  showFault,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
@@ -35,7 +36,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
     if (!(await journeys().needAccount())) return;
     try {
       const saved = await article.save();
-      if (!saved) return;
+      if (!saved) return showFault();
       await tellTokens(learner, saved.tokens);
       goOnWith(saved.id, parameters);
     } catch (error) {

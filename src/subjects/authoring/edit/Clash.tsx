@@ -11,7 +11,9 @@ interface ClashProps {
 /** Two people changed the same: the author chooses whose words stay. */
 export const Clash = ({ children, onChosen }: ClashProps) => (
   <div className={styles.clash} role="group" aria-label="Changed by somebody else">
-    <p className="tiny dim">Somebody else changed this meanwhile</p>
+    <p className="tiny dim" role="alert">
+      Somebody else changed this meanwhile
+    </p>
     {children}
     <div className="line">
       <Button short kind="plain" onClick={() => onChosen(false)}>

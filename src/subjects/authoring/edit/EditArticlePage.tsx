@@ -14,6 +14,7 @@ import {
   ProgressButton,
   RoundButton,
   showAppDialog,
+  showFault,
 } from "../../../controls/index.ts";
 import { type Learner, useLearner } from "../../../data/learner.ts";
 import { articleRepository, type MissingText } from "../../../data/texts/articleRepository.ts";
@@ -117,7 +118,7 @@ const Editor = observer(function Editor({
     const isUsed = editor.needsToken;
     try {
       const left = await editor.save();
-      if (left === null) return;
+      if (left === null) return showFault();
       if (isUsed) await tellTokens(learner, left);
       await open.forget(editor);
       goOnWith(editor.text.textId, parameters);

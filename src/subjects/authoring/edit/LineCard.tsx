@@ -29,7 +29,11 @@ export const LineCard = memo(
             </Clash>
           )}
           {view.isBrokenDown(key) && <Breakdown row={row} />}
-          {!isOpen && fault && <p className="say">{fault}</p>}
+          {!isOpen && fault && (
+            <p className="say" role="alert">
+              {fault}
+            </p>
+          )}
         </div>
         <div className={styles.tools}>
           {edited && <Chip kind="new">updated</Chip>}
