@@ -1,6 +1,7 @@
 import { expect, test, type Page } from "@playwright/test";
 import { DAY } from "../src/content/time.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
+import { buttonsOutside, LARGE_TEXT } from "./support/reach.ts";
 import { answerFirstQuestions, openApp, press, tellServer } from "./support/visitor.ts";
 
 /** A new article of the teacher, which the server has finished. */
@@ -98,6 +99,11 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
 
   await teacher.goBack();
   await press(teacher, "Students");
+  await expect(teacher.getByRole("button", { name: "Remove Tom" })).toBeVisible();
+  const screen = teacher.viewportSize()!;
+  await teacher.setViewportSize(LARGE_TEXT);
+  expect(await buttonsOutside(teacher)).toEqual([]);
+  await teacher.setViewportSize(screen);
   await press(teacher, "Remove Tom");
   await press(teacher, "Remove");
   await expect(teacher.getByRole("heading", { name: "1 student" })).toBeVisible();

@@ -1,6 +1,7 @@
 import { expect, test } from "@playwright/test";
 import axe from "axe-core";
-import { openApp, silence } from "./support/visitor.ts";
+import { buttonsOutside, LARGE_TEXT } from "./support/reach.ts";
+import { openApp, press, silence } from "./support/visitor.ts";
 
 /** Where learners spend their time, one of each kind of screen. */
 const SCREENS = [
@@ -47,23 +48,18 @@ test("the keyboard begins at the title of a lesson, and comes back to its card",
 
 test("with text at twice its size every button is in reach", async ({ page }) => {
   await silence(page);
-  await page.setViewportSize({ width: 195, height: 422 });
-  const outside = () =>
-    page.locator("button:visible").evaluateAll((buttons) =>
-      buttons
-        .filter((button) => {
-          const { left, right } = button.getBoundingClientRect();
-          return left < -1 || right > innerWidth + 1;
-        })
-        .map((button) => button.getAttribute("aria-label") ?? button.textContent),
-    );
+  await page.setViewportSize(LARGE_TEXT);
   await openApp(page, "/user/settings", { settings: { hsk: 1 }, known: ["茶"] });
   for (const screen of ["/user/settings", "/user/statistics", "/write", "/lessons/list"]) {
     await page.goto(screen);
     await expect(page.getByRole("main").getByRole("button").first()).toBeVisible();
-    expect(await outside(), screen).toEqual([]);
+    expect(await buttonsOutside(page), screen).toEqual([]);
   }
   await page.getByRole("article").first().getByRole("button").first().press("Enter");
   await expect(page.getByRole("toolbar")).toBeVisible();
-  expect(await outside()).toEqual([]);
+  expect(await buttonsOutside(page)).toEqual([]);
+  await page.goto("/word/茶");
+  await press(page, "Write it");
+  await expect(page.getByRole("img", { name: "Paper to write on" })).toBeVisible();
+  expect(await buttonsOutside(page)).toEqual([]);
 });
