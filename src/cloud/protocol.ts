@@ -76,10 +76,18 @@ export type FrameFromApp =
 
 export type FrameFromServer =
   /**
-   * `now`: the server's clock, by which the app corrects the moments it writes. `role`: may have changed while the
+   * `now`: the server's clock, by which the app corrects the moments it writes. `role`, `isVerified`: may have changed while the
    * app was open or asleep.
    */
-  | readonly ["hello", epoch: string, v: number, last: number, now: number, role: Role | null]
+  | readonly [
+      "hello",
+      epoch: string,
+      v: number,
+      last: number,
+      now: number,
+      role: Role | null,
+      isVerified: boolean,
+    ]
   /** `answer`: of a function. */
   | readonly ["ack", number: number, error: CloudErrorCode | null, answer?: Value]
   /** The write was not executed: send again from `last + 1`. */

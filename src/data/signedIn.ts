@@ -110,8 +110,9 @@ export class SignedIn {
       reportError,
       logBreadcrumb,
       sessionEnded: askWhoIsHere,
-      roleTold(role) {
-        if (role !== learner.account.role) askWhoIsHere();
+      personTold(role, isVerified) {
+        const { account } = learner;
+        if (role !== account.role || isVerified !== account.emailVerified) askWhoIsHere();
       },
     });
     const surroundings: Surroundings = {

@@ -35,7 +35,7 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
       reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
       logBreadcrumb: () => {},
       sessionEnded: () => reported.push("session ended"),
-      roleTold: () => {},
+      personTold: () => {},
     });
   }
   return { aTab, disk, reported, ...network };

@@ -38,7 +38,7 @@ interface CloudSurroundings {
   /** The server says that this session is over. */
   sessionEnded(): void;
   /** With each new connection. */
-  roleTold(role: Role | null): void;
+  personTold(role: Role | null, isVerified: boolean): void;
 }
 
 /** How long a read waits for the server before the phone's copy has to do. */
@@ -262,7 +262,7 @@ export class CloudClient implements Cloud {
     this.#surroundings.claims.releaseAll();
   }
 
-  #opened([, epoch, v, last, now, role]: HelloFromServer) {
+  #opened([, epoch, v, last, now, role, isVerified]: HelloFromServer) {
     this.#clock.serverSays(now);
     void this.#outbox
       .opened(last, (frame) => this.#connection.send(frame))
@@ -270,7 +270,7 @@ export class CloudClient implements Cloud {
     this.#followings.opened(epoch, v);
     this.#surroundings.logBreadcrumb("online");
     runInAction(() => (this.online = true));
-    this.#surroundings.roleTold(role);
+    this.#surroundings.personTold(role, isVerified);
   }
 
   #lost() {

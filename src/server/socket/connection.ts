@@ -185,7 +185,8 @@ export class Connection {
     }
     this.#hasSaidHello = true;
     const last = this.#outbox?.last ?? 0;
-    this.send(["hello", documents.epoch, documents.v, last, now(), this.#person?.role ?? null]);
+    const { role, verified } = this.#person ?? { role: null, verified: false };
+    this.send(["hello", documents.epoch, documents.v, last, now(), role, verified]);
   }
 
   #refuse(code: CloudErrorCode) {
