@@ -5,12 +5,15 @@ import { MemoryArea } from "../testing/index.ts";
 import { Followings } from "./followings.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 
-test("a write that the server takes before it tells what we missed stays in view", async () => {
+test.each([
+  ["the document", "a/1"],
+  ["a list", { collection: "a" }],
+])("a write that the server takes before it tells what we missed stays in view: %s", async (_, target) => {
   const copy = new PhoneCopy(new Map(), new MemoryArea(), true);
   const connection = { live: true, send: () => {}, nextTicket: () => 1 };
   const followings = new Followings(copy, new Map(), connection, () => {});
   const shown: unknown[] = [];
-  followings.follow("a/1", { changed: ({ documents }) => shown.push(documents.get("a/1")?.n) });
+  followings.follow(target, { changed: ({ documents }) => shown.push(documents.get("a/1")?.n) });
   followings.caughtUp(["snap", 1, 5, [], 0]);
   await pause();
   followings.lost();

@@ -136,12 +136,13 @@ export class Followings {
   tellOwn(write: Write) {
     const { path } = write;
     const old = this.#copy.told(path);
-    // Of a document that isn't here a part would pass for the whole, unless it is known that there was none.
-    if (!old && write.do !== "set" && !this.get(path)?.copiedUpTo) return;
     const data = after(old ?? null, write);
-    const isTold = [...this.#followings.values()].some(
-      (following) => following.live && (following.matches(path, old) || following.matches(path, data)),
+    const concerned = [...this.#followings.values()].filter(
+      (following) => following.matches(path, old) || following.matches(path, data),
     );
+    // Of a document that isn't here a part would pass for the whole, unless it is known that there was none.
+    if (!old && write.do !== "set" && !concerned.some(({ copiedUpTo }) => copiedUpTo)) return;
+    const isTold = concerned.some(({ live }) => live);
     if (!isTold) this.tell(path, data);
   }
 
