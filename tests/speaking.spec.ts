@@ -48,7 +48,7 @@ function bringRecogniser() {
 test("a word is heard, said and judged by its sounds; then speaking rests for an hour", async ({ page }) => {
   await silence(page);
   await page.addInitScript(bringRecogniser);
-  await openApp(page, "/training?words=茶&skills=speaking");
+  await openApp(page, "/training?words=茶&skills=speaking", { known: ["茶"] });
   const ownVoice = page.getByRole("button", { name: "Listen to yourself" });
   await expect(ownVoice).toBeDisabled();
   await page.getByRole("button", { name: "Tap to talk" }).click();

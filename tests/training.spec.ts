@@ -5,7 +5,7 @@ import { anotherPhone, openApp, silence } from "./support/visitor.ts";
 test("a training without a connection is complete on another phone", async ({ page, context }) => {
   await silence(page);
   await openApp(page, "/training?words=茶&skills=reading");
-  await expect(page.getByText("Choose the word")).toBeVisible();
+  await expect(page.getByRole("heading", { name: "New word" })).toBeVisible();
   await context.setOffline(true);
   await practiseTea(page);
   // Pairs to match practise other words as well.

@@ -24,10 +24,9 @@ test("a word written without a connection counts on another phone", async ({ pag
   const { medians } = JSON.parse(strokes_data) as { medians: Point[][] };
   const begins = page.getByText("Stroke 1 of 3");
   const done = page.getByRole("heading", { name: "Congratulations!" });
-  await expect(page.getByText("Do you know this word?")).toBeVisible();
+  await expect(page.getByRole("heading", { name: "New word" })).toBeVisible();
   await context.setOffline(true);
-  await press(page, "Check answer");
-  await press(page, "Difficult");
+  await press(page, "Continue");
   await expect(begins).toBeVisible();
   while (!(await done.isVisible())) {
     await write(page, medians);

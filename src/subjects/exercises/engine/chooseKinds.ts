@@ -1,6 +1,6 @@
 /** Which kinds of exercise suit a word and its learner. */
 import { EXERCISE_TYPES, type ExerciseType, type TrainingSkill } from "../../../content/codes.ts";
-import { type Asked, EXERCISES, involves, isFromMemory, type Shown } from "../../../content/exercises.ts";
+import { type Asked, EXERCISES, involves, type Shown } from "../../../content/exercises.ts";
 import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../content/settings.ts";
 import { HOUR } from "../../../content/time.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
@@ -56,9 +56,6 @@ export function stageOf(word: WordProgress | undefined): 0 | 1 | 2 {
   return right > 0 && 0.7 * (right + wrong) <= right ? 1 : 0;
 }
 
-/** Nobody can give characters that they never saw; those that stand there with their sound can be read out. */
-const isForNewWords = (kind: ExerciseType) => !isFromMemory(kind) || EXERCISES[kind].shows === "characters";
-
 const ENOUGH = 3;
 
 /**
@@ -82,10 +79,7 @@ export function kindsFor(
   const { skills = [] } = plan;
   if (skills.length > 0) {
     const trains = (kind: ExerciseType) => skills.some((skill) => skill === EXERCISES[kind].skill);
-    const trained = EXERCISE_TYPES.filter((kind) => trains(kind) && isFitting(kind));
-    const first = word ? trained : trained.filter(isForNewWords);
-    // Where a skill has nothing for new words, such as writing, a card shows them before they are asked.
-    return first.length === 0 && trained.length > 0 && isPossible("flashCard") ? ["flashCard"] : first;
+    return EXERCISE_TYPES.filter((kind) => trains(kind) && isFitting(kind));
   }
   const kinds: ExerciseType[] = [];
   for (let stage: number = stageOf(word); stage >= 0 && kinds.length < ENOUGH; stage--) {

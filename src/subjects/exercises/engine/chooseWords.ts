@@ -23,7 +23,7 @@ export const countDue = (due: Iterable<string>, progressOf: ProgressOf, hskLevel
     return record !== undefined && isAsked(record, hskLevel);
   }).length;
 
-/** New words of the level as long as few are due, then what was practised, the longest waiting first. */
+/** New words of the level as long as few are due, those met in a text before others; then what was practised, the longest waiting first. */
 export function dueAndNewWords(
   records: ReadonlyMap<string, WordProgress>,
   levelWords: readonly string[],
@@ -37,7 +37,11 @@ export function dueAndNewWords(
     const record = records.get(word);
     return isShort(word) && (!record || (!isStudied(record) && !record.saved));
   };
-  const fresh = levelWords.filter(isNew).slice(0, Math.max(0, WORDS_IN_SESSION - due));
+  const isUnmet = (word: string) => Number(!records.has(word));
+  const fresh = levelWords
+    .filter(isNew)
+    .toSorted((one, other) => isUnmet(one) - isUnmet(other))
+    .slice(0, Math.max(0, WORDS_IN_SESSION - due));
   const candidates = (practised.length > 0 ? practised : all)
     .toSorted(byDueTime)
     .map((word) => word.simplified);

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 
 import { aLine, aText, aWord, seededChance } from "../../../content/testing/index.ts";
 import { DAY } from "../../../content/time.ts";
-import type { WordProgress } from "../../../content/wordProgress.ts";
+import { newWordProgress, type WordProgress } from "../../../content/wordProgress.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { matchingPairs, wordOptions } from "./answerOptions.ts";
 import { answerWord } from "../../../content/wordSchedule.ts";
@@ -39,7 +39,7 @@ function moment(
   };
 }
 
-/** Answers a whole session and tells what was asked. */
+/** Answers a whole session and tells what was asked, and which words were shown before. */
 function practise(
   from: SessionMaterial,
   seed: number,
@@ -50,8 +50,17 @@ function practise(
   const now = { ...beginner, learner: { ...beginner.learner, hskLevel } };
   let session = startSession(from, now);
   const asked: string[] = [];
+  const shown: string[] = [];
   while (session.exercise && asked.length < 50) {
-    const { word, type } = session.exercise;
+    const { word, type, isIntroduction, pairs = [] } = session.exercise;
+    if (isIntroduction) {
+      shown.push(word.word);
+      session = continueSession(session, now);
+      continue;
+    }
+    // Whatever is asked, the learner has seen it.
+    for (const { word: one } of [{ word }, ...pairs])
+      expect(shown.includes(one.word) || now.progress.has(one.word)).toBe(true);
     const right = isCorrect(asked.length, word.word);
     asked.push(`${word.word} ${type}`);
     const before = now.progress.get(word.word);
@@ -59,7 +68,7 @@ function practise(
     now.progress.set(word.word, after);
     session = continueSession(noteAnswer(session, before, after, right), now);
   }
-  return { session, asked, words: asked.map((one) => one.split(" ")[0]) };
+  return { session, asked, shown, words: asked.map((one) => one.split(" ")[0]) };
 }
 
 test("each word is asked twice, never twice in a row, in another way, and all of them rise", () => {
@@ -182,15 +191,26 @@ test("characters that nobody has shown yet are not asked from memory", () => {
 });
 
 test.each([
-  [["listening"], 1, "selectPinyinWithAudio"],
-  [["listening"], 2, "flashCard"],
-  [["writing", "listening"], 2, "flashCard"],
-  [["listening", "speaking"], 2, "speakingWithWordCharPinyin"],
-] as const)("with %s alone at level %i new words begin with %s", (skills, hskLevel, kind) => {
-  const { asked } = practise({ ...material, plan: { skills } }, 1, undefined, hskLevel);
-  expect(asked.slice(0, 6).map((one) => one.split(" ")[1])).toEqual(Array(6).fill(kind));
-  expect(asked.slice(6).join()).toMatch(/selectCharWithAudio/);
-  expect(asked.slice(6).join()).not.toMatch(/flashCard/);
+  [undefined, 1],
+  [["listening"], 2],
+  [["writing"], 2],
+] as const)("words never met are shown once before they are asked: %s", (skills, hskLevel) => {
+  const { asked, shown } = practise({ ...material, plan: { ...(skills && { skills }) } }, 1, undefined, hskLevel);
+  expect(shown.toSorted()).toEqual(WORDS.map(({ word }) => word).toSorted());
+  expect(asked).toHaveLength(12);
+});
+
+test("what the learner came to repeat is asked before new words are shown", () => {
+  const met = WORDS.slice(3).map(({ word }) => [word, newWordProgress(word, 1, NOW)] as const);
+  for (let seed = 0; seed < 20; seed++) {
+    const now = moment(seed, new Map(met));
+    let session = startSession(material, now);
+    for (let asked = 0; asked < 3; asked++) {
+      expect(session.exercise?.isIntroduction).toBeUndefined();
+      session = continueSession(session, now);
+    }
+    expect(session.exercise?.isIntroduction).toBe(true);
+  }
 });
 
 test("a word that was sent off for days is not asked again, unless it was only matched or passed over", () => {

@@ -58,6 +58,8 @@ export interface Exercise {
   /** What its speaker says around it, when that is more than the sentence. */
   readonly passage?: DialogueLine;
   readonly openQuestion?: OpenQuestion;
+  /** Shows a word that the learner has never met, before it is asked. There is nothing to answer. */
+  readonly isIntroduction?: boolean;
 }
 
 export interface Session {
@@ -73,6 +75,8 @@ export interface Session {
   readonly answered: ReadonlySet<string>;
   /** Words whose turn came when nothing fitted them any more. */
   readonly leftOut: ReadonlySet<string>;
+  /** Words that the learner had never met before this session showed them. */
+  readonly introduced: ReadonlySet<string>;
   /** Lines that were shown, with the word they were shown for. */
   readonly usedLines: ReadonlyMap<string, string>;
   readonly hasMatched: boolean;
@@ -89,11 +93,13 @@ export interface Moment {
 
 const ROUNDS = 2;
 
-/** Each round in another order, and no word twice in a row. */
-function orderWords(words: readonly WordDetails[], chance: Chance) {
+/** Each round in another order, and no word twice in a row. The first begins with what the learner came to repeat. */
+function orderWords(words: readonly WordDetails[], { chance, progressOf }: Moment) {
   const queue: WordDetails[] = [];
+  const isUnknown = ({ word }: WordDetails) => Number(!progressOf(word));
   for (let round = 0; round < ROUNDS; round++) {
     const next = shuffled(words, chance);
+    if (round === 0) next.sort((one, other) => isUnknown(one) - isUnknown(other));
     if (next.length > 1 && next[0] === queue.at(-1)) next.push(...next.splice(0, 1));
     queue.push(...next);
   }
@@ -101,7 +107,7 @@ function orderWords(words: readonly WordDetails[], chance: Chance) {
 }
 
 export function startSession(material: SessionMaterial, moment: Moment): Session {
-  const queue = orderWords(material.words, moment.chance);
+  const queue = orderWords(material.words, moment);
   return findExercise(
     {
       material,
@@ -111,6 +117,7 @@ export function startSession(material: SessionMaterial, moment: Moment): Session
       risen: new Set(),
       answered: new Set(),
       leftOut: new Set(),
+      introduced: new Set(),
       usedLines: new Map(),
       hasMatched: false,
       hasAskedQuestion: false,
@@ -168,6 +175,18 @@ function isDone({ answered, position, queue }: Session, word: WordDetails, { pro
   return cameBefore && answered.has(word.word) && nextTraining > now + 12 * HOUR;
 }
 
+/** The learner has seen the word, in a text or on a card. */
+const isMet = ({ introduced }: Session, { progressOf }: Moment, { word }: WordDetails) =>
+  introduced.has(word) || progressOf(word) !== undefined;
+
+/** Shows a word at the place where it was to be asked; the question comes next. */
+const introduce = (session: Session, { number, word, prompt }: Exercise): Session => ({
+  ...session,
+  queue: session.queue.toSpliced(session.position, 0, word),
+  introduced: new Set([...session.introduced, word.word]),
+  exercise: { number, type: "flashCard", word, prompt, isIntroduction: true },
+});
+
 /** Words for which nothing fits now are left out. */
 function findExercise(session: Session, moment: Moment): Session {
   const leftOut = new Set(session.leftOut);
@@ -179,6 +198,8 @@ function findExercise(session: Session, moment: Moment): Session {
       leftOut.add(word.word);
       continue;
     }
+    if (exercise.type !== "flashCard" && !isMet(session, moment, word))
+      return introduce({ ...session, position, leftOut }, exercise);
     const line = exercise.sentence;
     return {
       ...session,
@@ -213,23 +234,28 @@ function sentenceWith(
   return passage === sentence ? { sentence } : { sentence, passage };
 }
 
-type Preparation = (session: Session, word: WordDetails, chance: Chance, shows: Shown) => Content | undefined;
+type Preparation = (session: Session, word: WordDetails, moment: Moment, shows: Shown) => Content | undefined;
 
 /** What an exercise needs beside its word, by what it asks for. It is possible only when that is there. */
 const PREPARATIONS: Partial<Record<Asked, Preparation>> = {
-  pairs({ hasMatched, material: { words, recent, pool } }, word, chance, shows) {
+  pairs(session, word, moment, shows) {
+    const { words, recent, pool } = session.material;
     const partners = shows === "pinyin" ? "pinyin" : "english";
-    const pairs = hasMatched ? undefined : matchingPairs(partners, word, words, [...recent, ...pool], chance);
+    // Each of them is asked.
+    const met = (from: readonly WordDetails[]) => from.filter((one) => isMet(session, moment, one));
+    const pairs = session.hasMatched
+      ? undefined
+      : matchingPairs(partners, word, met(words), met([...recent, ...pool]), moment.chance);
     return pairs && { pairs };
   },
-  order: (session, word, chance, shows) =>
+  order: (session, word, { chance }, shows) =>
     sentenceWith(session, word, chance, (line) => shows !== "english" || !line.failed),
-  speech(session, word, chance, shows) {
+  speech(session, word, { chance }, shows) {
     if (shows === "sentence") return sentenceWith(session, word, chance, isSpeakable);
     return word.word.endsWith("儿") ? undefined : {};
   },
-  word: ({ material: { pool } }, word, chance) => word.icon && { choice: pictureOptions(word, pool, chance) },
-  ownSentence({ hasAskedQuestion, material: { text } }, { word }, chance) {
+  word: ({ material: { pool } }, word, { chance }) => word.icon && { choice: pictureOptions(word, pool, chance) },
+  ownSentence({ hasAskedQuestion, material: { text } }, { word }, { chance }) {
     const ids = hasAskedQuestion ? [] : [...(text?.openQuestionsByWord.get(word) ?? [])];
     const openQuestion = text?.openQuestions.get(pick(ids, chance) ?? "");
     return openQuestion && { openQuestion };
@@ -237,7 +263,8 @@ const PREPARATIONS: Partial<Record<Asked, Preparation>> = {
 };
 
 /** From this place on only mistakes are left. */
-const isRepeating = ({ position, material }: Session) => position >= ROUNDS * material.words.length;
+const isRepeating = ({ position, material, introduced }: Session) =>
+  position >= ROUNDS * material.words.length + introduced.size;
 
 function chooseKind(
   session: Session,
@@ -269,7 +296,7 @@ function prepare(session: Session, word: WordDetails, moment: Moment): Exercise 
     if (canShow && !canShow(kind, word)) return false;
     const { shows, asksFor } = EXERCISES[kind];
     const prepareContent = PREPARATIONS[asksFor];
-    const content = prepareContent ? prepareContent(session, word, chance, shows) : {};
+    const content = prepareContent ? prepareContent(session, word, moment, shows) : {};
     if (content) contents.set(kind, content);
     return content !== undefined;
   });

@@ -34,6 +34,8 @@ test("due words above the learner's level, which nobody asks for, keep no new on
 test("a word only met while reading is new and keeps no other out", () => {
   const met = words(9).map((word) => newWordProgress(word, 1, NOW - HOUR, -1));
   expect(dueAndNewWords(records(...met), ["w3", "n1"], 1, NOW).slice(0, 2)).toEqual(["w3", "n1"]);
+  // It comes before those that the learner never saw.
+  expect(dueAndNewWords(records(...met), ["n1", "w3"], 1, NOW).slice(0, 2)).toEqual(["w3", "n1"]);
 });
 
 test("of a list new words come first, of the learner's own list those that have waited longest", () => {

@@ -2,14 +2,17 @@ import { useState } from "react";
 import { Button, Card, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../../controls/index.ts";
 import { WordCard, WordSound } from "../../dictionary/index.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
+import { useModelSound } from "./useModelSound.ts";
 import frame from "./ExerciseFrame.module.css";
 import styles from "./FlashCard.module.css";
 import choice from "./WordChoice.module.css";
 
-/** Look at the word, turn the card, judge yourself. */
-export function FlashCard({ exercise: { word, prompt }, training }: ExerciseProps) {
+/** Look at the word, turn the card, judge yourself. A new word lies there turned: it is only shown and said. */
+export function FlashCard({ exercise, training }: ExerciseProps) {
+  const { word, prompt, isIntroduction = false } = exercise;
   const { toPreferredScript } = useChineseWriting();
-  const [isTurned, setIsTurned] = useState(false);
+  const [isTurned, setIsTurned] = useState(isIntroduction);
+  useModelSound(exercise, { atOnce: isIntroduction });
   const characters = Array.from(toPreferredScript(word.word));
   const syllables = prompt.pinyin.split(" ");
   const judge = (isCorrect: boolean) => () => {
@@ -20,7 +23,7 @@ export function FlashCard({ exercise: { word, prompt }, training }: ExerciseProp
     <>
       <div className={frame.exercise}>
         <h1 key={String(isTurned)} ref={takeFocus} className={frame.task}>
-          {isTurned ? "Did you know it?" : "Do you know this word?"}
+          {isIntroduction ? "New word" : isTurned ? "Did you know it?" : "Do you know this word?"}
         </h1>
         <Card className={styles.card}>
           <div className={choice.places}>
@@ -43,7 +46,11 @@ export function FlashCard({ exercise: { word, prompt }, training }: ExerciseProp
         </Card>
       </div>
       <Dock>
-        {isTurned ? (
+        {isIntroduction ? (
+          <Button wide onClick={training.next}>
+            Continue
+          </Button>
+        ) : isTurned ? (
           <div className={styles.buttons}>
             <Button kind="wrong" onClick={judge(false)}>
               Difficult

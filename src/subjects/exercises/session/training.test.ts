@@ -46,7 +46,7 @@ async function aTraining(request: TrainingRequest = {}, wishes: LearnerWishes = 
 
 function answerAll(training: Training) {
   for (let asked = 0; training.exercise && asked < 40; asked++) {
-    training.answer(training.exercise.word, true);
+    if (!training.exercise.isIntroduction) training.answer(training.exercise.word, true);
     training.next();
   }
 }
@@ -134,6 +134,7 @@ test("skills and words of the request hold; what was passed over is no answer", 
   training.next();
   expect(learner.words.records.size).toBe(0);
   const speaking = await aTraining({ skills: ["speaking"] });
+  speaking.training.next();
   expect(speaking.training.exercise?.type).toBe("speakingWithWordCharPinyin");
   speaking.training.pauseSpeaking();
   expect(speaking.training.exercise).toBeUndefined();
