@@ -31,7 +31,7 @@ const DRAG_FROM = 8;
 
 /** Words to tap or drag into the answer line. */
 export function ArrangeCard({ translation, arranging, onChange, hints }: ArrangeCardProps) {
-  const { tiles, placed, verdict, sentence } = arranging;
+  const { tiles, placed, verdict, sentence, model } = arranging;
   const answerKeys = useArrowKeys<HTMLDivElement>();
   const bankKeys = useArrowKeys<HTMLDivElement>();
   const start = useRef({ x: 0, y: 0 });
@@ -135,7 +135,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
       {verdict === "wrong" && <p className="small dim">The words in red stand elsewhere in the sentence:</p>}
       {(verdict === "wrong" || verdict === "notJudged") && (
         <p className="zh card-size" lang="zh-Hans">
-          {sentence}
+          {model}
         </p>
       )}
       {verdict === "notJudged" && (

@@ -25,6 +25,7 @@ const inOrder = () => 0.999;
 test("a word that stands twice has two tiles, punctuation has none", () => {
   let arranging = beginArranging(line, asIs, inOrder);
   expect(arranging.tiles.map(({ text }) => text)).toEqual(["他", "说", "他", "明天", "来"]);
+  expect(arranging.model).toBe("他说他明天来……。");
   for (const tile of [2, 1, 0, 3]) arranging = placeTile(arranging, tile);
   expect(allPlaced(arranging)).toBe(false);
   arranging = placeTile(arranging, 4);

@@ -18,8 +18,10 @@ export type Verdict = "right" | "otherRight" | "wrong" | "notJudged";
 export interface Arranging {
   readonly tiles: readonly WordTile[];
   readonly placed: readonly number[];
-  /** The sentence without punctuation. */
+  /** The sentence without punctuation: what answers are compared with. */
   readonly sentence: string;
+  /** The sentence as it is written: what learners see. */
+  readonly model: string;
   readonly verdict?: Verdict;
 }
 
@@ -30,7 +32,12 @@ export function beginArranging(
 ): Arranging {
   const words = line.tSimplified.filter((word) => !isPunctuation(word));
   const tiles = words.map((word) => ({ word, text: inScript(word) }));
-  return { tiles: shuffled(tiles, chance), placed: [], sentence: tiles.map(({ text }) => text).join("") };
+  return {
+    tiles: shuffled(tiles, chance),
+    placed: [],
+    sentence: tiles.map(({ text }) => text).join(""),
+    model: line.tSimplified.map(inScript).join(""),
+  };
 }
 
 /** Puts a tile into the answer: at its end, or at a place; one that lies there already moves. */
