@@ -14,8 +14,10 @@ export interface RoundButtonProps {
   /** flat: inside cards and sheets · plain: the icon alone · filled: in the level colour */
   kind?: "floating" | "flat" | "plain" | "filled";
   big?: boolean;
-  /** A number on its corner; 0 shows none. */
+  /** What is new or waits, as a number on its corner; 0 shows none. */
   count?: number;
+  /** The number only says how many there are. */
+  quietCount?: boolean;
   busy?: boolean;
   disabled?: boolean;
   filled?: boolean;
@@ -31,6 +33,7 @@ export function RoundButton({
   kind = "floating",
   big,
   count = 0,
+  quietCount,
   busy,
   disabled,
   filled,
@@ -49,7 +52,7 @@ export function RoundButton({
     >
       {icon && <Icon name={icon} filled={filled ?? pressed} />}
       {text}
-      <CountBadge count={count} />
+      <CountBadge count={count} quiet={quietCount} />
     </button>
   );
 }

@@ -1,10 +1,16 @@
 import "./marks.css";
 
+interface CountBadgeProps {
+  count: number;
+  /** Nothing that waits for the learner, only how many there are. */
+  quiet?: boolean;
+}
+
 /** A number on the corner of a round button or tab; nothing at 0. */
-export function CountBadge({ count }: { count: number }) {
+export function CountBadge({ count, quiet }: CountBadgeProps) {
   if (count <= 0) return null;
   return (
-    <b className="count" aria-hidden="true">
+    <b className={quiet ? "count quiet" : "count"} aria-hidden="true">
       {count > 99 ? "99+" : count}
     </b>
   );

@@ -27,6 +27,7 @@ export const PractiseWords = observer(function PractiseWords({
           label="Practise words"
           className="end"
           count={matching.length}
+          quietCount
           onClick={() => setIsOpen(true)}
         />
       </TourStep>
