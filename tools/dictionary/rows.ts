@@ -22,6 +22,9 @@ const DELICATE =
 /** "(derog.)" also marks listed words that anybody may say, as in "so-called". */
 const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
 
+/** What only a forgotten character means, 秖, which is now written like the everyday 只. */
+const FORGOTTEN = "grain that has begun to ripen";
+
 /** Whatever they mean together: 扯鸡巴蛋 is "to drivel". */
 const COARSE_WORD = /鸡巴|[屄肏屌]|傻逼|装逼|牛逼|逼样|妈的|狗日/;
 
@@ -99,7 +102,7 @@ export function mergeEntries(
     );
     const all = unique(
       ordered.flatMap((entry) => entry.senses.map(withoutClassifiers).map(withSpacedPinyin)),
-    ).filter((sense) => sense && !(gloss && repeats(gloss.meaning, sense)));
+    ).filter((sense) => sense && sense !== FORGOTTEN && !(gloss && repeats(gloss.meaning, sense)));
     /** "variant of 裡" says nothing beside the senses of 裡, which stand in the same row. */
     const telling = all.filter((sense) => !pointsElsewhere(sense));
     const own = knowledge.meaningAs(word, pinyin);

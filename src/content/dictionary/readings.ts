@@ -51,7 +51,10 @@ const givesBack = ([person = "", thing = ""]: readonly string[]) =>
 type Rule = readonly [reading: string, holds: (near: Near) => boolean];
 /** The words that need a look at their neighbours: the first reading whose rule holds. */
 const RULES: Readonly<Record<string, readonly Rule[]>> = {
-  只: [["zhi1", ({ before }) => counts(before)]],
+  只: [
+    ["zhi1", ({ before }) => counts(before)],
+    ["zhi3", () => true],
+  ],
   种: [
     [
       "zhong4",
