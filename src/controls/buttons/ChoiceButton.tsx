@@ -6,6 +6,8 @@ interface ChoiceButtonProps {
   onChange: (chosen: boolean) => void;
   /** What a tap does, and what it has done: ["Share", "Shared"]. */
   labels: readonly [choose: string, chosen: string];
+  /** It doesn't count yet: the mark comes when it is saved. */
+  unsaved?: boolean;
   /** Whom it concerns: "Following Ben". */
   about?: string | undefined;
   /** The main action of its page, as wide as its place. */
@@ -15,12 +17,21 @@ interface ChoiceButtonProps {
 }
 
 /** A choice that stays, such as following somebody; another tap takes it back. */
-export const ChoiceButton = ({ chosen, onChange, labels, about, main, icon, busy }: ChoiceButtonProps) => (
+export const ChoiceButton = ({
+  chosen,
+  unsaved,
+  onChange,
+  labels,
+  about,
+  main,
+  icon,
+  busy,
+}: ChoiceButtonProps) => (
   <Button
     kind={chosen ? "on" : main ? "main" : "quiet"}
     short={!main}
     wide={main}
-    icon={chosen ? "check" : icon}
+    icon={chosen && !unsaved ? "check" : icon}
     pressed={chosen}
     about={about}
     busy={busy}

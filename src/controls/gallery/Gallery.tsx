@@ -187,6 +187,7 @@ function Buttons() {
             Next state
           </Button>
           <ChoiceButton labels={["Follow", "Following"]} chosen={followed} onChange={setFollowed} />
+          <ChoiceButton labels={["Follow", "Following"]} chosen={followed} unsaved onChange={setFollowed} />
           <ChoiceButton labels={["Follow", "Following"]} chosen={!followed} busy onChange={() => {}} />
         </div>
         <Button wide>{LONG}</Button>

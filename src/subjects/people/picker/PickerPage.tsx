@@ -23,6 +23,7 @@ import { PersonRow } from "../PersonRow.tsx";
 import { Unreachable } from "../Unreachable.tsx";
 import { GROUPS } from "./groups.ts";
 import { PeoplePicker } from "./peoplePicker.ts";
+import styles from "../people.module.css";
 
 /** Picks people: friends to follow, members of the family, readers of an article. */
 export const Page = observer(function Page({ parameters }: PageProps) {
@@ -136,13 +137,18 @@ const Choice = observer(function Choice({ uid, picker }: { uid: string; picker: 
   const choose = (isChosen: boolean) =>
     isChosen && isFull ? journeys().tell(group.full) : picker.choose(uid, isChosen);
   const profile = useLearner().use(profiles).of(uid);
+  const unsaved = picker.isUnsaved(uid);
   return (
-    <ChoiceButton
-      labels={group.labels}
-      about={typeof profile === "object" ? profile.name : undefined}
-      chosen={chosen.includes(uid)}
-      onChange={choose}
-    />
+    <div className={styles.choice}>
+      <ChoiceButton
+        labels={group.labels}
+        about={typeof profile === "object" ? profile.name : undefined}
+        chosen={chosen.includes(uid)}
+        unsaved={unsaved}
+        onChange={choose}
+      />
+      {unsaved && <span className="tiny dim">Not saved yet</span>}
+    </div>
   );
 });
 

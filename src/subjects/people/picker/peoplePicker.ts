@@ -70,6 +70,11 @@ export class PeoplePicker {
     return this.added.length + this.removed.length > 0;
   }
 
+  /** Chosen or taken away here, and the server doesn't know. */
+  isUnsaved(uid: string) {
+    return this.added.includes(uid) || this.removed.includes(uid);
+  }
+
   get isFull() {
     return this.chosen.length >= this.group.most;
   }

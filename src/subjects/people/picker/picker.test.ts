@@ -25,6 +25,7 @@ test("a choice counts when the server has taken it; until then it stays, and can
   picker.choose("bo", false);
   await expect(picker.save()).rejects.toThrow("unavailable");
   expect([picker.chosen, picker.hasChanges, picker.progress]).toEqual([["mia", "eva"], true, "waiting"]);
+  expect(["eva", "bo", "mia"].map(picker.isUnsaved)).toEqual([true, true, false]);
   isUp = true;
   // Another phone unfollows somebody, and has followed the one who is chosen here.
   cloud.write({ do: "merge", path: "users/ada", data: { following: ["bo", "eva"] } });
