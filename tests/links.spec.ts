@@ -82,6 +82,7 @@ test("a link is followed where the sign-up ends: in another tab, or with the acc
   await fillIn(guest);
   await expect(guest.getByText("Account already exists")).toBeVisible();
   await press(guest, "Already have an account? Sign in");
+  await expect(guest.getByRole("heading", { name: "Sign in" })).toBeFocused();
   await press(guest, "Sign in");
   await expect(guest).toHaveURL(/read\/8031$/);
   await phone.close();

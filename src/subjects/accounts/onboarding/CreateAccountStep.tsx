@@ -17,13 +17,17 @@ export const CreateAccountStep = observer(function CreateAccountStep({
   const [form, setForm] = useState(() =>
     guestSignUp(learner, { onDone: onboarding.finish, onLeaving: onboarding.keepAnswers }),
   );
+  const signsIn = form.mode === "signIn";
+  const fault = onboarding.faults.createAccount;
   return (
     <>
       <PersonAvatar profile={onboarding.profile.value} size={96} />
-      <h1 ref={takeFocus}>Create account to keep your progress saved</h1>
+      <h1 key={form.mode} ref={takeFocus}>
+        {signsIn ? "Sign in" : "Create account to keep your progress saved"}
+      </h1>
       <SignInPanel
         form={form}
-        hint={onboarding.faults.createAccount}
+        hint={fault && signsIn ? "Sign in or press skip sign in" : fault}
         onSkip={() => void onboarding.finish()}
         returnTo="/"
         {...(form.isTaken && { onSwitch: () => setForm(signInInstead(form)) })}
