@@ -34,8 +34,9 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   const [state, setState] = useState<LessonFilter>("all");
   const { students } = teacherClass;
   const chosen = parameters.student ?? parameters.lesson;
+  const round = useRound();
   // Somebody may have finished a lesson meanwhile.
-  useEffect(() => void classroom.load(), [classroom, students, page, chosen]);
+  useEffect(() => void classroom.load(), [classroom, students, page, chosen, round]);
   useWelcome(teacherClass.name, parameters);
 
   const student = classroom.students.find(({ userId }) => userId === parameters.student);
@@ -95,6 +96,25 @@ const DetailsHint = observer(function DetailsHint({
   if (rows[page] === 0) return null;
   return <p className={styles.hint}>Click a {page.slice(0, -1)} to see here the details...</p>;
 });
+
+const ROUND = 30_000;
+
+/** Grows while the teacher looks on, and when they come back to the app: students go on learning. */
+function useRound() {
+  const [round, setRound] = useState(0);
+  useEffect(() => {
+    const next = () => {
+      if (document.visibilityState === "visible") setRound((before) => before + 1);
+    };
+    const timer = setInterval(next, ROUND);
+    document.addEventListener("visibilitychange", next);
+    return () => {
+      clearInterval(timer);
+      document.removeEventListener("visibilitychange", next);
+    };
+  }, []);
+  return round;
+}
 
 /** Greets the teacher of a new class once, also when the page is drawn again. */
 function useWelcome(name: string, parameters: PageProps["parameters"]) {

@@ -1,15 +1,13 @@
 import { observer } from "mobx-react-lite";
-import { useMemo } from "react";
 import { hasHan } from "../../content/chineseText.ts";
 import type { ClassLessonArticle } from "../../content/classes.ts";
 import { counted } from "../../content/wording.ts";
 import { Card } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
 import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
+import { useFigures } from "./useFigures.ts";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -43,7 +41,7 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
               <StudentFace student={student} size={40} />
               <b>{student.name || "New user"}</b>
               <OutcomeChip lesson={lesson} student={student} />
-              <WordsOfLesson studentId={student.userId} textId={lesson.textId} />
+              <WordsOfLesson classroom={classroom} studentId={student.userId} textId={lesson.textId} />
             </li>
           ))}
         </ul>
@@ -52,17 +50,18 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
   );
 });
 
-function WordsOfLesson({ studentId, textId }: { studentId: string; textId: string }) {
-  const { cloud } = useLearner();
-  const asking = useMemo(
-    () => cloud.call("wordsOfStudent", { studentId, textId }).catch(() => undefined),
-    [cloud, studentId, textId],
-  );
-  const words = useAnswer(asking)?.words;
+interface WordsOfLessonProps {
+  classroom: Classroom;
+  studentId: string;
+  textId: string;
+}
+
+const WordsOfLesson = observer(function WordsOfLesson({ classroom, studentId, textId }: WordsOfLessonProps) {
+  const words = useFigures(classroom, (cloud) => cloud.call("wordsOfStudent", { studentId, textId }))?.words;
   return (
     <p className={styles.words}>
       {words ? `${counted(words.length, "word")} studied` : "…"}
       {words && <span lang="zh-Hans">{words.join(", ")}</span>}
     </p>
   );
-}
+});

@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { useMemo } from "react";
 import { momentText } from "../../content/calendar.ts";
 import {
   assignmentState,
@@ -12,7 +11,6 @@ import {
 import { levelName } from "../../content/levels.ts";
 import { Button, Card, StudiedLeveledChart, WordLevelBadge } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
 import { turnTo } from "./house.ts";
 import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
@@ -20,6 +18,7 @@ import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import type { Classroom } from "./teacherClasses.ts";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
+import { useFigures } from "./useFigures.ts";
 import styles from "./teacher.module.css";
 
 interface StudentPanelProps extends SpanProps {
@@ -57,7 +56,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
           <SpanSelect span={span} onSpan={onSpan} />
         </StudiedLeveledChart>
       </Card>
-      <WordLevels student={student} />
+      <WordLevels key={student.userId} classroom={classroom} student={student} />
       {Object.entries(cards).map(([title, state]) => {
         const latest = byDeadline(inState(state as AssignmentState))
           .toReversed()
@@ -97,13 +96,12 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
 const NO_WORDS = [0, 0, 0, 0, 0];
 
 /** How well the student knows their words: all of them, and those of their HSK level. */
-function WordLevels({ student: { userId, hsk } }: { student: TeacherStudent }) {
-  const { cloud } = useLearner();
-  const asking = useMemo(
-    () => cloud.call("summaryOfStudent", { studentId: userId }).catch(() => undefined),
-    [cloud, userId],
-  );
-  const summary = useAnswer(asking);
+const WordLevels = observer(function WordLevels({
+  classroom,
+  student,
+}: Pick<StudentPanelProps, "classroom" | "student">) {
+  const { userId, hsk } = student;
+  const summary = useFigures(classroom, (cloud) => cloud.call("summaryOfStudent", { studentId: userId }));
   const rows = {
     "Total words studied": summary?.totalWordsStudied,
     [`${levelName(hsk)} words studied`]: summary && (summary.hskWordsStudiedMap[hsk] ?? NO_WORDS),
@@ -126,4 +124,4 @@ function WordLevels({ student: { userId, hsk } }: { student: TeacherStudent }) {
       ))}
     </Card>
   );
-}
+});

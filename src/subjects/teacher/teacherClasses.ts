@@ -71,6 +71,8 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
   readonly id: string;
   students: readonly TeacherStudent[] = [];
   studentsKnowledge: Knowledge = "loading";
+  /** How often the figures came. What is asked of one student only is asked again with them. */
+  loads = 0;
   readonly #clock: Clock;
   #isWanted = false;
   #isLoading = false;
@@ -84,7 +86,12 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
     });
     this.id = id;
     this.#clock = clock;
-    makeObservable(this, { students: observableRef, studentsKnowledge: observable, lessons: computed });
+    makeObservable(this, {
+      students: observableRef,
+      studentsKnowledge: observable,
+      loads: observable,
+      lessons: computed,
+    });
     void this.#remember();
   }
 
@@ -132,6 +139,7 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
       this.#show(named);
       const complete = await Promise.all(named.map((student) => this.#withFigures(student)));
       this.#show(complete);
+      runInAction(() => this.loads++);
       await this.surroundings.area("classes").put([[this.id, students.write(complete, "phone")]]);
     } catch (error) {
       if (this.studentsKnowledge === "loading") runInAction(() => (this.studentsKnowledge = "unreachable"));
