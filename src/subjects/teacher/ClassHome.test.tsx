@@ -28,11 +28,14 @@ test("figures grow while the teacher looks at a lesson", async () => {
       <ClassHome id="c1" teacherClass={teacherClass.fromCloud({ class_name: "Panda" })} parameters={home} />
     </LearnerContext>,
   );
+  const completed = () => screen.getByText("Completed", { exact: true }).elements();
   await expect.element(screen.getByText("1 word studied")).toBeVisible();
+  expect(completed()).toHaveLength(1);
   Object.assign(tom, { words: ["茶", "水"], completedDate: 5 });
   vi.advanceTimersByTime(30_000);
   await expect.element(screen.getByText("2 words studied")).toBeVisible();
-  await expect.element(screen.getByText("1/1")).toBeVisible();
+  // Above the list and beside the student.
+  await expect.poll(completed).toHaveLength(2);
   await learner.close();
   vi.useRealTimers();
 });
