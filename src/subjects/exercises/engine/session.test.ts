@@ -195,7 +195,12 @@ test.each([
   [["listening"], 2],
   [["writing"], 2],
 ] as const)("words never met are shown once before they are asked: %s", (skills, hskLevel) => {
-  const { asked, shown } = practise({ ...material, plan: { ...(skills && { skills }) } }, 1, undefined, hskLevel);
+  const { asked, shown } = practise(
+    { ...material, plan: { ...(skills && { skills }) } },
+    1,
+    undefined,
+    hskLevel,
+  );
   expect(shown.toSorted()).toEqual(WORDS.map(({ word }) => word).toSorted());
   expect(asked).toHaveLength(12);
 });

@@ -254,7 +254,8 @@ const PREPARATIONS: Partial<Record<Asked, Preparation>> = {
     if (shows === "sentence") return sentenceWith(session, word, chance, isSpeakable);
     return word.word.endsWith("儿") ? undefined : {};
   },
-  word: ({ material: { pool } }, word, { chance }) => word.icon && { choice: pictureOptions(word, pool, chance) },
+  word: ({ material: { pool } }, word, { chance }) =>
+    word.icon && { choice: pictureOptions(word, pool, chance) },
   ownSentence({ hasAskedQuestion, material: { text } }, { word }, { chance }) {
     const ids = hasAskedQuestion ? [] : [...(text?.openQuestionsByWord.get(word) ?? [])];
     const openQuestion = text?.openQuestions.get(pick(ids, chance) ?? "");
