@@ -100,11 +100,14 @@ const TextChip = observer(function TextChip({ textId }: { textId: string }) {
   const all = isReview ? "Review complete" : "All words of the text learned";
   return (
     <Chip icon={isReview ? "repeat" : "book-open"} kind={completion === 1 ? "gold" : "rest"}>
-      {completion === 1 ? all : `${Math.round(completion * 100)}% of the ${isReview ? "review" : "text"}`}
+      {completion === 1
+        ? all
+        : `${Math.round(completion * 100)}% of the ${isReview ? "review" : "text's words learned"}`}
     </Chip>
   );
 });
 
+/** A word can rise by one right answer among mistakes. It is no praise to be told so, and its text still asks for it. */
 const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDetails; hasRisen: boolean }) {
   const progress = useLearner().words.records.get(word.word);
   return (
@@ -113,12 +116,16 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
       {...(progress && !hasRisen && { progress })}
       onClick={() => journeys().openWordEntry(word.word)}
     >
-      {hasRisen && progress && (
+      {progress && (hasRisen || !progress.studyFulfilled) && (
         <span className={styles.risen}>
-          <LevelChangeBadges progress={progress} hskLevel={word.hskLevel} showPrevious />
-          <Chip kind="gold" icon="arrow-up">
-            Level up
-          </Chip>
+          {hasRisen && <LevelChangeBadges progress={progress} hskLevel={word.hskLevel} showPrevious />}
+          {progress.studyFulfilled ? (
+            <Chip kind="gold" icon="arrow-up">
+              Level up
+            </Chip>
+          ) : (
+            <Chip icon="repeat">Still to learn</Chip>
+          )}
         </span>
       )}
     </WordRow>

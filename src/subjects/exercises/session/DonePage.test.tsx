@@ -1,0 +1,30 @@
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import { aWord } from "../../../content/testing/index.ts";
+import { LearnerContext } from "../../../data/learner.ts";
+import { aLearner } from "../../../data/testing/index.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { Page } from "./DonePage.tsx";
+
+test("a word that rose among mistakes is still to learn, as its text says too", async () => {
+  const record = (simplified: string, studyFulfilled: boolean) => ({
+    [`learning_words/ada | ${simplified}`]: {
+      simplified,
+      studyFulfilled,
+      userWordLevel: 0,
+      level: 1,
+      user_id: "ada",
+    },
+  });
+  const { learner } = aLearner({ documents: { ...record("猫", true), ...record("它", false) } });
+  await Promise.all([learner.ready, learner.words.ready]);
+  const words = [aWord("猫", "māo", "cat"), aWord("它", "tā", "it")];
+  vi.spyOn(learner.use(wordRepository), "briefDetails").mockResolvedValue(words);
+  const screen = await render(
+    <LearnerContext value={learner}>
+      <Page parameters={{ words: "猫,它", risen: "猫,它" }} />
+    </LearnerContext>,
+  );
+  await expect.element(screen.getByText("Still to learn")).toBeVisible();
+  expect(screen.container.textContent).toMatch(/māo.*Level up.*tā.*Still to learn/);
+});
