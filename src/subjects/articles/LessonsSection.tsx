@@ -40,7 +40,7 @@ export const Section = observer(function Section() {
   useFetchedAhead(lessons);
   return (
     <Page landscape="top">
-      <div className={styles.head}>
+      <div className={`on-scene ${styles.head}`}>
         <LevelFlag level={settings.hskLevel} big />
         <TopicFilter
           selected={selectedTopics}

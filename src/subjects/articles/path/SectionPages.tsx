@@ -33,7 +33,7 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
   const hasNextLevel = isLast && hskLevel < 7;
   return (
     <Page landscape="top" className={styles.screen!}>
-      <header className={styles.name}>
+      <header className={`on-scene ${styles.name}`}>
         <h2 className="title">Section {place + 1}</h2>
         <p className="small">
           {landmark && (
@@ -68,7 +68,7 @@ export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<Sectio
   const { entries, total, completed } = extras;
   return (
     <Page landscape="top" className={styles.screen!}>
-      <header className={styles.name}>
+      <header className={`on-scene ${styles.name}`}>
         <h2 className="title">Extra lessons</h2>
         <p className="small">
           {completed} / {total} completed

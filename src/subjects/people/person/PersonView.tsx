@@ -29,7 +29,7 @@ const Profile = observer(function Profile({ uid, profile }: { uid: string; profi
   const isOwn = uid === learner.uid;
   return (
     <>
-      <header className={styles.who}>
+      <header className={`on-scene ${styles.who}`}>
         <PersonAvatar profile={profile} size={124} />
         <h2 className="title">{profile.name || "New user"}</h2>
       </header>
