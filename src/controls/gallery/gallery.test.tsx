@@ -24,6 +24,6 @@ test("every text can be read, in both themes and all levels", async () => {
 test("every control can be hit with a thumb", async () => {
   const { container } = await render(<Gallery />);
   // The bottom bar lies over what is scrolled beneath it.
-  container.querySelector<HTMLElement>(".dock")!.style.position = "static";
+  container.querySelector<HTMLElement>(".dock")!.style.position = "relative";
   expect(smallTargets(container)).toEqual([]);
 });
