@@ -199,7 +199,6 @@ function Buttons() {
           <RoundButton icon="speaker-high" label="Listen" kind="flat" filled />
           <RoundButton icon="paper-plane-right" label="Send" kind="filled" filled />
           <RoundButton icon="barbell" label="Practise words" count={34} quietCount />
-          <RoundButton icon="headset" label="Support chat" count={2} />
           <RoundButton icon="bell" label="Notices" count={120} />
           <RoundButton icon="speaker-high" label="Loading sound" busy />
           <RoundButton icon="heart" label="Favourite" pressed />
