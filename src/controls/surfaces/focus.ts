@@ -18,9 +18,10 @@ export const showTop = (element: HTMLElement | null) => element?.closest("main")
 export function showFault() {
   // Once it is drawn.
   setTimeout(() => {
-    const faults = document.querySelectorAll<HTMLElement>(
-      "main :is([aria-invalid='true'], [role='alert']:not(:empty))",
-    );
+    const rooms = [...document.querySelectorAll("main, [role=dialog]")];
+    // A sheet lies over its page, and stands behind it here.
+    const room = rooms.findLast((one) => one.checkVisibility());
+    const faults = room?.querySelectorAll<HTMLElement>("[aria-invalid=true], [role=alert]:not(:empty)") ?? [];
     const first = [...faults].find((fault) => fault.checkVisibility());
     takeFocus(first ?? null);
     first?.scrollIntoView({ block: "center" });

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Button, Field } from "../../../controls/index.ts";
+import { Button, Field, showFault } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { AccountSheet, type AccountSheetProps } from "./AccountSheet.tsx";
@@ -25,7 +25,7 @@ const Steps = observer(function Steps() {
       noValidate
       onSubmit={(event) => {
         event.preventDefault();
-        void change.proceed();
+        void change.proceed().then(showFault);
       }}
     >
       {step === "password" ? (
