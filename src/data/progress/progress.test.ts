@@ -28,7 +28,11 @@ test("words are sorted into studied and due, and a spoiled one costs only itself
   expect([...words.records.keys()]).toEqual(["人", "好", "龘"]);
   expect([...words.studied]).toEqual(["人", "好"]);
   expect([...words.due]).toEqual(["好"]);
-  expect(words.counts.byHskLevel[2]).toEqual([0, 2, 0, 0, 0]);
+  // Practised is practised: what counts for today also counts in total.
+  expect([0, 2].map((level) => words.counts.byHskLevel[level])).toEqual([
+    [0, 1, 0, 0, 0],
+    [0, 2, 0, 0, 0],
+  ]);
   expect(reported).toHaveLength(1);
   await learner.close();
 });

@@ -14,7 +14,7 @@ export class WordCounts {
   readonly #counted = new Map<string, WordProgress>();
   readonly #atom = createAtom("WordCounts");
 
-  /** For each HSK level, from 0 for none to 7. A word without one counts only while it is saved. */
+  /** For each HSK level, from 0 for words without one to 7. */
   get byHskLevel(): readonly (readonly number[])[] {
     this.#atom.reportObserved();
     return this.#byHskLevel;
@@ -41,7 +41,7 @@ export class WordCounts {
     if (saved) this.#saved.total += by;
     if (column < 0) return;
     if (saved) this.#saved.byWordLevel[column]! += by;
-    const counts = saved || hskLevel > 0 ? this.#byHskLevel[hskLevel] : undefined;
+    const counts = this.#byHskLevel[hskLevel];
     if (counts) counts[column]! += by;
   }
 }

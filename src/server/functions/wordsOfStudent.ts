@@ -1,11 +1,15 @@
 import { CloudError } from "../../cloud/errors.ts";
+import { list, tellLog, text } from "../../content/kinds.ts";
 import { textProgress } from "../../content/textProgress.ts";
 import { textsGivenTo } from "../people/classes.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
-/** The words of one lesson that a student has taken up. */
+/** The words of one lesson that a student has learned, without those that its author has corrected since. */
 export const wordsOfStudent: CloudFunction<"wordsOfStudent"> = ({ studentId, textId }, context) => {
   if (!textsGivenTo(studentId, context).includes(textId)) throw new CloudError("permission-denied");
-  const stored = context.documents.read(`cn_articles_user_progress/${studentId}_${textId}`);
-  return { words: textProgress.fromCloud(stored)?.words ?? [] };
+  const { documents } = context;
+  const learned = textProgress.fromCloud(documents.read(`cn_articles_user_progress/${studentId}_${textId}`));
+  const article = documents.read(`cn_articles_private/${textId}`);
+  const taught = list(text).read(article?.words, "cloud", tellLog);
+  return { words: learned?.words.filter((word) => taught?.includes(word) ?? true) ?? [] };
 };

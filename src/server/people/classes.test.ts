@@ -136,7 +136,9 @@ test("teachers learn of their own students what they did for the class, and nobo
       path: `cn_articles_user_progress/${tom.uid}_${id}`,
       data: { text_id: id, user_id: tom.uid, ...data },
     });
-  await progress("t1", { words: ["早"], completed_date: NOW + 5 });
+  // The teacher has corrected 旱 meanwhile.
+  await documents.put({ do: "update", path: "cn_articles_private/t1", data: { words: ["早", "安"] } });
+  await progress("t1", { words: ["旱", "早"], completed_date: NOW + 5 });
   await progress("secret", { words: ["药"], completed_date: NOW });
   const month = (days: Data) => ({ hsk1: { studied: days, leveled: {} }, hsk2: { studied: days } });
   await documents.put(

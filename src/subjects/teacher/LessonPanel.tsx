@@ -32,6 +32,7 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
         <Fates of={students.map((student) => ({ student, lesson }))} late="Late submitted" />
       </Card>
       <h2>Students summary progress</h2>
+      <p className="small dim">A word counts here once it was learned with this lesson.</p>
       {students.length === 0 ? (
         <Hint>Student joined to your class will be shown here...</Hint>
       ) : (

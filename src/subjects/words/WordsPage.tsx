@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { ArticleRowsPlaceholder, Dock, Page as Frame } from "../../controls/index.ts";
+import { isStudied, type WordProgress } from "../../content/wordProgress.ts";
 import { interfaceTexts } from "../../data/interfaceTexts.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
@@ -75,12 +76,12 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
   return list;
 }
 
+const wordsWith = ({ records }: Learner["words"], fits: (word: WordProgress) => boolean) =>
+  [...records.values()].filter(fits).map((word) => word.simplified);
+
 const OWN = new Map<string, (learner: Learner) => readonly string[]>([
-  ["studied", ({ words }) => [...words.studied]],
-  [
-    "saved",
-    ({ words }) => [...words.records.values()].filter(({ saved }) => saved).map((word) => word.simplified),
-  ],
+  ["studied", ({ words }) => wordsWith(words, isStudied)],
+  ["saved", ({ words }) => wordsWith(words, ({ saved }) => saved)],
   ["studiedToday", ({ days }) => days.words.studied],
   ["leveledToday", ({ days }) => days.words.leveled],
 ]);

@@ -30,9 +30,7 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
           value={chinese}
           onChange={(text) => editor.edit(key, { chinese: text.replace(/\s*\n\s*/g, "") })}
         />
-        <p className="tiny dim">
-          Blanks between all words part the line as you want it, until you change them: 我 叫 娜娜。
-        </p>
+        <p className="tiny dim">To set the words yourself, put a space between all of them: 我 叫 娜娜。</p>
       </Named>
       {isLoaded && (
         <Named name="Pinyin">

@@ -12,9 +12,14 @@ const byDueTime = (one: WordProgress, other: WordProgress) => one.nextTraining -
 const wasPractised = ({ exercisesCorrect, exercisesIncorrect }: WordProgress) =>
   Object.keys(exercisesCorrect).length + Object.keys(exercisesIncorrect).length > 0;
 
-/** Words above the learner's level wait until they are back there, unless they stand on the learner's own list. */
+const isWithin = ({ hskLevel }: WordProgress, highest: number) => hskLevel > 0 && hskLevel <= highest;
+
+/**
+ * Words above the learner's level wait until they are back there. Those without one are practised with their text: its
+ * author may have corrected a mistake that made them. What stands on the learner's own list always comes.
+ */
 const isAsked = (word: WordProgress, hskLevel: number) =>
-  isShort(word.simplified) && (word.saved || (word.hskLevel <= hskLevel && wasPractised(word)));
+  isShort(word.simplified) && (word.saved || (isWithin(word, hskLevel) && wasPractised(word)));
 
 /** Of the words whose time has come, how many a training asks for. */
 export const countDue = (due: Iterable<string>, progressOf: ProgressOf, hskLevel: number) =>

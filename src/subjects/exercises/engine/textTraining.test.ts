@@ -31,6 +31,11 @@ test("due words above the learner's level, which nobody asks for, keep no new on
   expect([2, 3].map((level) => countDue(hard.keys(), progressOf, level))).toEqual([0, 9]);
 });
 
+test("words without a level are left to their text, which may have lost them, unless they are saved", () => {
+  const all = ["小钱", "店员"].map((word) => record(word, { hskLevel: 0, saved: word === "店员" }));
+  expect(dueAndNewWords(records(record("钱"), ...all), [], 1, NOW).toSorted()).toEqual(["店员", "钱"]);
+});
+
 test("a word only met while reading is new and keeps no other out", () => {
   const met = words(9).map((word) => newWordProgress(word, 1, NOW - HOUR, -1));
   expect(dueAndNewWords(records(...met), ["w3", "n1"], 1, NOW).slice(0, 2)).toEqual(["w3", "n1"]);

@@ -69,7 +69,8 @@ export async function loadTraining(
   const candidates = await usable(chosen);
   const asked = candidates.length > 0 ? candidates : await usable(anyWords(levelWords, chance));
   const inSession = asked.slice(0, WORDS_IN_SESSION).map(({ word }) => word);
-  const recent = wordsByDueTime([...words.records.values()]).slice(0, RECENT);
+  const known = [...words.studied].flatMap((word) => progressOf(word) ?? []);
+  const recent = wordsByDueTime(known).slice(0, RECENT);
   const [details, pool, recentDetails] = await Promise.all([
     Promise.all(inSession.map((word) => repository.details(word))),
     usable(poolWords(chosen, levelWords, chance)),
