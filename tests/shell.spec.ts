@@ -121,3 +121,21 @@ test("dialogs come once the connection is back, without a reload", async ({ page
   await page.unroute("**/assets/Hosts*");
   await expect(page.getByRole("button", { name: "Yes" })).toBeVisible();
 });
+
+test("characters missed in a tunnel come once the connection is back, without a reload", async ({ page }) => {
+  let missed = 0;
+  const files = "**/*subset*.woff2";
+  await page.route(files, (route) => {
+    missed++;
+    return route.abort();
+  });
+  await openApp(page, "/word/睡觉");
+  await expect.poll(() => missed).toBeGreaterThan(0);
+  await page.unroute(files);
+  const characters = () =>
+    page.evaluate(() => {
+      const fonts = [...document.fonts].filter(({ family }) => family.includes("WenKai"));
+      return [...new Set(fonts.map(({ status }) => status))].toSorted();
+    });
+  await expect.poll(characters).toEqual(["loaded", "unloaded"]);
+});

@@ -1,7 +1,7 @@
 import { createRoot } from "react-dom/client";
 import { AccountQuestion, tellProviderAnswer } from "../subjects/accounts/index.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../content/interfaceTexts.ts";
-import { Look } from "../controls/index.ts";
+import { fetchFontsSurely, Look } from "../controls/index.ts";
 import { interfaceTexts } from "../data/interfaceTexts.ts";
 import { LAST_PERSON } from "../data/rememberedAccount.ts";
 import { Reports } from "../data/reports.ts";
@@ -34,6 +34,7 @@ const root = createRoot(document.getElementById("root")!, {
 
 function startApp() {
   reports.watch(window);
+  fetchFontsSurely();
   const signedIn = new SignedIn({
     reportError,
     logBreadcrumb,
