@@ -55,7 +55,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
         <StudiedLeveledChart studiedByDay={studied} leveledByDay={leveled}>
           <SpanSelect span={span} onSpan={onSpan} />
         </StudiedLeveledChart>
-        <p className="tiny dim">Words outside HSK count only in the total below.</p>
+        <p className="small dim">Words outside HSK count only in the total below.</p>
       </Card>
       <WordLevels key={student.userId} classroom={classroom} student={student} />
       {Object.entries(cards).map(([title, state]) => {
