@@ -55,10 +55,12 @@ test("offline the phone answers from its copy, also after a restart, and deliver
   const words = { collection: "learning_words", where: [["user_id", "==", guest.uid]] } as const;
   const word = (text: string) => `learning_words/${guest.uid} | ${text}`;
   const first = await phone.aTab();
-  first.followAll(words, { changed: () => {} });
+  let known: SeenDocuments | undefined;
+  first.followAll(words, { changed: (news) => (known = news) });
   seen(first, path);
   await first.write({ do: "set", path, data: { n: 1 } }, { do: "set", path: word("a"), data: { level: 1 } })
     .delivered;
+  await eventually(() => expect(known).toMatchObject({ fromServer: true, documents: { size: 1 } }));
   phone.goOffline();
   await eventually(() => expect(first.online).toBe(false));
   first.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
