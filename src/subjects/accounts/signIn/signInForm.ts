@@ -9,6 +9,7 @@ import {
 } from "../../../cloud/accounts.ts";
 import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
+import { phoneIsOffline } from "../../../data/cloud/phoneIsOffline.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { journeys, type Journeys } from "../../../journeys/journeys.ts";
 import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
@@ -45,7 +46,7 @@ const browser: SignInNeeds = {
   callAccount,
   goTo: (address) => location.assign(address),
   pause,
-  isOffline: () => !navigator.onLine,
+  isOffline: phoneIsOffline,
   logEvent: (name, details) => journeys().logEvent(name, details),
 };
 
