@@ -30,4 +30,8 @@ test("an answer is cut into the words of the sentence, however alike they begin"
   expect(cutIntoWords("很好", ["很好", "吗"])).toBeUndefined();
   const alike = Array.from({ length: 40 }, (_, place) => (place % 2 ? "啊" : "啊啊"));
   expect(cutIntoWords(`${"啊".repeat(59)}吗`, alike)).toBeUndefined();
+  const growing = Array.from({ length: 19 }, (_, place) => "一".repeat(place + 1));
+  const start = performance.now();
+  expect(cutIntoWords(`${"一".repeat(189)}吗`, growing)).toBeUndefined();
+  expect(performance.now() - start).toBeLessThan(1000);
 });

@@ -209,23 +209,32 @@ export function judgeByWordOrder(model: Order, answer: readonly string[]): Order
   return "unsure";
 }
 
+/** No sentence that somebody learns needs a hundredth of it; a text made of 一, 一一 and 一一一 would take for ever. */
+const MOST_TRIES = 1000;
+
 /**
- * Cuts an answer into the words of the sentence, each used once. Undefined when it is made of something else.
- * `failed` remembers dead ends: a text of words that begin alike would otherwise take for ever.
+ * Cuts an answer into the words of the sentence, each used once. Undefined when it is made of something else, or when
+ * its words are so much alike that nobody can tell.
  */
-export function cutIntoWords(
-  answer: string,
-  words: readonly string[],
-  failed = new Set<string>(),
-): string[] | undefined {
-  if (answer === "") return words.length === 0 ? [] : undefined;
-  const way = `${answer.length} ${words.join(" ")}`;
-  if (failed.has(way)) return undefined;
-  for (const word of new Set(words)) {
-    if (word === "" || !answer.startsWith(word)) continue;
-    const rest = cutIntoWords(answer.slice(word.length), words.toSpliced(words.indexOf(word), 1), failed);
-    if (rest) return [word, ...rest];
+export function cutIntoWords(answer: string, words: readonly string[]): string[] | undefined {
+  if (answer.length !== words.join("").length) return undefined;
+  let tries = MOST_TRIES;
+  /** Leads nowhere: the same words are left at the same place. */
+  const failed = new Set<string>();
+  function cut(rest: string, left: readonly string[]): string[] | undefined {
+    if (rest === "") return [];
+    const way = left.toSorted().join(" ");
+    if (failed.has(way) || tries-- <= 0) return undefined;
+    for (const word of new Set(left)) {
+      if (!rest.startsWith(word)) continue;
+      const found = cut(rest.slice(word.length), left.toSpliced(left.indexOf(word), 1));
+      if (found) return [word, ...found];
+    }
+    failed.add(way);
+    return undefined;
   }
-  failed.add(way);
-  return undefined;
+  return cut(
+    answer,
+    words.filter((word) => word !== ""),
+  );
 }

@@ -87,6 +87,16 @@ test("a document has an end, however it gets there", async () => {
   expect(documents.read("a/1")).toEqual({ half });
 });
 
+test("what others use stays in memory while somebody writes the same again and again", async () => {
+  await documents.put({ do: "set", path: "users/bob", data: { name: "Bob" } });
+  const held = documents.read("users/bob");
+  const data = { text: "x".repeat(100_000) };
+  for (let n = 0; n < 50; n++) {
+    await documents.put({ do: "set", path: "users/ann/private/data", data: { ...data, n } });
+  }
+  expect(documents.read("users/bob")).toBe(held);
+});
+
 describe("a late write", () => {
   test("changes only what nobody changed since", async () => {
     await documents.write([write("merge", "a/1", 50, { new: 5, other: 5 })]);

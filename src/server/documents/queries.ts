@@ -15,8 +15,8 @@ const typeOf = (field: string) => `json_type(data, '$."${field}"')`;
 
 const NOTHING: Sql = { text: "0", values: [] };
 
-const all = (parts: readonly Sql[], by = " AND "): Sql => ({
-  text: parts.map(({ text }) => text).join(by),
+const all = (parts: readonly Sql[]): Sql => ({
+  text: parts.map(({ text }) => text).join(" AND "),
   values: parts.flatMap(({ values }) => values),
 });
 
@@ -59,7 +59,7 @@ function idCondition(collection: string, comparison: Comparison, value: Value): 
   if (comparison === "has") return NOTHING;
   if (comparison === "in") {
     const ids = (value as readonly Value[]).filter((id) => typeof id === "string");
-    return { text: `path IN (${ids.map(() => "?").join()})`, values: ids.map(path) };
+    return { text: "path IN (SELECT value FROM json_each(?))", values: [JSON.stringify(ids.map(path))] };
   }
   if (typeof value !== "string") return NOTHING;
   return { text: `path ${comparison} ?`, values: [path(value)] };
@@ -75,9 +75,12 @@ function condition(collection: string, field: string, comparison: Comparison, va
       return { text: `${typeOf(field)} IS NOT NULL AND (${same.text}) IS NOT TRUE`, values: same.values };
     }
     case "in": {
-      const options = (value as readonly Value[]).map((option) => equals(field, option));
-      const any = all([NOTHING, ...options], " OR ");
-      return { text: `(${any.text})`, values: any.values };
+      // One value for all: statements that grow with the list would fill the memory. Null equals nothing in SQL.
+      const list = `(${extract(field)}, ${typeOf(field)}) IN (SELECT value, type FROM json_each(?))`;
+      const text = (value as readonly Value[]).includes(null)
+        ? `(${list} OR ${equals(field, null).text})`
+        : list;
+      return { text, values: [JSON.stringify(value)] };
     }
     case "has":
       return holdsInList(collection, field, value);

@@ -45,9 +45,13 @@ const textsIn = (data: Value | undefined, field: string) => {
   return new Set(Array.isArray(items) ? items.filter((item) => typeof item === "string") : []);
 };
 
-const STATEMENTS_KEPT = 500;
+/** In characters of SQL. Each of them takes some 25 bytes, and people can make up queries without end. */
+const STATEMENTS_KEPT = 300_000;
 /** In characters; taken apart they need several times as much memory. */
 const MOST_REMEMBERED = 3_000_000;
+/** What a document takes beside its text, however short that is. */
+const FRAME = 200;
+const sizeOf = (path: string, { text }: Found) => text.length + path.length + FRAME;
 
 interface Found extends Draft {
   readonly value: Data;
@@ -76,6 +80,8 @@ export interface Draft extends Dated {
 export class DocumentTable {
   readonly #database: Database;
   readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
+  #statementsSize = 0;
+  /** Those asked for last stand last. */
   readonly #latest = new Map<string, Found>();
   #latestSize = 0;
   readonly epoch: string;
@@ -116,6 +122,7 @@ export class DocumentTable {
   goBackTo(v: number) {
     this.#v = v;
     this.#latest.clear();
+    this.#latestSize = 0;
   }
 
   read(path: string): Draft {
@@ -127,7 +134,11 @@ export class DocumentTable {
 
   find(path: string): Found | undefined {
     const latest = this.#latest.get(path);
-    if (latest) return latest;
+    if (latest) {
+      this.#latest.delete(path);
+      this.#latest.set(path, latest);
+      return latest;
+    }
     const row = this.#row<{ data: string; moments: string | number; v: number }>(
       "SELECT data, moments, v FROM docs WHERE path = ?",
       path,
@@ -142,12 +153,20 @@ export class DocumentTable {
 
   /** What was in use last is in use again soon: all phones follow the same lists, and one writes to few documents. */
   #remember(path: string, found: Found) {
-    if (this.#latestSize > MOST_REMEMBERED) {
-      this.#latest.clear();
-      this.#latestSize = 0;
-    }
-    this.#latestSize += found.text.length;
+    this.#forget(path);
+    this.#latestSize += sizeOf(path, found);
     this.#latest.set(path, found);
+    for (const oldest of this.#latest.keys()) {
+      if (this.#latestSize <= MOST_REMEMBERED) return;
+      this.#forget(oldest);
+    }
+  }
+
+  #forget(path: string) {
+    const found = this.#latest.get(path);
+    if (!found) return;
+    this.#latestSize -= sizeOf(path, found);
+    this.#latest.delete(path);
   }
 
   write(path: string, before: Value | undefined, draft: Draft, v: number) {
@@ -167,8 +186,8 @@ export class DocumentTable {
         this.#run("INSERT OR IGNORE INTO members VALUES (?, ?, ?, ?)", collection, field, item, path);
       }
     }
-    this.#latest.delete(path);
     if (text === null) {
+      this.#forget(path);
       this.#run("DELETE FROM docs WHERE path = ?", path);
       this.#run("INSERT OR REPLACE INTO gone VALUES (?, ?, ?)", path, dated, v);
       return;
@@ -268,7 +287,11 @@ export class DocumentTable {
     let statement = this.#statements.get(sql);
     if (!statement) {
       // Queries of many forms may come; starting again is simpler than finding the oldest.
-      if (this.#statements.size >= STATEMENTS_KEPT) this.#statements.clear();
+      if (this.#statementsSize > STATEMENTS_KEPT) {
+        this.#statements.clear();
+        this.#statementsSize = 0;
+      }
+      this.#statementsSize += sql.length;
       statement = this.#database.prepare(sql);
       this.#statements.set(sql, statement);
     }
