@@ -9,7 +9,7 @@ const READS = 600;
 async function walk(page: Page, press: (button: Locator) => Promise<void>) {
   const progress = page.getByRole("progressbar");
   const answer = page.getByRole("button", { name: ANSWERS });
-  const goOn = page.getByRole("button", { name: /^(Continue|Try to|Practise with|Start my|Complete)/ });
+  const goOn = page.getByRole("button", { name: /^(Continue|Try to|Practice with|Start my|Complete)/ });
   for (let pages = 1; ; pages++) {
     await expect(page.getByRole("heading")).toBeVisible();
     await page.waitForTimeout(READS);

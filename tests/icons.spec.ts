@@ -16,7 +16,7 @@ test("an administrator gives a word its picture, and everybody sees it", async (
   await openApp(learner, "/word/你好");
   await expect(learner.getByRole("img", { name: "hello", exact: true })).toBeVisible();
   await learner.goto("/words-of/8031");
-  await expect(learner.getByText("Access denied")).toBeVisible();
+  await expect(learner.getByText("Access Denied")).toBeVisible();
 
   await press(page, "Remove the icon of 你好");
   await expect(page.getByRole("button", { name: "Remove the icon of 你好" })).toHaveCount(0);

@@ -63,7 +63,7 @@ test("a link is followed where the sign-up ends: in another tab, or with the acc
     await press(on, "Create account");
   };
   await page.goto(link);
-  await press(page, "Sign in to existing account");
+  await press(page, "Log in to existing account");
   await press(page, "Don’t have an account? Sign up");
   await page.getByLabel("Name").fill("Mei");
   await fillIn(page);

@@ -12,7 +12,7 @@ async function readOn(page: Page, until = page.getByRole("heading", { name: "You
       const [inSheet] = buttons(".sheet .btn");
       const words = buttons("[aria-label='Words'] button");
       const main = buttons(".dock .btn:not([aria-disabled], .busy)").find(
-        ({ textContent }) => textContent !== "Practise words",
+        ({ textContent }) => textContent !== "Practice words",
       );
       const [answer] = buttons("fieldset:enabled button");
       if (inSheet) inSheet.click();
@@ -40,7 +40,7 @@ test("a whole dialogue: with sound, after a reload, and without a connection", a
   await readOn(page);
   // A sheet that is just closing may hold the same line.
   await expect(page.getByRole("log").getByText("Sorry, Teacher is sleeping.")).toBeVisible();
-  await expect(page.getByRole("button", { name: "Practise words" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "Practice words" })).toBeVisible();
 });
 
 test("a whole article: line by line, and as a whole in reading mode", async ({ page }) => {

@@ -45,7 +45,7 @@ test("level and theme change the whole app at once, and stay", async ({ page }) 
   await page.getByRole("combobox", { name: /HSK level/ }).click();
   await page.getByRole("option", { name: "HSK 7-9" }).click();
   await expect.poll(look).toMatchObject({ level: "7" });
-  await page.getByRole("combobox", { name: /Dark mode/ }).click();
+  await page.getByRole("combobox", { name: /Dark Mode/ }).click();
   await page.getByRole("option", { name: "On" }).click();
   await expect.poll(look).toMatchObject({ level: "7", theme: "dark" });
   await page.reload();

@@ -66,6 +66,6 @@ test("a word is heard, said and judged by its sounds; then speaking rests for an
   await page.getByRole("button", { name: "Skip exercise" }).click();
   await page.getByRole("button", { name: "Skip exercise type for 1 hour" }).click();
   await expect(page.getByRole("heading", { name: "Speaking has ended" })).toBeVisible();
-  await page.getByRole("button", { name: "Practise other skills" }).click();
+  await page.getByRole("button", { name: "Practice other skills" }).click();
   await expect(page.getByLabel("Progress of this training")).toBeVisible();
 });

@@ -334,7 +334,7 @@ const topicAwards = TOPIC_AWARDS.map(([nameTranslation, category, congratsMessag
   nameTranslation,
   // The topic as it shows on a completed article: in gold.
   picture: categoryPicture(category) + 1,
-  description: `Read {req_value} ${category} texts to unlock the next level of this award`,
+  description: `Read {req_value} ${category} articles to unlock the next level of this award`,
   congratsMessage,
   levelsConditions: articles(category, 5, 10, 20, 50, 100, 200),
 }));
@@ -364,7 +364,7 @@ export const AWARDS: readonly Award[] = [
     collection: "category",
     nameTranslation: "Master of Reading",
     picture: "masterOfReading",
-    description: "Read {req_value} texts to unlock the next level of this award",
+    description: "Read {req_value} articles to unlock the next level of this award",
     congratsMessage: "You’ve ascended to the throne of literature—your mastery of reading knows no bounds!",
     levelsConditions: articles("all", 10, 20, 50, 100, 200, 350, 500),
   },
@@ -374,11 +374,11 @@ export const AWARDS: readonly Award[] = [
     collection: "category",
     nameTranslation: "Passionate Explorer",
     picture: "passionateExplorer",
-    description: "Read {req_value} texts each with a different topic to achieve the next level",
+    description: "Read {req_value} articles each with a different topic to achieve the next level",
     congratsMessage:
       "Your relentless curiosity has conquered {req_value} distinct realms—Passionate Explorer, your spirit of discovery shines!",
     popupMessage:
-      "Only the boldest adventurers dare to explore the vast realms of knowledge\nYou have read texts of {req_value} topics! Your relentless curiosity and drive to uncover new ideas have earned you this honorable badge. With every topic you delve into, you expand your horizons and pave the way for endless discovery. Keep forging ahead—your journey is truly inspiring!",
+      "Only the boldest adventurers dare to explore the vast realms of knowledge\nYou have read articles of {req_value} topics! Your relentless curiosity and drive to uncover new ideas have earned you this honorable badge. With every topic you delve into, you expand your horizons and pave the way for endless discovery. Keep forging ahead—your journey is truly inspiring!",
     levelsConditions: articles("topic", 5, 10, 15, 22),
   },
   ...landmarkAwards.map((award, place) => ({ id: String(place + 23), ...award })),

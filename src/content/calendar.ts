@@ -32,19 +32,26 @@ export const timeText = (moment: number) => new Date(moment).toTimeString().slic
 const MONTHS = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec".split(" ");
 
 /**
- * "31 Jan 2027", or "31 Jan" where there is little room, as in charts. All dates of the app are written here: the
+ * "31 Jan 2027", or as another pattern shows it: "MMM d" gives "Jan 31". All dates of the app are written here: the
  * browser's own formatter takes a millisecond for each, which long lists feel.
  */
-export function dayText(date: Day | number, form: "full" | "short" = "full"): string {
+export function dayText(date: Day | number, pattern = "d MMM y"): string {
   const day = typeof date === "number" ? dayOf(date) : date;
   const [year, month = 1, dayOfMonth] = day.split("-").map(Number);
-  // No line ends inside a date.
-  const short = `${dayOfMonth}\u00A0${MONTHS[month - 1]}`;
-  return form === "short" ? short : `${short}\u00A0${year}`;
+  const parts: Readonly<Record<string, () => unknown>> = {
+    E: () => weekdayText(day).slice(0, 3),
+    d: () => dayOfMonth,
+    MMM: () => MONTHS[month - 1],
+    y: () => year,
+    // No line ends inside a date.
+    " ": () => "\u00A0",
+  };
+  return pattern.replace(/MMM|[Edy ]/g, (part) => String(parts[part]!()));
 }
 
-/** "31 Jan 2027, 09:12" */
-export const momentText = (moment: number) => `${dayText(moment)}, ${timeText(moment)}`;
+/** "31 Jan 2027, 09:12". Lines may end before the time. */
+export const momentText = (moment: number, pattern?: string) =>
+  `${dayText(moment, pattern)}, ${timeText(moment)}`;
 
 export const WEEKDAYS = [
   "Monday",

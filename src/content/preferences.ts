@@ -31,7 +31,7 @@ export const localPreferences = record("LocalPreferences", {
   playedShowcase: field("played_showcase", mapOf(flag), {}),
   readingSpeed: field("reading_speed", text, "0.8"),
   savedHskLevels: field("saved_hsk_levels", switches(8), on(8)),
-  savedOn: field("saved_on", flag, false),
+  savedOn: field("saved_on", flag, true),
   savedWordLevels: field("saved_word_levels", switches(6), on(6)),
   showReadingMenu: field("show_reading_menu", flag, true),
   textSizeSmall: field("text_size_small", flag, true),

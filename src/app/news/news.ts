@@ -86,28 +86,28 @@ const FEATURES: readonly Feature[] = [
     build: 185,
   },
   {
-    title: "Background audio",
+    title: "Background Audio",
     description:
       "Enjoy background audio playback for articles so you can keep listening while multitasking. Use your device's native Android controls to pause or play audio.",
     icon: "headphones",
     build: 185,
   },
   {
-    title: "Full lesson playback",
+    title: "Full Lesson Playback",
     description:
       "Responding to popular demand, we've enhanced full lesson playback for dialogues and articles. Enjoy complete playback and improved controls in both Interactive and Reading modes.",
     icon: "play",
     build: 185,
   },
   {
-    title: "Feedback portal",
+    title: "Feedback Portal",
     description:
-      "Our redesigned feedback portal makes it easier to view and manage your feedback and reported issues. Resolved items are now archived for a cleaner overview.",
+      "Our redesigned Feedback Portal makes it easier to view and manage your feedback and reported issues. Resolved items are now archived for a cleaner overview.",
     icon: "chat-teardrop-text",
     build: 185,
   },
   {
-    title: "Tablets & small screens",
+    title: "Tablets & Small Screens",
     description:
       "Enjoy an optimized experience on both tablets and small screens with improved layouts and font sizes designed for all devices.",
     icon: "shapes",

@@ -17,7 +17,7 @@ export const TAB_SIGNS: Readonly<Record<Tab, Sign>> = {
 export const SECTION_SIGNS: Readonly<Record<SectionName, Sign>> = {
   path: { icon: "path", label: "Learning path" },
   list: { icon: "shapes", label: "Topics" },
-  favourites: { icon: "heart", label: "Favourites" },
+  favourites: { icon: "heart", label: "Favorites" },
   search: { icon: "translate", label: "Dictionary" },
   own: { icon: "note-pencil", label: "My articles" },
   shared: { icon: "users-three", label: "Shared with me" },

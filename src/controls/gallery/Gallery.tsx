@@ -198,10 +198,10 @@ function Buttons() {
           <RoundButton icon="headphones" label="Listen" pressed />
           <RoundButton icon="speaker-high" label="Listen" kind="flat" filled />
           <RoundButton icon="paper-plane-right" label="Send" kind="filled" filled />
-          <RoundButton icon="barbell" label="Practise words" count={34} quietCount />
+          <RoundButton icon="barbell" label="Practice words" count={34} quietCount />
           <RoundButton icon="bell" label="Notices" count={120} />
           <RoundButton icon="speaker-high" label="Loading sound" busy />
-          <RoundButton icon="heart" label="Favourite" pressed />
+          <RoundButton icon="heart" label="Favorite" pressed />
           <RoundButton icon="trash" label="Delete" disabled />
         </div>
       </Part>
@@ -444,7 +444,7 @@ function Surfaces() {
           items={[
             { key: "path", icon: "path", label: "Learning path" },
             { key: "topics", icon: "shapes", label: "Topics", count: 3 },
-            { key: "favourites", icon: "heart", label: "Favourites" },
+            { key: "favourites", icon: "heart", label: "Favorites" },
           ]}
         />
         <FigurePill icon="cards" tone="words" value={148} label="148 words studied" onClick={() => {}} />
@@ -538,7 +538,7 @@ function Choices() {
       <Select label="Topic" kind="wide" hint="Category" choices={topics} value={topic} onChange={setTopic} />
       <Card rows>
         <SettingsRow
-          titleText="Dark mode"
+          titleText="Dark Mode"
           subtitleText="Darker visuals for comfort in low-light environments"
           leadingIcon="moon"
           control={{
@@ -688,7 +688,7 @@ function Overlays() {
       <Dialog
         open={open === "dialog"}
         onClose={close}
-        title="Restart text"
+        title="Restart lesson"
         message="You start again from the first line."
         buttons={
           <>

@@ -52,7 +52,7 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
         .filter(({ words }) => words.studied.length > 0)
         .map(({ day, words }) => (
           <section key={day}>
-            <h3>{dayText(day, "short")}</h3>
+            <h3>{dayText(day, "d MMM")}</h3>
             <p lang="zh-Hans">
               {[...new Set([...words.studied, ...words.leveled])].map((word) => (
                 <b key={word} className={words.leveled.includes(word) ? "leveled-words" : "studied-words"}>

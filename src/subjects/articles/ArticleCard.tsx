@@ -50,7 +50,7 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
           {learner.account.role === "admin" && <NewWords entry={entry} />}
           <span className="tiny dim">
             {showLevel && `${levelName(entry.hskLevel)} · `}
-            {isPreparing ? "Preparing article..." : dayText(entry.date)}
+            {isPreparing ? "Preparing lesson..." : dayText(entry.date)}
           </span>
         </div>
       </div>
@@ -111,7 +111,7 @@ const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEn
   const isOwn = creatorId === uid;
   return (
     <>
-      {isFavourite && <Icon name="heart" filled label="Favourite" className={styles.favourite!} />}
+      {isFavourite && <Icon name="heart" filled label="Favorite" className={styles.favourite!} />}
       {isEditing && <Icon name="pencil-simple" size="small" />}
       {isOwn && !isEditing && <SharingButton entry={entry} />}
       {creatorId !== undefined && !isOwn && <AvatarOf uid={creatorId} />}

@@ -17,8 +17,8 @@ export const Section = observer(function Section() {
         onOpen={openArticle}
         showLevel
         empty={{
-          title: "No favourite lessons saved yet",
-          text: "All lessons added to favourites will show up here",
+          title: "No favorite lessons saved yet",
+          text: "All lessons added to favorites will show up here",
         }}
       />
     </Page>

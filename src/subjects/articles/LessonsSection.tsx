@@ -77,10 +77,10 @@ export const Action = observer(function Action() {
   return (
     <TourStep
       tourKey="random"
-      title="Random lesson"
-      description="Tap to get a random lesson from our collection that you have not yet fully completed"
+      title="Random article"
+      description="Tap to get a random article from our collection that you have not yet fully completed"
     >
-      <RoundButton icon="shuffle" label="Random lesson" className="end" onClick={open} />
+      <RoundButton icon="shuffle" label="Random article" className="end" onClick={open} />
     </TourStep>
   );
 });

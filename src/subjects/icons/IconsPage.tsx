@@ -29,7 +29,7 @@ export const Page = observer(function Page({ parameters: { text = "" } }: PagePr
     <Frame onBack={back}>
       <Empty
         alone
-        title="Access denied"
+        title="Access Denied"
         text="You do not have the required permissions to access this screen."
       >
         <Button kind="quiet" onClick={back}>

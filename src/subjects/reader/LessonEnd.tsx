@@ -22,7 +22,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
           <p className="small dim">
             {finished
               ? "On to the next one! These words come back when they are due."
-              : "Practise the words of this text to complete it, six at a time."}
+              : "Practice the words of this text to complete it, six at a time."}
           </p>
         </div>
       </div>
@@ -34,7 +34,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
       )}
       {text.words.length > 0 && !reader.endsWithPractice && (
         <Button kind={finished ? "quiet" : "main"} icon="barbell" onClick={() => practiseWords(reader)}>
-          Practise words
+          Practice words
         </Button>
       )}
     </Card>

@@ -31,8 +31,8 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
       {isInteractive && <CheckBar reader={reader} />}
       <Question
         open={open === "restart"}
-        title="Restart text"
-        message="Are you sure you want to restart this text? Don’t worry! Your progress on completed words, sentences, and the whole text won’t be lost."
+        title="Restart lesson"
+        message="Are you sure you want to restart this lesson? Don’t worry! Your progress on completed words, sentences, and the overall lesson won’t be lost."
         onYes={reader.restart}
         onClose={close}
       />
@@ -63,7 +63,7 @@ const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOp
       )}
       <RoundButton
         icon="heart"
-        label="Favourite"
+        label="Favorite"
         pressed={isFavourite}
         className={styles.favourite!}
         onClick={() => void likeText()}
@@ -72,7 +72,7 @@ const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOp
       <TourStep
         tourKey="listening"
         title="Listening"
-        description={`Tap to listen to the text being read out loud.${
+        description={`Tap to listen to the lesson being read out loud.${
           isInteractive ? " Start, stop and replay anywhere in the text" : ""
         }`}
         targetRadius={50}
@@ -164,12 +164,12 @@ function modeQuestion({ style, variant }: Reader) {
     return {
       title: "Interactive mode",
       message:
-        "Are you sure you want to switch to interactive mode? This will start the text from the beginning and include interactive exercises. Don’t worry! You will still keep your completion progress",
+        "Are you sure you want to switch to interactive mode? This will start the article from the beginning and include interactive exercises. Don’t worry! You will still keep your lesson completion progress",
     };
   }
-  const whole = variant === "dialogue" ? "the whole dialogue" : "the whole text";
+  const whole = variant === "dialogue" ? "the whole lesson dialogue" : "the whole lesson";
   return {
     title: "Reading mode",
-    message: `Are you sure you want to switch to reading comprehension mode? This will show ${whole} without interactive exercise elements. Don't worry! You will still keep your completion progress`,
+    message: `Are you sure you want to switch to reading comprehension mode? This will show ${whole} without interactive exercise elements. Don't worry! You will still keep your lesson completion progress`,
   };
 }

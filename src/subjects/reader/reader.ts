@@ -230,7 +230,7 @@ export class Reader {
   }
 
   get button() {
-    if (this.endsWithPractice) return { label: "Practise words", enabled: true, busy: false };
+    if (this.endsWithPractice) return { label: "Practice words", enabled: true, busy: false };
     return mainButton(this.flow);
   }
 

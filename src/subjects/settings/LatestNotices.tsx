@@ -26,7 +26,7 @@ export const LatestNotices = observer(function LatestNotices() {
                 key={date}
                 title={title}
                 note={body}
-                value={dayText(date, "short")}
+                value={dayText(date, "d MMM")}
                 onClick={() => {
                   close();
                   journeys().openAddress(address);

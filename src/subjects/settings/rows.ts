@@ -76,12 +76,12 @@ const isBetaTester = ({ betaTester }: UserSettings) => betaTester;
 export const GENERAL: readonly SettingRow[] = [
   {
     title: "HSK level",
-    note: "Select your HSK level, for the difficulty of lessons",
+    note: "Select your HSK level, for article difficulty",
     icon: "graduation-cap",
     control: choice<number>("hsk", LEVEL_CHOICES),
   },
   {
-    title: "Dark mode",
+    title: "Dark Mode",
     note: "Darker visuals for comfort in low-light environments",
     icon: "moon",
     control: choice<DarkMode>("darkMode", [
@@ -205,7 +205,7 @@ export const EXERCISES: readonly SettingRow[] = [
   },
   {
     title: "Speaking exercises",
-    note: "Practise speaking exercises with voice recognition",
+    note: "Practice speaking exercises with voice recognition",
     icon: "microphone",
     isShown: isBetaTester,
     control: exercises("speaking"),

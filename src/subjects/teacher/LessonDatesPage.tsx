@@ -130,13 +130,13 @@ const DatesForm = observer(function DatesForm({
         {before && <StateChip lesson={before} />}
       </section>
       <MomentField
-        label="Starting date"
+        label="Starting Date"
         value={startingDate}
         locked={keeps || (before !== undefined && hasBegun(before, now))}
         onChange={(moment) => setDates({ ...dates, startingDate: moment })}
       />
       <MomentField
-        label="Deadline"
+        label="Deadline Date"
         value={deadline}
         locked={keeps || isClosed}
         onChange={(moment) => setDates({ ...dates, deadline: moment })}

@@ -87,6 +87,6 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, isChos
 
 const Moment = ({ area, label, moment }: { area: "starts" | "ends"; label: string; moment: number }) => (
   <p className={styles[area]}>
-    <span>{label}</span> {momentText(moment)}
+    <span>{label}</span> {momentText(moment, "E, MMM d y")}
   </p>
 );

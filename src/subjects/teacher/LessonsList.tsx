@@ -61,8 +61,8 @@ export const LessonsList = observer(function LessonsList({
         <div className={styles.lessons}>
           <p className={styles.columns} aria-hidden="true">
             <span>Title</span>
-            <span>Starting date</span>
-            <span>Deadline date</span>
+            <span>Starting Date</span>
+            <span>Deadline Date</span>
             <span>Done by</span>
           </p>
           <ul>

@@ -54,7 +54,7 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
           />
           <TourStep
             tourKey="class-bar"
-            title="Navigation bar"
+            title="Navigation Bar"
             description="Click the icons in here to navigate to other sections of the app"
             targetRadius={30}
           >
@@ -84,7 +84,7 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
       <Sheet open={adding} onClose={() => setAdding(false)} title="Add" titleHidden>
         <Row
           icon="user-plus"
-          title="Add student"
+          title="Add Student"
           onClick={() => {
             setAdding(false);
             onInvite();
@@ -92,7 +92,7 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
         />
         <Row
           icon="book-open"
-          title="Add lesson"
+          title="Add Lesson"
           onClick={() => {
             setAdding(false);
             openNewLesson(id);

@@ -3,8 +3,8 @@ import { Select } from "../../controls/index.ts";
 
 const SPANS: Record<TimeFilter, string> = {
   today: "Today",
-  currentWeek: "Current week",
-  lastWeek: "Last week",
+  currentWeek: "Current Week",
+  lastWeek: "Last Week",
 };
 
 const SPAN_CHOICES = TIME_FILTERS.map((value) => ({ value, label: SPANS[value] }));

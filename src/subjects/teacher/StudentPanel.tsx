@@ -48,7 +48,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
     >
       {!student.hasFigures && <Hint>What this student did is not known yet.</Hint>}
       <Card>
-        <h2>Lessons history</h2>
+        <h2>Lessons History</h2>
         <Fates of={lessons.map((lesson) => ({ lesson, student }))} late="Late delivered" withTotal />
       </Card>
       <Card>
@@ -79,7 +79,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
                     <h3 lang="zh-Hans" className="zh card-size">
                       {lesson.title}
                     </h3>
-                    <p className="small dim">Deadline: {momentText(lesson.deadline)}</p>
+                    <p className="small dim">Deadline: {momentText(lesson.deadline, "E, d MMM")}</p>
                   </div>
                   {(state === "closed" || outcomeOf(student, lesson) !== "missing") && (
                     <OutcomeChip lesson={lesson} student={student} />

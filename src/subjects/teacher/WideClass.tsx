@@ -54,7 +54,7 @@ export function WideClass({ id, name, page, onInvite, aside, chosen, children }:
           </div>
         </TourStep>
         <div className={styles.select}>
-          {item("select", "Here you can go back to select a classroom", "arrows-clockwise", "Select class")}
+          {item("select", "Here you can go back to select a classroom", "arrows-clockwise", "Select Class")}
         </div>
       </nav>
       <main className={styles.work}>

@@ -19,12 +19,12 @@ export const PractiseWords = observer(function PractiseWords({
     <>
       <TourStep
         tourKey="practice-words"
-        title="Practise words"
-        description="Tap this button to practise the words you have currently selected from this list"
+        title="Practice words"
+        description="Tap this button to practice the words you have currently selected from this list"
       >
         <RoundButton
           icon="barbell"
-          label="Practise words"
+          label="Practice words"
           className="end"
           count={matching.length}
           quietCount

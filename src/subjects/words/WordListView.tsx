@@ -117,7 +117,7 @@ const NoWords = observer(function NoWords() {
       title={isKnown ? "No words yet" : "Your words are elsewhere"}
       text={
         isKnown
-          ? "Words that you practise, meet in a text or save with a star gather here"
+          ? "Words that you practice, meet in a text or save with a star gather here"
           : "They come to this phone as soon as it has a connection"
       }
     >

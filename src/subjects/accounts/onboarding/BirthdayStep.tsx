@@ -19,7 +19,7 @@ export const BirthdayStep = observer(function BirthdayStep({ onboarding }: StepP
       <Fault onboarding={onboarding} step="birthday" />
       <div className={styles.calendar}>
         <Button kind="quiet" icon="calendar-blank" onClick={() => calendar.current?.showPicker()}>
-          Select date
+          Select Date
         </Button>
         <input
           ref={calendar}

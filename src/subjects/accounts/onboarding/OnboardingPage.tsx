@@ -107,11 +107,11 @@ function finish() {
 /** A guest who leaves here leaves nothing behind. */
 async function leave({ account, cloud }: Learner) {
   const leaves = await showConfirmDialog({
-    title: "Exit onboarding?",
+    title: "Exit Onboarding?",
     message:
       "It looks like you haven’t completed the onboarding process. Exiting now will discard any progress you’ve made. Would you like to continue with onboarding or exit?",
-    proceed: "Exit",
-    cancel: "Stay",
+    proceed: "Yes",
+    cancel: "No",
   });
   if (!leaves) return;
   journeys().logEvent("tutorial_complete", { completed: 0 });

@@ -57,8 +57,8 @@ export function Page() {
           <p>You learn as a guest, so everything is deleted at once. This cannot be undone.</p>
         ) : (
           <p>
-            We provide a 7 day period where you can cancel the deletion by signing in to your account. If you
-            do not sign in to your account during this period, the account will be deleted after 7 days. Once
+            We provide a 7 day period where you can cancel the deletion by logging into your account. If you
+            do not log into your account during this period, the account will be deleted after 7 days. Once
             completed this cannot be undone.
           </p>
         )}

@@ -27,7 +27,7 @@ export const PasswordResetSheet = observer(function PasswordResetSheet(props: Ac
   }
 
   return (
-    <AccountSheet {...props} title="Password reset">
+    <AccountSheet {...props} title="Password Reset">
       <p>
         Would you like to reset your password? Press the button below to receive a reset email at{" "}
         <b>{account.email}</b>.

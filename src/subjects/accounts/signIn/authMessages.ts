@@ -12,12 +12,11 @@ const MESSAGES: Readonly<Record<Exclude<AccountErrorCode, "web-context-canceled"
   "weak-password": "Weak password",
   "user-disabled": "User is disabled",
   "too-many-requests": "Too many sign-in attempts made. Please try again later",
-  "account-exists-with-different-credential":
-    "You have an account with this email address already. Please sign in with your password",
+  "account-exists-with-different-credential": "Another account exists with different credentials",
   "credential-already-in-use":
     "You have an account with this sign-in already. To open it, sign out here and sign in",
   "network-request-failed": "Network error",
-  "no-such-provider": "Sign-in not linked with this provider",
+  "no-such-provider": "Login not linked with this provider",
   "sign-in-failed": "Sign-in cancelled",
   "user-mismatch": "User mismatch",
   "requires-recent-login": "Requires recent sign-in",

@@ -49,7 +49,7 @@ export function Page() {
           disabled={progress !== "waiting"}
           onClick={() => journeys().openEntrance("login")}
         >
-          Sign in to existing account
+          Log in to existing account
         </Button>
       </div>
     </Frame>

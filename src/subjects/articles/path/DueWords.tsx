@@ -52,7 +52,7 @@ export const DueWords = observer(function DueWords({ entry, words }: DueWordsPro
           <h2>{`You have ${counted(words.length, "lesson word").replace(" ", "\n")} to review`}</h2>
           <p>
             Boost your learning with our smart review system that selects words ready for review. Ready to
-            dive in? Tap below for your tailored review or explore them in the lesson by clicking the icon.
+            dive in? Tap below for your tailored review or explore them in the article by clicking the icon.
           </p>
         </div>
       </Sheet>

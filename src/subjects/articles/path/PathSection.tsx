@@ -113,7 +113,7 @@ export const Action = observer(function Action() {
       <TourStep
         tourKey="refresh"
         title="Personalized refresh"
-        description="Tap the refresh button to get a new set of lessons specially curated for you based on your progress, preferences and level"
+        description="Tap the refresh button to get a new set of articles specially curated for you based on your progress, preferences and level"
         targetPadding={10}
       >
         <RoundButton icon="arrows-clockwise" label="New lessons" className="end" onClick={refresh} />

@@ -82,8 +82,8 @@ const Explained = ({ tourKey, children }: { tourKey: string | undefined; childre
   ) : (
     <TourStep
       tourKey={tourKey}
-      title="Learning path"
-      description="This is the next unlocked lesson in your learning path. The next lessons are unlocked when you complete the lesson through its training exercises"
+      title="Learning Path"
+      description="This is the first unlocked article in your learning path. The next articles are unlocked when you complete the article through the lesson training exercises"
       targetRadius={25}
       targetPadding={10}
     >

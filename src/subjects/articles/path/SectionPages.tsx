@@ -69,13 +69,13 @@ export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<Sectio
   return (
     <Page landscape="top" className={styles.screen!}>
       <header className={`on-scene ${styles.name}`}>
-        <h2 className="title">Extra lessons</h2>
+        <h2 className="title">Extra articles</h2>
         <p className="small">
           {completed} / {total} completed
         </p>
       </header>
       <PathSectionList entries={entries} hskLevel={hskLevel} id={String(place)} />
-      <Footer title="Extra lessons" completed={completed} total={total}>
+      <Footer title="Extra articles" completed={completed} total={total}>
         <SectionBadge level={hskLevel} section={place + 1} locked={completed < total} extraArticles />
       </Footer>
     </Page>
@@ -135,7 +135,7 @@ export const ShutSection = observer(function ShutSection({ path, place }: Sectio
     <Page landscape="top" className={styles.shut!}>
       <SectionBadge level={hskLevel} section={sections[place]!.number} locked size={120} />
       <h2 className="title">{isFinal ? levelName(hskLevel) : `Section ${place + 1}`}</h2>
-      <p>{`Complete all lessons in\nsection ${place} to access`}</p>
+      <p>{`Complete all articles in\nsection ${place} to access`}</p>
       <Icon name="lock-key" size="large" />
     </Page>
   );

@@ -14,13 +14,13 @@ export function CharacterWritingIntroPage({ picture }: { picture: ReactNode }) {
         {picture}
       </Part>
       <LessonText at={at.text}>
-        Practising writing characters is a{" "}
+        Practicing writing characters is a{" "}
         <HighlightedText>highly effective method for learning</HighlightedText> and retaining them, as it
         actively engages you in each stroke
       </LessonText>
       <LessonText at={at.choice}>
         <HighlightedText>Vexilo enables character writing practice by default</HighlightedText>, allowing you
-        to practise any character. If desired, you can still disable this feature in settings
+        to practice any character. If desired, you can still disable this feature in settings
       </LessonText>
       <StepContinueButton at={at.button} />
     </>

@@ -65,7 +65,7 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
         {isRefused && !isAnswered && <p className={css.refused}>Almost! Try again</p>}
         {!isAnswered && !isRefused && !picture && (
           <LessonText at={at.hint}>
-            {`Play the audio and guess the pinyin of ${word.word}, left or right?`}
+            {`Play the audio and guess the Pinyin of ${word.word}, left or right?`}
           </LessonText>
         )}
         {isAnswered && (

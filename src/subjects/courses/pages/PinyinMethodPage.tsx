@@ -9,12 +9,12 @@ export function PinyinMethodPage({ picture }: { picture: ReactNode }) {
   const at = MOMENTS.method;
   return (
     <>
-      <LessonTitle at={at.title}>How to learn pinyin?</LessonTitle>
+      <LessonTitle at={at.title}>How to learn Pinyin?</LessonTitle>
       <LessonText at={at.text}>
-        In our pinyin exercises you can view characters and select the corresponding pinyin or vice versa,
+        In our Pinyin exercises you can view characters and select the corresponding Pinyin or vice versa,
         enabling faster pinyin acquisition
       </LessonText>
-      <LessonText at={at.closing}>With consistent practice, you'll soon become a pinyin master!</LessonText>
+      <LessonText at={at.closing}>With consistent practice, you'll soon become a Pinyin master!</LessonText>
       <Part at={at.picture}>{picture}</Part>
       <StepContinueButton at={at.button} />
     </>

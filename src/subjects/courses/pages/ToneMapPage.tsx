@@ -37,7 +37,7 @@ export function ToneMapPage({ syllables }: { syllables: readonly Syllable[] }) {
         })}
       </Part>
       <StepContinueButton at={at.button} several isHeard={heard.size === syllables.length}>
-        Practise with 'ma'
+        Practice with 'ma'
       </StepContinueButton>
     </>
   );

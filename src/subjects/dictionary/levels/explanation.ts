@@ -8,7 +8,7 @@ export const TOP_SHOWN = 4;
 /** "now" for what is due, "today", otherwise the day: "31 Jan". */
 export function relativeDayText(moment: number, now: number): string {
   if (moment < now) return "now";
-  return dayOf(moment) === dayOf(now) ? "today" : dayText(moment, "short");
+  return dayOf(moment) === dayOf(now) ? "today" : dayText(moment, "MMM d");
 }
 
 interface Requirement {

@@ -38,7 +38,7 @@ export const Section = observer(function Section() {
       <TourStep
         tourKey="search"
         title="Dictionary search"
-        description="Our powerful dictionary allows you to look up Chinese characters, pinyin, or English terms"
+        description="Our powerful dictionary allows you to look up Chinese characters, pinyin, or english terms"
         targetRadius={25}
         targetPadding={10}
       >

@@ -39,7 +39,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
         <h1>{obstacle ? "Speaking has ended" : "Congratulations!"}</h1>
         <p>
           {obstacle
-            ? `${obstacle}. Below are the words that you have practised`
+            ? `${obstacle}. Below are the words that you have practiced`
             : "You have successfully completed this exercise session! Below, you'll find a recap of the key vocabulary and concepts you mastered"}
         </p>
         <div className={styles.results}>
@@ -56,7 +56,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
               icon="barbell"
               onClick={() => journeys().replacePage("training", request)}
             >
-              Practise more
+              Practice more
             </Button>
           )
         )}

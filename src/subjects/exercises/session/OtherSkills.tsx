@@ -8,6 +8,6 @@ const OTHERS = TRAINING_SKILLS.filter((skill) => skill !== "speaking").join();
 /** The way on for anyone who can't speak now: the same training with everything else. */
 export const OtherSkills = ({ training }: { training: Parameters }) => (
   <Button onClick={() => journeys().replacePage("training", { ...training, skills: OTHERS })}>
-    Practise other skills
+    Practice other skills
   </Button>
 );

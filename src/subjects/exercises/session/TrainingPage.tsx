@@ -111,7 +111,7 @@ const NOTHING = {
     text: "Your settings leave out all exercises that fit here. You can switch them on again there.",
   },
   fitting: {
-    title: "Nothing to practise",
+    title: "Nothing to practice",
     text: "No exercise fits these words right now. Choose other skills or words.",
   },
 };

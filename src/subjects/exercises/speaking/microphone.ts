@@ -4,7 +4,7 @@ import { showAppDialog, showInfoDialog } from "../../../controls/index.ts";
 export async function showMicrophoneAccessDialog() {
   if (!isSecureContext) {
     await showInfoDialog({
-      title: "Microphone access",
+      title: "Microphone Access",
       message:
         "Browsers let only secure pages listen. Open Vexilo at its address that begins with https, and speaking exercises will come.",
     });
@@ -12,7 +12,7 @@ export async function showMicrophoneAccessDialog() {
   }
   let wantsSettings = false;
   await showAppDialog({
-    title: "Microphone access",
+    title: "Microphone Access",
     icon: "microphone",
     message:
       "The speaking exercises require access to the microphone. Please manage microphone permission by going to your 'App settings'.",

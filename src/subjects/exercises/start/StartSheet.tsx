@@ -26,7 +26,7 @@ export const StartSheet = observer(function StartSheet({ open, onClose, training
     <Sheet
       open={open}
       onClose={onClose}
-      title="Practise words"
+      title="Practice words"
       foot={
         <Button wide disabled={skills.length === 0} onClick={start}>
           Start training

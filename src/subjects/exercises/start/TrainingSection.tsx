@@ -19,13 +19,13 @@ export const Section = observer(function TrainingSection() {
       <TourStep
         tourKey="skills"
         title="Your own training"
-        description="Choose what to practise. The words come by themselves: those that are due, and a few new ones"
+        description="Choose what to practice. The words come by themselves: those that are due, and a few new ones"
         targetRadius={25}
       >
         <Card className="stack">
           <h2>Personalized spaced repetition</h2>
           <p className={`dim ${styles.about}`}>
-            Select the exercises you want to practise and start your personalized training session on the
+            Select the exercises you want to practice and start your personalized training session on the
             words you have previously learned
           </p>
           <DueWords />

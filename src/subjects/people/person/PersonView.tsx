@@ -93,7 +93,7 @@ async function openFriends() {
 
 const AddFriends = () => (
   <Button icon="user-plus" onClick={() => void openFriends()}>
-    Add friends
+    Add Friends
   </Button>
 );
 

@@ -67,7 +67,7 @@ function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile
       </header>
       {levelsConditions.length > 1 && (
         <>
-          <h2 className={styles.title}>Award levels</h2>
+          <h2 className={styles.title}>Award Levels</h2>
           <Card className={styles.levels}>
             {levelsConditions.map((_, level) => (
               <button

@@ -7,7 +7,7 @@ import { AwardsGrid } from "./AwardsGrid.tsx";
 import { AwardTile } from "./AwardTile.tsx";
 import styles from "./awards.module.css";
 
-const CHOICES = { own: "Awards", all: "All awards" };
+const CHOICES = { own: "Awards", all: "All Awards" };
 
 /** The awards of a person, or all there are. */
 export function AwardsPanel({ profile }: { profile: UserProfile }) {

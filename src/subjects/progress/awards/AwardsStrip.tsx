@@ -20,7 +20,7 @@ export function AwardsStrip({ profile }: { profile: UserProfile }) {
       <h2 className={styles.title}>
         Awards
         <button type="button" onClick={() => journeys().openPage("awards", { uid: userId })}>
-          View all
+          View All
         </button>
       </h2>
       <Card className={`${styles.grid} ${styles.strip}`}>

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useMemo, useState, type ReactNode } from "react";
 import { AvatarOf } from "../../accounts/index.ts";
-import { dayText, momentText } from "../../../content/calendar.ts";
+import { dayText, timeText } from "../../../content/calendar.ts";
 import { supportUserDetails, type SupportUserDetails } from "../../../content/supportDetails.ts";
 import { DAY } from "../../../content/time.ts";
 import {
@@ -76,14 +76,16 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
           <p className="small dim">{email ?? UNKNOWN}</p>
         </div>
         <p className={styles.seen}>
-          <b>{lastOnline === undefined ? UNKNOWN : dayText(lastOnline, "short")}</b>
+          <b>{lastOnline === undefined ? UNKNOWN : dayText(lastOnline, "MMM d")}</b>
           <span className={away > 4 * DAY ? styles.off : styles.on}>{elapsedText(away)}</span>
         </p>
       </header>
       <p className="line">
         <LevelFlag level={hskLevel ?? 0} />
         <Chip icon="fire">{streak === undefined ? UNKNOWN : `${streak} days`}</Chip>
-        <span className="tiny dim">{streakDate !== undefined && momentText(streakDate)}</span>
+        <span className="tiny dim">
+          {streakDate !== undefined && `${timeText(streakDate)} ${dayText(streakDate, "MMM d y")}`}
+        </span>
       </p>
       <p className="tiny dim">{userId}</p>
       <Location details={details} />

@@ -136,7 +136,7 @@ const MessageBar = observer(function MessageBar({ thread }: { thread: FeedbackTh
           <>
             <RoundButton
               icon="image"
-              label="Upload image"
+              label="Upload Image"
               busy={busy}
               onClick={() => file.current!.click()}
             />

@@ -14,7 +14,7 @@ export const SupportDetails = observer(function SupportDetails({ thread }: Threa
   const { practisedWord, word = practisedWord, exerciseType = "", appVersion, articleId, ...others } = data;
   const more = Object.entries(others).map(([name, value]) => [labelOf(name), [value].flat().join(", ")]);
   const details = {
-    "Article id": articleId && <ArticleLink id={articleId} />,
+    "Article Id": articleId && <ArticleLink id={articleId} />,
     ...(Object.fromEntries(more) as Readonly<Record<string, string>>),
   };
   const hasDetails = Object.values(details).some(Boolean);

@@ -31,8 +31,8 @@ export const SupportMenu = observer(function SupportMenu({ thread }: ThreadProps
       label="More"
       actions={[
         tabState === "active"
-          ? { label: "Move to archive", icon: "archive", onClick: () => threads.move(thread, "archive") }
-          : { label: "Move to active", icon: "arrow-up", onClick: () => threads.move(thread, "active") },
+          ? { label: "Move to Archive", icon: "archive", onClick: () => threads.move(thread, "archive") }
+          : { label: "Move to Active", icon: "arrow-up", onClick: () => threads.move(thread, "active") },
         { label: "Delete", icon: "trash", risky: true, onClick: () => void remove() },
       ]}
     />
