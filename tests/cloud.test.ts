@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
 import { answerWord } from "../src/content/wordSchedule.ts";
 import { pause } from "../src/content/time.ts";
+import { ask } from "../src/data/asking.ts";
 import { Clock } from "../src/data/clock.ts";
 import type { SeenDocuments } from "../src/data/cloud/cloud.ts";
 import type { CloudClient } from "../src/data/cloud/cloudClient.ts";
@@ -100,6 +101,7 @@ test("an answer from a tunnel and a star set meanwhile both count, also for a wo
           now: () => cloud.now(),
           random: Math.random,
           reportError: (tag) => expect.fail(tag),
+          ask,
         },
         new Clock(Date.now),
       ),

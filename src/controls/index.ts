@@ -57,6 +57,7 @@ export * from "./pictures/Empty.tsx";
 export * from "./pictures/Face.tsx";
 export * from "./pictures/Landscape.tsx";
 export * from "./pictures/Loading.tsx";
+export * from "./pictures/NoConnection.tsx";
 export * from "./pictures/Picture.tsx";
 export * from "./pictures/Placeholders.tsx";
 export { redraw } from "./pictures/redraw.ts";

@@ -2,6 +2,7 @@ import { createContext, useContext } from "react";
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Account } from "../cloud/accounts.ts";
 import { ArticleLists } from "./articleLists.ts";
+import { ask } from "./asking.ts";
 import { Clock } from "./clock.ts";
 import type { Cloud } from "./cloud/cloud.ts";
 import { DailyProgressState } from "./progress/dailyProgressState.ts";
@@ -41,11 +42,13 @@ export class Learner {
   readonly days: DailyProgressState;
   readonly articles: ArticleLists;
 
+  readonly #left = new AbortController();
   readonly #own: LearnerStore[];
   readonly #used = new Map<StoreFactory<LearnerStore>, LearnerStore>();
   #closing: Promise<void> | undefined;
 
-  constructor(surroundings: Surroundings, account: Account, leftBehind = 0) {
+  constructor(given: Omit<Surroundings, "ask">, account: Account, leftBehind = 0) {
+    const surroundings: Surroundings = { ...given, ask: this.#ask };
     this.uid = surroundings.uid;
     this.account = account;
     this.leftBehind = leftBehind;
@@ -103,7 +106,19 @@ export class Learner {
     return (this.#closing ??= this.#end());
   }
 
+  #ask: typeof ask = (question, { until, unreachable } = {}) => {
+    const { signal } = this.#left;
+    return ask(question, {
+      until: until ? AbortSignal.any([until, signal]) : signal,
+      unreachable: (error) => {
+        this.surroundings.reportError("ask", error);
+        unreachable?.(error);
+      },
+    });
+  };
+
   async #end() {
+    this.#left.abort();
     await this.#each("flush", (store) => store.flush?.());
     await this.#each("close", async (store) => store.close());
     await this.cloud.close();

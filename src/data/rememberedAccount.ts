@@ -11,7 +11,10 @@ export const LAST_PERSON = "vexilo.person";
 type LocalArea = Area<AreaContents["local"]>;
 
 /** Sealed like all else on the phone, since it holds the e-mail address. */
-export function rememberAccount({ area, reportError }: Surroundings, account: Account) {
+export function rememberAccount(
+  { area, reportError }: Pick<Surroundings, "area" | "reportError">,
+  account: Account,
+) {
   area("local")
     .put([[LOCAL_KEYS.account, { ...account }]])
     .catch((error: unknown) => reportError("remember account", error));

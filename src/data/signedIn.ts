@@ -2,6 +2,7 @@ import { type Account, AccountError, callAccount } from "../cloud/accounts.ts";
 import { isCloudError } from "../cloud/errors.ts";
 import { SOCKET_PATH } from "../cloud/protocol.ts";
 import { pause } from "../content/time.ts";
+import type { AreaName } from "../storage/areas.ts";
 import { type Claims, claimsOfThisTab } from "../storage/claims.ts";
 import { openPhone, type Phone } from "../storage/phone.ts";
 import { askOnce } from "./cloud/askOnce.ts";
@@ -10,7 +11,7 @@ import { phoneIsOffline } from "./cloud/phoneIsOffline.ts";
 import { lifecycle, type OtherTabs } from "./lifecycle.ts";
 import { Learner } from "./learner.ts";
 import { LAST_PERSON, rememberAccount, rememberedAccount } from "./rememberedAccount.ts";
-import type { LearnerStore, Surroundings } from "./surroundings.ts";
+import type { LearnerStore } from "./surroundings.ts";
 
 /** What the browser gives. Tests hand in their own. */
 export interface Device {
@@ -115,10 +116,10 @@ export class SignedIn {
         if (role !== account.role || isVerified !== account.emailVerified) askWhoIsHere();
       },
     });
-    const surroundings: Surroundings = {
+    const surroundings = {
       uid,
       cloud,
-      area: (name) => phone.area(uid, name),
+      area: <Name extends AreaName>(name: Name) => phone.area(uid, name),
       now: () => cloud.now(),
       random,
       reportError,

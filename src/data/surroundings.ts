@@ -1,5 +1,6 @@
 import type { AreaContents, AreaName } from "../storage/areas.ts";
 import type { Area } from "../storage/phone.ts";
+import type { ask } from "./asking.ts";
 import type { Cloud } from "./cloud/cloud.ts";
 
 /** What a store of the learner gets handed in. Tests hand in their own clock, chance and cloud. */
@@ -11,6 +12,8 @@ export interface Surroundings {
   now(): number;
   random(): number;
   reportError(tag: string, error: unknown): void;
+  /** Asks until there is an answer, or until the learner leaves. */
+  readonly ask: typeof ask;
 }
 
 /** A store begins to load when it is made. */

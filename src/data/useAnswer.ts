@@ -1,16 +1,40 @@
-import { useEffect, useState } from "react";
+import { useContext, useEffect, useState } from "react";
+import { ask } from "./asking.ts";
+import type { Knowledge } from "./knowledge.ts";
+import { LearnerContext } from "./learner.ts";
+
+export interface Answer<Value> {
+  /** Undefined while nobody has told it. "There is none" is an answer: null. */
+  readonly value: Value | undefined;
+  readonly knowledge: Knowledge;
+  /** For a person who doesn't want to wait until it is asked again by itself. */
+  readonly askAgain: () => void;
+}
 
 /**
- * What a promise brought, undefined until then. It must not reject, and stays the same from one drawing to the
- * next: `useAnswer(useMemo(() => find(word), [word]))`. React's own `use` holds a page back for 300 ms, although
- * the answer is on the phone.
+ * What a screen asks, until there is an answer. The question stays the same from one drawing to the next:
+ * `useAnswer(useCallback(() => find(word), [word]))`. React's own `use` holds a page back for 300 ms, although the
+ * answer is on the phone.
  */
-export function useAnswer<Answer>(promise: Promise<Answer>): Answer | undefined {
-  const [settled, setSettled] = useState<{ promise: Promise<Answer>; answer: Answer }>();
+export function useAnswer<Value>(question: () => Promise<Value>): Answer<Value> {
+  const learner = useContext(LearnerContext);
+  const [heard, setHeard] = useState<{ question: typeof question; value?: Value }>();
+  const [taps, setTaps] = useState(0);
   useEffect(() => {
-    let isShown = true;
-    void promise.then((answer) => isShown && setSettled({ promise, answer }));
-    return () => void (isShown = false);
-  }, [promise]);
-  return settled?.promise === promise ? settled.answer : undefined;
+    const hidden = new AbortController();
+    const unreachable = () => setHeard({ question });
+    const asking = (learner?.surroundings.ask ?? ask)(question, { until: hidden.signal, unreachable });
+    asking.then((value) => setHeard({ question, value }), unreachable);
+    return () => hidden.abort();
+  }, [learner, question, taps]);
+  const isLoading = heard?.question !== question;
+  return {
+    value: isLoading ? undefined : heard.value,
+    knowledge: isLoading ? "loading" : "value" in heard ? "known" : "unreachable",
+    askAgain() {
+      setHeard(undefined);
+      setTaps(taps + 1);
+      learner?.cloud.hurry();
+    },
+  };
 }

@@ -13,6 +13,7 @@ import { arranged, collectionOf, matches } from "../../cloud/match.ts";
 import { type Action, type FrameFromServer, isFunctionCall, LARGEST_FRAME } from "../../cloud/protocol.ts";
 import type { Claims } from "../../storage/claims.ts";
 import type { Area, OutboxShelf } from "../../storage/phone.ts";
+import { askAgain } from "../asking.ts";
 import type { Cloud, Delivery, Follower, SeenDocuments } from "./cloud.ts";
 import { Connection, type HelloFromServer } from "./connection.ts";
 import { deliverOutbox } from "./courier.ts";
@@ -270,6 +271,7 @@ export class CloudClient implements Cloud {
     this.#followings.opened(epoch, v);
     this.#surroundings.logBreadcrumb("online");
     runInAction(() => (this.online = true));
+    askAgain();
     this.#surroundings.personTold(role, isVerified);
   }
 

@@ -3,6 +3,7 @@ import type { Data, FoundDocument, NewWrite, Query, Write } from "../../cloud/do
 import { CloudError } from "../../cloud/errors.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
 import { arranged, matches } from "../../cloud/match.ts";
+import { askAgain } from "../asking.ts";
 import type { Cloud, Delivery, Follower, SeenDocuments } from "../cloud/cloud.ts";
 
 export type Answers = {
@@ -41,6 +42,7 @@ export class MemoryCloud implements Cloud {
     this.#reachable = reachable;
     this.online = reachable;
     this.#lookAll();
+    if (reachable) askAgain();
   }
 
   async read(path: string) {

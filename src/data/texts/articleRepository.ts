@@ -7,10 +7,10 @@ import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 
 /**
- * Why a text can't be opened: its author or an editor took it away, it is still being prepared, it is no
- * longer shared with this person, or it is not on the phone and the server can't be reached.
+ * Why a text can't be opened: its author or an editor took it away, it is still being prepared, or it is no
+ * longer shared with this person.
  */
-export type MissingText = "gone" | "unfinished" | "not-shared" | "unreachable";
+export type MissingText = "gone" | "unfinished" | "not-shared";
 
 /** Long texts are prepared in less than a second. */
 const PATIENCE = 10_000;
@@ -23,12 +23,14 @@ export class ArticleRepository implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #surroundings: Surroundings;
   readonly #patience: number;
+  readonly #ahead = new Set<string>();
 
   constructor(surroundings: Surroundings, patience = PATIENCE) {
     this.#surroundings = surroundings;
     this.#patience = patience;
   }
 
+  /** Rejects when the text is not on the phone and the server can't be reached. */
   async find(textId: string): Promise<LearningText | MissingText> {
     if (typeOfTextId(textId) !== "lesson") return this.#findArticle(textId);
     const kept = await this.#surroundings
@@ -40,7 +42,18 @@ export class ArticleRepository implements LearnerStore {
       });
     const text = kept && learningText.fromPhone(kept, this.#report);
     const newest = this.#findLesson(textId);
-    return text || newest;
+    if (!text) return newest;
+    newest.catch(() => {});
+    return text;
+  }
+
+  /** What is likely to be opened next comes to the phone before the next tunnel. */
+  fetchAhead(textIds: readonly string[]) {
+    for (const textId of textIds) {
+      if (this.#ahead.has(textId)) continue;
+      this.#ahead.add(textId);
+      void this.#surroundings.ask(() => this.find(textId));
+    }
   }
 
   /** As the server has it now, for those who change it. */
@@ -83,8 +96,7 @@ export class ArticleRepository implements LearnerStore {
       return text ?? "unfinished";
     } catch (error) {
       if (isCloudError(error, "permission-denied")) return "not-shared";
-      this.#surroundings.reportError("read text", error);
-      return "unreachable";
+      throw error;
     }
   }
 

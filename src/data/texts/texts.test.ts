@@ -19,7 +19,7 @@ test("a lesson that was opened once opens in a tunnel, and is new the time after
   await pause();
   cloud.reachable = false;
   expect(await texts.find("12")).toMatchObject({ title: "您好", sentences: [{ tSimplified: ["你好"] }] });
-  expect(await texts.find("13")).toBe("unreachable");
+  await expect(texts.find("13")).rejects.toThrow("unavailable");
 });
 
 test("texts say why they can't be opened, and whose they are", async () => {

@@ -26,7 +26,7 @@ function useFetchedAhead(lessons: readonly ArticleListEntry[] | null) {
     .join();
   useEffect(() => {
     const soon = setTimeout(() => {
-      for (const id of next.split(",").filter(Boolean)) void learner.use(articleRepository).find(id);
+      learner.use(articleRepository).fetchAhead(next.split(",").filter(Boolean));
     }, AFTER_FIRST_SCREEN);
     return () => clearTimeout(soon);
   }, [learner, next]);

@@ -1,10 +1,10 @@
-import { useEffect, useMemo, useState } from "react";
+import { useCallback, useEffect, useMemo, useState } from "react";
 import type { LearningText } from "../../content/texts.ts";
 import {
   Bone,
-  Button,
   Empty,
   Loading,
+  NoConnection,
   Page as Frame,
   TakesLong,
   ChineseWritingContext,
@@ -39,32 +39,27 @@ const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
     title: "Article not shared",
     text: "This article is not shared by the creator anymore. If you want to read the article, you can ask the user to share it with you again.",
   },
-  unreachable: {
-    title: "No connection",
-    text: "This text is not on your phone yet. Try again when you are online.",
-  },
 };
 
 export function Page({ parameters }: PageProps) {
   const textId = parameters.text ?? "";
   const isSent = parameters.from === "link";
   const learner = useLearner();
-  const [attempt, setAttempt] = useState(0);
-  const finding = useMemo(
-    () => findText(learner, textId, isSent),
-    // oxlint-disable-next-line react/exhaustive-deps -- another attempt searches again
-    [learner, textId, attempt],
-  );
-  const text = useAnswer(finding);
-  const retry = () => setAttempt(attempt + 1);
-  if (text === undefined) return <Waiting key={attempt} onRetry={retry} />;
+  const find = useCallback(() => findText(learner, textId, isSent), [learner, textId, isSent]);
+  const { value: text, knowledge, askAgain } = useAnswer(find);
   if (typeof text === "object") return <OpenText key={textId} text={text} />;
-  const problem = isSent && text !== "unreachable" ? NOT_FOR_ALL : PROBLEMS[text];
+  if (knowledge === "loading") return <Waiting onRetry={askAgain} />;
   return (
     <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
-      <Empty alone {...problem}>
-        {text === "unreachable" && <Button onClick={retry}>Try again</Button>}
-      </Empty>
+      {text ? (
+        <Empty alone {...(isSent ? NOT_FOR_ALL : PROBLEMS[text])} />
+      ) : (
+        <NoConnection
+          alone
+          text="This text is not on your phone yet. Try again when you are online."
+          onRetry={askAgain}
+        />
+      )}
     </Frame>
   );
 }

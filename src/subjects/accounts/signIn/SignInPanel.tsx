@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useMemo, type ReactNode } from "react";
+import type { ReactNode } from "react";
 import { Button, Card, Field, ProgressButton } from "../../../controls/index.ts";
 import { callAccount } from "../../../cloud/accounts.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
@@ -34,11 +34,13 @@ interface SignInPanelProps {
   children?: ReactNode;
 }
 
+const providersHere = () => callAccount("providers", null);
+
 /** Sign-in and sign-up: on a page of its own, as a step of the first questions, and in the question to guests. */
 export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps) {
   const { form, onSwitch, onSkip, hint, footnote, returnTo, children } = props;
   const { mode, progress, busy } = form;
-  const providers = useAnswer(useMemo(() => callAccount("providers", null).catch(() => []), [])) ?? [];
+  const providers = useAnswer(providersHere).value ?? [];
   const message = form.message ?? (hint ? { text: hint, kind: "error" as const } : null);
   const texts = TEXTS[mode];
   const done = progress === "completed" || message?.kind === "success";

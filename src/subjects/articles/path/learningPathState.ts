@@ -47,7 +47,6 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   readonly #dictionary: Pick<WordRepository, "levels">;
   readonly #courses: readonly ArticleListEntry[];
   readonly #stops: readonly (() => void)[];
-  readonly #fetched = new Set<string>();
   #refreshedAt = -Infinity;
 
   constructor(learner: Learner, hskLevel: number, dictionary: Pick<WordRepository, "levels">) {
@@ -261,12 +260,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     if (this.state !== "known" || !this.#learner.cloud.online) return;
     const { entries } = this.sections[this.current]!;
     const next = withoutCourses(entries.map(({ id }) => id)).filter((id) => !this.#isComplete(id));
-    const texts = this.#learner.use(articleRepository);
-    for (const id of next.slice(0, AHEAD)) {
-      if (this.#fetched.has(id)) continue;
-      this.#fetched.add(id);
-      void texts.find(id);
-    }
+    this.#learner.use(articleRepository).fetchAhead(next.slice(0, AHEAD));
   }
 
   #isComplete = (id: string) => this.#learner.texts.records.get(id)?.completion === 1;

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useMemo, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import { isCancelled, isCloudError } from "../../../cloud/errors.ts";
 import { categoryPicture } from "../../../content/categories.ts";
 import {
@@ -9,6 +9,7 @@ import {
   Dock,
   Empty,
   Loading,
+  NoConnection,
   Page as Frame,
   Picture,
   ProgressButton,
@@ -42,7 +43,6 @@ const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
   gone: { title: "Article deleted", text: "There is nothing left to edit." },
   unfinished: { title: "Not ready yet", text: "This text is still being prepared. Try again in a while." },
   "not-shared": { title: "Not your article", text: "Only its author can edit this text." },
-  unreachable: { title: "No connection", text: "Articles can only be edited online." },
 };
 
 /** The newest form of the text, as the server has it: corrections of an old one would undo others. */
@@ -59,23 +59,18 @@ async function openEditor(learner: Learner, textId: string): Promise<ArticleEdit
 export function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const { text: textId = "" } = parameters;
-  const [attempt, setAttempt] = useState(0);
-  const opening = useMemo(
-    () => openEditor(learner, textId),
-    // oxlint-disable-next-line react/exhaustive-deps -- another attempt searches again
-    [learner, textId, attempt],
-  );
-  const editor = useAnswer(opening);
+  const open = useCallback(() => openEditor(learner, textId), [learner, textId]);
+  const { value: editor, knowledge, askAgain } = useAnswer(open);
   if (typeof editor === "object")
-    return <Editor editor={editor} parameters={parameters} onOutdated={() => setAttempt(attempt + 1)} />;
+    return <Editor editor={editor} parameters={parameters} onOutdated={askAgain} />;
   return (
     <Frame title="Edit article" onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
       {editor ? (
         <Empty {...PROBLEMS[editor]}>
-          {(editor === "unreachable" || editor === "unfinished") && (
-            <Button onClick={() => setAttempt(attempt + 1)}>Try again</Button>
-          )}
+          {editor === "unfinished" && <Button onClick={askAgain}>Try again</Button>}
         </Empty>
+      ) : knowledge === "unreachable" ? (
+        <NoConnection text="Articles can only be edited online." onRetry={askAgain} />
       ) : (
         <Loading>
           <div className="stack">

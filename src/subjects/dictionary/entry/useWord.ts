@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import type { CharacterStrokes } from "../../../content/strokes.ts";
 import { readAs, type WordDetails } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -36,17 +36,7 @@ export function useWordAs(word: string, pinyin = ""): Found<WordDetails> {
 
 /** How a character is written. */
 export function useStrokes(character: string): Found<CharacterStrokes> {
-  const learner = useLearner();
-  const finding = useMemo(
-    () =>
-      learner
-        .use(wordRepository)
-        .strokes(character)
-        .then(
-          (strokes) => strokes ?? null,
-          () => null,
-        ),
-    [learner, character],
-  );
-  return useAnswer(finding);
+  const words = useLearner().use(wordRepository);
+  return useAnswer(useCallback(async () => (await words.strokes(character)) ?? null, [words, character]))
+    .value;
 }

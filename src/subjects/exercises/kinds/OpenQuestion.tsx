@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from "react";
+import { useCallback, useRef, useState } from "react";
 import { AnnotatedSentence, Chip, Field, showNotice, useChineseWriting } from "../../../controls/index.ts";
 import { isSameSentence, withChineseMarks, type SentenceJudgement } from "../../../content/ownSentences.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -43,11 +43,11 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
   const [tapped, setTapped] = useState<string>();
   const remindedAt = useRef(-REMINDS_EVERY);
   // Some read simplified characters, but their keyboard writes traditional ones.
-  const reading = useMemo(
-    () => (lang === "zh-Hans" ? learner.use(wordRepository).inSimplified(typed) : Promise.resolve(typed)),
+  const readAgain = useCallback(
+    async () => (lang === "zh-Hans" ? learner.use(wordRepository).inSimplified(typed) : typed),
     [learner, lang, typed],
   );
-  const read = useAnswer(reading) ?? typed;
+  const read = useAnswer(readAgain).value ?? typed;
   const isUsed = (word: string) => read.includes(toPreferredScript(word));
 
   const check = async () => {

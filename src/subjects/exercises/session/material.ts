@@ -126,6 +126,5 @@ function leftToReview({ texts }: Learner, { textId = "", words = [] }: TrainingR
 
 export async function readText(learner: Learner, textId: string) {
   const text = await learner.use(articleRepository).find(textId);
-  if (text === "unreachable") throw new CloudError("unavailable");
   return typeof text === "object" ? text : undefined;
 }

@@ -13,13 +13,13 @@ import {
   shareLink,
   showConfirmDialog,
   Switch,
+  NoConnection,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useAction } from "../../../journeys/useAction.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
-import { Unreachable } from "../Unreachable.tsx";
 import { familyStore } from "./familyStore.ts";
 import styles from "./family.module.css";
 
@@ -35,7 +35,7 @@ export const Page = observer(function Page() {
           <Bone height={300} />
         </Loading>
       )}
-      {knowledge === "unreachable" && <Unreachable onRetry={() => learner.cloud.hurry()} />}
+      {knowledge === "unreachable" && <NoConnection onRetry={() => learner.cloud.hurry()} />}
       {knowledge === "known" && (
         <div className={styles.page}>
           <Bear pose="sitting" />

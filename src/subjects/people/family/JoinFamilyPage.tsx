@@ -1,16 +1,24 @@
 import { observer } from "mobx-react-lite";
-import { useMemo, useState } from "react";
+import { useCallback } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
 import type { Reply } from "../../../cloud/functions.ts";
 import { family } from "../../../content/families.ts";
-import { Bear, Bone, Button, Empty, Loading, Page as Frame, untilAnswered } from "../../../controls/index.ts";
+import {
+  Bear,
+  Bone,
+  Button,
+  Empty,
+  Loading,
+  NoConnection,
+  Page as Frame,
+  untilAnswered,
+} from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useAction } from "../../../journeys/useAction.ts";
 import { PersonRow } from "../PersonRow.tsx";
-import { Unreachable } from "../Unreachable.tsx";
 import { familyStore } from "./familyStore.ts";
 import styles from "./family.module.css";
 
@@ -27,19 +35,17 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
   const own = learner.use(familyStore).family;
   const isMember = own?.id === id;
   const managesOthers = !isMember && own?.administrator === learner.uid && own.members.length > 1;
-  const [attempt, setAttempt] = useState(0);
   const { busy, run } = useAction("You could not join.");
-  const finding = useMemo(
+  const find = useCallback(
     () =>
       cloud.read(`families/${id}`).then(
         (stored) => stored && family.fromCloud(stored),
         // Only an open invitation may be read by those who don't belong.
-        (error: unknown) => (isCloudError(error, "permission-denied") ? null : ("unreachable" as const)),
+        (error: unknown) => (isCloudError(error, "permission-denied") ? null : Promise.reject(error)),
       ),
-    // oxlint-disable-next-line react/exhaustive-deps -- another attempt finds again
-    [cloud, id, attempt],
+    [cloud, id],
   );
-  const invitingFamily = useAnswer(finding);
+  const { value: invitingFamily, knowledge, askAgain } = useAnswer(find);
 
   const join = async () => {
     const answer = await untilAnswered(cloud.act("joinFamily", id));
@@ -49,14 +55,14 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
 
   return (
     <Frame title="Family group" landscape="foot" onBack={() => journeys().goBack()}>
-      {invitingFamily === undefined && (
+      {knowledge === "loading" && (
         <Loading>
           <Bone height={300} />
         </Loading>
       )}
-      {invitingFamily === "unreachable" && <Unreachable onRetry={() => setAttempt(attempt + 1)} />}
+      {knowledge === "unreachable" && <NoConnection onRetry={askAgain} />}
       {invitingFamily === null && <Empty title="No invitation" text={REFUSALS.closed} />}
-      {typeof invitingFamily === "object" && invitingFamily && (
+      {invitingFamily && (
         <div className={styles.page}>
           <Bear pose="waving" />
           <h2 className={styles.question}>Join this family?</h2>

@@ -13,6 +13,7 @@ import {
   showAppDialog,
   showInfoDialog,
   useSwipeAway,
+  NoConnection,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
@@ -20,7 +21,6 @@ import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
-import { Unreachable } from "../Unreachable.tsx";
 import { GROUPS } from "./groups.ts";
 import { PeoplePicker } from "./peoplePicker.ts";
 import styles from "../people.module.css";
@@ -106,7 +106,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
         </Dock>
       }
     >
-      {group.knowledge === "unreachable" && <Unreachable onRetry={() => learner.cloud.hurry()} />}
+      {group.knowledge === "unreachable" && <NoConnection onRetry={() => learner.cloud.hurry()} />}
       {isKnown && (section === "chosen" ? <Chosen picker={picker} /> : <Search picker={picker} />)}
     </Frame>
   );
@@ -172,7 +172,7 @@ const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
         {search === "answered" && foundCount(matches.length)}
       </p>
       {search === "idle" && <Empty bear="waving" {...group.beforeSearch} />}
-      {search === "failed" && <Unreachable onRetry={() => void picker.type(typed)} />}
+      {search === "failed" && <NoConnection onRetry={() => void picker.type(typed)} />}
       {search === "answered" && matches.length === 0 && (
         <Empty
           title="No results found"

@@ -1,17 +1,18 @@
 import { observer } from "mobx-react-lite";
-import { useMemo, useState, type ReactNode } from "react";
+import { useCallback, type ReactNode } from "react";
+import { isCloudError } from "../../../cloud/errors.ts";
 import { AvatarOf } from "../../accounts/index.ts";
 import { dayText, timeText } from "../../../content/calendar.ts";
 import { supportUserDetails, type SupportUserDetails } from "../../../content/supportDetails.ts";
 import { DAY } from "../../../content/time.ts";
 import {
   Bone,
-  Button,
   Chip,
   Empty,
   Icon,
   LevelFlag,
   Loading,
+  NoConnection,
   type IconName,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -26,22 +27,17 @@ import styles from "./AskerPanel.module.css";
 /** What support needs to know of the person whom it answers. */
 export function AskerPanel({ of }: { of: string }) {
   const { cloud, surroundings } = useLearner();
-  const [attempt, setAttempt] = useState(0);
-  const asking = useMemo(
+  const describe = useCallback(
     () =>
       cloud.call("describePerson", of).then(
         (reply) =>
           supportUserDetails.fromCloud(reply, (fault) => surroundings.reportError("vdy2d", new Error(fault))),
-        (error: unknown) => {
-          surroundings.reportError("vdy2d", error);
-          return null;
-        },
+        (error: unknown) => (isCloudError(error, "not-found") ? null : Promise.reject(error)),
       ),
-    // oxlint-disable-next-line react/exhaustive-deps -- another attempt asks again
-    [cloud, surroundings, of, attempt],
+    [cloud, surroundings, of],
   );
-  const details = useAnswer(asking);
-  if (details === undefined) {
+  const { value: details, knowledge, askAgain } = useAnswer(describe);
+  if (knowledge === "loading") {
     return (
       <Loading>
         <div className="stack">
@@ -52,13 +48,8 @@ export function AskerPanel({ of }: { of: string }) {
       </Loading>
     );
   }
-  if (details === null) {
-    return (
-      <Empty title="Nothing to show" text="The account may be gone, or there is no connection.">
-        <Button onClick={() => setAttempt(attempt + 1)}>Try again</Button>
-      </Empty>
-    );
-  }
+  if (details === null) return <Empty title="Nothing to show" text="The account is gone." />;
+  if (!details) return <NoConnection onRetry={askAgain} />;
   return <Details details={details} now={surroundings.now()} />;
 }
 
