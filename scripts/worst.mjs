@@ -38,7 +38,8 @@ const attacks = {
   async "a large document, followed a thousand times"() {
     const path = `users/${guest.uid}/private/large`;
     const app = await connect(guest, "worst-large", ignore);
-    await app.write(set(path, { text: "x".repeat(900_000), n: 0 }));
+    const fields = Array.from({ length: 45 }, (_, n) => [`f${n}`, "x".repeat(20_000)]);
+    await app.write(set(path, { ...Object.fromEntries(fields), n: 0 }));
     for (let n = 1; n < 1000; n++) app.say("listen", n, path, 1e9);
     for (let n = 1; n < 30; n++) await app.write({ do: "merge", path, data: { n }, at: Date.now() });
   },

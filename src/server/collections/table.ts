@@ -1,3 +1,4 @@
+import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import { HSK_LEVELS } from "../../content/levels.ts";
 import { isPicture } from "../../content/profiles.ts";
 import {
@@ -52,19 +53,40 @@ export interface Rule {
    */
   readonly stamps?: Readonly<Record<string, "writer" | "email" | "moment" | "arrival" | "creation">>;
   /**
-   * How many characters of JSON people may write into a field, in a list into each of its entries. Needed where others
-   * read it: what is long for one is long for all of them.
+   * How long people may make a field: a text in characters, all else in characters of JSON. Others and the server read
+   * it, and what is long for one is long for all of them. Fields that aren't named here end at `longest`.
    */
   readonly lengths?: Readonly<Record<string, number>>;
+  /** Otherwise `USUAL_LENGTH`. */
+  readonly longest?: number;
   /** Lists to which people only add: the server says in each entry who it is from, in which role and when. */
   readonly signed?: readonly string[];
 }
+
+/** A list of a few thousand ids. */
+export const USUAL_LENGTH = 20_000;
+/** What grows every day, after ten years. */
+const OF_YEARS = {
+  usage: 500_000,
+  day_progress: 200_000,
+  days_used: 100_000,
+  learning_path_progress: 200_000,
+};
 
 const ownDocument: Rule = { read: own, list: own, write: own };
 const ownRecord: Rule = { ...ownDocument, owner: "user_id", stamps: { updated: "moment" } };
 /** "hsk1": { "read": { "8031": 5 } } */
 const countsLessons = countsUp(/^hsk[1-7]$/, /^(completed|favorites|read)$/, /^\d{1,6}$/);
-const content: Rule = { read: anyone, list: signedIn, write: editors, owner: null };
+/** Editors write long lists for everybody. */
+const content: Rule = {
+  read: anyone,
+  list: signedIn,
+  write: editors,
+  longest: LARGEST_DOCUMENT,
+  owner: null,
+};
+/** The words of a month, by level and day. */
+const ownMonth: Rule = { ...ownDocument, longest: 200_000 };
 
 /**
  * All collections, and who may do what. What isn't allowed here only the server may. The first line that fits a
@@ -92,7 +114,9 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
   "users/{uid}/private/data_summary": {
     read: own,
     write: both(own, not("articles_count_by_category", "yearly_report_scheduled")),
+    lengths: OF_YEARS,
   },
+  "users/{uid}/private/progress": { ...ownDocument, lengths: OF_YEARS },
   "users/{uid}/private/{document}": ownDocument,
   // Anyone who is in a class shows the teacher what they learn: only the server enters people.
   "users/{uid}/private/teaching/classes/{class}": { read: own, list: own },
@@ -100,9 +124,13 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
   "users/{uid}/private/teaching/my_teachers/{teacher}": { read: own, list: own },
   "users/{uid}/articles/{list}": ownDocument,
   "users/{uid}/favorites/{list}": ownDocument,
-  "users/{uid}/cn_user_progress_words/{month}": ownDocument,
-  "users/{uid}/cn_user_progress_articles/{month}": ownDocument,
-  "athena/{uid}": { read: either(own, admins), write: both(own, not("country", "timezone")) },
+  "users/{uid}/cn_user_progress_words/{month}": ownMonth,
+  "users/{uid}/cn_user_progress_articles/{month}": ownMonth,
+  "athena/{uid}": {
+    read: either(own, admins),
+    write: both(own, not("country", "timezone")),
+    lengths: OF_YEARS,
+  },
   "shared_profiles/{id}": { read: anyone, owner: "user_id" },
   "families/{id}": {
     read: either(includesMe("family_users"), both(signedIn, isOn("family_invite_link_on"))),
@@ -124,7 +152,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
   "cn_articles_user_answers/{uid} | {question}": { ...ownDocument, owner: "userId" },
 
   // Texts
-  "cn_articles_lessons/{id}": { read: signedIn, list: editors, write: editors, owner: null },
+  "cn_articles_lessons/{id}": { ...content, read: signedIn, list: editors },
   "cn_articles_private/{text}": {
     read: either(
       own,
@@ -143,7 +171,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     people: ["users", "students"],
     indexed: ["next_start"],
     stamps: { updated: "arrival" },
-    lengths: { users: 40, visibility: 40, active: 5 },
+    lengths: { users: 5000, visibility: 100, active: 5 },
   },
   // Needed until the lists of all readers are right: the reaction "text-lists" deletes it.
   "shared_rows/{text}": { owner: null },
@@ -174,7 +202,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
 
   // Content for everybody
   // Which word has which picture: editors correct words, administrators choose the pictures.
-  "app_info/word_icons": { read: anyone, write: admins, owner: null },
+  "app_info/word_icons": { ...content, list: undefined, write: admins },
   "app_info/{document}": content,
   "words/{word}": { ...content, write: either(admins, both(editors, not("icon"))) },
   "characters/{character}": content,
@@ -200,7 +228,8 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     lengths: {
       feedback: 1000,
       data: 20_000,
-      messages: 10_000,
+      messages: 100_000,
+      userLastViewedChat: 20,
       type: 40,
       screen: 200,
       imageUrl: 200,
@@ -212,6 +241,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     read: either(own, admins),
     list: admins,
     change: both(either(own, admins), ownEntryIn("seen")),
+    lengths: { seen: 5000 },
   },
   "messages/{uid}/{message}": {
     read: either(own, admins),

@@ -1,6 +1,7 @@
 import { describe, expect, test } from "vitest";
 import type { Change, Data, Query } from "../../cloud/documents.ts";
 import type { Person } from "../person.ts";
+import { COLLECTIONS } from "../collections/table.ts";
 import { Rights } from "./rights.ts";
 
 const person = (uid: string, role: Person["role"] = "user"): Person => ({
@@ -101,8 +102,35 @@ test("what others read has a length", () => {
   const change = (before: Data | null, after: Data) => () => asAnn.mayWrite({ path, before, after });
   expect(change(null, { name: "A".repeat(60) })).not.toThrow();
   expect(change(null, { name: "A".repeat(61) })).toThrow("too long");
+  expect(change(null, { name: Array.from({ length: 30 }, () => "A") })).toThrow("too long");
   const old = "A".repeat(70);
   expect(change({ name: old }, { name: old, avatar: "kid_1" })).not.toThrow();
+  expect(change({ name: old }, { name: old.slice(1) })).not.toThrow();
+});
+
+test("nobody but editors can fill a document with one field", () => {
+  const long = "x".repeat(600_000);
+  const endless = Object.entries(COLLECTIONS).flatMap(([pattern, { lengths = {}, owner, stamps = {} }]) => {
+    const path = pattern.replace("{uid}", ANN).replaceAll(/\{\w+\}/g, "x");
+    const own = owner ? { [owner]: ANN } : {};
+    const fields = [...Object.keys({ ...lengths, ...stamps }), "another"];
+    return fields
+      .filter((field) => field !== owner)
+      .filter((field) =>
+        [null, own].some((before) =>
+          [long, [long], { [ANN]: long }].some((value) => {
+            try {
+              asAnn.mayWrite({ path, before, after: { ...own, [field]: value } });
+              return true;
+            } catch {
+              return false;
+            }
+          }),
+        ),
+      )
+      .map((field) => `${pattern}: ${field}`);
+  });
+  expect(endless).toEqual([]);
 });
 
 describe("lists", () => {

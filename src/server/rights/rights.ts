@@ -6,7 +6,7 @@ import type { Person } from "../person.ts";
 import { type ChangedDocument } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
 import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
-import { COLLECTIONS, type Rule } from "../collections/table.ts";
+import { COLLECTIONS, type Rule, USUAL_LENGTH } from "../collections/table.ts";
 
 interface TableEntry {
   readonly rule: Rule;
@@ -39,12 +39,21 @@ const ruleFor = (path: string) => RULES.get(rootOf(path))?.find(({ fits }) => fi
 /** Any document of the collection will do to find the rule. */
 const pathIn = ({ collection }: Query) => `${collection}/x | x_x`;
 
-const lengthOf = (value: Value): number =>
-  typeof value === "string"
-    ? value.length
-    : Array.isArray(value)
-      ? value.reduce<number>((longest, entry: Value) => Math.max(longest, lengthOf(entry)), 0)
-      : JSON.stringify(value).length;
+const lengthOf = (value: Value | undefined): number =>
+  typeof value === "string" ? value.length : (JSON.stringify(value)?.length ?? 0);
+
+/** What was too long before there was an end may stay, and become shorter. */
+function refuseLong({ lengths = {}, longest = USUAL_LENGTH }: Rule, before: Data | null, after: Data) {
+  for (const [field, value] of Object.entries(after)) {
+    const held = before?.[field];
+    if (value === held) continue;
+    const length = lengthOf(value);
+    const most = Object.hasOwn(lengths, field) ? lengths[field]! : longest;
+    if (length > most && length > lengthOf(held)) {
+      throw new CloudError("resource-exhausted", `"${field}" is too long.`);
+    }
+  }
+}
 
 function demand(condition: Condition | undefined, question: Question) {
   if (!condition?.(question)) throw new CloudError("permission-denied");
@@ -85,12 +94,7 @@ export class Rights {
     const { rule } = entry;
     const asked = before === null ? rule.create : after === null ? rule.delete : rule.change;
     demand(asked ?? rule.write, this.#question(entry, path, before, after));
-    for (const [field, longest] of Object.entries(rule.lengths ?? {})) {
-      const value = after?.[field];
-      if (value !== undefined && value !== before?.[field] && lengthOf(value) > longest) {
-        throw new CloudError("resource-exhausted", `"${field}" is too long.`);
-      }
-    }
+    if (after) refuseLong(rule, before, after);
   }
 
   /** Says who wrote it and when, whatever the app says. `read` finds the document as it stands. */

@@ -62,6 +62,10 @@ function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 
   return { say, sayRaw, closed: () => closed, hello: heard[0] };
 }
 
+/** As large as one gets whose fields all have an end. */
+const large = (length: number): Data =>
+  Object.fromEntries(Array.from({ length: length / 20_000 }, (_, n) => [`f${n}`, "x".repeat(20_000)]));
+
 const word = (uid: string, text: string) => `learning_words/${uid} | ${text}`;
 const set = (number: number, path: string, data: Data, at = 500): FrameFromApp => [
   "write",
@@ -91,11 +95,12 @@ test("what one phone writes, the other hears, before the writer gets its answer"
 test("a document that a phone follows a thousand times is told once", async () => {
   const phone = connect(person("ann"));
   const path = "users/ann/private/large";
-  await phone.say(set(1, path, { text: "x".repeat(900_000) }));
+  await phone.say(set(1, path, large(900_000)));
   const listen = Array.from({ length: 999 }, (_, n): FrameFromApp => ["listen", n + 1, path, 1]);
   await phone.say(...listen);
   const heard = await phone.say(["write", 2, [{ do: "merge", path, data: { n: 1 }, at: 600 }]]);
   expect(heard.map(([kind]) => kind)).toEqual(["changes", "ack"]);
+  expect(JSON.stringify(heard).length).toBeGreaterThan(900_000);
   expect(JSON.stringify(heard).length).toBeLessThan(1_000_000);
 });
 
@@ -156,7 +161,7 @@ describe("an outbox", () => {
     database.exec(
       `PRAGMA max_page_count = ${Number((database.prepare("PRAGMA page_count").get() as Data).page_count) + 5}`,
     );
-    const big = set(1, word("ann", "a"), { text: "x".repeat(100_000) });
+    const big = set(1, word("ann", "a"), large(100_000));
     // The question in between saves at once, so the next write would come after a lost one.
     const heard = await phone.say(
       big,
