@@ -36,6 +36,8 @@ export const textProgress = record(
   },
   (progress, stored) => ({
     ...progress,
+    // Once complete, a text stays so. Practising it again used to take some of that back.
+    completion: progress.completedDate === undefined ? progress.completion : 1,
     read: progress.read || progress.completion > 0,
     learningTextType:
       "learning_text_type" in stored ? progress.learningTextType : typeOfTextId(progress.textId),

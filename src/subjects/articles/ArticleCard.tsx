@@ -14,11 +14,11 @@ import {
   topicIcon,
   useChineseWriting,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner, type Learner } from "../../data/learner.ts";
 import { textWordLists } from "../../data/texts/textWordLists.ts";
-import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import { newWordsOf, wordsToReview } from "./textWords.ts";
 import styles from "./ArticleCard.module.css";
 
 interface ArticleCardProps {
@@ -46,7 +46,7 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
         </button>
         <div className={styles.marks}>
           {learner.articles.isNew(entry) && <Chip kind="new">New</Chip>}
-          {completion === 1 && <DueWords id={entry.id} />}
+          {completion === 1 && <DueWords entry={entry} />}
           {learner.account.role === "admin" && <NewWords entry={entry} />}
           <span className="tiny dim">
             {showLevel && `${levelName(entry.hskLevel)} · `}
@@ -72,9 +72,10 @@ const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
 });
 
 /** Words of a finished text that are due again; a tap lists them. */
-const DueWords = observer(function DueWords({ id }: { id: string }) {
-  const { texts, words } = useLearner();
-  const due = texts.records.get(id)?.words.filter((word) => words.due.has(word)) ?? [];
+const DueWords = observer(function DueWords({ entry }: { entry: ArticleListEntry }) {
+  const learner = useLearner();
+  useWordLists(learner, entry);
+  const due = wordsToReview(learner, entry);
   if (due.length === 0) return null;
   const open = () => journeys().openPage("words", { words: due.join(), ...WORD_LISTS.dueOfText });
   return (
@@ -86,13 +87,10 @@ const DueWords = observer(function DueWords({ id }: { id: string }) {
 });
 
 /** For administrators: the words of its level that a lesson still teaches them; a tap lists them. */
-const NewWords = observer(function NewWords({ entry: { id, hskLevel } }: { entry: ArticleListEntry }) {
+const NewWords = observer(function NewWords({ entry }: { entry: ArticleListEntry }) {
   const learner = useLearner();
-  const lists = learner.use(textWordLists);
-  const { levels } = learner.use(wordRepository);
-  useEffect(() => lists.follow(hskLevel), [lists, hskLevel]);
-  const isFresh = (word: string) => levels.get(word) === hskLevel && !learner.words.studied.has(word);
-  const fresh = lists.of(id)?.filter(isFresh) ?? [];
+  useWordLists(learner, entry);
+  const fresh = newWordsOf(learner, entry);
   if (fresh.length === 0) return null;
   const open = () => journeys().openPage("words", { words: fresh.join(), ...WORD_LISTS.ofText });
   return (
@@ -102,6 +100,12 @@ const NewWords = observer(function NewWords({ entry: { id, hskLevel } }: { entry
     </button>
   );
 });
+
+/** The words of lessons come by level, and at first only those of the learner's own. */
+function useWordLists(learner: Learner, { hskLevel }: ArticleListEntry) {
+  const lists = learner.use(textWordLists);
+  useEffect(() => lists.follow(hskLevel), [lists, hskLevel]);
+}
 
 /** At the end of the card: a heart, and whose text it is or who can read it. */
 const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEntry; isEditing: boolean }) {

@@ -5,7 +5,6 @@ export { judgeOrder, recordOrder } from "./arrange/judgeOrder.ts";
 export { beginChoosing, checkChoice, type Choosing } from "./choice/choosing.ts";
 export { QuestionCard } from "./choice/QuestionCard.tsx";
 export { wordsOfList } from "./engine/chooseWords.ts";
-export { wordsLeft } from "./engine/textTraining.ts";
 export { indexText } from "./engine/textIndex.ts";
-export { readText } from "./session/material.ts";
+export { planOfText, readText } from "./session/material.ts";
 export { StartSheet } from "./start/StartSheet.tsx";

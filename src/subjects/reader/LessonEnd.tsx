@@ -1,5 +1,9 @@
 import { observer } from "mobx-react-lite";
+import { useMemo } from "react";
 import { Bear, Button, Card, HanRunText, Ring, topicIcon } from "../../controls/index.ts";
+import { useLearner } from "../../data/learner.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
+import { planOfText } from "../exercises/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./ReaderScreen.module.css";
@@ -26,18 +30,37 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
           </p>
         </div>
       </div>
-      {!finished && reader.wordsLeft.length > 0 && (
-        <p className={styles.wordsLeft}>
-          <span className="small dim">Still to learn: </span>
-          <HanRunText text={reader.wordsLeft.join(" · ")} />
-        </p>
-      )}
+      {!finished && <WordsLeft reader={reader} />}
       {text.words.length > 0 && !reader.endsWithPractice && (
         <Button kind={finished ? "quiet" : "main"} icon="barbell" onClick={() => practiseWords(reader)}>
           Practice words
         </Button>
       )}
     </Card>
+  );
+});
+
+/** Learned elsewhere, but due again, is no news of something to learn. */
+const WordsLeft = observer(function WordsLeft({ reader: { text, progress } }: { reader: Reader }) {
+  const learner = useLearner();
+  const planning = useMemo(
+    () => planOfText(learner, text).catch(() => undefined),
+    // oxlint-disable-next-line react/exhaustive-deps -- once more after each training
+    [learner, text, progress],
+  );
+  const { toLearn = [], toReview = [] } = useAnswer(planning) ?? {};
+  const lists = [
+    ["Still to learn", toLearn],
+    ["To review", toReview],
+  ] as const;
+  return lists.map(
+    ([title, words]) =>
+      words.length > 0 && (
+        <p key={title} className={styles.wordsLeft}>
+          <span className="small dim">{title}: </span>
+          <HanRunText text={words.join(" · ")} />
+        </p>
+      ),
   );
 });
 

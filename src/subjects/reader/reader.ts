@@ -1,7 +1,7 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { LearningText } from "../../content/texts.ts";
 import type { useChineseWriting } from "../../controls/index.ts";
-import { newTextProgress, type TextProgress } from "../../content/textProgress.ts";
+import type { TextProgress } from "../../content/textProgress.ts";
 import { newWordProgress } from "../../content/wordProgress.ts";
 import { latestActivity } from "../../content/statistics.ts";
 import type { Learner } from "../../data/learner.ts";
@@ -14,7 +14,6 @@ import {
   checkChoice,
   judgeOrder,
   recordOrder,
-  wordsLeft,
   type Arranging,
   type Choosing,
 } from "../exercises/index.ts";
@@ -191,21 +190,6 @@ export class Reader {
 
   get progress(): TextProgress | undefined {
     return this.#learner.texts.records.get(this.text.textId);
-  }
-
-  /** What the learner still has to practise to complete the text. */
-  get wordsLeft(): readonly string[] {
-    const { text, levels, hskLevel, progress } = this;
-    const { words, surroundings } = this.#learner;
-    const now = surroundings.now();
-    const progressOf = (word: string) => words.records.get(word);
-    return wordsLeft(
-      { words: text.words, levels },
-      progress ?? newTextProgress(text, now),
-      hskLevel,
-      progressOf,
-      now,
-    );
   }
 
   /** Nothing is left to read, but the text is complete only when its words are: the main button leads there. */

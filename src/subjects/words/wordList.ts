@@ -59,7 +59,8 @@ export class WordList implements LearnerStore {
   get toPractise(): readonly string[] {
     const { records } = this.#learner.words;
     const words = this.matching.map(({ word }) => word);
-    return wordsOfList(words, (word) => records.get(word), this.isOwn);
+    const now = this.#learner.surroundings.now();
+    return wordsOfList(words, (word) => records.get(word), { now, own: this.isOwn });
   }
 
   get all(): readonly ListedWord[] {

@@ -1,34 +1,27 @@
 import { observer } from "mobx-react-lite";
 import type { ArticleListEntry } from "../../../content/articles.ts";
 import { Icon, topicIcon } from "../../../controls/index.ts";
-import { useLearner, type Learner } from "../../../data/learner.ts";
-import { textWordLists } from "../../../data/texts/textWordLists.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
-import { wordsOfList } from "../../exercises/index.ts";
+import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { newWordsOf, wordsToReview } from "../textWords.ts";
 import { COURSE_ICONS } from "./courses.ts";
 import { DueWords } from "./DueWords.tsx";
 import { NodeButton } from "./NodeButton.tsx";
 
 interface PathNodeProps {
   entry: ArticleListEntry;
-  hskLevel: number;
   isOpen: boolean;
   isHere: boolean;
   onOpen: (entry: ArticleListEntry) => void;
 }
 
 /** A text on the learning path. Once it is complete, it tells which of its words are due or were left out. */
-export const PathNode = observer(function PathNode({
-  entry,
-  hskLevel,
-  isOpen,
-  isHere,
-  onOpen,
-}: PathNodeProps) {
+export const PathNode = observer(function PathNode({ entry, isOpen, isHere, onOpen }: PathNodeProps) {
   const learner = useLearner();
   const completion = learner.texts.records.get(entry.id)?.completion ?? 0;
-  const { due, fresh } = completion === 1 ? wordsToPractise(learner, entry.id, hskLevel) : NONE;
+  const isComplete = completion === 1;
+  const due = isComplete ? wordsToReview(learner, entry) : [];
+  const fresh = isComplete ? newWordsOf(learner, entry) : [];
   return (
     <NodeButton
       icon={COURSE_ICONS[entry.id] ?? topicIcon(entry.category)}
@@ -54,20 +47,3 @@ export const PathNode = observer(function PathNode({
     </NodeButton>
   );
 });
-
-const NONE = { due: [], fresh: [] };
-
-/** Of the text's words those of its level: the others come back with texts of their own. */
-function wordsToPractise(learner: Learner, textId: string, hskLevel: number) {
-  const { records, studied, due } = learner.words;
-  const { levels } = learner.use(wordRepository);
-  const words = learner.use(textWordLists).of(textId) ?? [];
-  const ofLevel = words.filter((word) => (records.get(word)?.hskLevel ?? levels.get(word)) === hskLevel);
-  return {
-    due: ofLevel.filter((word) => due.has(word)),
-    fresh: wordsOfList(
-      ofLevel.filter((word) => !studied.has(word) && !due.has(word)),
-      (word) => records.get(word),
-    ),
-  };
-}

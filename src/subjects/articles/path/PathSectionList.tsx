@@ -61,7 +61,6 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
                 >
                   <PathNode
                     entry={entries[place]!}
-                    hskLevel={hskLevel}
                     isOpen={isRowOpen}
                     isHere={!allOpen && place === here}
                     onOpen={onOpen}

@@ -39,7 +39,7 @@ const WORDS_IN_REVIEW = 12;
 
 /** Those that this review has had already, then those that need it most. */
 async function wordsToReview(learner: Learner, id: string, textIds: readonly string[]) {
-  const { texts, words } = learner;
+  const { texts, words, surroundings } = learner;
   const metIn = async (textId: string) => {
     const practised = texts.records.get(textId)?.words ?? [];
     if (practised.length > 0) return practised;
@@ -49,6 +49,6 @@ async function wordsToReview(learner: Learner, id: string, textIds: readonly str
   };
   const passed = texts.records.get(id)?.words ?? [];
   const all = await Promise.all(textIds.map(metIn));
-  const met = wordsOfList(all.flat(), (word) => words.records.get(word));
+  const met = wordsOfList(all.flat(), (word) => words.records.get(word), { now: surroundings.now() });
   return [...new Set([...passed, ...met])].slice(0, WORDS_IN_REVIEW);
 }

@@ -53,19 +53,37 @@ export function dueAndNewWords(
   return [...new Set([...fresh, ...candidates.filter(isShort)])];
 }
 
-/** Words that are well known come last, among the others those that the learner has not yet got right. */
-export function compareForTraining(one: WordProgress, other: WordProgress) {
-  if (one.userWordLevel > 1 || other.userWordLevel > 1) return one.userWordLevel - other.userWordLevel;
-  return Number(one.studyFulfilled) - Number(other.studyFulfilled) || byDueTime(one, other);
+/** Words that are due come first, then those that are less known or that the learner has not yet got right. */
+export const compareForTraining = (now: number) => (one: WordProgress, other: WordProgress) =>
+  Number(other.nextTraining < now) - Number(one.nextTraining < now) ||
+  Math.max(one.userWordLevel, 1) - Math.max(other.userWordLevel, 1) ||
+  Number(one.studyFulfilled) - Number(other.studyFulfilled) ||
+  byDueTime(one, other);
+
+interface ListOrder {
+  readonly now: number;
+  /** The learner's own list: the longest waiting come first, whatever else is known of them. */
+  readonly own?: boolean;
 }
 
-/** Words from a list: those never practised first. From the learner's own list: the longest waiting first. */
-export function wordsOfList(words: readonly string[], progressOf: ProgressOf, own = false): string[] {
+/** The words of a list as trainings take them: those never practised first. */
+export function wordsOfList(
+  words: readonly string[],
+  progressOf: ProgressOf,
+  { now, own = false }: ListOrder,
+): string[] {
   if (own) return wordsByDueTime(words.flatMap((word) => progressOf(word) ?? []));
   const short = [...new Set(words)].filter(isShort);
-  const seen = short.flatMap((word) => progressOf(word) ?? []).toSorted(compareForTraining);
+  const seen = short.flatMap((word) => progressOf(word) ?? []).toSorted(compareForTraining(now));
   return [...short.filter((word) => !progressOf(word)), ...seen.map((word) => word.simplified)];
 }
+
+/** Is there anything in a list that practising it once more would bring? */
+export const hasDueOrNew = (
+  words: readonly string[],
+  records: ReadonlyMap<string, WordProgress>,
+  now: number,
+) => words.some((word) => (records.get(word)?.nextTraining ?? 0) < now);
 
 export const wordsByDueTime = (records: readonly WordProgress[]) =>
   records

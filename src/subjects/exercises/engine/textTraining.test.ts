@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 
 import { newTextProgress } from "../../../content/textProgress.ts";
-import { HOUR } from "../../../content/time.ts";
+import { DAY, HOUR } from "../../../content/time.ts";
 import { newWordProgress, type WordProgress } from "../../../content/wordProgress.ts";
 import { countDue, dueAndNewWords, wordsOfList } from "./chooseWords.ts";
-import { afterTraining, completionRatio, countingWords, wordsOfText } from "./textTraining.ts";
+import { afterTraining, completionRatio, countingWords, planText } from "./textTraining.ts";
 
 const NOW = 1000 * HOUR;
 
@@ -48,9 +48,24 @@ test("of a list new words come first, of the learner's own list those that have 
     record("w0", { userWordLevel: 3, nextTraining: NOW - 3 * HOUR }),
     record("w1", { userWordLevel: 2, nextTraining: NOW - 2 * HOUR }),
   );
-  const order = (own: boolean) => wordsOfList(["w1", "w0", "new"], (word) => known.get(word), own);
+  const order = (own: boolean) =>
+    wordsOfList(["w1", "w0", "new"], (word) => known.get(word), { now: NOW, own });
   expect(order(false)).toEqual(["new", "w1", "w0"]);
   expect(order(true)).toEqual(["w0", "w1"]);
+});
+
+test("practising a list again and again asks each of its due words, and then nobody is told of more", () => {
+  const due = [2, 5, 1, 3, 4].map((days, place) =>
+    record(`w${place}`, { userWordLevel: place > 2 ? 3 : 2, nextTraining: NOW - days * DAY }),
+  );
+  const known = records(...due);
+  const next = () => wordsOfList([...known.keys()], (word) => known.get(word), { now: NOW })[0]!;
+  const asked = due.map(() => {
+    const word = next();
+    known.set(word, { ...known.get(word)!, nextTraining: NOW + 6 * HOUR });
+    return word;
+  });
+  expect(asked).toEqual(["w1", "w0", "w2", "w4", "w3"]);
 });
 
 test("known words leave a long text only while enough others stay", () => {
@@ -69,15 +84,43 @@ test("a text is complete when all that counts was studied, and keeps its first d
   const start = newTextProgress({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, NOW);
   const done = records(...words(3).map((word) => record(word, { studyFulfilled: true })));
   const progressOf = (word: string) => done.get(word);
-  const { countable } = wordsOfText(text, start, 1, () => undefined, NOW);
+  const { countable } = planText(text, start, 1, () => undefined, NOW);
   const partly = afterTraining(start, countable, new Set(["w0", "w1"]), progressOf, NOW);
   expect(partly).toMatchObject({ words: ["w0", "w1"], completion: 0.67 });
   expect(partly.completedDate).toBeUndefined();
   const full = afterTraining(partly, countable, new Set(["w2"]), progressOf, NOW + 1);
   expect(full).toMatchObject({ completion: 1, completedDate: NOW + 1 });
-  done.set("w2", record("w2", { userWordLevel: 5, nextTraining: NOW - 9 * HOUR }));
-  done.set("w1", record("w1", { userWordLevel: 2, nextTraining: NOW + HOUR }));
-  expect(wordsOfText(text, full, 1, progressOf, NOW).words).toEqual(["w2", "w0", "w1"]);
   expect(afterTraining(full, countable, new Set(), progressOf, NOW + 9).completedDate).toBe(NOW + 1);
-  expect(completionRatio(0, 0)).toBe(1);
+  expect([completionRatio(0, 0), completionRatio(1, 300)]).toEqual([1, 0.99]);
+});
+
+test("a complete text stays so: when its words are due again, get a star, or the learner moves up", () => {
+  const learned = words(20).map((word) =>
+    record(word, { studyFulfilled: true, userWordLevel: 1, nextTraining: NOW + 2 * DAY }),
+  );
+  const text = { words: [...words(20), "hard"], levels: new Map([["hard", 4]]) };
+  const progress = {
+    ...newTextProgress({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, NOW),
+    words: words(6),
+    completion: 1,
+    completedDate: NOW,
+  };
+  const later = NOW + 3 * DAY;
+  const known = records(...learned, record("hard", { hskLevel: 4, saved: true, userWordLevel: -2 }));
+  for (const level of [1, 2, 3]) {
+    const progressOf = (word: string) => known.get(word);
+    const { countable, toPractise, toLearn, toReview } = planText(text, progress, level, progressOf, later);
+    expect(new Set(toPractise)).toEqual(new Set(text.words));
+    expect([toLearn, toReview]).toEqual([[], []]);
+    const after = afterTraining(progress, countable, new Set(["w0"]), progressOf, later);
+    expect([after.completion, after.completedDate]).toEqual([1, NOW]);
+  }
+});
+
+test("what was learned with another text and is due again is told apart from what is still to learn", () => {
+  const text = { words: words(14), levels: new Map(words(14).map((word) => [word, 1])) };
+  const known = records(record("w0", { studyFulfilled: true, userWordLevel: 1 }), record("w1"));
+  const start = newTextProgress({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, NOW);
+  const { toLearn, toReview } = planText(text, start, 1, (word) => known.get(word), NOW);
+  expect([toLearn.length, toReview]).toEqual([13, ["w0"]]);
 });

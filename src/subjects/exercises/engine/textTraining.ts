@@ -33,60 +33,78 @@ export function countingWords(
 }
 
 interface TextWords {
+  /** Those that exercises can ask: no other word ever holds a text back. */
   readonly words: readonly string[];
   /** HSK level of each word; words without one are left out. */
   readonly levels: ReadonlyMap<string, number>;
+}
+
+/** What a text's words are to the learner now. */
+export interface TextPlan {
+  /** All words that can count for its completion. */
+  readonly countable: ReadonlySet<string>;
+  /** In the order in which trainings take them. */
+  readonly toPractise: readonly string[];
+  /** What keeps it from being complete: words still to learn, and those learned elsewhere that are due again. */
+  readonly toLearn: readonly string[];
+  readonly toReview: readonly string[];
 }
 
 /** Words of the learner's level, and those of the level below that are still shaky. */
 const suitsLearner = (word: WordProgress, level: number) =>
   word.saved || word.hskLevel === level || (word.hskLevel === level - 1 && word.userWordLevel <= 1);
 
-/** The words to practise with a text, and all of its words that can count. */
-export function wordsOfText(
+export function planText(
   text: TextWords,
   progress: TextProgress,
   level: number,
   progressOf: ProgressOf,
   now: number,
-): { words: string[]; countable: ReadonlySet<string> } {
-  const short = [...new Set(text.words)].filter(isShort);
+): TextPlan {
+  const all = [...new Set(text.words)].filter(isShort);
   const recordOf = (word: string) => {
     const record = progressOf(word);
     return record && isStudied(record) ? record : undefined;
   };
-  const suitable = short.filter((word) => {
+  const suitable = all.filter((word) => {
     const record = progressOf(word);
     const isKnown = record !== undefined && (isStudied(record) || record.saved);
     return isKnown ? suitsLearner(record, level) : text.levels.get(word) === level;
   });
   // An easy or a hard text has no words of the learner's level: then all of them are practised.
-  const countable = new Set(suitable.length > 0 ? suitable : short);
-  const practised = [...countable].flatMap((word) => recordOf(word) ?? []).toSorted(compareForTraining);
-  if (progress.completion === 1) return { words: wordsByDueTime(practised), countable };
+  const countable = new Set(suitable.length > 0 ? suitable : all);
+  if (progress.completion === 1) {
+    // Its words stay its words, whatever the learner's level is by now.
+    const met = all.filter((word) => recordOf(word) ?? progressOf(word)?.saved);
+    const toPractise = met.length > 0 ? wordsByDueTime(met.flatMap((word) => progressOf(word) ?? [])) : all;
+    return { countable, toPractise, toLearn: [], toReview: [] };
+  }
 
+  const practised = [...countable].flatMap((word) => recordOf(word) ?? []).toSorted(compareForTraining(now));
   const fresh = [...countable].filter((word) => !recordOf(word));
   const studied = new Set(progress.words);
   const counting = countingWords(countable, studied, progressOf, now);
+  const left = [...counting].filter((word) => !studied.has(word));
+  const isLearned = (word: string) => progressOf(word)?.studyFulfilled === true;
   // With few new words left, those come first that still keep the text from being complete.
-  const open = practised.filter(({ simplified }) => counting.has(simplified) && !studied.has(simplified));
-  const next = open.slice(0, Math.max(0, NEW_WORDS - fresh.length)).map((word) => word.simplified);
-  return { words: [...new Set([...fresh, ...next, ...practised.map((word) => word.simplified)])], countable };
+  const open = practised.map((word) => word.simplified).filter((word) => left.includes(word));
+  const next = open.slice(0, Math.max(0, NEW_WORDS - fresh.length));
+  return {
+    countable,
+    toPractise: [...new Set([...fresh, ...next, ...practised.map((word) => word.simplified)])],
+    toLearn: left.filter((word) => !isLearned(word)),
+    toReview: left.filter(isLearned),
+  };
 }
 
-/** The words that still keep a text from being complete. */
-export function wordsLeft(...of: Parameters<typeof wordsOfText>): readonly string[] {
-  const [, progress, , progressOf, now] = of;
-  const studied = new Set(progress.words);
-  const counting = countingWords(wordsOfText(...of).countable, studied, progressOf, now);
-  return [...counting].filter((word) => !studied.has(word));
-}
-
-/** The share of the counted words that are done, with two decimals. */
+/** The share of the counted words that are done, with two decimals; 1 only when none remains. */
 export const completionRatio = (remaining: number, counted: number) =>
-  counted === 0 ? 1 : Math.round((1 - remaining / counted) * 100) / 100;
+  remaining === 0 ? 1 : Math.min(0.99, Math.round((1 - remaining / counted) * 100) / 100);
 
-/** The progress on a text after a session that asked for the words `trained`. */
+/**
+ * The progress on a text after a session that asked for the words `trained`. It only goes forward: words that come
+ * to count later, because they are due again, have a star or suit another level, take nothing back.
+ */
 export function afterTraining(
   progress: TextProgress,
   countable: ReadonlySet<string>,
@@ -98,11 +116,12 @@ export function afterTraining(
   const studied = new Set([...progress.words, ...passed]);
   const counting = countingWords(countable, studied, progressOf, now);
   const remaining = [...counting].filter((word) => !studied.has(word)).length;
+  const completion = Math.max(progress.completion, completionRatio(remaining, counting.size));
   return {
     ...progress,
     words: [...studied],
     nextTraining: now + DAY,
-    completion: completionRatio(remaining, counting.size),
-    completedDate: progress.completedDate ?? (remaining === 0 ? now : undefined),
+    completion,
+    completedDate: progress.completedDate ?? (completion === 1 ? now : undefined),
   };
 }

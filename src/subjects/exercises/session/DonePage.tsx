@@ -9,7 +9,7 @@ import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/in
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { DAILY_GOAL } from "../../../content/studyDays.ts";
-import { countDue } from "../engine/chooseWords.ts";
+import { countDue, hasDueOrNew } from "../engine/chooseWords.ts";
 import { type Obstacle, OBSTACLES } from "../speaking/obstacle.ts";
 import { OtherSkills } from "./OtherSkills.tsx";
 import styles from "./DonePage.module.css";
@@ -49,7 +49,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
         {obstacle ? (
           <OtherSkills training={request} />
         ) : (
-          hasMore(learner, request, practised) && (
+          hasMore(learner, request) && (
             <Button
               kind="quiet"
               short
@@ -133,13 +133,10 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
 });
 
 /** Is there more to learn where these words came from? */
-function hasMore(
-  { texts, words, days, settings }: Learner,
-  request: Parameters,
-  practised: readonly string[],
-) {
-  if (request.text !== undefined) return (texts.records.get(request.text)?.completion ?? 0) < 1;
-  if (request.words !== undefined) return request.words.split(",").length > practised.length;
+function hasMore({ texts, words, days, settings, surroundings }: Learner, { text, words: list }: Parameters) {
+  const isReview = text !== undefined && typeOfTextId(text) === "review";
+  if (list !== undefined && !isReview) return hasDueOrNew(list.split(","), words.records, surroundings.now());
+  if (text !== undefined) return (texts.records.get(text)?.completion ?? 0) < 1;
   const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
   return days.words.studied.length < (days.rescueGoal ?? DAILY_GOAL) || due > 0;
 }

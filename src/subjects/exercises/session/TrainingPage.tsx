@@ -121,7 +121,7 @@ interface SessionProps extends PageProps {
 }
 
 const Session = observer(function Session({ training, parameters }: SessionProps) {
-  const { exercise, session, share, words, practised, completesText, brokenOff } = training;
+  const { exercise, session, share, words, practised, completesText, brokenOff, list } = training;
   useEffect(() => {
     const saveWhenHidden = () => document.visibilityState === "hidden" && training.save();
     document.addEventListener("visibilitychange", saveWhenHidden);
@@ -139,9 +139,9 @@ const Session = observer(function Session({ training, parameters }: SessionProps
       risen: [...session.risen].join(),
       ...(completesText && { completes: "text" }),
       ...(brokenOff && { brokenOff }),
-      training: new URLSearchParams(parameters).toString(),
+      training: new URLSearchParams({ ...parameters, ...(list && { words: list.join() }) }).toString(),
     });
-  }, [isDone, practised, session, completesText, brokenOff, parameters]);
+  }, [isDone, practised, session, completesText, brokenOff, list, parameters]);
 
   if (isDone) return <Waiting />;
   const Exercise = exercise && SCREENS[EXERCISES[exercise.type].asksFor];

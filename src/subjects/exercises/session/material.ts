@@ -15,10 +15,10 @@ import {
   wordsOfList,
   WORDS_IN_SESSION,
 } from "../engine/chooseWords.ts";
-import { askedEntry, meaningOf } from "../engine/meanings.ts";
+import { askedEntry, isShort, meaningOf } from "../engine/meanings.ts";
 import type { SessionMaterial } from "../engine/session.ts";
 import { asRead, indexText } from "../engine/textIndex.ts";
-import { wordsOfText } from "../engine/textTraining.ts";
+import { planText, type TextPlan } from "../engine/textTraining.ts";
 
 export interface TrainedText {
   /** A text, or a review of several. */
@@ -29,6 +29,8 @@ export interface TrainedText {
 
 export interface LoadedTraining {
   readonly material: SessionMaterial;
+  /** Of a chosen list the words that exercises can ask. */
+  readonly list?: readonly string[];
   readonly trained?: TrainedText;
 }
 
@@ -55,19 +57,26 @@ export async function loadTraining(
   const { textId } = request;
   const isReview = textId !== undefined && typeOfTextId(textId) === "review";
   const text = textId === undefined || isReview ? undefined : await readText(learner, textId);
-  const ofText = text && chooseFromText(learner, text, repository.levels);
+  const plan = text && (await planOfText(learner, text, repository));
   const progressOf = (word: string) => words.records.get(word);
+  const now = surroundings.now();
+  const isChosen = request.words !== undefined || textId !== undefined;
   const chosen = request.words
-    ? wordsOfList(isReview ? leftToReview(learner, request) : request.words, progressOf, request.own)
-    : (ofText?.words ?? dueAndNewWords(words.records, levelWords, hskLevel, surroundings.now()));
+    ? wordsOfList(isReview ? leftToReview(learner, request) : request.words, progressOf, {
+        now,
+        own: request.own ?? false,
+      })
+    : isChosen
+      ? (plan?.toPractise ?? [])
+      : dueAndNewWords(words.records, levelWords, hskLevel, now);
 
   const { sensitiveWords } = settings.value;
-  const isFit = (word: WordDetails) =>
-    canBeAsked(word) && (sensitiveWords || !askedEntry(word).type?.includes("vulgar"));
+  const isFit = (word: WordDetails) => canBeAsked(word, sensitiveWords);
   const usable = async (from: readonly string[]) =>
     (await repository.briefDetails(from.slice(0, CANDIDATES))).filter(isFit);
   const candidates = await usable(chosen);
-  const asked = candidates.length > 0 ? candidates : await usable(anyWords(levelWords, chance));
+  // Nobody who chose words gets others.
+  const asked = candidates.length > 0 || isChosen ? candidates : await usable(anyWords(levelWords, chance));
   const inSession = asked.slice(0, WORDS_IN_SESSION).map(({ word }) => word);
   const known = [...words.studied].flatMap((word) => progressOf(word) ?? []);
   const recent = wordsByDueTime(known).slice(0, RECENT);
@@ -88,7 +97,8 @@ export async function loadTraining(
       },
       ...(index && { text: index }),
     },
-    ...(text && ofText && { trained: { text, countable: ofText.countable } }),
+    ...(request.words && !isReview && { list: candidates.map(({ word }) => word) }),
+    ...(text && plan && { trained: { text, countable: plan.countable } }),
     ...(isReview && {
       trained: {
         text: { textId, hskLevel: Number(textId[0]), learningTextType: "review" },
@@ -99,17 +109,25 @@ export async function loadTraining(
 }
 
 /** Exercises need a meaning, and a syllable for each character. */
-function canBeAsked(word: WordDetails) {
+function canBeAsked(word: WordDetails, sensitiveWords: boolean) {
   const entry = askedEntry(word);
   const syllables = (entry.pinyin ?? "").split(" ").filter(Boolean);
-  return meaningOf(entry).trim() !== "" && syllables.length === word.word.length;
+  const isSaid = meaningOf(entry).trim() !== "" && syllables.length === word.word.length;
+  return isSaid && (sensitiveWords || !entry.type?.includes("vulgar"));
 }
 
-function chooseFromText(learner: Learner, text: LearningText, levels: ReadonlyMap<string, number>) {
+/** The words of a text as they are to the learner now. Rejects while the dictionary can't be had. */
+export async function planOfText(
+  learner: Learner,
+  text: LearningText,
+  repository: Pick<Repository, "briefDetails" | "levels"> = learner.use(wordRepository),
+): Promise<TextPlan> {
   const { texts, words, settings, surroundings } = learner;
+  const known = await repository.briefDetails([...new Set(text.words)].filter(isShort));
+  const asked = known.filter((word) => canBeAsked(word, settings.value.sensitiveWords));
   const now = surroundings.now();
-  return wordsOfText(
-    { words: text.words, levels },
+  return planText(
+    { words: asked.map(({ word }) => word), levels: repository.levels },
     texts.records.get(text.textId) ?? newTextProgress(text, now),
     settings.hskLevel,
     (word) => words.records.get(word),

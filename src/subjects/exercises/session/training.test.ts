@@ -131,6 +131,7 @@ test("skills and words of the request hold; what was passed over is no answer", 
     includePinyin: false,
   });
   expect(training.words.map(({ word }) => word)).toEqual(["吃饭"]);
+  expect((await aTraining({ words: ["奇怪"] })).training.words).toEqual([]);
   training.next();
   expect(learner.words.records.size).toBe(0);
   const speaking = await aTraining({ skills: ["speaking"] });

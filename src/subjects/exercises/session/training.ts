@@ -30,6 +30,9 @@ export class Training {
   /** What the paper shows while the learner writes: the last choice holds until the session ends. */
   writingStyle: ExerciseWritingStyle;
 
+  /** The chosen list, without words that no exercise can ask. */
+  readonly list: readonly string[] | undefined;
+
   readonly #learner: Learner;
   readonly #trained: TrainedText | undefined;
   readonly #playCue: (cue: Cue) => void;
@@ -37,15 +40,16 @@ export class Training {
 
   constructor(
     learner: Learner,
-    { material, trained }: LoadedTraining,
+    { material, list, trained }: LoadedTraining,
     playCue: (cue: Cue) => void = () => {},
   ) {
     this.#learner = learner;
     this.#trained = trained;
+    this.list = list;
     this.#playCue = playCue;
     this.session = startSession(material, this.#moment());
     this.writingStyle = learner.settings.value.exerciseWritingStyle;
-    makeAutoObservable(this, { session: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { session: observableRef, list: false }, { autoBind: true });
   }
 
   /** Undefined at the end; from the start when nothing fits. */

@@ -1,0 +1,37 @@
+/** What a finished text still asks of its words: the same wherever the text stands. */
+import type { ArticleListEntry } from "../../content/articles.ts";
+import type { Learner } from "../../data/learner.ts";
+import { textWordLists } from "../../data/texts/textWordLists.ts";
+import { wordRepository } from "../../data/words/wordRepository.ts";
+import { wordsOfList } from "../exercises/index.ts";
+
+type Text = Pick<ArticleListEntry, "id" | "hskLevel">;
+
+/** Of a lesson's words those of its level: the others come back with lessons of their own. Articles stand in no list. */
+function wordsOf(learner: Learner, { id, hskLevel }: Text) {
+  const { words, texts } = learner;
+  const { levels } = learner.use(wordRepository);
+  const listed = learner.use(textWordLists).of(id);
+  return (
+    listed?.filter((word) => (words.records.get(word)?.hskLevel ?? levels.get(word)) === hskLevel) ??
+    texts.records.get(id)?.words ??
+    []
+  );
+}
+
+const inOrder = ({ words, surroundings }: Learner, chosen: readonly string[]) =>
+  wordsOfList(chosen, (word) => words.records.get(word), { now: surroundings.now() });
+
+/** Those that are due, in the order in which a training takes them. */
+export const wordsToReview = (learner: Learner, text: Text) =>
+  inOrder(
+    learner,
+    wordsOf(learner, text).filter((word) => learner.words.due.has(word)),
+  );
+
+/** Those that the learner has never practised. */
+export const newWordsOf = (learner: Learner, text: Text) =>
+  inOrder(
+    learner,
+    wordsOf(learner, text).filter((word) => !learner.words.studied.has(word) && !learner.words.due.has(word)),
+  );
