@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useMemo } from "react";
+import { useCallback } from "react";
 import { Bear, Button, Card, HanRunText, Ring, topicIcon } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { useAnswer } from "../../data/useAnswer.ts";
@@ -43,12 +43,12 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
 /** Learned elsewhere, but due again, is no news of something to learn. */
 const WordsLeft = observer(function WordsLeft({ reader: { text, progress } }: { reader: Reader }) {
   const learner = useLearner();
-  const planning = useMemo(
-    () => planOfText(learner, text).catch(() => undefined),
+  const plan = useCallback(
+    () => planOfText(learner, text),
     // oxlint-disable-next-line react/exhaustive-deps -- once more after each training
     [learner, text, progress],
   );
-  const { toLearn = [], toReview = [] } = useAnswer(planning) ?? {};
+  const { toLearn = [], toReview = [] } = useAnswer(plan).value ?? {};
   const lists = [
     ["Still to learn", toLearn],
     ["To review", toReview],
