@@ -208,6 +208,58 @@ test("what went while the phone was away is gone when it returns", async () => {
   await Promise.all([here.close(), there.close()]);
 });
 
+test("a long list comes in parts, and after a break and a restart of the app the rest of it", async () => {
+  const guest = await aGuest();
+  const [phone, tablet] = [aPhone(guest), aPhone(guest)];
+  const there = await tablet.aTab();
+  const word = (n: number) => `learning_words/${guest.uid} | ${n}`;
+  const note = "x".repeat(500);
+  const add = (first: number) =>
+    there.write(
+      ...Array.from(
+        { length: 500 },
+        (_, n) => ({ do: "set", path: word(first + n), data: { note } }) as const,
+      ),
+    ).delivered;
+  await Promise.all([add(0), add(500), add(1000)]);
+  const words = { collection: "learning_words", where: [["user_id", "==", guest.uid]] } as const;
+
+  let list: SeenDocuments | undefined;
+  const follow = async () => {
+    const tab = await phone.aTab();
+    tab.followAll(words, {
+      changed(news) {
+        // The line breaks whenever some more have come.
+        if (news.documents.size > (list?.documents.size ?? 0)) phone.goOffline();
+        list = news;
+      },
+    });
+    return tab;
+  };
+  const first = await follow();
+  await eventually(() => expect(first.online).toBe(true));
+  await eventually(() => expect(first.online).toBe(false));
+  const came = [...list!.documents.keys()];
+  expect(came.length).toBeGreaterThan(100);
+  expect(list!.known).toBe(false);
+  await first.close();
+  await there.write({ do: "delete", path: came[0]! }, { do: "merge", path: came[1]!, data: { n: 1 } })
+    .delivered;
+
+  phone.state.connected = true;
+  const second = await follow();
+  await eventually(() => {
+    if (!second.online) phone.goOnline(second);
+    expect(list).toMatchObject({ known: true, documents: { size: 1499 } });
+  });
+  expect(list!.documents.has(came[0]!)).toBe(false);
+  expect(list!.documents.get(came[1]!)).toMatchObject({ n: 1 });
+  const fromNothing = phone.said.filter(([kind, , , since]) => kind === "listen" && since === null);
+  expect(fromNothing).toHaveLength(1);
+  expect(phone.reported).toEqual([]);
+  await Promise.all([second.close(), there.close()]);
+});
+
 test("lost connections, restarts, a second tab and a restarted server: each of 300 taps counts once", async () => {
   const guest = await aGuest();
   const phone = aPhone(guest);

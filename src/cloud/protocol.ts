@@ -15,8 +15,17 @@
  * Listening. `v` is the number of the server's last commit. "listen" with `since: null` brings every
  * match. With the `v` up to which the app knows the matches, it brings only those changed since then,
  * and `count`, the number of all matches. Lay the changed ones over the known ones: if that makes
- * `count`, the set is complete; if not (something was deleted or stopped matching), listen again with
- * the same id and `since: null`. A known `v` is void when `epoch` has changed or the server's `v` is lower.
+ * `count`, the set is complete; if not (something was deleted or stopped matching), ask for the "names" of all.
+ * A known `v` is void when `epoch` has changed or the server's `v` is lower.
+ *
+ * Long lists come in parts, in the order of their commits. With each "part" the app knows the matches up to commit
+ * `v`, and of the next commit those up to the path `after`. It keeps them, and listens again from there with the
+ * same ticket, also after a break, until "snap" brings the last ones. So whatever else it asks is answered between.
+ *
+ * Long frames come packed: as JSON that is deflated, in binary messages of which an empty one is the last. A slow
+ * line then shows early that it works.
+ *
+ * Apps of older builds don't say in their "hello" that they read parts. They get everything whole, as text.
  *
  * Order. Frames are executed in the order sent: a read sees the writes before it. Each commit makes one
  * "changes" frame, which comes before the acks of its writes: nothing flickers when the app then
@@ -39,6 +48,7 @@ export const LARGEST_DOCUMENT = 1_000_000;
 const RETURN_WITHIN = /^closing (\d+)$/;
 export const closingReason = (seconds: number) => `closing ${seconds}`;
 export const returnWithin = (reason: string) => Number(RETURN_WITHIN.exec(reason)?.[1] ?? 0);
+export const READS_PARTS = "parts";
 export const MOST_WRITES_IN_A_FRAME = 500;
 /** Of one map. Larger ones take much longer than their length tells. */
 export const MOST_FIELDS = 10_000;
@@ -63,11 +73,13 @@ export type FrameFromApp =
    * `first`: the number of the oldest write it still holds, otherwise of the next one; older answers are forgotten.
    * `uid`: who the app believes is signed in. Another session gets the error "unauthenticated".
    */
-  | readonly ["hello", outbox: string, first: number, uid: string | null]
+  | readonly ["hello", outbox: string, first: number, uid: string | null, reads?: typeof READS_PARTS]
   | readonly ["write", number: number, Action]
   | readonly ["get", Ticket, path: string]
   | readonly ["query", Ticket, Query]
-  | readonly ["listen", Ticket, target: string | Query, since: number | null]
+  | readonly ["listen", Ticket, target: string | Query, since: number | null, after?: string]
+  /** Of all that the query of a listener matches. */
+  | readonly ["names", Ticket]
   | readonly ["unlisten", Ticket]
   /** For questions. After a break the app may ask again. */
   | readonly ["call", Ticket, name: string, argument: Value]
@@ -96,6 +108,8 @@ export type FrameFromServer =
   | readonly ["docs", Ticket, readonly FoundDocument[]]
   /** For a single document `changed` holds it or nothing, and `count` is 1 or 0. */
   | readonly ["snap", Ticket, v: number, changed: readonly FoundDocument[], count: number]
+  | readonly ["part", Ticket, v: number, after: string, changed: readonly FoundDocument[]]
+  | readonly ["names", Ticket, paths: readonly string[]]
   | readonly ["changes", v: number, readonly ListenerChange[]]
   | readonly ["result", Ticket, Value]
   /** The question failed; a listener has ended. Ticket 0 means "hello" or a frame that made no sense. */

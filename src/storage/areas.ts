@@ -20,8 +20,16 @@ export interface AreaContents {
   drafts: Value;
   /** The phone's copy of the cloud, by path. */
   documents: Data;
-  /** Up to which commit of the server the copy knows what was followed. */
-  followed: { readonly epoch: string; readonly v: number };
+  /**
+   * Up to which commit of the server the copy knows what was followed, and of the next one up to which path.
+   * `isPart`: the rest of the list has never come.
+   */
+  followed: {
+    readonly epoch: string;
+    readonly v: number;
+    readonly after?: string;
+    readonly isPart?: boolean;
+  };
   /** When documents that the phone doesn't follow were last read, by path. */
   lastReads: number;
 }

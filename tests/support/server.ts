@@ -63,9 +63,12 @@ export function aNetwork(cookie: () => string) {
   const sockets = new Set<NodeSocket>();
   /** `lost`: a line that looks connected, and swallows what the phone says or what it is answered. */
   const state: { connected: boolean; lost?: "questions" | "answers" } = { connected: true };
+  const said: (readonly unknown[])[] = [];
   const cut = () => sockets.forEach((socket) => socket.terminate());
   return {
     state,
+    /** What the phone has said, whether it arrived or not. */
+    said,
     cut,
     connect: () => {
       const address = `ws://127.0.0.1:${state.connected ? port : 1}${SOCKET_PATH}`;
@@ -73,6 +76,7 @@ export function aNetwork(cookie: () => string) {
       sockets.add(socket);
       const { send, emit } = socket;
       socket.send = (text: string) => {
+        said.push(JSON.parse(text) as readonly unknown[]);
         if (state.lost !== "questions") send.call(socket, text, {});
       };
       socket.emit = (event: string, ...given: unknown[]) =>

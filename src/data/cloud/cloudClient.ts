@@ -162,7 +162,7 @@ export class CloudClient implements Cloud {
       );
     };
     const following = this.#followings.get(query);
-    if (following?.live || (following?.copiedUpTo && !this.online)) return fromPhone();
+    if (following?.live || (following?.isKnown && !this.online)) return fromPhone();
     try {
       const answer = await this.#connection.ask((ticket) => ["query", ticket, query], patienceWith(READS));
       const documents = answer[0] === "docs" ? answer[2] : [];
@@ -288,8 +288,14 @@ export class CloudClient implements Cloud {
       case "gap":
         this.#outbox.received(frame);
         break;
+      case "part":
+        this.#followings.partCame(frame);
+        break;
       case "snap":
         this.#followings.caughtUp(frame);
+        break;
+      case "names":
+        this.#followings.named(frame);
         break;
       case "changes":
         this.#followings.changed(frame[1], frame[2]);

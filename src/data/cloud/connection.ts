@@ -1,11 +1,18 @@
-import { returnWithin, type FrameFromApp, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
+import {
+  READS_PARTS,
+  returnWithin,
+  type FrameFromApp,
+  type FrameFromServer,
+  type Ticket,
+} from "../../cloud/protocol.ts";
 import { CloudError } from "../../cloud/errors.ts";
+import { readingFrames } from "./readingFrames.ts";
 
 export type HelloFromServer = Extract<FrameFromServer, readonly ["hello", ...unknown[]]>;
 
 interface ConnectionUser {
   /** The first frame of each new socket. */
-  hello(): FrameFromApp;
+  hello(): readonly ["hello", outbox: string, first: number, uid: string];
   /** Answered: frames may be sent from now on. */
   opened(hello: HelloFromServer): void;
   /** Everything but answers to questions. */
@@ -62,12 +69,17 @@ export class Connection {
     const mine = (react: () => void) => () => {
       if (this.#socket === socket) react();
     };
+    socket.binaryType = "arraybuffer";
     socket.addEventListener(
       "open",
-      mine(() => socket.send(JSON.stringify(this.#user.hello()))),
+      mine(() => socket.send(JSON.stringify([...this.#user.hello(), READS_PARTS]))),
     );
-    socket.addEventListener("message", ({ data }: MessageEvent<string>) =>
-      mine(() => this.#received(JSON.parse(data) as FrameFromServer))(),
+    const read = readingFrames((text) => mine(() => this.#received(JSON.parse(text) as FrameFromServer))());
+    socket.addEventListener("message", ({ data }: MessageEvent<string | ArrayBuffer>) =>
+      mine(() => {
+        this.#isAlive();
+        read(data);
+      })(),
     );
     socket.addEventListener("close", ({ reason }: CloseEvent) =>
       mine(() => this.#drop(1000 * returnWithin(reason)))(),
@@ -131,9 +143,12 @@ export class Connection {
     });
   }
 
-  #received(frame: FrameFromServer) {
+  #isAlive() {
     this.#unheard = 0;
     this.#expectWithin(QUIET_BEFORE_PING, () => this.#ping());
+  }
+
+  #received(frame: FrameFromServer) {
     switch (frame[0]) {
       case "hello":
         this.live = true;
@@ -158,7 +173,9 @@ export class Connection {
         break;
       case "ack":
       case "gap":
+      case "part":
       case "snap":
+      case "names":
       case "changes":
       case "notice":
         this.#user.received(frame);

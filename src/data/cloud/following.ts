@@ -18,7 +18,7 @@ export function queryOf(key: string): Query | undefined {
   return { collection, where };
 }
 
-/** What the phone knows of a document or query: everything up to commit `v` of one server's life. */
+/** What the phone knows of a document or query, in one server's life. */
 export type CopiedUpTo = AreaContents["followed"];
 
 /** A document or query that somebody on this phone follows, and what they have been shown of it. */
@@ -29,6 +29,8 @@ export class Following {
   /** The question to the server on the present connection. */
   ticket: Ticket = 0;
   copiedUpTo: CopiedUpTo | null;
+  /** The phone has the whole list, though maybe an old one. */
+  isKnown: boolean;
   /** The server tells us of every change. */
   live = false;
   /** The server has answered since the app started. */
@@ -45,6 +47,7 @@ export class Following {
     this.collection = typeof target === "string" ? collectionOf(target) : target.collection;
     this.key = keyOf(target);
     this.copiedUpTo = copiedUpTo;
+    this.isKnown = copiedUpTo !== null && copiedUpTo.isPart !== true;
     this.#copy = copy;
     for (const path of typeof target === "string" ? [target] : copy.paths(this.collection)) this.#look(path);
   }
@@ -113,7 +116,7 @@ export class Following {
       added: [],
       modified: [],
       removed: [],
-      known: this.copiedUpTo !== null,
+      known: this.isKnown,
       fromServer: this.fromServer,
       ...changes,
     };

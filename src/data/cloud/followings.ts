@@ -8,7 +8,7 @@ import type { Connection } from "./connection.ts";
 import { Following, keyOf, type CopiedUpTo } from "./following.ts";
 import { after, type PhoneCopy } from "./phoneCopy.ts";
 
-type Snapshot = Extract<FrameFromServer, readonly ["snap", ...unknown[]]>;
+type FrameOf<Kind extends FrameFromServer[0]> = Extract<FrameFromServer, readonly [Kind, ...unknown[]]>;
 
 /**
  * Everything that the app follows. It brings what the server tells into the phone's copy, catches up after a
@@ -69,7 +69,10 @@ export class Followings {
       copiedUpTo !== null && (copiedUpTo.epoch !== epoch || copiedUpTo.v > v);
     for (const [key, copiedUpTo] of this.#copiedUpTo) if (isVoid(copiedUpTo)) this.#copiedUpTo.delete(key);
     for (const following of this.#followings.values()) {
-      if (isVoid(following.copiedUpTo)) following.copiedUpTo = null;
+      if (isVoid(following.copiedUpTo)) {
+        following.copiedUpTo = null;
+        following.isKnown = false;
+      }
       this.#listen(following);
     }
   }
@@ -78,23 +81,42 @@ export class Followings {
     for (const following of this.#followings.values()) following.live = false;
   }
 
-  caughtUp([, ticket, v, changed, count]: Snapshot) {
+  /** What has come of a long list stays here: after a break the rest follows on it. */
+  partCame([, ticket, v, after, changed]: FrameOf<"part">) {
     const following = this.#asked(ticket);
     if (!following) return;
-    const isWhole = following.copiedUpTo === null;
-    if (isWhole) {
-      const there = new Set(changed.map(({ path }) => path));
-      for (const path of this.#copy.toldMatches(following.target))
-        if (!there.has(path)) this.tell(path, null);
-    }
     for (const { path, data } of changed) this.tell(path, data);
-    if (!isWhole && this.#copy.toldMatches(following.target).length !== count) {
-      // Something went while we were away: only the whole list shows what.
-      following.copiedUpTo = null;
-      this.#connection.send(["listen", ticket, following.target, null]);
-      return;
-    }
-    following.copiedUpTo = { epoch: this.#epoch, v };
+    following.copiedUpTo = { epoch: this.#epoch, v, after, isPart: !following.isKnown };
+    this.#ask(following);
+  }
+
+  caughtUp([, ticket, v, changed, count]: FrameOf<"snap">) {
+    const following = this.#asked(ticket);
+    if (!following) return;
+    for (const { path, data } of changed) this.tell(path, data);
+    following.copiedUpTo = { epoch: this.#epoch, v, isPart: !following.isKnown };
+    const { target } = following;
+    const told = this.#copy.toldMatches(target);
+    if (count === 0) for (const path of told) this.tell(path, null);
+    if (count === 0 || told.length === count) this.#isComplete(following);
+    else if (typeof target === "string") this.#askAgain(following);
+    // Something went while we were away.
+    else this.#connection.send(["names", ticket]);
+  }
+
+  named([, ticket, paths]: FrameOf<"names">) {
+    const following = this.#asked(ticket);
+    if (!following) return;
+    const there = new Set(paths);
+    for (const path of this.#copy.toldMatches(following.target)) if (!there.has(path)) this.tell(path, null);
+    if (paths.every((path) => this.#copy.told(path))) this.#isComplete(following);
+    else this.#askAgain(following);
+  }
+
+  #isComplete(following: Following) {
+    const { epoch, v } = following.copiedUpTo!;
+    following.copiedUpTo = { epoch, v };
+    following.isKnown = true;
     following.live = true;
     if (!following.fromServer) this.#firstAnswers.add(following);
     following.fromServer = true;
@@ -117,6 +139,7 @@ export class Followings {
     const following = this.#asked(ticket);
     if (!following) return false;
     following.copiedUpTo = null;
+    following.isKnown = false;
     following.live = false;
     // Nobody may keep what they have no right to see any more.
     for (const path of this.#copy.toldMatches(following.target)) this.tell(path, null);
@@ -141,7 +164,7 @@ export class Followings {
       (following) => following.matches(path, old) || following.matches(path, data),
     );
     // Of a document that isn't here a part would pass for the whole, unless it is known that there was none.
-    if (!old && write.do !== "set" && !concerned.some(({ copiedUpTo }) => copiedUpTo)) return;
+    if (!old && write.do !== "set" && !concerned.some(({ isKnown }) => isKnown)) return;
     const isTold = concerned.some(({ live }) => live);
     if (!isTold) this.tell(path, data);
   }
@@ -178,7 +201,18 @@ export class Followings {
   #listen(following: Following) {
     if (!this.#connection.live) return;
     following.ticket = this.#connection.nextTicket();
-    this.#connection.send(["listen", following.ticket, following.target, following.copiedUpTo?.v ?? null]);
+    this.#ask(following);
+  }
+
+  #ask({ ticket, target, copiedUpTo }: Following) {
+    const { v = null, after = "" } = copiedUpTo ?? {};
+    this.#connection.send(["listen", ticket, target, v, after]);
+  }
+
+  /** The phone has lost something of it. */
+  #askAgain(following: Following) {
+    following.copiedUpTo = null;
+    this.#ask(following);
   }
 
   #asked(ticket: Ticket) {

@@ -15,7 +15,7 @@ import { inTransaction, type Database } from "./database.ts";
 import { merge, type Dated } from "./moments.ts";
 import { whoPays, type Payer } from "../turns/index.ts";
 import { isNamed } from "../collections/patterns.ts";
-import { DocumentTable, type Draft, type FoundText } from "./table.ts";
+import { DocumentTable, type Draft, type FoundText, type Place } from "./table.ts";
 import { carryOut } from "./writes.ts";
 
 export interface ChangedDocument {
@@ -144,6 +144,7 @@ export class Documents {
 
   findPaths(query: Query): string[] {
     this.saveNow();
+    if (this.isComputed(query.collection)) return this.find(query).map(({ path }) => path);
     return this.#table.listPaths(query);
   }
 
@@ -170,6 +171,13 @@ export class Documents {
     if (!this.isComputed(query.collection)) return this.#table.listText(query, since);
     const documents = this.find(query);
     return { text: JSON.stringify(documents), count: documents.length };
+  }
+
+  /** The same for a phone that takes a long list in parts of such a length. */
+  nextPart(query: Query, from: Place, length: number): FoundText {
+    if (this.isComputed(query.collection)) return this.changedText(query, from.v);
+    this.saveNow();
+    return this.#table.listPart(query, from, length);
   }
 
   /**

@@ -67,6 +67,14 @@ interface Row {
 export interface FoundText {
   readonly text: string;
   readonly count: number;
+  /** It was too long: the rest begins behind this place. */
+  readonly upTo?: Place;
+}
+
+/** Of the matches in the order of their commits: behind commit `v`, and in the next one behind the path `after`. */
+export interface Place {
+  readonly v: number;
+  readonly after: string;
 }
 
 /** A document as it is stored; without text there is none. */
@@ -218,6 +226,23 @@ export class DocumentTable {
       ...values,
     )!;
     return { text: `[${text ?? ""}]`, count };
+  }
+
+  /** The next matches, as many as make a list of this length. */
+  listPart(query: Query, { v, after }: Place, length: number): FoundText {
+    const { text, values } = selection(query, v);
+    const sql = `SELECT path, data, v FROM docs ${text} AND (v > ? OR path > ?) ORDER BY v, path`;
+    const found: string[] = [];
+    let left = length;
+    let last: (Row & { readonly v: number }) | undefined;
+    for (const one of this.#statement(sql).iterate(...values, v + 1, after)) {
+      if (last && left <= 0)
+        return { text: `[${found.join()}]`, count: found.length, upTo: { v: last.v - 1, after: last.path } };
+      last = one as unknown as NonNullable<typeof last>;
+      found.push(`{"path":${JSON.stringify(last.path)},"data":${last.data}}`);
+      left -= last.data.length;
+    }
+    return { text: `[${found.join()}]`, count: found.length };
   }
 
   #rows(query: Query, since?: number) {

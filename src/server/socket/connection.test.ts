@@ -45,7 +45,7 @@ function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 
   let closed: string | null = null;
   const connection = new Connection(needs, connections, who, {
     place: "10.0.0.1",
-    send: (text) => heard.push(JSON.parse(text) as FrameFromServer),
+    send: (message) => heard.push(JSON.parse(String(message)) as FrameFromServer),
     close: (reason) => (closed = reason),
   });
   /** What the server says until the writes of this turn are saved. */

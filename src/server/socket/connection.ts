@@ -1,6 +1,12 @@
 import type { Query, Value } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
-import { type FrameFromServer, type FunctionCall, LARGEST_FRAME, type Ticket } from "../../cloud/protocol.ts";
+import {
+  type FrameFromServer,
+  type FunctionCall,
+  LARGEST_FRAME,
+  READS_PARTS,
+  type Ticket,
+} from "../../cloud/protocol.ts";
 import { isData } from "../../content/kinds.ts";
 import type { Person } from "../person.ts";
 import {
@@ -21,6 +27,7 @@ import type { Shares } from "../shares.ts";
 import type { Room } from "../turns/index.ts";
 import { Rights } from "../rights/rights.ts";
 import type { Connections } from "./connections.ts";
+import { packed, WORTH_PACKING } from "./packed.ts";
 
 type CallFunction = (person: Person | null, name: string, argument: Value) => Promise<Value>;
 
@@ -38,7 +45,7 @@ export interface SocketNeeds {
 interface Wire {
   /** Where it leads, as far as the server can tell: a home, a school. */
   readonly place: string;
-  send(text: string): void;
+  send(message: string | Buffer): void;
   close(reason: string): void;
 }
 
@@ -57,6 +64,9 @@ const isShort = (reply: Value) => JSON.stringify(reply).length <= LONGEST_ANSWER
 /** Nobody needs more to say who they are. */
 const LONGEST_HELLO = 1000;
 
+/** In characters. A phone on a slow line gets it within a second or two. */
+const LONGEST_PART = 130_000;
+
 const MOST_LISTENERS = 1000;
 /** An app has a few dozen, with short names. Only what is beyond that counts. */
 const USUAL_LISTENERS = 50;
@@ -74,6 +84,7 @@ export class Connection {
   readonly #following = new Map<Ticket, Following>();
   #late: (() => string | false)[] = [];
   #hasSaidHello = false;
+  #readsParts = false;
   #isOpen = true;
   #outbox: Outbox | null = null;
   outboxId: string | null = null;
@@ -101,7 +112,13 @@ export class Connection {
 
   #sendText(frame: string) {
     this.sendLate();
-    if (this.#isOpen) this.#wire.send(frame);
+    this.#put(frame);
+  }
+
+  #put(frame: string) {
+    if (!this.#isOpen) return;
+    if (!this.#readsParts || frame.length < WORTH_PACKING) this.#wire.send(frame);
+    else for (const part of packed(frame)) this.#wire.send(part);
   }
 
   /** Goes out before the next frame, or sooner. False: there is nothing to say after all. */
@@ -116,7 +133,7 @@ export class Connection {
     try {
       for (const frame of frames) {
         const text = this.#isOpen && frame();
-        if (text) this.#wire.send(text);
+        if (text) this.#put(text);
       }
     } catch (error) {
       // Nobody else suffers from it, and this app asks again for all that it follows.
@@ -169,7 +186,7 @@ export class Connection {
     }
   }
 
-  #hello([, outboxId, first, uid]: readonly unknown[]) {
+  #hello([, outboxId, first, uid, reads]: readonly unknown[]) {
     const isPlain = typeof outboxId === "string" && /^[\w-]{8,64}$/.test(outboxId);
     if (!isPlain || !Number.isSafeInteger(first) || (first as number) < 1) {
       throw new CloudError("invalid-argument", "The outbox is missing.");
@@ -184,6 +201,7 @@ export class Connection {
       this.outboxId = outboxId;
     }
     this.#hasSaidHello = true;
+    this.#readsParts = reads === READS_PARTS;
     const last = this.#outbox?.last ?? 0;
     const { role, verified } = this.#person ?? { role: null, verified: false };
     this.send(["hello", documents.epoch, documents.v, last, now(), role, verified]);
@@ -266,7 +284,12 @@ export class Connection {
         return this.#sendText(`["docs",${ticket},${this.#listed(query, -1).text}]`);
       }
       case "listen":
-        return this.#listen(ticket, frame[2], frame[3]);
+        return this.#listen(ticket, frame[2], frame[3], frame[4]);
+      case "names": {
+        const target = this.#following.get(ticket)?.target;
+        if (!target || typeof target === "string") throw new CloudError("not-found");
+        return this.send(["names", ticket, documents.findPaths(target)]);
+      }
       case "unlisten":
         return this.#unlisten(ticket);
       case "call":
@@ -276,7 +299,7 @@ export class Connection {
     }
   }
 
-  #listen(ticket: Ticket, wanted: unknown, since: unknown) {
+  #listen(ticket: Ticket, wanted: unknown, since: unknown, after: unknown) {
     const { documents, room } = this.#needs;
     this.#unlisten(ticket);
     if (this.#following.size >= MOST_LISTENERS)
@@ -290,12 +313,20 @@ export class Connection {
       this.send(["snap", ticket, documents.v, changed, Number(data !== null)]);
     } else {
       this.#rights.mayList(target);
+      const place = { v: version, after: typeof after === "string" ? after : "" };
       if (target.limit !== undefined) {
         throw new CloudError("invalid-argument", "A query with a limit can't be followed.");
       }
-      const { text, count } = this.#listed(target, version);
+      const { text, count, upTo } =
+        this.#readsParts && !this.#rights.hidesIn(target)
+          ? documents.nextPart(target, place, LONGEST_PART)
+          : this.#listed(target, version);
       const all = version < 0 ? count : documents.count(target);
-      this.#sendText(`["snap",${ticket},${documents.v},${text},${all}]`);
+      this.#sendText(
+        upTo
+          ? `["part",${ticket},${upTo.v},${JSON.stringify(upTo.after)},${text}]`
+          : `["snap",${ticket},${documents.v},${text},${all}]`,
+      );
     }
     const { length } = JSON.stringify(target);
     const isUsual = this.#following.size < USUAL_LISTENERS && length < USUAL_TARGET;

@@ -59,15 +59,15 @@ function attach(
   const place = placeOf(request.ip);
   const connection = new Connection(needs, connections, person, {
     place,
-    send(text) {
+    send(message) {
       if (socket.bufferedAmount > MOST_WAITING) return socket.terminate();
       // What is said in one go also leaves in one go.
       if (wire?.writableCorked === 0) {
         wire.cork();
         process.nextTick(() => wire.uncork());
       }
-      socket.send(text);
-      if (text.length > LONG) unread.add(socket, place);
+      socket.send(message);
+      if (message.length > LONG) unread.add(socket, place);
     },
     close(reason) {
       socket.close(1000, reason);
