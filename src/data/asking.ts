@@ -17,7 +17,7 @@ export interface AskingOptions {
 
 const unanswered = new Set<() => void>();
 
-/** The line or the dictionary has come, or a person doesn't want to wait: asks at once all that has no answer yet. */
+/** The line or the dictionary has come: asks at once what could not be answered before. */
 export function askAgain() {
   for (const again of unanswered) again();
 }
@@ -41,6 +41,7 @@ export function ask<Answer>(
   return new Promise((resolve, reject) => {
     const begun = performance.now();
     let pause = FIRST_PAUSE;
+    let isPausing = false;
     let timer: ReturnType<typeof setTimeout> | undefined;
     /** The failure of an earlier try says nothing any more. */
     let turn = 0;
@@ -56,12 +57,14 @@ export function ask<Answer>(
       turn++;
       clearTimeout(timer);
       timer = setTimeout(tryOnce, pause);
+      isPausing = true;
       pause = Math.min(2 * pause, LONGEST_PAUSE);
       // A single quick failure isn't worth a word.
       if (phoneIsOffline() || performance.now() - begun >= FIRST_PAUSE) unreachable?.(error);
     };
     const tryOnce = () => {
       const mine = ++turn;
+      isPausing = false;
       clearTimeout(timer);
       timer = setTimeout(() => failed(new CloudError("deadline-exceeded")), PATIENCE);
       question().then(
@@ -75,7 +78,7 @@ export function ask<Answer>(
     };
     const startOver = () => {
       pause = FIRST_PAUSE;
-      tryOnce();
+      if (isPausing) tryOnce();
     };
 
     if (until?.aborted) return;

@@ -1,6 +1,7 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
+import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { isData } from "../../content/kinds.ts";
-import { wordIcon, type WordDetails } from "../../content/words.ts";
+import { wordIcon, type WordDetails, type WordIcon } from "../../content/words.ts";
 import address from "../../../data/pictures.json?url";
 import type { Surroundings } from "../surroundings.ts";
 
@@ -12,6 +13,15 @@ interface PictureFile {
 
 /** Which words got a picture from an administrator, with its key; "" where none is wanted. */
 export const CHOSEN_PICTURES = "app_info/word_icons";
+
+type Picture = Partial<WordIcon> & Pick<WordIcon, "svg">;
+
+/** The word with its picture; a picture of its own goes before. */
+export function illustrated(details: WordDetails, picture: Picture | undefined): WordDetails {
+  if (details.icon || !picture) return details;
+  const { english: definition = "", pinyin = "" } = details.primary;
+  return { ...details, icon: { definition, pinyin, ...picture } };
+}
 
 const pictureOf = (drawing: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${drawing}</svg>`;
@@ -38,25 +48,14 @@ export class WordPictures {
     });
   }
 
-  /** The word with its picture; as it is when it has one already or can't be drawn. */
-  async illustrate(details: WordDetails): Promise<WordDetails> {
-    if (details.icon) return details;
-    const { word } = details;
-    try {
-      if (Object.hasOwn(this.chosen, word)) {
-        const document =
-          this.chosen[word] === "" ? null : await this.#surroundings.cloud.read(`words/${word}`);
-        const icon = isData(document?.icon) ? wordIcon.fromCloud(document.icon) : undefined;
-        return icon ? { ...details, icon } : details;
-      }
+  /** Undefined when a word has none. Rejects while nobody can tell: words are understood without, so don't wait. */
+  async of(word: string): Promise<Picture | undefined> {
+    if (!Object.hasOwn(this.chosen, word)) {
       const svg = (await this.builtIn()).get(word);
-      if (!svg) return details;
-      const { english: definition = "", pinyin = "" } = details.primary;
-      return { ...details, icon: { definition, pinyin, svg } };
-    } catch {
-      // Words are understood without pictures.
-      return details;
+      return svg ? { svg } : undefined;
     }
+    const document = this.chosen[word] === "" ? null : await this.#surroundings.cloud.read(`words/${word}`);
+    return isData(document?.icon) ? wordIcon.fromCloud(document.icon) : undefined;
   }
 
   /** The pictures that come with the app, by word. */
@@ -81,7 +80,7 @@ export class WordPictures {
 }
 
 async function fetchFile() {
-  const answer = await fetch(address);
+  const answer = await fetchInTime(address);
   if (!answer.ok) throw new Error(`The pictures could not be loaded: ${answer.status}`);
   return (await answer.json()) as PictureFile;
 }

@@ -1,14 +1,18 @@
-import { autorun, makeObservable, observableRef, runInAction } from "mobx";
+import { makeObservable, observableRef, runInAction } from "mobx";
 import type { DictionaryEntry } from "../../content/dictionary/index.ts";
 import type { CharacterStrokes } from "../../content/strokes.ts";
+import { within } from "../../content/time.ts";
 import { wordDetails, type WordDetails } from "../../content/words.ts";
 import { openDictionary, StrokeFiles, type DictionaryOnPhone } from "../../storage/dictionary/index.ts";
+import { askAgain } from "../asking.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
-import { WordPictures } from "./wordPictures.ts";
+import { illustrated, WordPictures } from "./wordPictures.ts";
 
 /** The first screen goes before the dictionary, which keeps the phone busy for a moment while it opens. */
 const AFTER_FIRST_SCREEN = 1_500;
+
+const PATIENCE_WITH_PICTURES = 1_000;
 
 /**
  * Everything about words that doesn't depend on the learner: `learner.use(wordRepository)`.
@@ -27,7 +31,7 @@ export class WordRepository implements LearnerStore {
   readonly #strokes: Pick<StrokeFiles, "load">;
   readonly pictures: WordPictures;
   readonly #surroundings: Surroundings;
-  readonly #stop: () => void;
+  readonly #soon: ReturnType<typeof setTimeout>;
 
   constructor(
     surroundings: Surroundings,
@@ -40,8 +44,7 @@ export class WordRepository implements LearnerStore {
     this.#strokes = strokes;
     this.pictures = new WordPictures(surroundings);
     makeObservable(this, { levels: observableRef, levelWordCounts: observableRef });
-    const { cloud } = surroundings;
-    this.#stop = autorun(() => void this.#prepare(cloud.online), { delay: openAfter });
+    this.#soon = setTimeout(() => void this.#prepare(), openAfter);
   }
 
   /** How much of the dictionary has come to this phone, from 0 to 1; 0 also where it has been for long. */
@@ -74,23 +77,25 @@ export class WordRepository implements LearnerStore {
     return this.#dictionary.briefDetails(words);
   }
 
-  /** Words of an HSK level, best known first; none while the dictionary can't be had. */
+  /** Words of an HSK level, best known first. Rejects while the dictionary can't be had. */
   async wordsOfLevel(level: number): Promise<string[]> {
     if (this.levels.size === 0) await this.#loadLevels();
     return [...this.levels].flatMap(([word, itsLevel]) => (itsLevel === level ? [word] : []));
   }
 
-  /** What the phone knows of a word, at once. Undefined when there is no such word. */
-  async details(word: string): Promise<WordDetails | undefined> {
-    try {
-      const details = await this.#dictionary.details(word);
-      return details && this.pictures.illustrate(details);
-    } catch {
-      return this.#fromServer(word);
-    }
+  /** What the phone knows of a word, at once. Undefined when there is no such word; rejects when nobody can tell. */
+  details(word: string): Promise<WordDetails | undefined> {
+    return this.#dictionary.details(word).catch(() => this.#fromServer(word));
   }
 
-  /** With example sentences and corrections; as the phone knows it when the server can't be reached. */
+  /** As `details`, with the picture that a word has if it can be had in a moment. */
+  async illustrated(word: string): Promise<WordDetails | undefined> {
+    const picture = within(this.pictures.of(word), PATIENCE_WITH_PICTURES).catch(() => undefined);
+    const details = await this.details(word);
+    return details && illustrated(details, await picture);
+  }
+
+  /** With example sentences and corrections. Rejects without a connection, unless the word was opened here before. */
   async complete(word: string): Promise<WordDetails | undefined> {
     return (await this.#fromServer(word)) ?? this.details(word);
   }
@@ -105,7 +110,7 @@ export class WordRepository implements LearnerStore {
   }
 
   close() {
-    this.#stop();
+    clearTimeout(this.#soon);
     this.#dictionary.close();
     this.pictures.close();
   }
@@ -115,37 +120,34 @@ export class WordRepository implements LearnerStore {
     const { cloud, area, reportError } = this.#surroundings;
     const report = (fault: string) => reportError("read word", fault);
     const opened = area("words");
-    let details: WordDetails | undefined;
     try {
       const document = await cloud.read(`words/${word}`);
       // A broken document is no word: the dictionary's own answer is better than an empty page.
-      details = document ? wordDetails.fromCloud(document, report) : undefined;
+      const details = document ? wordDetails.fromCloud(document, report) : undefined;
       if (details) opened.put([[word, wordDetails.toPhone(details)]]).catch(report);
-    } catch {
+      return details;
+    } catch (error) {
       const kept = await opened.get(word).catch(() => undefined);
-      details = kept && wordDetails.fromPhone(kept, report);
+      if (!kept) throw error;
+      return wordDetails.fromPhone(kept, report);
     }
-    return details && this.pictures.illustrate(details);
   }
 
-  async #prepare(isOnline: boolean) {
-    if (this.levels.size === 0) await this.#loadLevels();
-    // Tried again when the connection comes back.
-    if (isOnline) await this.#dictionary.prepare().catch(() => {});
+  async #prepare() {
+    const { ask } = this.#surroundings;
+    await ask(() => this.#loadLevels());
+    await ask(() => this.#dictionary.prepare());
+    askAgain();
   }
 
   async #loadLevels() {
-    try {
-      const levels = await this.#dictionary.levels();
-      const counts = new Map<number, number>();
-      for (const level of levels.values()) counts.set(level, (counts.get(level) ?? 0) + 1);
-      runInAction(() => {
-        this.levels = levels;
-        this.levelWordCounts = counts;
-      });
-    } catch {
-      // Without a connection at the very first start there is no dictionary yet. Any question tries again.
-    }
+    const levels = await this.#dictionary.levels();
+    const counts = new Map<number, number>();
+    for (const level of levels.values()) counts.set(level, (counts.get(level) ?? 0) + 1);
+    runInAction(() => {
+      this.levels = levels;
+      this.levelWordCounts = counts;
+    });
   }
 }
 

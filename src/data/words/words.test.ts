@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import type { DictionaryOnPhone } from "../../storage/dictionary/index.ts";
 import { aWord } from "../../content/testing/index.ts";
 import { aLearner } from "../testing/index.ts";
-import { WordPictures } from "./wordPictures.ts";
+import { illustrated, WordPictures } from "./wordPictures.ts";
 import { WordRepository } from "./wordRepository.ts";
 
 const missing = () => Promise.reject(new Error("no connection"));
@@ -66,14 +66,14 @@ test("levels come by themselves", async () => {
   words.close();
 });
 
-test("a word gets its picture, and does without when there is none to be had", async () => {
+test("a word gets its picture as soon as there is one to be had", async () => {
   const file = { words: { 茶: 0 }, drawings: ["<path/>"] };
   const load = vi.fn<() => Promise<typeof file>>().mockRejectedValueOnce(new Error("no connection"));
   load.mockResolvedValue(file);
   const pictures = new WordPictures(aLearner().learner.surroundings, load);
   const tea = aWord("茶", "chá", "tea");
-  expect(await pictures.illustrate(tea)).toBe(tea);
-  expect((await pictures.illustrate(tea)).icon).toMatchObject({ definition: "tea", pinyin: "chá" });
-  expect((await pictures.illustrate(aWord("constructor", "", ""))).icon).toBeUndefined();
+  await expect(pictures.of("茶")).rejects.toThrow("no connection");
+  expect(illustrated(tea, await pictures.of("茶")).icon).toMatchObject({ definition: "tea", pinyin: "chá" });
+  expect(await pictures.of("constructor")).toBeUndefined();
   expect(load).toHaveBeenCalledTimes(2);
 });

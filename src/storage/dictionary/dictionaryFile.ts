@@ -1,3 +1,9 @@
+import { fetchInTime } from "../../cloud/fetchInTime.ts";
+import { SECOND } from "../../content/time.ts";
+
+/** The file goes behind all that somebody waits for. */
+const PATIENCE = 30 * SECOND;
+
 /** Kept by the browser under its name, which holds a hash: a new version is a new name. */
 const CACHE = "dictionary";
 
@@ -49,14 +55,13 @@ async function renew(source: FileSource, cache: Cache, kept: Request, renewed: (
 }
 
 async function currentFile(source: FileSource) {
-  const answer = await source.fetch("/api/dictionary");
+  const answer = await fetchInTime("/api/dictionary", { from: source.fetch });
   if (!answer.ok) throw new Error(`The dictionary's name could not be had: ${answer.status}`);
   return (await answer.json()) as Current;
 }
 
 async function download(source: FileSource, cache: Cache | undefined, { file: name, size = 0 }: Current) {
-  // Whatever somebody waits for goes first.
-  const answer = await source.fetch(name, { priority: "low" });
+  const answer = await fetchInTime(name, { from: source.fetch, priority: "low", silence: PATIENCE });
   if (!answer.ok) throw new Error(`The dictionary could not be loaded: ${answer.status}`);
   let length = 0;
   const counted = new TransformStream<Uint8Array, Uint8Array>({

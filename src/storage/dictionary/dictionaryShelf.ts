@@ -1,3 +1,4 @@
+import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { type Answered, type Asked, type Question, questionAddress } from "../../cloud/dictionary.ts";
 import { Dictionary, DictionaryAnswers, type DictionaryEntry } from "../../content/dictionary/index.ts";
 import { pause } from "../../content/time.ts";
@@ -87,7 +88,8 @@ export class DictionaryShelf {
     }
     this.#lastAsked = performance.now();
     const headers = { "content-type": "application/json" };
-    const reply = await this.#source.fetch(questionAddress(question), {
+    const reply = await fetchInTime(questionAddress(question), {
+      from: this.#source.fetch,
       method: "POST",
       headers,
       body: JSON.stringify(asked),
@@ -97,7 +99,8 @@ export class DictionaryShelf {
   }
 
   async #open() {
-    const file = await keptDictionary(this.#source, (newer) => this.#lay(newer));
+    // What the phone can't read now has to come from the server.
+    const file = await keptDictionary(this.#source, (newer) => this.#lay(newer)).catch(() => undefined);
     return file ? new DictionaryAnswers(new Dictionary(file)) : null;
   }
 

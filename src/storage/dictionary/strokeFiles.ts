@@ -1,3 +1,4 @@
+import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import type { Data } from "../../content/kinds.ts";
 import { characterStrokes, type CharacterStrokes } from "../../content/strokes.ts";
 import type { FileSource } from "./dictionaryFile.ts";
@@ -26,7 +27,7 @@ export class StrokeFiles {
   async #load(address: string) {
     const cache = await this.#source.caches?.open(CACHE).catch(() => undefined);
     const kept = await cache?.match(address);
-    const answer = kept ?? (await this.#source.fetch(address));
+    const answer = kept ?? (await fetchInTime(address, { from: this.#source.fetch }));
     if (answer.status === 404) return undefined;
     if (!answer.ok) throw new Error(`The strokes could not be loaded: ${answer.status}`);
     const record = (await answer.json()) as Data;

@@ -92,8 +92,9 @@ function crossFade(change: () => void) {
 async function fetchAhead(learner: Learner, { words, characters }: Course) {
   const sounds = learner.use(wordSounds);
   const repository = learner.use(wordRepository);
-  for (const character of characters) repository.strokes(character).catch(() => {});
+  const { ask } = learner.surroundings;
+  for (const character of characters) void ask(() => repository.strokes(character));
   for (const { word, pinyin } of words) await sounds.prepare(word, pinyin);
-  // For taps on a character, and the pictures come along.
-  for (const { word } of words) await repository.complete(word);
+  // For taps on a character.
+  for (const { word } of words) await ask(() => repository.complete(word));
 }

@@ -3,7 +3,7 @@ import css from "./parts.module.css";
 
 /** The drawing that the dictionary has of a word. */
 export function WordDrawing({ word }: { word: string }) {
-  const icon = useWord(word)?.icon;
+  const icon = useWord(word).value?.icon;
   return icon ? <WordPicture icon={icon} className={css.picture} /> : <span className={css.picture} />;
 }
 

@@ -23,7 +23,7 @@ const meaningsOf = ({ readings, primary }: WordDetails) => {
 
 /** A word with its picture, and the meanings for which one can stand. */
 export const ToolWord = observer(function ToolWord({ tool, word }: { tool: IconTool; word: string }) {
-  const details = useWord(word, tool.versionOf(word));
+  const details = useWord(word, tool.versionOf(word)).value;
   const [showsAll, setShowsAll] = useState(false);
   const { selection, picked, saving } = tool;
   const isSelected = selection?.word === word;

@@ -31,7 +31,7 @@ export const LineWordCard = observer(function LineWordCard({
   const { tSimplified, tPinyin, words } = reader.text.sentences[line]!;
   // As it is read here, and at once, also when the dictionary has to come first.
   const readHere = tPinyin[tSimplified.indexOf(word)];
-  const details = useWordAs(word, readHere);
+  const details = useWordAs(word, readHere).value;
   const pinyin = readHere || details?.primary.pinyin;
   const say = () => {
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);

@@ -31,6 +31,7 @@ export class WordList implements LearnerStore {
   readonly #words: readonly string[] | undefined;
   readonly #keep: Options["keep"];
   readonly #repository: WordRepository;
+  readonly #asked = new Set<string>();
   /** null: the dictionary doesn't know the word, so it is no row and isn't practised. */
   entries: ReadonlyMap<string, DictionaryEntry | null> = new Map();
 
@@ -85,17 +86,14 @@ export class WordList implements LearnerStore {
     if (this.drawn < this.matching.length) this.drawn += STEP;
   }
 
-  /** Looks up what is drawn and not known yet. */
+  /** Looks up what is drawn and wasn't before. */
   async lookUp(words: readonly string[]) {
-    const unknown = words.filter((word) => !this.entries.has(word));
-    if (unknown.length === 0) return;
-    try {
-      const entries = await this.#repository.entries(unknown);
-      const more = unknown.map((word, place) => [word, entries[place] ?? null] as const);
-      runInAction(() => (this.entries = new Map([...this.entries, ...more])));
-    } catch (error) {
-      this.#learner.surroundings.reportError("word list", error);
-    }
+    const asked = words.filter((word) => !this.#asked.has(word));
+    if (asked.length === 0) return;
+    for (const word of asked) this.#asked.add(word);
+    const entries = await this.#learner.surroundings.ask(() => this.#repository.entries(asked));
+    const more = asked.map((word, place) => [word, entries[place] ?? null] as const);
+    runInAction(() => (this.entries = new Map([...this.entries, ...more])));
   }
 
   close() {}

@@ -21,7 +21,7 @@ interface WritingIntroPageProps {
 export function WritingIntroPage(props: WritingIntroPageProps) {
   const { character, title, text, tip, watchFirst = false, button } = props;
   const at = watchFirst ? MOMENTS.watching : MOMENTS.writing;
-  const strokes = useStrokes(character);
+  const strokes = useStrokes(character).value;
   return (
     <>
       <LessonTitle plain={!title} at={at.title}>

@@ -27,7 +27,7 @@ export const CharacterEntry = observer(function CharacterEntry({
   const { toPreferredScript } = useChineseWriting();
   const { autoPlayStrokes } = useLearner().settings.value;
   const written = toPreferredScript(character);
-  const strokes = useStrokes(written);
+  const { value: strokes, knowledge } = useStrokes(written);
   const [isWriting, setIsWriting] = useState(false);
   useGuidedTour(strokes && !inside ? "strokes" : undefined, "strokes");
   const toggle = strokes && (
@@ -54,7 +54,7 @@ export const CharacterEntry = observer(function CharacterEntry({
               {strokes ? (
                 <StrokeOrder key={written} strokes={strokes} autoPlay={autoPlayStrokes && !inside} />
               ) : (
-                <span className={strokes === undefined ? css.pending : undefined}>{written}</span>
+                <span className={knowledge === "loading" ? css.pending : undefined}>{written}</span>
               )}
             </CharacterBox>
           </TourStep>

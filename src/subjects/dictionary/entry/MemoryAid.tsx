@@ -40,7 +40,7 @@ interface PartHintProps {
 
 /** The whole line opens the part: its only character would be a small target. */
 function PartHint({ hint: { tag = "", english = "" }, word, whole }: PartHintProps) {
-  const details = useWord(word);
+  const details = useWord(word).value;
   const sound = tag === "phonetic" && details ? soundIn(whole, details) : "";
   return (
     <button type="button" className={css.hint} onClick={() => journeys().openWordEntry(word)}>

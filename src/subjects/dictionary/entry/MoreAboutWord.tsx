@@ -7,11 +7,11 @@ import { Classifiers } from "./Classifiers.tsx";
 import { Definitions } from "./Definitions.tsx";
 import { Examples } from "./Examples.tsx";
 import { SimilarWords } from "./SimilarWords.tsx";
-import type { Found } from "./useWord.ts";
 import css from "./entry.module.css";
 
 export interface EntryProps {
-  details: Found<WordDetails>;
+  /** Undefined while it is on its way. */
+  details: WordDetails | undefined;
 }
 
 interface MoreAboutWordProps extends EntryProps {

@@ -1,6 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { CharacterBox, Empty, TourStep, useChineseWriting, useGuidedTour } from "../../../controls/index.ts";
+import {
+  CharacterBox,
+  Empty,
+  NoConnection,
+  TourStep,
+  useChineseWriting,
+  useGuidedTour,
+} from "../../../controls/index.ts";
 import { CharacterEntry } from "./CharacterEntry.tsx";
 import { MoreAboutWord, type EntryProps } from "./MoreAboutWord.tsx";
 import { useWordAs } from "./useWord.ts";
@@ -24,15 +31,10 @@ export const WordEntryView = observer(function WordEntryView({
   inside = false,
   pinyin,
 }: WordEntryViewProps) {
-  const details = useWordAs(word, pinyin);
-  if (details === null) {
-    return (
-      <Empty
-        title="No such word"
-        text={`“${word}” is not in the dictionary, or can't be had without a connection.`}
-      />
-    );
-  }
+  const { value: details, knowledge, askAgain } = useWordAs(word, pinyin);
+  if (details === null) return <Empty title="No such word" text={`“${word}” is not in the dictionary.`} />;
+  if (knowledge === "unreachable")
+    return <NoConnection text={`“${word}” is not on your phone yet.`} onRetry={askAgain} />;
   return charactersOf(word).length === 1 ? (
     <CharacterEntry character={word} details={details} inside={inside} />
   ) : (

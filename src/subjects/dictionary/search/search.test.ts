@@ -1,5 +1,7 @@
 import { expect, test, vi } from "vitest";
 import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
+import { pause } from "../../../content/time.ts";
+import { ask, askAgain } from "../../../data/asking.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { RecentWords } from "./recentWords.ts";
 import { SearchStore } from "./searchStore.ts";
@@ -10,6 +12,7 @@ const entry = (simplified: string) => ({ simplified }) as DictionaryEntry;
 function slowSearch() {
   const answers = new Map<string, { give: (words: string[]) => void; fail: () => void }>();
   const store = new SearchStore({
+    ask,
     search: (text) =>
       new Promise((resolve, reject) =>
         answers.set(text, {
@@ -28,18 +31,18 @@ function slowSearch() {
 test("late answers are dropped, and an empty field shows the words of before", async () => {
   const { store, answers } = slowSearch();
   await vi.waitFor(() => expect(store.entries).toEqual([entry("好")]));
-  const first = store.type("x");
+  void store.type("x");
   const second = store.type("xue");
   answers.get("xue")!.give(["学"]);
   await second;
   answers.get("x")!.give(["小"]);
-  await first;
+  await pause();
   expect(store.entries).toEqual([entry("学")]);
   await store.type("  ");
   expect(store.entries).toEqual([entry("好")]);
 });
 
-test("nothing found and no connection are told apart", async () => {
+test("nothing found and no connection are told apart, and what was missing comes by itself", async () => {
   const { store, answers } = slowSearch();
   const typed = store.type("qqq");
   expect(store).toMatchObject({ hasNoMatches: false, isWaiting: true });
@@ -47,10 +50,14 @@ test("nothing found and no connection are told apart", async () => {
   await typed;
   expect(store.hasNoMatches).toBe(true);
   expect(store.words).toHaveLength(3);
-  const again = store.retry();
-  answers.get("qqq")!.fail();
-  await again;
-  expect(store).toMatchObject({ hasNoMatches: false, failed: true });
+  void store.retry();
+  await vi.waitFor(() => {
+    answers.get("qqq")!.fail();
+    expect(store).toMatchObject({ hasNoMatches: false, failed: true });
+  }, 5_000);
+  askAgain();
+  answers.get("qqq")!.give(["去"]);
+  await vi.waitFor(() => expect(store).toMatchObject({ entries: [entry("去")], failed: false }));
 });
 
 test("51 words stay, the newest first, each once, also after a restart", async () => {

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
 import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
 import type { Learner } from "../../../data/learner.ts";
-import type { LearnerStore } from "../../../data/surroundings.ts";
+import type { LearnerStore, Surroundings } from "../../../data/surroundings.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { recentWords } from "./recentWords.ts";
 
-interface SearchNeeds {
+interface SearchNeeds extends Pick<Surroundings, "ask"> {
   search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]>;
   wordsIn(sentence: string): Promise<DictionaryEntry[]>;
   entries(words: readonly string[]): Promise<(DictionaryEntry | undefined)[]>;
@@ -19,7 +19,8 @@ export class SearchStore implements LearnerStore {
   matches: readonly DictionaryEntry[] = [];
   /** Where nothing was found: the words of a sentence that somebody has copied from somewhere. */
   words: readonly DictionaryEntry[] = [];
-  recent: readonly DictionaryEntry[] = [];
+  /** Undefined until they are looked up. */
+  recent: readonly DictionaryEntry[] | undefined;
   /** The text that `matches` answer. */
   answered = "";
   /** There is no dictionary on this phone yet, and no connection to fetch it. */
@@ -29,7 +30,8 @@ export class SearchStore implements LearnerStore {
   readonly #needs: SearchNeeds;
   readonly #stop: () => void;
   /** Answers to an earlier text come too late. */
-  #turn = 0;
+  #typing = new AbortController();
+  #showing = new AbortController();
 
   constructor(needs: SearchNeeds) {
     this.#needs = needs;
@@ -46,7 +48,7 @@ export class SearchStore implements LearnerStore {
   }
 
   get hasNoMatches() {
-    return !this.isEmpty && !this.failed && this.answered === this.text && this.matches.length === 0;
+    return !this.isEmpty && !this.failed && this.answered !== "" && this.matches.length === 0;
   }
 
   /** The first answer has to come yet; on the very first day the dictionary comes with it. */
@@ -54,35 +56,37 @@ export class SearchStore implements LearnerStore {
     return !this.failed && !this.hasNoMatches && this.entries.length === 0 && !this.isNew;
   }
 
-  /** Nothing is typed, and no word was ever opened. */
+  /** Nothing is typed, and no word was opened before. */
   get isNew() {
-    return this.isEmpty && this.#needs.recent().length === 0;
+    return this.isEmpty && (this.#needs.recent().length === 0 || this.recent?.length === 0);
   }
 
   /** While somebody types, what was found before stays until the new answer is there. */
   get entries(): readonly DictionaryEntry[] {
-    return this.isEmpty ? this.recent : this.matches;
+    return this.isEmpty ? (this.recent ?? []) : this.matches;
   }
 
   async type(text: string) {
     this.text = text;
-    const turn = ++this.#turn;
+    this.#typing.abort();
+    const { signal: until } = (this.#typing = new AbortController());
     if (this.isEmpty) {
-      this.matches = [];
-      this.failed = false;
+      Object.assign(this, { matches: [], answered: "", failed: false });
       return;
     }
-    try {
+    const find = async () => {
       const matches = await this.#needs.search(text, this.#needs.showSensitive());
-      const words = matches.length > 0 || turn !== this.#turn ? [] : await this.#needs.wordsIn(text);
-      if (turn === this.#turn)
-        runInAction(() => Object.assign(this, { matches, words, answered: text, failed: false }));
-    } catch {
-      if (turn === this.#turn) runInAction(() => Object.assign(this, { matches: [], failed: true }));
-    }
+      const words = matches.length > 0 || until.aborted ? [] : await this.#needs.wordsIn(text);
+      return { matches, words };
+    };
+    const unreachable = () => runInAction(() => Object.assign(this, { matches: [], failed: true }));
+    const found = await this.#needs.ask(find, { until, unreachable });
+    runInAction(() => Object.assign(this, { ...found, answered: text, failed: false }));
   }
 
   retry() {
+    this.answered = "";
+    this.failed = false;
     return this.type(this.text);
   }
 
@@ -91,9 +95,9 @@ export class SearchStore implements LearnerStore {
   }
 
   async #showRecent(words: readonly string[]) {
-    const entries: readonly (DictionaryEntry | undefined)[] = await this.#needs
-      .entries(words)
-      .catch(() => []);
+    this.#showing.abort();
+    const { signal: until } = (this.#showing = new AbortController());
+    const entries = await this.#needs.ask(() => this.#needs.entries(words), { until });
     runInAction(() => (this.recent = entries.filter((entry) => entry !== undefined)));
   }
 }
@@ -102,6 +106,7 @@ export function searchStore(learner: Learner) {
   const words = learner.use(wordRepository);
   const recent = learner.use(recentWords);
   return new SearchStore({
+    ask: learner.surroundings.ask,
     search: (text, showSensitive) => words.search(text, showSensitive),
     wordsIn: (sentence) => words.wordsIn(sentence),
     entries: (asked) => words.entries(asked),

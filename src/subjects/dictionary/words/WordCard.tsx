@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { AnnotatedSentence, Bone, Loading, Sheet } from "../../../controls/index.ts";
+import { AnnotatedSentence, Bone, Loading, NoConnection, Sheet } from "../../../controls/index.ts";
 import { isSomebody } from "../../../content/dictionary/index.ts";
 import { foldDiacritics } from "../../../content/pinyin.ts";
 import { isStudied } from "../../../content/wordProgress.ts";
@@ -73,7 +73,7 @@ export function WordSheet({ word, pinyin, onClose, openBehind = false, foot }: W
 }
 
 function SheetWord({ word, pinyin = "" }: { word: string; pinyin?: string }) {
-  const details = useWordAs(word, pinyin);
+  const { value: details, knowledge, askAgain } = useWordAs(word, pinyin);
   if (details !== undefined && isSomebody(word, pinyin, Object.keys(details?.readings ?? {})))
     return <Name name={word} pinyin={pinyin} />;
   if (details) return <WordCard details={details} />;
@@ -81,9 +81,13 @@ function SheetWord({ word, pinyin = "" }: { word: string; pinyin?: string }) {
   return (
     <>
       {pinyin && <AnnotatedSentence words={[word]} pinyin={[pinyin]} />}
-      <Loading>
-        <Bone height={130} />
-      </Loading>
+      {knowledge === "unreachable" ? (
+        <NoConnection text={`“${word}” is not on your phone yet.`} onRetry={askAgain} />
+      ) : (
+        <Loading>
+          <Bone height={130} />
+        </Loading>
+      )}
     </>
   );
 }

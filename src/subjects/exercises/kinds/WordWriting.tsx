@@ -27,7 +27,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
   const [isNew] = useState(() => !learner.words.records.has(word.word));
   const place = Math.min(results.length, characters.length - 1);
   const character = characters[place]!;
-  const strokes = useStrokes(character);
+  const { value: strokes, knowledge } = useStrokes(character);
   const isOver = results.length === characters.length;
   const result = isOver ? results.at(-1) : outcome;
   useEffect(() => {
@@ -85,11 +85,11 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
             onReport={report}
           />
         ) : (
-          strokes === undefined && <CharacterBox size="var(--paper-size)" />
+          knowledge === "loading" && <CharacterBox size="var(--paper-size)" />
         )}
       </div>
       <Dock>
-        {strokes === null ? (
+        {!strokes && knowledge !== "loading" ? (
           <Button wide onClick={training.next}>
             Skip
           </Button>

@@ -39,7 +39,7 @@ const CANDIDATES = 40;
 /** Words of earlier days to match with those of the session. */
 const RECENT = 60;
 
-type Repository = Pick<WordRepository, "wordsOfLevel" | "briefDetails" | "details" | "levels">;
+type Repository = Pick<WordRepository, "wordsOfLevel" | "briefDetails" | "illustrated" | "levels">;
 
 /** Finds the words of a training and all that its exercises need. Rejects when phone and server lack it. */
 export async function loadTraining(
@@ -81,7 +81,7 @@ export async function loadTraining(
   const known = [...words.studied].flatMap((word) => progressOf(word) ?? []);
   const recent = wordsByDueTime(known).slice(0, RECENT);
   const [details, pool, recentDetails] = await Promise.all([
-    Promise.all(inSession.map((word) => repository.details(word))),
+    Promise.all(inSession.map((word) => repository.illustrated(word))),
     usable(poolWords(chosen, levelWords, chance)),
     repository.briefDetails(recent),
   ]);

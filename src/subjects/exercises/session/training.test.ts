@@ -19,7 +19,7 @@ const repository = {
   levels: new Map(WORDS.map(({ word, hskLevel }) => [word, hskLevel])),
   wordsOfLevel: async () => WORDS.map(({ word }) => word),
   briefDetails: async (words: readonly string[]) => WORDS.filter(({ word }) => words.includes(word)),
-  details: async (word: string) => WORDS.find((one) => one.word === word),
+  illustrated: async (word: string) => WORDS.find((one) => one.word === word),
 };
 
 const lesson = {
