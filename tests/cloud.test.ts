@@ -116,7 +116,7 @@ test("an answer from a tunnel and a star set meanwhile both count, also for a wo
     );
   await Promise.all([here.ready, there.ready]);
   await practise(here, "好").delivered;
-  await eventually(() => expect(there.records.has("好")).toBe(true));
+  await eventually(() => expect(there.records.get("好")).toBeDefined());
 
   phone.goOffline();
   await eventually(() => expect(tabs[0].online).toBe(false));

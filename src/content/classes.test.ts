@@ -36,6 +36,7 @@ test("what a student finished in time, late and not yet, whatever else they read
   const student = teacherStudent.fromCloud(
     {
       userId: "tom",
+      hasFigures: true,
       wordsStudiedProgress: { "2027-02-07": ["好"], "2027-01-31": ["早", "安"], "2027-02-01": ["茶", "好"] },
       wordsLeveledProgress: { "2027-02-01": ["茶"] },
       completedLessons: { a: 9, b: 10, c: null, other: 1 },
@@ -46,7 +47,7 @@ test("what a student finished in time, late and not yet, whatever else they read
   expect(outcomes).toEqual(["inTime", "late", "missing", "missing"]);
   const noon = new Date(2027, 1, 3, 12).getTime();
   expect(figuresOf(student, "currentWeek", noon)).toMatchObject({ wordsStudied: 3, wordsLeveled: 1 });
-  expect(Object.keys(figuresOf(student, "currentWeek", noon).studied)).toHaveLength(7);
+  expect(Object.keys(figuresOf(student, "currentWeek", noon)!.studied)).toHaveLength(7);
   expect(figuresOf(student, "lastWeek", noon)).toMatchObject({ wordsStudied: 2, wordsLeveled: 0 });
 });
 

@@ -114,10 +114,12 @@ export interface TeacherStudent extends Of<typeof teacherStudent> {}
 
 export type LessonOutcome = "inTime" | "late" | "missing";
 
+/** Undefined while nobody knows what the student did. */
 export function outcomeOf(
-  { completed }: TeacherStudent,
+  { completed, hasFigures }: TeacherStudent,
   { textId, deadline }: ClassLessonArticle,
-): LessonOutcome {
+): LessonOutcome | undefined {
+  if (!hasFigures) return undefined;
   const date = Object.hasOwn(completed, textId) ? completed[textId] : null;
   if (typeof date !== "number") return "missing";
   return date < deadline ? "inTime" : "late";
@@ -138,8 +140,9 @@ function wordsWithin(words: WordsByDay, [from, to]: ReturnType<typeof windowOf>)
   return Object.fromEntries(days.map((day) => [day, words[day] ?? []]));
 }
 
-/** What a student did in a time window. */
+/** What a student did in a time window; undefined while nobody knows. */
 export function figuresOf(student: TeacherStudent, filter: TimeFilter, now: number) {
+  if (!student.hasFigures) return undefined;
   const window = windowOf(filter, dayOf(now));
   const studied = wordsWithin(student.wordsStudied, window);
   const leveled = wordsWithin(student.wordsLeveled, window);

@@ -63,6 +63,7 @@ export * from "./pictures/Placeholders.tsx";
 export { redraw } from "./pictures/redraw.ts";
 export * from "./pictures/SectionBadge.tsx";
 export * from "./pictures/TakesLong.tsx";
+export * from "./pictures/Waiting.tsx";
 export * from "./pictures/Wordmark.tsx";
 export * from "./progress/Bar.tsx";
 export * from "./progress/LevelProgressBar.tsx";

@@ -21,7 +21,7 @@ const documents = {
   "users/ada/private/shared_articles_by_link": { "0": ["gone", "s2"] },
 };
 
-const ids = (entries: readonly { id: string }[] | null) => entries?.map(({ id }) => id);
+const ids = (entries: readonly { id: string }[] | undefined) => entries?.map(({ id }) => id);
 
 test("each list in its order: nothing of tomorrow, one broken row costs only itself", async () => {
   let now = Date.parse("2027-01-31T12:00:00");

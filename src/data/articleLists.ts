@@ -9,10 +9,11 @@ import {
 import { addDays } from "../content/calendar.ts";
 import { HSK_LEVELS } from "../content/levels.ts";
 import type { Data } from "../content/kinds.ts";
+import { typeOfTextId } from "../content/textProgress.ts";
 import { learningTextFromDocument } from "../content/texts.ts";
 import { isCloudError } from "../cloud/errors.ts";
 import type { Clock } from "./clock.ts";
-import { KnowledgeOfStore } from "./knowledge.ts";
+import { type Known, KnowledgeOfStore } from "./knowledge.ts";
 import type { TextProgressStore } from "./progress/textProgressStore.ts";
 import type { SettingsStore } from "./settings/settingsStore.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
@@ -25,18 +26,21 @@ type Entries = readonly ArticleListEntry[];
 const byDate = (one: ArticleListEntry, other: ArticleListEntry) =>
   other.date.localeCompare(one.date) || one.hskLevel - other.hskLevel;
 
-/** The lists of texts that a learner can open. `null`: not known yet; an empty list is an answer. */
+/** What has come of a list; as long as nothing has, only a whole list is an answer. */
+const soFar = (entries: Entries, isWhole: boolean) => (entries.length > 0 || isWhole ? entries : undefined);
+
+/** The lists of texts that a learner can open. */
 export class ArticleLists implements LearnerStore {
   /** Lessons of each level that was asked for, and always of the learner's own; also those of days to come. */
   readonly planned = new Map<number, Entries>();
   /** Rows of the texts that the learner wrote. */
-  written: Entries | null = null;
+  written: Known<Entries> = undefined;
   /** Just written: the server has no row for them yet. */
   preparing: Entries = [];
   /** Shared by friends and teachers, who named the learner. */
-  named: Entries | null = null;
+  named: Known<Entries> = undefined;
   /** Opened through a link that somebody sent. */
-  linked: Entries = [];
+  linked: Known<Entries> = undefined;
   readonly ready: Promise<void>;
 
   readonly #surroundings: Surroundings;
@@ -84,8 +88,8 @@ export class ArticleLists implements LearnerStore {
   }
 
   /** Written by the learner. */
-  get own(): Entries | null {
-    if (!this.written) return null;
+  get own(): Known<Entries> {
+    if (!this.written) return undefined;
     const ids = new Set(this.written.map(({ id }) => id));
     return [...this.preparing.filter(({ id }) => !ids.has(id)), ...this.written];
   }
@@ -103,25 +107,28 @@ export class ArticleLists implements LearnerStore {
   }
 
   /** Lessons of the learner's level, newest first. */
-  get lessons(): Entries | null {
-    return this.lessonsByLevel.get(this.#settings.hskLevel) ?? null;
+  get lessons(): Known<Entries> {
+    return this.lessonsByLevel.get(this.#settings.hskLevel);
   }
 
-  get shared(): Entries | null {
-    if (!this.named) return null;
-    const ids = new Set(this.named.map(({ id }) => id));
-    return [...this.named, ...this.linked.filter(({ id }) => !ids.has(id))].toSorted(byDate);
+  get shared(): Known<Entries> {
+    const { named, linked } = this;
+    if (!named) return undefined;
+    const ids = new Set(named.map(({ id }) => id));
+    const all = [...named, ...(linked ?? []).filter(({ id }) => !ids.has(id))];
+    return soFar(all.toSorted(byDate), linked !== undefined);
   }
 
   /** Marked texts of all kinds and levels, newest first; of one day, the latest mark first. */
-  get favourites(): Entries | null {
+  get favourites(): Known<Entries> {
     const { favorites, records } = this.#texts;
-    if (!this.own || !this.shared || !this.lessons) return null;
+    if (!favorites || !this.own || !this.shared) return undefined;
     const all = [...this.lessonsByLevel.values(), this.own, this.shared].flat();
     const markedAt = (id: string) => records.get(id)?.favoriteDate ?? 0;
-    return all
+    const marked = all
       .filter(({ id }) => favorites.has(id))
       .toSorted((one, other) => other.date.localeCompare(one.date) || markedAt(other.id) - markedAt(one.id));
+    return soFar(marked, [...this.#levelsOfFavourites()].every(this.#isPlanned));
   }
 
   /** Recent texts that the learner has not opened: marks in the lists, numbers on the tabs. */
@@ -134,7 +141,7 @@ export class ArticleLists implements LearnerStore {
   }
 
   isNew({ id, date, creatorId }: ArticleListEntry): boolean {
-    if (creatorId === this.#surroundings.uid) return false;
+    if (creatorId === this.#surroundings.uid || !this.#texts.all) return false;
     const { today } = this.#clock;
     const recent = date <= today && date >= addDays(today, -NEW_FOR);
     return recent && !this.#texts.records.get(id)?.read;
@@ -142,7 +149,7 @@ export class ArticleLists implements LearnerStore {
 
   /** Whether an entry reached the learner only through a link. */
   isLinked(id: string) {
-    return this.linked.some((entry) => entry.id === id);
+    return (this.linked ?? []).some((entry) => entry.id === id);
   }
 
   /** Keeps a text that somebody sent a link to. */
@@ -152,13 +159,16 @@ export class ArticleLists implements LearnerStore {
 
   /** Takes a text off the list whose author deleted it or stopped sharing it. */
   forgetLinked(id: string) {
-    this.linked = this.linked.filter((entry) => entry.id !== id);
+    this.linked = this.linked?.filter((entry) => entry.id !== id);
     this.#changeLinked("remove", id);
   }
 
   /** Published lessons of all levels, for administrators. */
-  get published(): Entries {
-    return [...this.lessonsByLevel.values()].flat().toSorted(byDate);
+  get published(): Known<Entries> {
+    return soFar(
+      [...this.lessonsByLevel.values()].flat().toSorted(byDate),
+      HSK_LEVELS.every(this.#isPlanned),
+    );
   }
 
   followAllLevels() {
@@ -168,12 +178,7 @@ export class ArticleLists implements LearnerStore {
   /** Favourite lessons may belong to levels that the learner has left. */
   followFavourites() {
     return autorun(() => {
-      const { favorites, records } = this.#texts;
-      for (const id of favorites) {
-        const level = records.get(id)?.hskLevel;
-        if (level) this.followLevel(level);
-        else this.followAllLevels();
-      }
+      for (const level of this.#levelsOfFavourites()) this.followLevel(level);
     });
   }
 
@@ -197,8 +202,17 @@ export class ArticleLists implements LearnerStore {
     this.#surroundings.cloud.write({ do: "merge", path, changes });
   }
 
-  #newAmong(entries: Entries | null) {
-    return (entries ?? []).filter(this.isNew).length;
+  #newAmong(entries: Known<Entries>): Known<number> {
+    return this.#texts.all && entries?.filter(this.isNew).length;
+  }
+
+  #isPlanned = (level: number) => this.planned.has(level);
+
+  /** All levels, if it isn't known of which one a favourite lesson is. */
+  #levelsOfFavourites(): ReadonlySet<number> {
+    const { favorites, records } = this.#texts;
+    const lessons = [...(favorites ?? [])].filter((id) => typeOfTextId(id) === "lesson");
+    return new Set(lessons.flatMap((id) => records.get(id)?.hskLevel ?? HSK_LEVELS));
   }
 
   #read(rows: Data, common: Parameters<typeof articlesFromRows>[3] = {}): Entries {
@@ -233,7 +247,7 @@ export class ArticleLists implements LearnerStore {
         } catch (error) {
           // A text that is no longer shared says so when it is tapped; until then it keeps its place.
           if (!isCloudError(error, "permission-denied")) reportError("linked article", error);
-          return this.linked.find((entry) => entry.id === id);
+          return this.linked?.find((entry) => entry.id === id);
         }
       }),
     );

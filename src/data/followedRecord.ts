@@ -2,7 +2,7 @@ import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Change, Data } from "../cloud/documents.ts";
 import type { RecordKind } from "../content/record.ts";
 import type { Delivery } from "./cloud/cloud.ts";
-import { KnowledgeOfStore } from "./knowledge.ts";
+import { type Known, KnowledgeOfStore } from "./knowledge.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
 /** Fields that a merging write replaces whole, with the marks that every document of a person carries. */
@@ -16,8 +16,7 @@ export const stamped = (uid: string, fields: Data): Change[] => [
 
 /** One record in a document of the cloud, followed as long as the learner is here. */
 export class FollowedRecord<T extends object> implements LearnerStore {
-  /** The defaults as long as `knowledge` is not "known": then they are no answer. */
-  value: T;
+  value: Known<T> = undefined;
 
   protected readonly path: string;
   readonly #kind: RecordKind<T, never>;
@@ -29,7 +28,6 @@ export class FollowedRecord<T extends object> implements LearnerStore {
     this.path = path;
     this.surroundings = surroundings;
     this.#kind = kind;
-    this.value = kind.fromCloud({});
     makeObservable(this, { value: observableRef });
     this.#unfollow = surroundings.cloud.follow(path, {
       changed: ({ data, fromServer }) => {
@@ -50,9 +48,12 @@ export class FollowedRecord<T extends object> implements LearnerStore {
 
   /** Sends only what changed: whatever else the document holds stays as it is, known here or not. */
   change(changes: Partial<T>): Delivery | null {
-    const after = { ...this.value, ...changes };
-    const fields = this.#kind.changes(this.value, after);
-    runInAction(() => (this.value = after));
+    const before = this.value;
+    const fields =
+      before && this.knowledge === "known"
+        ? this.#kind.changes(before, { ...before, ...changes })
+        : this.#named(changes);
+    if (before) runInAction(() => (this.value = { ...before, ...changes }));
     return Object.keys(fields).length > 0 ? this.send(fields) : null;
   }
 
@@ -66,8 +67,25 @@ export class FollowedRecord<T extends object> implements LearnerStore {
     this.value = this.#kind.fromCloud(data, (fault) => reportError(`read ${this.#kind.name}`, fault));
   }
 
+  /** Nobody knows what they were: what equals a default may be a change, too. */
+  #named(changes: Partial<T>): Data {
+    const fields = this.#kind.part(changes);
+    const names = (Object.keys(changes) as (keyof T & string)[]).map(this.#kind.nameOf);
+    return Object.fromEntries(names.map((name) => [name, fields[name] ?? null]));
+  }
+
   protected send(fields: Data): Delivery {
     const { cloud, uid } = this.surroundings;
     return cloud.write({ do: "merge", path: this.path, changes: stamped(uid, fields) });
+  }
+}
+
+/** What somebody chose. As long as nobody knows it, the app goes by the defaults, which are no answer. */
+export class FollowedChoices<T extends object> extends FollowedRecord<T> {
+  declare value: T;
+
+  constructor(surroundings: Surroundings, path: string, kind: RecordKind<T, never>) {
+    super(surroundings, path, kind);
+    this.value = kind.fromCloud({});
   }
 }

@@ -1,7 +1,7 @@
-import { observable, runInAction } from "mobx";
+import { computed, makeObservable, observable, runInAction } from "mobx";
 import type { Data, Query } from "../cloud/documents.ts";
 import type { Report } from "../content/kinds.ts";
-import { KnowledgeOfStore } from "./knowledge.ts";
+import { type Known, KnowledgeOfStore } from "./knowledge.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
 interface RecordsFrom<T> {
@@ -17,8 +17,8 @@ interface RecordsFrom<T> {
  * one record is drawn again only when that one changes.
  */
 export class FollowedRecords<T extends object> implements LearnerStore {
-  readonly records = observable.map<string, T>([], { deep: false });
-
+  /** Those that have come so far. */
+  protected readonly here = observable.map<string, T>([], { deep: false });
   protected readonly surroundings: Surroundings;
   readonly #keys = new Map<string, string>();
   readonly #knowledge = new KnowledgeOfStore();
@@ -26,6 +26,7 @@ export class FollowedRecords<T extends object> implements LearnerStore {
 
   constructor(surroundings: Surroundings, from: RecordsFrom<T>) {
     this.surroundings = surroundings;
+    makeObservable(this, { all: computed, soFar: computed });
     const { cloud, reportError } = surroundings;
     const report: Report = (fault) => reportError(`read ${from.name}`, fault);
     this.#unfollow = cloud.followAll(from.query, {
@@ -40,13 +41,27 @@ export class FollowedRecords<T extends object> implements LearnerStore {
             }
             const key = from.keyOf(record);
             this.#keys.set(path, key);
-            this.records.set(key, record);
+            this.here.set(key, record);
             this.filed(key, record);
           }
           if (known) this.#knowledge.known();
         }),
       failed: (error) => reportError(`follow ${from.name}`, error),
     });
+  }
+
+  /** One record, as soon as it is here; others may still be on their way. */
+  get records(): Pick<ReadonlyMap<string, T>, "get"> {
+    return this.here;
+  }
+
+  get all(): Known<ReadonlyMap<string, T>> {
+    return this.knowledge === "known" ? this.here : undefined;
+  }
+
+  /** What has come, where a part is better than nothing: an empty list is still an answer. */
+  get soFar(): Known<ReadonlyMap<string, T>> {
+    return this.here.size > 0 ? this.here : this.all;
   }
 
   get knowledge() {
@@ -69,7 +84,7 @@ export class FollowedRecords<T extends object> implements LearnerStore {
     const key = this.#keys.get(path);
     if (key === undefined) return;
     this.#keys.delete(path);
-    this.records.delete(key);
+    this.here.delete(key);
     this.filed(key, undefined);
   }
 }

@@ -1,9 +1,16 @@
 import { makeObservable, observable, runInAction } from "mobx";
 
 /**
+ * What a store has heard, or undefined while nobody has told it. Whatever is worked out from it passes that on: no
+ * screen can take "not known" for 0 or for an empty list, and nothing is written from it. The controls that show
+ * figures take it as it is; in place of a list stands `Waiting`.
+ */
+export type Known<T> = T | undefined;
+
+/**
  * - "loading": wait a moment;
  * - "known": the phone or the server has said what there is, or that there is nothing yet;
- * - "unreachable": nobody knows; the defaults that show meanwhile are no answer. It turns to "known" by itself.
+ * - "unreachable": nobody knows. It turns to "known" by itself.
  */
 export type Knowledge = "loading" | "known" | "unreachable";
 

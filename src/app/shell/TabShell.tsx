@@ -84,7 +84,7 @@ const LearnerTabBar = observer(function LearnerTabBar({ navigation }: { navigati
   const { lessons, own, shared } = learner.articles.unread;
   const counts: Partial<Record<Tab, number>> = {
     lessons,
-    articles: own + shared,
+    articles: (own ?? 0) + (shared ?? 0),
     user: waitingAtSupport(learner),
   };
   return (

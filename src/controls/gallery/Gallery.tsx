@@ -437,6 +437,7 @@ function Surfaces() {
       </LevelTheme>
       <div className="line">
         <FigurePill icon="fire" tone="flame" value={12} label="12 day streak" />
+        <FigurePill icon="fire" tone="cold" value={undefined} label="Streak" />
         <SectionBar
           label="Lessons"
           current={section}

@@ -1,10 +1,10 @@
 import "./marks.css";
 import { Icon, type IconName } from "../icons/Icon.tsx";
-import { Spinner } from "../pictures/Loading.tsx";
+import type { Known } from "../../data/knowledge.ts";
+import { Amount } from "../pictures/Loading.tsx";
 
 interface StatTileProps {
-  /** While it is unknown, something turns in its place. */
-  value: number | undefined;
+  value: Known<number>;
   label: string;
   icon?: IconName;
   /** Of how many: "12 / 300". */
@@ -19,7 +19,7 @@ export function StatTile({ value, label, icon, suffix, big }: StatTileProps) {
       {icon && <Icon name={icon} filled />}
       <div className="grow">
         <p className="number">
-          {value === undefined ? <Spinner size={big ? 30 : 22} /> : value.toLocaleString("en")}
+          <Amount value={value} />
           {suffix && <span className="dim"> / {suffix}</span>}
         </p>
         <p className="small dim">{label}</p>

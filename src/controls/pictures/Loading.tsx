@@ -1,5 +1,7 @@
 import "./pictures.css";
 import type { ReactNode } from "react";
+import { counted } from "../../content/wording.ts";
+import type { Known } from "../../data/knowledge.ts";
 
 interface BoneProps {
   width?: number | string;
@@ -11,6 +13,23 @@ interface BoneProps {
 export const Bone = ({ width = "100%", height = 17, round = false }: BoneProps) => (
   <span className="bone" style={{ width, height, borderRadius: round ? "50%" : undefined }} />
 );
+
+interface AmountProps {
+  value: Known<number>;
+  /** What there is so much of: "3 students". */
+  of?: string;
+}
+
+/** A figure, or grey in its place as long as it isn't known. */
+export function Amount({ value, of }: AmountProps) {
+  if (value !== undefined) return of ? counted(value, of) : value.toLocaleString("en");
+  return (
+    <>
+      <span className="bone no-figure" role="img" aria-label="Loading" />
+      {of && ` ${of}s`}
+    </>
+  );
+}
 
 /** Around bones or a spinner: shows them after 300 ms, so that quick answers don't flicker, and says "Loading". */
 export const Loading = ({ children }: { children: ReactNode }) => (

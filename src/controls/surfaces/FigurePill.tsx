@@ -1,6 +1,7 @@
 import "./page.css";
-import type { ReactNode } from "react";
+import type { Known } from "../../data/knowledge.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
+import { Amount } from "../pictures/Loading.tsx";
 
 /** A figure beside the sections of a tab. `tone` colours the icon. */
 export function FigurePill({
@@ -12,14 +13,15 @@ export function FigurePill({
 }: {
   icon: IconName;
   tone: "flame" | "rescue" | "cold" | "words";
-  value: ReactNode;
+  value: Known<number>;
+  /** What it counts, with the figure where it is known. */
   label: string;
   onClick?: () => void;
 }) {
   const content = (
     <>
       <Icon name={icon} filled className={tone} />
-      {value}
+      <Amount value={value} />
     </>
   );
   return onClick ? (

@@ -38,8 +38,9 @@ class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
           character,
           review: true,
           nextTraining: now() + (isCorrect ? DAY : TEN_MINUTES),
-          strength: strengthOf(timesCorrect, timesIncorrect),
-          ...(!before && { learningStart: now() }),
+          // Whoever began on another phone has figures that this one may not know.
+          ...(this.all && { strength: strengthOf(timesCorrect, timesIncorrect) }),
+          ...(this.all && !before && { learningStart: now() }),
         }),
       ),
       // Counted up, so that the answers of two phones add up.

@@ -21,6 +21,7 @@ import type { TextProgress } from "../../content/textProgress.ts";
 import type { WordProgress } from "../../content/wordProgress.ts";
 import type { Clock } from "../clock.ts";
 import { FollowedRecord } from "../followedRecord.ts";
+import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
 import type { WordProgressStore } from "./wordProgressStore.ts";
 
@@ -34,6 +35,8 @@ const LISTS = [
 /** Where a month's words and texts are counted: "2027_01", and within it the day, "31". */
 const monthOf = (day: Day) => day.slice(0, 7).replace("-", "_");
 const dateOf = (day: Day) => day.slice(8);
+
+const NOTHING = { studied: 0, leveled: 0 };
 
 /** What the learner did each day, and the streak that grows from it: `learner.days.streak`. */
 export class DailyProgressState extends FollowedRecord<DayProgress> {
@@ -63,14 +66,15 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   }
 
   /** Today's words: studied, risen a level, and new. */
-  get words(): DayWords {
-    return wordsFromProgress(this.value, this.#today);
+  get words(): Known<DayWords> {
+    return this.value && wordsFromProgress(this.value, this.#today);
   }
 
-  get counts(): CountsByDay {
+  get counts(): Known<CountsByDay> {
+    if (!this.value || !this.words) return undefined;
     // Another phone may have added words to the list of today since it was last counted.
     const { studied, leveled } = countsOfDay(this.words);
-    const counted = this.value.counts[this.#today] ?? { studied: 0, leveled: 0 };
+    const counted = this.value.counts[this.#today] ?? NOTHING;
     return {
       ...this.value.counts,
       [this.#today]: {
@@ -81,32 +85,36 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   }
 
   /** Days in a row with ten words or more. */
-  get streak(): number {
-    return this.result.streak;
+  get streak(): Known<number> {
+    return this.result?.streak;
   }
 
   /** The last seven days, oldest first. */
   get week() {
+    const { counts, result } = this;
+    if (!counts || !result) return undefined;
     return lastSevenDays(this.#today).map((day, place) => ({
       day,
-      counts: this.counts[day] ?? { studied: 0, leveled: 0 },
-      flame: this.result.flames[6 - place] ?? "none",
+      counts: counts[day] ?? NOTHING,
+      flame: result.flames[6 - place] ?? "none",
     }));
   }
 
   /** How many words today would save the streak after a missed day; undefined when there is nothing to save. */
   get rescueGoal(): number | undefined {
-    return rescueGoal(this.#today, this.counts);
+    return this.counts && rescueGoal(this.#today, this.counts);
   }
 
   protected get result() {
-    return streakOn(this.#today, this.counts);
+    return this.counts && streakOn(this.#today, this.counts);
   }
 
   /** Counts an answer for today, at once: anyone who closes the app in the middle of a session loses nothing. */
   noteAnswer(before: WordProgress | undefined, after: WordProgress, isCorrect: boolean) {
     this.#clock.look();
     const [today, listed] = [this.#today, this.words];
+    // Trainings begin only when it is known.
+    if (!listed) return;
     const words = noteWord(listed, before, after, isCorrect, today);
     const joined = LISTS.filter(({ name }) => words[name].length > listed[name].length);
     if (joined.length === 0) return;
@@ -150,10 +158,13 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   sumUp({ sessionCompleted = false } = {}) {
     const { cloud, uid, now } = this.surroundings;
     this.#clock.look();
-    const { streak, flames } = this.result;
-    const counts = this.counts[this.#today] ?? { studied: 0, leveled: 0 };
+    const { result } = this;
+    const wordCounts = this.#words.counts;
+    if (!this.counts || !result || !wordCounts) return;
+    const { streak, flames } = result;
+    const counts = this.counts[this.#today] ?? NOTHING;
     const todayAchieved = counts.studied >= DAILY_GOAL;
-    const wordsStudied = this.#words.counts.byHskLevel.flatMap((counts, level) =>
+    const wordsStudied = wordCounts.byHskLevel.flatMap((counts, level) =>
       counts.some((count) => count > 0) ? [[`hsk${level}`, counts]] : [],
     );
     const summary = userStatistics.toCloud({
@@ -200,7 +211,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
 
   #withoutEarlierDays(): Change[] {
     return LISTS.flatMap(({ name }) =>
-      Object.keys(this.value[name])
+      Object.keys(this.value?.[name] ?? {})
         .filter((day) => day < this.#today)
         .map((day) => dayProgress.change([name, day], "delete")),
     );

@@ -25,11 +25,11 @@ test("words are sorted into studied and due, and a spoiled one costs only itself
   const { learner, reported } = aLearner({ documents, now: () => now });
   const { words } = learner;
   await words.ready;
-  expect([...words.records.keys()]).toEqual(["人", "好", "龘"]);
-  expect([...words.studied]).toEqual(["人", "好"]);
-  expect([...words.due]).toEqual(["好"]);
+  expect([...words.all!.keys()]).toEqual(["人", "好", "龘"]);
+  expect([...words.studied!]).toEqual(["人", "好"]);
+  expect([...words.due!]).toEqual(["好"]);
   // Practised is practised: what counts for today also counts in total.
-  expect([0, 2].map((level) => words.counts.byHskLevel[level])).toEqual([
+  expect([0, 2].map((level) => words.counts!.byHskLevel[level])).toEqual([
     [0, 1, 0, 0, 0],
     [0, 2, 0, 0, 0],
   ]);
@@ -42,14 +42,14 @@ test("saving a word makes it due, and keeps what another phone knows of it", asy
   await learner.words.ready;
   learner.words.setSaved("龘", 0, true);
   expect(learner.words.records.get("龘")).toMatchObject({ saved: true, userWordLevel: -2 });
-  expect(learner.words.counts.saved).toEqual({ total: 1, byWordLevel: [0, 0, 0, 0, 0] });
+  expect(learner.words.counts!.saved).toEqual({ total: 1, byWordLevel: [0, 0, 0, 0, 0] });
   const [path] = wordDocument("龘");
   cloud.write({ do: "merge", path, data: { correctAtLevel: [3] } });
 
   const saved = learner.words.records.get("龘")!;
   learner.words.save({ ...saved, saved: false });
   expect(cloud.documents.get(path)).toMatchObject({ saved: false, review: false, correctAtLevel: [3] });
-  expect(learner.words.due.has("龘")).toBe(false);
+  expect(learner.words.due!.has("龘")).toBe(false);
 
   learner.words.save({ ...newWordProgress("人", 1, now), exercisesIncorrect: { flashCard: 1 } });
   expect(cloud.documents.get("learning_words/ada | 人")).toMatchObject({
@@ -96,7 +96,7 @@ test("5,000 words load at once, and one answer redraws one word", async () => {
   await words.ready;
   // Half a second on a phone; a busy machine may take longer, records read again for each other one would not end.
   expect(performance.now() - start).toBeLessThan(5000);
-  expect(words.records.size).toBe(5000);
+  expect(words.all!.size).toBe(5000);
 
   let drawn = 0;
   const stop = autorun(() => {
@@ -137,14 +137,14 @@ test("two phones add to one text, and favourites keep their list", async () => {
   texts.change(text, { words: ["好", "大"], completion: 1 });
   expect(texts.records.get("12")).toMatchObject({ dialogueProgress: 4, completion: 1, read: true });
   expect(texts.records.get("12")!.words.toSorted()).toEqual(["人", "大", "好"].toSorted());
-  expect([...texts.completedLessons]).toEqual([[2, 1]]);
+  expect([...texts.completedLessons!]).toEqual([[2, 1]]);
 
   texts.setFavorite({ textId: "x1", hskLevel: 2, learningTextType: "private" }, true);
   texts.setFavorite(text, true);
-  expect([...texts.favorites].toSorted()).toEqual(["12", "x1"]);
+  expect([...texts.favorites!].toSorted()).toEqual(["12", "x1"]);
   expect(cloud.documents.get("users/ada/favorites/favorite_articles")).toEqual({ 0: ["12"] });
   texts.setFavorite(text, false);
-  expect([...texts.favorites]).toEqual(["x1"]);
+  expect([...texts.favorites!]).toEqual(["x1"]);
   await learner.close();
 });
 
@@ -169,8 +169,8 @@ test("an answer counts for its day, on two phones and over midnight", async () =
   };
   answer("好");
   cloud.write({ do: "merge", path, changes: [[["today_studied", "2027-01-31"], "union", ["人"]]] });
-  expect(days.words.studied).toEqual(["好", "人"]);
-  expect(days.counts["2027-01-31"]).toEqual({ studied: 2, leveled: 1 });
+  expect(days.words!.studied).toEqual(["好", "人"]);
+  expect(days.counts!["2027-01-31"]).toEqual({ studied: 2, leveled: 1 });
   answer("龘", 0);
   expect(cloud.documents.get(path)).toMatchObject({
     day_progress: { "2027-01-31": [3, 2] },
@@ -186,7 +186,7 @@ test("an answer counts for its day, on two phones and over midnight", async () =
   expect(learner.clock.today).toBe("2027-02-01");
   expect(days.words).toMatchObject({ studied: ["大"], fresh: ["大"] });
   expect(cloud.documents.get(path)!.today_studied).toEqual({ "2027-02-01": ["大"] });
-  expect(days.week.map(({ counts }) => counts.studied)).toEqual([0, 0, 0, 11, 12, 3, 1]);
+  expect(days.week!.map(({ counts }) => counts.studied)).toEqual([0, 0, 0, 11, 12, 3, 1]);
   await learner.close();
 });
 
@@ -205,7 +205,7 @@ test("the end of a session is summed up, and the streak told once", async () => 
   const statistics = learner.use(statisticsState);
   await statistics.ready;
   expect(statistics.totalExerciseSessions).toBe(1);
-  const summary = statistics.value;
+  const summary = statistics.value!;
   expect(summary).toMatchObject({
     wordsStudied: { hsk2: [0, 1, 0, 0, 0] },
     exerciseSessionsCompleted: { "2027-4": 1 },

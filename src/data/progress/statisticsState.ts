@@ -1,6 +1,7 @@
 import { computed, makeObservable } from "mobx";
 import { sumCounts, userStatistics, type UserStatistics } from "../../content/statistics.ts";
 import { FollowedRecord } from "../followedRecord.ts";
+import type { Known } from "../knowledge.ts";
 import type { Learner } from "../learner.ts";
 import type { Surroundings } from "../surroundings.ts";
 
@@ -11,8 +12,8 @@ class StatisticsState extends FollowedRecord<UserStatistics> {
     makeObservable(this, { totalExerciseSessions: computed });
   }
 
-  get totalExerciseSessions(): number {
-    return sumCounts(this.value.exerciseSessionsCompleted);
+  get totalExerciseSessions(): Known<number> {
+    return this.value && sumCounts(this.value.exerciseSessionsCompleted);
   }
 }
 

@@ -10,6 +10,7 @@ import type { Delivery } from "../cloud/cloud.ts";
 import { textIds } from "../../content/articles.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
+import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
 
 /** What names a text; a `LearningText` and a `TextProgress` both do. */
@@ -17,8 +18,8 @@ export type NamedText = Pick<TextProgress, "textId" | "hskLevel" | "learningText
 
 /** How far the learner got with each text: `textProgress.records.get(textId)`. */
 export class TextProgressStore extends FollowedRecords<TextProgress> {
-  /** Lessons in the learner's list of favourites; null until that list is known. */
-  favoriteLessons: ReadonlySet<string> | null = null;
+  /** Lessons in the learner's list of favourites; null when there never was one. */
+  favoriteLessons: Known<ReadonlySet<string> | null> = undefined;
 
   readonly #favoritesPath: string;
   readonly #unfollow: () => void;
@@ -40,8 +41,9 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   }
 
   /** Ids of all favourite texts. */
-  get favorites(): ReadonlySet<string> {
-    const marked = [...this.records.values()]
+  get favorites(): Known<ReadonlySet<string>> {
+    if (!this.all || this.favoriteLessons === undefined) return undefined;
+    const marked = [...this.all.values()]
       .filter(
         ({ favorite, learningTextType }) =>
           favorite && (learningTextType !== "lesson" || !this.favoriteLessons),
@@ -51,13 +53,19 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   }
 
   /** How many lessons are completed, by HSK level. */
-  get completedLessons(): ReadonlyMap<number, number> {
+  get completedLessons(): Known<ReadonlyMap<number, number>> {
+    if (!this.all) return undefined;
     const counts = new Map<number, number>();
-    for (const { textId, hskLevel, completion } of this.records.values()) {
+    for (const { textId, hskLevel, completion } of this.all.values()) {
       if (completion < 1 || typeOfTextId(textId) !== "lesson") continue;
       counts.set(hskLevel, (counts.get(hskLevel) ?? 0) + 1);
     }
     return counts;
+  }
+
+  /** How far the learner got with a text, 0 to 1. */
+  completionOf(textId: string): Known<number> {
+    return this.records.get(textId)?.completion ?? (this.all && 0);
   }
 
   /** `texts.change(text, { read: true })`. What is not named stays as it is, here and on other phones. */
@@ -73,8 +81,8 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     const writes = [this.#write(text, favorite ? { favorite, favoriteDate } : { favorite })];
     if (text.learningTextType === "lesson") {
       // A list that was never made starts with the lessons marked so far.
-      const isFirst = favorite && !this.favoriteLessons;
-      const others = isFirst ? [...this.favorites].filter((id) => typeOfTextId(id) === "lesson") : [];
+      const isFirst = favorite && this.favoriteLessons === null;
+      const others = [...((isFirst && this.favorites) || [])].filter((id) => typeOfTextId(id) === "lesson");
       const change = textIds.change("ids", favorite ? "union" : "remove", [...others, text.textId]);
       writes.push({ do: "merge", path: this.#favoritesPath, changes: [change] });
     }
@@ -82,8 +90,10 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   }
 
   /** Texts of a level that were begun and perhaps finished. */
-  startedOfLevel(level: number): TextProgress[] {
-    return [...this.records.values()].filter((text) => text.hskLevel === level && text.completion > 0);
+  startedOfLevel(level: number): Known<TextProgress[]> {
+    return (
+      this.all && [...this.all.values()].filter((text) => text.hskLevel === level && text.completion > 0)
+    );
   }
 
   override close() {

@@ -13,6 +13,7 @@ import type { Clock } from "../clock.ts";
 import type { Delivery } from "../cloud/cloud.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
+import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
 import { WordCounts } from "./wordCounts.ts";
 
@@ -27,11 +28,9 @@ const COUNTED_TOGETHER = [
 
 /** What the learner knows of each word: `wordProgress.records.get("你好")`. */
 export class WordProgressStore extends FollowedRecords<WordProgress> {
-  /** Words that were practised. */
-  readonly studied = observable.set<string>();
-  /** Words whose next training lies behind us. */
-  readonly due = observable.set<string>();
-  readonly counts = new WordCounts();
+  readonly #studied = observable.set<string>();
+  readonly #due = observable.set<string>();
+  readonly #counts = new WordCounts();
 
   readonly #stopClock: () => void;
 
@@ -45,9 +44,23 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     this.#stopClock = reaction(
       () => Math.floor(clock.now / MINUTE),
       () => {
-        for (const [word, progress] of this.records) this.filed(word, progress);
+        for (const [word, progress] of this.here) this.filed(word, progress);
       },
     );
+  }
+
+  /** Words that were practised. */
+  get studied(): Known<ReadonlySet<string>> {
+    return this.all && this.#studied;
+  }
+
+  /** Words whose next training lies behind us. */
+  get due(): Known<ReadonlySet<string>> {
+    return this.all && this.#due;
+  }
+
+  get counts(): Known<WordCounts> {
+    return this.all && this.#counts;
   }
 
   /** Sends what changed: an answer from a tunnel leaves the star that another phone has set meanwhile. */
@@ -76,11 +89,11 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   protected override filed(word: string, progress: WordProgress | undefined) {
     // A word without an HSK level counts only while it stands on the learner's own list.
     const counts = progress !== undefined && (progress.saved || progress.hskLevel > 0);
-    if (counts && isStudied(progress)) this.studied.add(word);
-    else this.studied.delete(word);
-    if (counts && isDue(progress, this.surroundings.now())) this.due.add(word);
-    else this.due.delete(word);
-    this.counts.file(word, progress);
+    if (counts && isStudied(progress)) this.#studied.add(word);
+    else this.#studied.delete(word);
+    if (counts && isDue(progress, this.surroundings.now())) this.#due.add(word);
+    else this.#due.delete(word);
+    this.#counts.file(word, progress);
   }
 
   #write(word: WordProgress, fields: Data): Delivery {
@@ -90,7 +103,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     const isPractised = Object.keys({ ...word.exercisesCorrect, ...word.exercisesIncorrect }).length > 0;
     const changes = stamped(uid, { simplified, ...fields, review: isPractised || saved });
     const write: NewWrite = { do: "merge", path, changes };
-    if (this.records.has(simplified)) return cloud.write(write);
+    if (this.records.get(simplified)) return cloud.write(write);
     // Another phone may have practised the word, and this one hasn't heard of it yet.
     const data = wordProgress.toCloud(newWordProgress(simplified, hskLevel, learningStart));
     return cloud.write({ do: "merge", path, data: { ...data, user_id: uid }, at: LONG_AGO }, write);

@@ -7,14 +7,14 @@ import {
   speakingTime,
   type SpeakingTime,
 } from "../../content/preferences.ts";
-import { FollowedRecord, stamped } from "../followedRecord.ts";
+import { FollowedChoices, stamped } from "../followedRecord.ts";
 import type { Surroundings } from "../surroundings.ts";
 
 /**
  * How someone uses this phone: `preferences.value.readingSpeed`, `preferences.change({ readingSpeed: "1.0" })`.
  * Another phone's choices are taken over at the start only: nothing may jump under the learner's finger.
  */
-export class PreferencesStore extends FollowedRecord<LocalPreferences> {
+export class PreferencesStore extends FollowedChoices<LocalPreferences> {
   /** Milliseconds of speaking exercises, by day: "20270131". */
   spoken: SpeakingTime["byDay"] = {};
 

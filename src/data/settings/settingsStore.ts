@@ -1,14 +1,14 @@
 import type { Data } from "../../cloud/documents.ts";
 import { userSettings, type UserSettings } from "../../content/settings.ts";
 import { latestActivity } from "../../content/statistics.ts";
-import { FollowedRecord, stamped } from "../followedRecord.ts";
+import { FollowedChoices, stamped } from "../followedRecord.ts";
 import type { Surroundings } from "../surroundings.ts";
 
 /**
  * The learner's settings: `settings.value.darkMode`, `settings.change({ darkMode: "on" })`.
  * Ask `knowledge` before concluding anything from a default, such as "has no birthday yet".
  */
-export class SettingsStore extends FollowedRecord<UserSettings> {
+export class SettingsStore extends FollowedChoices<UserSettings> {
   constructor(surroundings: Surroundings) {
     super(surroundings, `users/${surroundings.uid}/private/data`, userSettings);
   }

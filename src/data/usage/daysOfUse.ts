@@ -26,11 +26,12 @@ class DaysOfUse implements LearnerStore {
 
   #look() {
     const { clock, cloud, uid } = this.#learner;
-    const { knowledge, value } = this.#learner.use(statisticsState);
-    const { daysUsed = [] } = value;
+    const { value } = this.#learner.use(statisticsState);
     const { today } = clock;
     const isHere = this.#learner.use(usageClock).lastDay === today;
-    if (knowledge !== "known" || daysUsed.includes(today) || !isHere) return;
+    if (!value || !isHere) return;
+    const { daysUsed = [] } = value;
+    if (daysUsed.includes(today)) return;
     const path = `users/${uid}/private/data_summary`;
     cloud.write({ do: "merge", path, changes: [userStatistics.change("daysUsed", "union", [today])] });
     for (const { kind, earnedBy, startOf } of REPORTS) {

@@ -34,11 +34,11 @@ interface ArticleCardProps {
 export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps) {
   const { entry, onOpen, showLevel = false, isEditing = false } = props;
   const learner = useLearner();
-  const completion = learner.texts.records.get(entry.id)?.completion ?? 0;
+  const completion = learner.texts.completionOf(entry.id);
   const isPreparing = entry.state === "inProgress";
   return (
     <article className={`card ${styles.card} ${isEditing ? styles.editing : ""}`}>
-      <Ring small done={completion} icon={topicIcon(entry.category)} busy={isPreparing} />
+      <Ring small done={completion ?? 0} icon={topicIcon(entry.category)} busy={isPreparing} />
       <div className={styles.texts}>
         <span className="tiny dim">{capitalised(entry.category)}</span>
         <button type="button" className={styles.open} disabled={isPreparing} onClick={() => onOpen(entry)}>
@@ -111,7 +111,7 @@ function useWordLists(learner: Learner, { hskLevel }: ArticleListEntry) {
 const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEntry; isEditing: boolean }) {
   const { uid, texts } = useLearner();
   const { id, creatorId } = entry;
-  const isFavourite = texts.favorites.has(id);
+  const isFavourite = texts.favorites?.has(id) ?? false;
   const isOwn = creatorId === uid;
   return (
     <>

@@ -1,14 +1,13 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import type { ArticleListEntry } from "../../content/articles.ts";
-import { Bone, Empty, Loading } from "../../controls/index.ts";
+import { Bone, Empty, Loading, Waiting } from "../../controls/index.ts";
+import type { Known } from "../../data/knowledge.ts";
 import { ArticleCard } from "./ArticleCard.tsx";
-import { useNoConnection } from "./useNoConnection.ts";
 import styles from "./ArticleList.module.css";
 
 interface ArticleListProps {
-  /** null: not known yet. */
-  entries: readonly ArticleListEntry[] | null;
+  entries: Known<readonly ArticleListEntry[]>;
   onOpen: (entry: ArticleListEntry) => void;
   /** Shown in place of an empty list. */
   empty?: { readonly title: string; readonly text: string; readonly below?: ReactNode };
@@ -18,30 +17,20 @@ interface ArticleListProps {
   isEditing?: boolean;
 }
 
-const NotKnownYet = observer(function NotKnownYet() {
-  if (useNoConnection()) {
-    return (
-      <Empty
-        title="No connection"
-        text="These texts are not on your phone yet. They come as soon as you are online."
-      />
-    );
-  }
-  return (
-    <Loading>
-      <div className={styles.list}>
-        {Array.from({ length: 6 }, (_, place) => (
-          <Bone key={place} height={108} />
-        ))}
-      </div>
-    </Loading>
-  );
-});
+const GREY = (
+  <Loading>
+    <div className={styles.list}>
+      {Array.from({ length: 6 }, (_, place) => (
+        <Bone key={place} height={108} />
+      ))}
+    </div>
+  </Loading>
+);
 
 /** Texts as cards; grey ones until the list is known. */
 export const ArticleList = observer(function ArticleList(props: ArticleListProps) {
   const { entries, onOpen, empty, first, showLevel = false, isEditing = false } = props;
-  if (!entries) return <NotKnownYet />;
+  if (!entries) return <Waiting text="These texts come as soon as you are online.">{GREY}</Waiting>;
   if (entries.length === 0 && empty) {
     return (
       <Empty title={empty.title} text={empty.text}>

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import type { ArticleListEntry } from "../../content/articles.ts";
 import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
+import type { Known } from "../../data/knowledge.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { articleRepository } from "../../data/texts/articleRepository.ts";
 import { pick } from "../../content/chance.ts";
@@ -17,9 +18,9 @@ export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../progress/in
 const AHEAD = 4;
 const AFTER_FIRST_SCREEN = 3_000;
 
-function useFetchedAhead(lessons: readonly ArticleListEntry[] | null) {
+function useFetchedAhead(lessons: Known<readonly ArticleListEntry[]>) {
   const learner = useLearner();
-  const left = lessons?.filter(({ id }) => (learner.texts.records.get(id)?.completion ?? 0) < 1) ?? [];
+  const left = lessons?.filter(({ id }) => learner.texts.completionOf(id) !== 1) ?? [];
   const next = left
     .slice(0, AHEAD)
     .map(({ id }) => id)
@@ -36,7 +37,7 @@ function useFetchedAhead(lessons: readonly ArticleListEntry[] | null) {
 export const Section = observer(function Section() {
   const { articles, preferences, settings } = useLearner();
   const { selectedTopics } = preferences.value;
-  const lessons = articles.lessons?.filter(({ category }) => selectedTopics.includes(category)) ?? null;
+  const lessons = articles.lessons?.filter(({ category }) => selectedTopics.includes(category));
   useFetchedAhead(lessons);
   return (
     <Page landscape="top">
@@ -58,7 +59,7 @@ export const Section = observer(function Section() {
 
 export const reportDetails = ({ articles, preferences, settings }: Learner) => ({
   level: settings.hskLevel,
-  loaded: articles.lessons !== null,
+  loaded: articles.lessons !== undefined,
   lessons: articles.lessons?.length ?? 0,
   selectedTopics: preferences.value.selectedTopics,
 });
@@ -68,7 +69,7 @@ export const Action = observer(function Action() {
   const { articles, texts, surroundings } = useLearner();
   const open = () => {
     if (!articles.lessons) return journeys().tell("These lessons are not on your phone yet.");
-    const left = articles.lessons.filter(({ id }) => (texts.records.get(id)?.completion ?? 0) < 1);
+    const left = articles.lessons.filter(({ id }) => texts.completionOf(id) !== 1);
     const lesson = pick(left, surroundings.random);
     if (lesson) openArticle(lesson);
     else journeys().tell("You have completed every lesson of this level.");

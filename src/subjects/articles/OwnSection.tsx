@@ -17,7 +17,7 @@ export const Section = observer(function Section() {
   const [level, setLevel] = useState(0);
   const all = published ? articles.published : articles.own;
   useGuidedTour("ownArticles", "add");
-  const entries = level ? (all?.filter((entry) => entry.hskLevel === level) ?? null) : all;
+  const entries = level ? all?.filter((entry) => entry.hskLevel === level) : all;
   const edit = (entry: ArticleListEntry) => {
     // Who comes back wants to read.
     setIsEditing(false);

@@ -26,12 +26,16 @@ const inOrder = ({ words, surroundings }: Learner, chosen: readonly string[]) =>
 export const wordsToReview = (learner: Learner, text: Text) =>
   inOrder(
     learner,
-    wordsOf(learner, text).filter((word) => learner.words.due.has(word)),
+    wordsOf(learner, text).filter((word) => learner.words.due?.has(word)),
   );
 
 /** Those that the learner has never practised. */
-export const newWordsOf = (learner: Learner, text: Text) =>
-  inOrder(
+export function newWordsOf(learner: Learner, text: Text) {
+  const { studied, due } = learner.words;
+  // Otherwise each word would seem new.
+  if (!studied || !due) return [];
+  return inOrder(
     learner,
-    wordsOf(learner, text).filter((word) => !learner.words.studied.has(word) && !learner.words.due.has(word)),
+    wordsOf(learner, text).filter((word) => !studied.has(word) && !due.has(word)),
   );
+}

@@ -7,13 +7,17 @@ import type { Learner } from "../../data/learner.ts";
 const tokenRecord = ({ surroundings }: Learner) =>
   new FollowedRecord(surroundings, `users/${surroundings.uid}/private/meta`, articleTokens);
 
-export const tokensOf = (learner: Learner) => tokensLeft(learner.use(tokenRecord).value, learner.cloud.now());
+/** As long as nobody knows, the server has the last word. */
+export function isOutOfTokens(learner: Learner): boolean {
+  const { value } = learner.use(tokenRecord);
+  return value !== undefined && tokensLeft(value, learner.cloud.now()) < 1;
+}
 
 /** Tells how many are left once they run low; done when it was read. */
 export async function tellTokens(learner: Learner, left: number) {
   if (left >= FEW_TOKENS || learner.account.role === "admin") return;
-  const { perMonth } = learner.use(tokenRecord).value;
-  await showInfoDialog({ title: "Remaining quota", message: quotaNotice(left, perMonth) });
+  const { value } = learner.use(tokenRecord);
+  if (value) await showInfoDialog({ title: "Remaining quota", message: quotaNotice(left, value.perMonth) });
 }
 
 export const tellNoTokens = () =>

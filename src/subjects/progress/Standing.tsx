@@ -22,15 +22,16 @@ const inRegion = new Map(
 export const Standing = observer(function Standing({ of }: { of: Parameters<typeof bestStanding>[0] }) {
   const learner = useLearner();
   const summary = learner.use(usage).value;
-  const figures = standingFigures({
-    usage: summary,
-    statistics: learner.use(statisticsState).value,
-    awardsProgress: learner.use(ownProfile).value.awardsProgress,
-    streak: learner.days.streak,
+  const statistics = learner.use(statisticsState).value;
+  const profile = learner.use(ownProfile).value;
+  const { streak } = learner.days;
+  if (!summary || !statistics || !profile || streak === undefined) return null;
+  const { awardsProgress } = profile;
+  const figures = standingFigures({ usage: summary, statistics, awardsProgress, streak });
+  const tables = regionsOf(summary).flatMap((region) => {
+    const standings = learner.use(inRegion.get(region)!).value;
+    return standings ? [[region, standings] as const] : [];
   });
-  const tables = regionsOf(summary).map(
-    (region) => [region, learner.use(inRegion.get(region)!).value] as const,
-  );
   const standing = bestStanding(of, figures, learner.settings.hskLevel, tables);
   return standing ? <LeaderboardStandingBadge {...standing} /> : null;
 });

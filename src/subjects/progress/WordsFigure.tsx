@@ -6,6 +6,7 @@ import { Button, FigurePill, Sheet } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import { WaitingForCards } from "./WaitingForCards.tsx";
 import { HskLevelWordTiles } from "./statistics/HskLevelWordTiles.tsx";
 
 /** How many words of the level are learned: those that have risen at least once. A tap tells more. */
@@ -13,8 +14,7 @@ export const WordsFigure = observer(function WordsFigure() {
   const [isOpen, setIsOpen] = useState(false);
   const { settings, words } = useLearner();
   const { hskLevel } = settings;
-  const [, ...risen] = words.counts.byHskLevel[hskLevel] ?? [];
-  const learned = sum(risen);
+  const learned = words.counts && sum(words.counts.byHskLevel[hskLevel]!.slice(1));
   const openNewWords = () => {
     setIsOpen(false);
     journeys().openPage("words", { level: String(hskLevel), stages: "100000", ...WORD_LISTS.newOfLevel });
@@ -25,12 +25,12 @@ export const WordsFigure = observer(function WordsFigure() {
         icon="trend-up"
         tone="words"
         value={learned}
-        label={`${learned} words learned`}
+        label={`${learned ?? ""} words learned`.trim()}
         onClick={() => setIsOpen(true)}
       />
       <Sheet open={isOpen} onClose={() => setIsOpen(false)} title={`Words of ${levelName(hskLevel)}`}>
         <div className="stack">
-          <HskLevelWordTiles onLeave={() => setIsOpen(false)} />
+          {words.counts ? <HskLevelWordTiles onLeave={() => setIsOpen(false)} /> : <WaitingForCards />}
           <Button kind="quiet" onClick={openNewWords}>
             New words to learn
           </Button>

@@ -199,7 +199,7 @@ export class Reader {
   }
 
   get isFavourite() {
-    return this.#learner.texts.favorites.has(this.text.textId);
+    return this.#learner.texts.favorites?.has(this.text.textId) ?? false;
   }
 
   /** The line that the learner is putting in order: it would give the answer away. */

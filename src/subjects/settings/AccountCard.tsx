@@ -27,7 +27,7 @@ export const ProfileHead = observer(function ProfileHead() {
       <button type="button" aria-label="Change your picture" onClick={() => setChoosing(true)}>
         <PersonAvatar profile={profile} />
       </button>
-      <h2 className="title">{profile.name}</h2>
+      <h2 className="title">{profile?.name}</h2>
       <LevelFlag />
       <AvatarSheet open={choosing} onClose={() => setChoosing(false)} />
     </header>

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { dayText } from "../../content/calendar.ts";
-import { Button, Card, Empty, Row, Sheet } from "../../controls/index.ts";
+import { Bone, Button, Card, Empty, Loading, Row, Sheet, Waiting } from "../../controls/index.ts";
 import { latestNotices } from "../../data/latestNotices.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -9,7 +9,7 @@ import { journeys } from "../../journeys/journeys.ts";
 /** Notices pass by quickly, or come while the phone lies elsewhere: here they can be read again. */
 export const LatestNotices = observer(function LatestNotices() {
   const [open, setOpen] = useState(false);
-  const { latest } = useLearner().use(latestNotices).value;
+  const latest = useLearner().use(latestNotices).value?.latest;
   const close = () => setOpen(false);
   return (
     <>
@@ -17,7 +17,13 @@ export const LatestNotices = observer(function LatestNotices() {
         Latest notifications
       </Button>
       <Sheet open={open} onClose={close} title="Latest notifications">
-        {latest.length === 0 ? (
+        {!latest ? (
+          <Waiting>
+            <Loading>
+              <Bone height={200} />
+            </Loading>
+          </Waiting>
+        ) : latest.length === 0 ? (
           <Empty title="Nothing yet" text="Reminders and news for you will stay here for a while." />
         ) : (
           <Card rows>

@@ -16,7 +16,7 @@ export const NameInput = observer(function NameInput() {
   function save() {
     const name = typed?.trim();
     setTyped(undefined);
-    if (!name || name === profile.value.name) return;
+    if (!name || name === profile.value?.name) return;
     profile.change({ name });
     callAccount("setDisplayName", { name }).then(learner.accountChanged.bind(learner), (error: unknown) =>
       learner.surroundings.reportError("display name", error),
@@ -30,7 +30,7 @@ export const NameInput = observer(function NameInput() {
       autoComplete="name"
       enterKeyHint="done"
       maxLength={LONGEST_NAME}
-      value={typed ?? profile.value.name}
+      value={typed ?? profile.value?.name ?? ""}
       onChange={(event) => setTyped(event.target.value)}
       onBlur={save}
       onKeyDown={(event) => {

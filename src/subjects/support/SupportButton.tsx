@@ -1,18 +1,12 @@
 import { observer } from "mobx-react-lite";
-import { useEffect } from "react";
 import { RoundButton } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { board } from "./board/board.ts";
 import { waitingAtSupport } from "./waiting.ts";
 
 /** To the board, with the number of answers that wait. Its answers need an account that they can reach. */
 export const SupportButton = observer(function SupportButton() {
   const learner = useLearner();
-  useEffect(() => {
-    // Support has thousands of threads: most are here by the time the board opens.
-    learner.use(board).knowledge("active");
-  }, [learner]);
   const open = async () => {
     if (await journeys().needAccount()) journeys().openPage("feedback");
   };

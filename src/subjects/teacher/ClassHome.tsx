@@ -26,7 +26,9 @@ interface ClassHomeProps {
 
 /** Four pages of a class: on a phone behind a bar, on a wide screen behind a menu, with what is chosen beside. */
 export const ClassHome = observer(function ClassHome({ id, teacherClass, parameters }: ClassHomeProps) {
-  const classroom = useLearner().use(teacherClasses).of(id);
+  const learner = useLearner();
+  const classroom = learner.use(teacherClasses).of(id);
+  const { online } = learner.cloud;
   const page = classPageIn(parameters);
   const isWide = useWide();
   const [inviting, setInviting] = useState(false);
@@ -35,11 +37,11 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   const { students } = teacherClass;
   const chosen = parameters.student ?? parameters.lesson;
   const round = useRound();
-  // Somebody may have finished a lesson meanwhile.
-  useEffect(() => void classroom.load(), [classroom, students, page, chosen, round]);
+  // Somebody may have finished a lesson meanwhile, or the connection is back.
+  useEffect(() => void classroom.load(), [classroom, students, page, chosen, round, online]);
   useWelcome(teacherClass.name, parameters);
 
-  const student = classroom.students.find(({ userId }) => userId === parameters.student);
+  const student = classroom.students?.find(({ userId }) => userId === parameters.student);
   const lesson = classroom.records.get(parameters.lesson ?? "");
   const panel = student ? (
     <StudentPanel classroom={classroom} student={student} span={span} onSpan={setSpan} isWide={isWide} />
@@ -88,12 +90,12 @@ const DetailsHint = observer(function DetailsHint({
   classroom: Classroom;
 }) {
   const rows = {
-    students: classroom.students.length,
-    lessons: classroom.records.size,
+    students: classroom.students?.length,
+    lessons: classroom.lessons?.length,
     overview: 0,
     settings: 0,
   };
-  if (rows[page] === 0) return null;
+  if (!rows[page]) return null;
   return <p className={styles.hint}>Click a {page.slice(0, -1)} to see here the details...</p>;
 });
 

@@ -6,6 +6,7 @@ import { categoryNamed } from "../../content/categories.ts";
 import { byDeadline, type ClassLessonArticle } from "../../content/classes.ts";
 import { useLearner } from "../../data/learner.ts";
 import { Hint } from "./Hint.tsx";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom } from "./teacherClasses.ts";
 
 const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
@@ -20,7 +21,8 @@ const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
 /** All lessons of the class as a path, in the order in which they are due. */
 export const ClassOverview = observer(function ClassOverview({ classroom }: { classroom: Classroom }) {
   const { hskLevel } = useLearner().settings;
-  const entries = byDeadline(classroom.records.values()).map(entryOf);
+  if (!classroom.lessons) return <WaitingForClasses text="Your lessons come as soon as you are online." />;
+  const entries = byDeadline(classroom.lessons).map(entryOf);
   if (entries.length === 0) return <Hint>Lessons created will be shown here...</Hint>;
   return <PathSectionList entries={entries} hskLevel={hskLevel} id={classroom.id} allOpen />;
 });

@@ -2,12 +2,9 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { LONGEST_CLASS_NAME } from "../../content/classes.ts";
 import {
-  Bone,
   Button,
   Dialog,
-  Empty,
   Field,
-  Loading,
   Page as Frame,
   RoundButton,
   TourStep,
@@ -17,31 +14,23 @@ import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { openInHouse } from "./house.ts";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
 export const ClassSelection = observer(function ClassSelection() {
   const learner = useLearner();
-  const { all, knowledge } = learner.use(teacherClasses);
+  const classes = learner.use(teacherClasses).inOrder;
   const [naming, setNaming] = useState(false);
-  const isKnown = knowledge === "known";
-  useGuidedTour(isKnown && !naming ? "selectClass" : undefined, "add-class");
+  useGuidedTour(classes && !naming ? "selectClass" : undefined, "add-class");
   return (
     <Frame title="Classes" landscape="foot" onBack={() => journeys().goBack()}>
-      {knowledge === "loading" && (
-        <Loading>
-          <Bone height={120} />
-        </Loading>
-      )}
-      {knowledge === "unreachable" && (
-        <Empty title="No connection" text="Your classes come as soon as you are online.">
-          <Button onClick={() => learner.cloud.hurry()}>Try again</Button>
-        </Empty>
-      )}
-      {isKnown && (
+      {!classes ? (
+        <WaitingForClasses />
+      ) : (
         <div className={styles.classes}>
-          <h2>{all.length === 0 ? "Add a new class below:" : "Choose a class to enter to:"}</h2>
-          {all.map(({ id, name }) => (
+          <h2>{classes.length === 0 ? "Add a new class below:" : "Choose a class to enter to:"}</h2>
+          {classes.map(({ id, name }) => (
             <Button key={id} kind="quiet" wide onClick={() => openInHouse({ class: id })}>
               {name}
             </Button>

@@ -19,6 +19,7 @@ import {
   Loading,
   Page as Frame,
   showAppDialog,
+  Waiting,
 } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -48,7 +49,7 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
   // One that was just written comes into the list when the server has finished it.
   const article = learner.articles.own?.find((entry) => entry.id === textId);
   const title = article?.titleWords.join("") ?? before?.title;
-  const isKnown = classroom.knowledge !== "loading" && title !== undefined && article?.state !== "inProgress";
+  const isKnown = classroom.all && title !== undefined && article?.state !== "inProgress";
   return (
     <Frame title="Lesson configuration" landscape="foot" onBack={() => journeys().goBack()} backIcon="close">
       {isKnown ? (
@@ -60,10 +61,12 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
           isPicked={from === "list"}
         />
       ) : (
-        <Loading>
-          <p>Your article is being prepared...</p>
-          <Bone height={300} />
-        </Loading>
+        <Waiting>
+          <Loading>
+            <p>Your article is being prepared...</p>
+            <Bone height={300} />
+          </Loading>
+        </Waiting>
       )}
     </Frame>
   );

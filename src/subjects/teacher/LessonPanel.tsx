@@ -8,6 +8,7 @@ import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import { useFigures } from "./useFigures.ts";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -29,11 +30,13 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
   return (
     <Panel title={title} note={isWide && !hasHan(titleEnglish) && titleEnglish} isWide={isWide}>
       <Card>
-        <Fates of={students.map((student) => ({ student, lesson }))} late="Late submitted" />
+        <Fates of={students?.map((student) => ({ student, lesson }))} late="Late submitted" />
       </Card>
       <h2>Students summary progress</h2>
       <p className="small dim">A word counts here once it was learned with this lesson.</p>
-      {students.length === 0 ? (
+      {!students ? (
+        <WaitingForClasses text="Your students come as soon as you are online." />
+      ) : students.length === 0 ? (
         <Hint>Student joined to your class will be shown here...</Hint>
       ) : (
         <ul className={`card ${styles.progress}`}>

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { momentText } from "../../content/calendar.ts";
-import { outcomeOf, type ClassLessonArticle } from "../../content/classes.ts";
-import { LevelFlag, RoundButton, TourStep, useWide, type Level } from "../../controls/index.ts";
+import type { ClassLessonArticle } from "../../content/classes.ts";
+import { Amount, LevelFlag, RoundButton, TourStep, useWide, type Level } from "../../controls/index.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow, editLesson } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
-import { OutcomeTally, StateChip } from "./Outcomes.tsx";
+import { countOutcomes, isDone, OutcomeTally, StateChip } from "./Outcomes.tsx";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -19,8 +19,7 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, isChos
   const isWide = useWide();
   const { busy, run } = useAction("The lesson could not be removed.");
   const { students } = classroom;
-  const done = students.filter((student) => outcomeOf(student, lesson) !== "missing").length;
-  const isKnown = students.length === 0 || students.some(({ hasFigures }) => hasFigures);
+  const homework = students?.map((student) => ({ student, lesson }));
 
   const choose = () =>
     chooseRow({ class: classroom.id, page: "lessons" }, { lesson: lesson.textId }, { isWide, isChosen });
@@ -50,12 +49,12 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, isChos
       </p>
       <p className={styles.count}>
         <b>
-          {isKnown ? done : "…"}/{students.length}
+          <Amount value={countOutcomes(homework, isDone)} />/<Amount value={students?.length} />
         </b>{" "}
         <span>students</span>
       </p>
       <div className={styles.strokes}>
-        <OutcomeTally of={students.map((student) => ({ student, lesson }))} />
+        <OutcomeTally of={homework} />
       </div>
       <Moment area="starts" label="Starts:" moment={lesson.startingDate} />
       <Moment area="ends" label="Ends:" moment={lesson.deadline} />

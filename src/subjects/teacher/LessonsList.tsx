@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { assignmentState, type AssignmentState } from "../../content/classes.ts";
-import { counted } from "../../content/wording.ts";
-import { Select, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { Amount, Select, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { turnTo } from "./house.ts";
 import { Hint } from "./Hint.tsx";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom } from "./teacherClasses.ts";
 import { LessonRow } from "./LessonRow.tsx";
 import styles from "./teacher.module.css";
@@ -33,10 +33,10 @@ export const LessonsList = observer(function LessonsList({
 }: LessonsListProps) {
   const now = useLearner().clock.now;
   const inState = (wanted: LessonFilter) =>
-    classroom.lessons.filter((lesson) => wanted === "all" || assignmentState(lesson, now) === wanted);
+    classroom.lessons?.filter((lesson) => wanted === "all" || assignmentState(lesson, now) === wanted);
   const lessons = inState(state);
   // With a lesson, whose buttons belong to it.
-  useGuidedTour(lessons.length > 0 ? "classLessons" : undefined, "lessons state edit-lesson");
+  useGuidedTour(lessons?.length ? "classLessons" : undefined, "lessons state edit-lesson");
   const choose = (filter: LessonFilter) => {
     onState(filter);
     if (chosen !== undefined) turnTo({ class: classroom.id, page: "lessons" });
@@ -49,13 +49,17 @@ export const LessonsList = observer(function LessonsList({
           title="Lessons"
           description="New lessons will be added here. You can click on a lesson to see the students' progress"
         >
-          <h2>{counted(inState("active").length, "active lesson")}</h2>
+          <h2>
+            <Amount value={inState("active")?.length} of="active lesson" />
+          </h2>
         </TourStep>
         <TourStep tourKey="state" title="Filter" description="You can filter the lessons by the status here">
           <Select label="Status" choices={FILTERS} value={state} onChange={choose} />
         </TourStep>
       </div>
-      {lessons.length === 0 ? (
+      {!lessons ? (
+        <WaitingForClasses text="Your lessons come as soon as you are online." />
+      ) : lessons.length === 0 ? (
         <Hint>Lessons created will be shown here...</Hint>
       ) : (
         <div className={styles.lessons}>

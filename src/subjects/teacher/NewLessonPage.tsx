@@ -2,11 +2,9 @@ import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
 import { capitalised } from "../../content/wording.ts";
 import {
-  Bone,
   Button,
   HanRunText,
   Icon,
-  Loading,
   Page as Frame,
   Screen,
   topicIcon,
@@ -17,6 +15,7 @@ import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { Hint } from "./Hint.tsx";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -73,11 +72,11 @@ const ArticlePickList = observer(function ArticlePickList({
   const classroom = learner.use(teacherClasses).of(id);
   const [chosen, setChosen] = useState<string>();
   const keys = useArrowKeys<HTMLUListElement>();
-  const isKnown = classroom.knowledge === "known" && learner.articles.own !== null;
-  const articles = (learner.articles.own ?? []).filter(
-    ({ id: text, state }) => state !== "inProgress" && !classroom.records.has(text),
-  );
-  const isEmpty = isKnown && articles.length === 0;
+  const given = classroom.all;
+  const articles =
+    given &&
+    learner.articles.own?.filter(({ id: text, state }) => state !== "inProgress" && !given.has(text));
+  const isEmpty = articles?.length === 0;
   const goOn = () => journeys().replacePage("lessonDates", { class: id, text: chosen!, from: "list" });
   return (
     <Step
@@ -87,13 +86,9 @@ const ArticlePickList = observer(function ArticlePickList({
       disabled={!isEmpty && chosen === undefined}
     >
       <p>Choose below a private article you have created in other classrooms:</p>
-      {!isKnown && (
-        <Loading>
-          <Bone height={200} />
-        </Loading>
-      )}
+      {!articles && <WaitingForClasses text="Your articles come as soon as you are online." />}
       {isEmpty && <Hint>No private articles available</Hint>}
-      {articles.length > 0 && (
+      {articles && !isEmpty && (
         <ul {...keys} className={`card ${styles.articles}`}>
           {articles.map((article) => (
             <li key={article.id}>

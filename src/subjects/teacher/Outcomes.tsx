@@ -6,7 +6,8 @@ import {
   type LessonOutcome,
   type TeacherStudent,
 } from "../../content/classes.ts";
-import { Chip, Tally } from "../../controls/index.ts";
+import { Amount, Chip, Tally } from "../../controls/index.ts";
+import type { Known } from "../../data/knowledge.ts";
 import { useLearner } from "../../data/learner.ts";
 import styles from "./teacher.module.css";
 
@@ -32,30 +33,49 @@ export const OutcomeChip = observer(function OutcomeChip({
   student: TeacherStudent;
 }) {
   const isClosed = assignmentState(lesson, useLearner().clock.now) === "closed";
-  if (!student.hasFigures) return null;
   const outcome = outcomeOf(student, lesson);
+  if (!outcome) return null;
   const { mark, label } = OUTCOMES[outcome];
   return <Chip kind={outcome === "missing" && !isClosed ? "rest" : mark}>{label}</Chip>;
 });
 
 const ORDER: readonly LessonOutcome[] = ["inTime", "late", "missing"];
 
-interface OutcomesProps {
-  /** Students of one lesson, or lessons of one student. */
-  of: readonly { readonly student: TeacherStudent; readonly lesson: ClassLessonArticle }[];
+/** Students of one lesson, or lessons of one student. */
+type Homework = Known<readonly { readonly student: TeacherStudent; readonly lesson: ClassLessonArticle }[]>;
+
+/** How many came to such an end; undefined while nobody knows that of any of them. */
+export function countOutcomes(of: Homework, fits: (outcome: LessonOutcome) => boolean): Known<number> {
+  const known = of?.flatMap(({ student, lesson }) => outcomeOf(student, lesson) ?? []);
+  return known && (known.length > 0 || of?.length === 0) ? known.filter(fits).length : undefined;
 }
 
-/** A stroke for each, sorted by what became of it. */
+export const isDone = (outcome: LessonOutcome) => outcome !== "missing";
+
+interface OutcomesProps {
+  of: Homework;
+}
+
+/** A stroke for each, sorted by what became of it; grey where that isn't known. */
 export const OutcomeTally = observer(function OutcomeTally({ of }: OutcomesProps) {
   const now = useLearner().clock.now;
-  const outcomes = of
-    .map(({ student, lesson }) => ({ outcome: outcomeOf(student, lesson), lesson }))
-    .toSorted((one, other) => ORDER.indexOf(one.outcome) - ORDER.indexOf(other.outcome));
-  const marks = outcomes.map(({ outcome, lesson }) =>
-    outcome === "missing" && assignmentState(lesson, now) !== "closed" ? undefined : OUTCOMES[outcome].mark,
+  const marks = ORDER.flatMap((outcome) =>
+    (of ?? [])
+      .filter(({ student, lesson }) => outcomeOf(student, lesson) === outcome)
+      .map(({ lesson }) =>
+        outcome === "missing" && assignmentState(lesson, now) !== "closed"
+          ? undefined
+          : OUTCOMES[outcome].mark,
+      ),
   );
-  const done = outcomes.filter(({ outcome }) => outcome !== "missing").length;
-  return <Tally marks={marks} label={`${done} of ${of.length}`} />;
+  const done = countOutcomes(of, isDone);
+  const unknown = Array.from({ length: (of?.length ?? 0) - marks.length }, () => undefined);
+  return (
+    <Tally
+      marks={[...marks, ...unknown]}
+      label={done === undefined ? "Loading" : `${done} of ${of?.length}`}
+    />
+  );
 });
 
 interface FatesProps extends OutcomesProps {
@@ -74,8 +94,8 @@ export function Fates({ of, late, withTotal = false }: FatesProps) {
         {ORDER.map((outcome) => (
           <p key={outcome} data-fate={labels[outcome].mark}>
             <b>
-              {of.filter(({ student, lesson }) => outcomeOf(student, lesson) === outcome).length}
-              {withTotal && <small> of {of.length}</small>}
+              <Amount value={countOutcomes(of, (one) => one === outcome)} />
+              {withTotal && of && <small> of {of.length}</small>}
             </b>
             <span>{labels[outcome].label}</span>
           </p>

@@ -9,7 +9,7 @@ import {
   type TeacherStudent,
 } from "../../content/classes.ts";
 import { levelName } from "../../content/levels.ts";
-import { Button, Card, StudiedLeveledChart, WordLevelBadge } from "../../controls/index.ts";
+import { Bone, Button, Card, StudiedLeveledChart, WordLevelBadge } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { turnTo } from "./house.ts";
 import { Panel } from "./Panel.tsx";
@@ -31,9 +31,9 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
   const { classroom, student, span, onSpan, isWide } = props;
   const now = useLearner().clock.now;
   const { lessons } = classroom;
-  const { studied, leveled } = figuresOf(student, span, now);
+  const figures = figuresOf(student, span, now);
   const inState = (state: AssignmentState) =>
-    lessons.filter((lesson) => assignmentState(lesson, now) === state);
+    lessons?.filter((lesson) => assignmentState(lesson, now) === state);
   const cards = {
     "Last active lessons": "active",
     "Upcoming lessons": "inactive",
@@ -46,22 +46,26 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
       isWide={isWide}
       actions={<StudentFace student={student} size={48} />}
     >
-      {!student.hasFigures && <Hint>What this student did is not known yet.</Hint>}
+      {!figures && <Hint>What this student did is not here: it comes as soon as you are online.</Hint>}
       <Card>
         <h2>Lessons History</h2>
-        <Fates of={lessons.map((lesson) => ({ lesson, student }))} late="Late delivered" withTotal />
+        <Fates of={lessons?.map((lesson) => ({ lesson, student }))} late="Late delivered" withTotal />
       </Card>
       <Card>
-        <StudiedLeveledChart studiedByDay={studied} leveledByDay={leveled}>
-          <SpanSelect span={span} onSpan={onSpan} />
-        </StudiedLeveledChart>
+        {figures ? (
+          <StudiedLeveledChart studiedByDay={figures.studied} leveledByDay={figures.leveled}>
+            <SpanSelect span={span} onSpan={onSpan} />
+          </StudiedLeveledChart>
+        ) : (
+          <Bone height={200} />
+        )}
         <p className="small dim">Words outside HSK count only in the total below.</p>
       </Card>
       <WordLevels key={student.userId} classroom={classroom} student={student} />
       {Object.entries(cards).map(([title, state]) => {
-        const latest = byDeadline(inState(state as AssignmentState))
-          .toReversed()
-          .slice(0, 3);
+        const all = inState(state as AssignmentState);
+        if (!all) return <Bone key={title} height={120} />;
+        const latest = byDeadline(all).toReversed().slice(0, 3);
         if (latest.length === 0 && state === "inactive") return null;
         return (
           <Card key={title}>

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { assignmentState, figuresOf, outcomeOf, type TeacherStudent } from "../../content/classes.ts";
+import { assignmentState, figuresOf, type TeacherStudent } from "../../content/classes.ts";
 import type { TimeFilter } from "../../content/codes.ts";
 import { counted } from "../../content/wording.ts";
 import { RoundButton, TourStep, useWide } from "../../controls/index.ts";
@@ -7,6 +7,7 @@ import { useLearner } from "../../data/learner.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
+import { countOutcomes, isDone } from "./Outcomes.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
@@ -27,9 +28,12 @@ export const StudentRow = observer(function StudentRow({
   const now = useLearner().clock.now;
   const isWide = useWide();
   const { busy, run } = useAction(`${student.name} could not be removed.`);
-  const { wordsStudied, wordsLeveled } = figuresOf(student, span, now);
-  const active = classroom.lessons.filter((lesson) => assignmentState(lesson, now) === "active");
-  const done = active.filter((lesson) => outcomeOf(student, lesson) !== "missing").length;
+  const figures = figuresOf(student, span, now);
+  const active = classroom.lessons?.filter((lesson) => assignmentState(lesson, now) === "active");
+  const done = countOutcomes(
+    active?.map((lesson) => ({ student, lesson })),
+    isDone,
+  );
 
   const choose = () =>
     chooseRow({ class: classroom.id, page: "students" }, { student: student.userId }, { isWide, isChosen });
@@ -51,14 +55,14 @@ export const StudentRow = observer(function StudentRow({
         onClick={choose}
       >
         <b>{student.name || "New user"}</b>
-        {student.hasFigures && (
+        {figures && (
           <>
-            <span>{counted(wordsStudied, "word")} studied</span>
-            <span>{counted(wordsLeveled, "word")} leveled</span>
+            <span>{counted(figures.wordsStudied, "word")} studied</span>
+            <span>{counted(figures.wordsLeveled, "word")} leveled</span>
           </>
         )}
       </button>
-      {student.hasFigures && (
+      {figures && active && (
         <p className={styles.did}>
           <b>
             {done}/{active.length}

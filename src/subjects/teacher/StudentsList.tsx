@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { counted } from "../../content/wording.ts";
-import { Bone, Button, Empty, Loading, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { Amount, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { Hint } from "./Hint.tsx";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom } from "./teacherClasses.ts";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
 import { StudentRow } from "./StudentRow.tsx";
@@ -18,9 +18,9 @@ export const StudentsList = observer(function StudentsList({
   span,
   onSpan,
 }: StudentsListProps) {
-  const { students, studentsKnowledge } = classroom;
+  const { students } = classroom;
   // With a student, whose button belongs to it.
-  useGuidedTour(students.length > 0 ? "classStudents" : undefined, "students span remove-student");
+  useGuidedTour(students?.length ? "classStudents" : undefined, "students span remove-student");
   return (
     <>
       <div className={styles.top}>
@@ -29,38 +29,31 @@ export const StudentsList = observer(function StudentsList({
           title="Students"
           description="When you add a student you can follow their progress here. Click a student to get more information"
         >
-          <h2>{counted(students.length, "student")}</h2>
+          <h2>
+            <Amount value={students?.length} of="student" />
+          </h2>
         </TourStep>
         <TourStep tourKey="span" title="Filter" description="You can filter the information by time period">
           <SpanSelect span={span} onSpan={onSpan} />
         </TourStep>
       </div>
-      {studentsKnowledge === "loading" && (
-        <Loading>
-          <Bone height={300} />
-        </Loading>
+      {!students ? (
+        <WaitingForClasses text="Your students come as soon as you are online." />
+      ) : students.length === 0 ? (
+        <Hint>Students enrolled will be shown here...</Hint>
+      ) : (
+        <ul className={`card ${styles.students}`}>
+          {students.map((student) => (
+            <StudentRow
+              key={student.userId}
+              classroom={classroom}
+              student={student}
+              span={span}
+              isChosen={student.userId === chosen}
+            />
+          ))}
+        </ul>
       )}
-      {studentsKnowledge === "unreachable" && (
-        <Empty title="No connection" text="Your students come as soon as you are online.">
-          <Button onClick={() => void classroom.load()}>Try again</Button>
-        </Empty>
-      )}
-      {studentsKnowledge === "known" &&
-        (students.length === 0 ? (
-          <Hint>Students enrolled will be shown here...</Hint>
-        ) : (
-          <ul className={`card ${styles.students}`}>
-            {students.map((student) => (
-              <StudentRow
-                key={student.userId}
-                classroom={classroom}
-                student={student}
-                span={span}
-                isChosen={student.userId === chosen}
-              />
-            ))}
-          </ul>
-        ))}
     </>
   );
 });

@@ -1,11 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { Activity, type ReactNode } from "react";
-import { Bone, Button, Empty, Loading, Page as Frame, Screen } from "../../controls/index.ts";
+import { Button, Empty, Page as Frame, Screen } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassHome } from "./ClassHome.tsx";
 import { ClassSelection } from "./ClassSelection.tsx";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 
 /** The teachers' house. Its address says which class, which page of it, and what is chosen there. */
@@ -38,21 +39,11 @@ const OneClass = observer(function OneClass({ id, parameters }: PageProps & { id
   const classes = useLearner().use(teacherClasses);
   const teacherClass = classes.records.get(id);
   if (!teacherClass) {
-    if (classes.knowledge === "loading") {
-      return (
-        <Frame>
-          <Loading>
-            <Bone height={300} />
-          </Loading>
-        </Frame>
-      );
-    }
-    const isGone = classes.knowledge === "known";
+    if (classes.all) return <Notice title="There is no such class" text="It may have been deleted." />;
     return (
-      <Notice
-        title={isGone ? "There is no such class" : "No connection"}
-        text={isGone ? "It may have been deleted." : "Your classes come as soon as you are online."}
-      />
+      <Frame onBack={() => journeys().goBack()} landscape="foot">
+        <WaitingForClasses />
+      </Frame>
     );
   }
   return <ClassHome id={id} teacherClass={teacherClass} parameters={parameters} />;

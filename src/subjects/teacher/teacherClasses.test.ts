@@ -39,7 +39,7 @@ test("one student's missing figures cost only theirs, and a spoiled lesson only 
   const { classroom, reported } = aClass();
   await classroom.load();
   await classroom.ready;
-  expect(classroom.lessons.map(({ textId }) => textId)).toEqual(["now", "closed"]);
+  expect(classroom.lessons!.map(({ textId }) => textId)).toEqual(["now", "closed"]);
   expect(classroom.students).toMatchObject([
     { name: "Tom", hasFigures: true, completed: { now: 5 }, wordsStudied: { "2027-01-31": ["茶"] } },
     { name: "Mila", hasFigures: false },
@@ -62,12 +62,11 @@ test("without a connection a class shows as it was last seen, and a refused chan
   await later.area("classes").put([["c1", kept!]]);
   const again = later.learner.use(teacherClasses).of("c1");
   await vi.waitFor(() => expect(again.students).toMatchObject([{ name: "Tom" }, { name: "Mila" }]));
-  expect(again.studentsKnowledge).toBe("known");
 });
 
 test("no answer is not an empty class", async () => {
   const { learner } = aLearner();
   const classroom = learner.use(teacherClasses).of("c1");
   await classroom.load();
-  expect(classroom.studentsKnowledge).toBe("unreachable");
+  expect(classroom.students).toBeUndefined();
 });

@@ -16,7 +16,7 @@ import { list } from "../../content/kinds.ts";
 import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
 import type { Clock } from "../../data/clock.ts";
 import { FollowedRecords } from "../../data/followedRecords.ts";
-import type { Knowledge } from "../../data/knowledge.ts";
+import type { Known } from "../../data/knowledge.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { Surroundings } from "../../data/surroundings.ts";
 
@@ -40,8 +40,8 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
   }
 
   /** In the order in which they were made. */
-  get all(): readonly KnownClass[] {
-    return [...this.records.values()].toSorted((one, other) => one.created - other.created);
+  get inOrder(): Known<readonly KnownClass[]> {
+    return this.all && [...this.all.values()].toSorted((one, other) => one.created - other.created);
   }
 
   /** With its lessons and students. */
@@ -69,8 +69,7 @@ const students = list(teacherStudent);
 /** The lessons of a class, and its students with what they did lately. */
 export class Classroom extends FollowedRecords<ClassLessonArticle> {
   readonly id: string;
-  students: readonly TeacherStudent[] = [];
-  studentsKnowledge: Knowledge = "loading";
+  students: Known<readonly TeacherStudent[]> = undefined;
   /** How often the figures came. What is asked of one student only is asked again with them. */
   loads = 0;
   readonly #clock: Clock;
@@ -88,15 +87,14 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
     this.#clock = clock;
     makeObservable(this, {
       students: observableRef,
-      studentsKnowledge: observable,
       loads: observable,
       lessons: computed,
     });
     void this.#remember();
   }
 
-  get lessons(): readonly ClassLessonArticle[] {
-    return inClassOrder(this.records.values(), this.#clock.now);
+  get lessons(): Known<readonly ClassLessonArticle[]> {
+    return this.all && inClassOrder(this.all.values(), this.#clock.now);
   }
 
   /** Anyone who asks while figures are on their way gets newer ones right after them. */
@@ -122,7 +120,7 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
   async removeStudent(studentId: string) {
     const { cloud, uid: teacherId } = this.surroundings;
     await untilAnswered(cloud.act("removeStudent", { classId: this.id, teacherId, studentId }));
-    this.#show(this.students.filter(({ userId }) => userId !== studentId));
+    this.#show((this.students ?? []).filter(({ userId }) => userId !== studentId));
   }
 
   async delete() {
@@ -142,17 +140,15 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
       runInAction(() => this.loads++);
       await this.surroundings.area("classes").put([[this.id, students.write(complete, "phone")]]);
     } catch (error) {
-      if (this.studentsKnowledge === "loading") runInAction(() => (this.studentsKnowledge = "unreachable"));
       this.#report(error);
     }
   }
 
-  #student = (uid: string) => this.students.find(({ userId }) => userId === uid);
+  #student = (uid: string) => this.students?.find(({ userId }) => userId === uid);
 
   #show(members: readonly TeacherStudent[]) {
     runInAction(() => {
       this.students = members.toSorted((one, other) => (one.name < other.name ? 1 : -1));
-      this.studentsKnowledge = "known";
     });
   }
 
@@ -160,7 +156,7 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
   async #remember() {
     const kept = await this.surroundings.area("classes").get(this.id);
     const remembered = students.read(kept, "phone", this.#report);
-    if (remembered && this.studentsKnowledge !== "known") this.#show(remembered);
+    if (remembered && !this.students) this.#show(remembered);
   }
 
   async #withFigures(student: TeacherStudent): Promise<TeacherStudent> {

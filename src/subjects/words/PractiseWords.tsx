@@ -14,7 +14,7 @@ export const PractiseWords = observer(function PractiseWords({
 }) {
   const [isOpen, setIsOpen] = useState(false);
   const { matching } = list;
-  if (matching.length === 0) return null;
+  if (!matching?.length) return null;
   return (
     <>
       <TourStep

@@ -10,9 +10,9 @@ import {
   MoreBelow,
   RoundButton,
   TourStep,
+  Waiting,
   WordLevelBadge,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
 import { SaveStar, wordFromEntry, WordRow } from "../dictionary/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { ListedWord } from "./filterWords.ts";
@@ -25,12 +25,11 @@ const WORD_LEVEL_BADGES = [-1, 0, 1, 2, 3, 4].map((level) => (
 
 /** Filters and rows of a word list. */
 export const WordListView = observer(function WordListView({ list }: { list: WordList }) {
-  const { words } = useLearner();
   const { matching, drawn, filter } = list;
-  const rows = matching.slice(0, drawn);
+  const rows = matching?.slice(0, drawn) ?? [];
   const names = rows.map(({ word }) => word).join();
   useEffect(() => void list.lookUp(names.split(",").filter(Boolean)), [list, names]);
-  if (list.isOwn && list.all.length === 0 && words.knowledge !== "loading") return <NoWords />;
+  if (list.isOwn && list.all?.length === 0) return <NoWords />;
   return (
     <>
       <div className={styles.filters}>
@@ -73,7 +72,11 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
           />
         </TourStep>
       </div>
-      {matching.length > 0 ? (
+      {!matching ? (
+        <Waiting text="Your words come to this phone as soon as it has a connection.">
+          <ArticleRowsPlaceholder />
+        </Waiting>
+      ) : matching.length > 0 ? (
         <div className={styles.list}>
           {rows.map((word) => (
             <ListRow key={word.word} list={list} word={word} />
@@ -81,8 +84,6 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
           {drawn < matching.length && <MoreBelow onSeen={list.drawMore} key={drawn} />}
           {drawn >= matching.length && <ShowAll list={list} />}
         </div>
-      ) : words.knowledge === "loading" ? (
-        <ArticleRowsPlaceholder />
       ) : (
         <Empty
           title={"No words with\nselected filters"}
@@ -101,7 +102,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
 
 /** Words without a star seem to be lost. */
 const ShowAll = observer(function ShowAll({ list }: { list: WordList }) {
-  if (!list.filter.savedOnly || list.all.every(({ progress }) => progress?.saved)) return null;
+  if (!list.filter.savedOnly || list.all?.every(({ progress }) => progress?.saved)) return null;
   return (
     <Button kind="quiet" onClick={() => list.change({ savedOnly: false })}>
       Show all my words
@@ -110,23 +111,11 @@ const ShowAll = observer(function ShowAll({ list }: { list: WordList }) {
 });
 
 /** There is nothing to filter yet. */
-const NoWords = observer(function NoWords() {
-  const isKnown = useLearner().words.knowledge === "known";
-  return (
-    <Empty
-      title={isKnown ? "No words yet" : "Your words are elsewhere"}
-      text={
-        isKnown
-          ? "Words that you practice, meet in a text or save with a star gather here"
-          : "They come to this phone as soon as it has a connection"
-      }
-    >
-      {isKnown && (
-        <Button onClick={() => journeys().requestTab("practice", "review")}>Learn your first words</Button>
-      )}
-    </Empty>
-  );
-});
+const NoWords = () => (
+  <Empty title="No words yet" text="Words that you practice, meet in a text or save with a star gather here">
+    <Button onClick={() => journeys().requestTab("practice", "review")}>Learn your first words</Button>
+  </Empty>
+);
 
 const ListRow = observer(function ListRow({ list, word }: { list: WordList; word: ListedWord }) {
   const entry = list.entries.get(word.word);

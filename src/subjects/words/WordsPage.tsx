@@ -1,8 +1,10 @@
+import { when } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { ArticleRowsPlaceholder, Dock, Page as Frame } from "../../controls/index.ts";
+import { ArticleRowsPlaceholder, Dock, Page as Frame, Waiting } from "../../controls/index.ts";
 import { isStudied, type WordProgress } from "../../content/wordProgress.ts";
 import { interfaceTexts } from "../../data/interfaceTexts.ts";
+import type { Known } from "../../data/knowledge.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -20,7 +22,7 @@ import styles from "./WordListView.module.css";
  * - `text`: the words of this text; `words`: these, parted by commas; `level`: all of this HSK level;
  * - `own`: those behind a figure of the learner's progress, which can be thousands;
  * - `stages`: the word levels to begin with, such as "001111" for those well known; `hskLevels` likewise, with words of
- *   no level at the end. When no word fits, all are shown;
+ *   no level at the end. When no word of a text fits, all are shown;
  * - `title` and `about`: keys of the interface texts above the list.
  */
 export const Page = observer(function Page({ parameters }: PageProps) {
@@ -42,7 +44,13 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       }
     >
       {texts[about] && <p className={styles.about}>{texts[about]}</p>}
-      {list ? <WordListView list={list} /> : <ArticleRowsPlaceholder />}
+      {list ? (
+        <WordListView list={list} />
+      ) : (
+        <Waiting text="These words come as soon as you are online.">
+          <ArticleRowsPlaceholder />
+        </Waiting>
+      )}
     </Frame>
   );
 });
@@ -68,7 +76,7 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
         if (!isShown) return;
         const own = asked.own !== undefined;
         const list = new WordList(learner, { words, own, filter });
-        if (list.matching.length === 0) list.change(EVERYTHING);
+        if (asked.text !== undefined && list.matching?.length === 0) list.change(EVERYTHING);
         setList((before) => before ?? list);
       });
     return () => void (isShown = false);
@@ -76,26 +84,30 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
   return list;
 }
 
-const wordsWith = ({ records }: Learner["words"], fits: (word: WordProgress) => boolean) =>
-  [...records.values()].filter(fits).map((word) => word.simplified);
+const wordsWith = ({ all }: Learner["words"], fits: (word: WordProgress) => boolean) =>
+  all && [...all.values()].filter(fits).map((word) => word.simplified);
 
-const OWN = new Map<string, (learner: Learner) => readonly string[]>([
+const OWN = new Map<string, (learner: Learner) => Known<readonly string[]>>([
   ["studied", ({ words }) => wordsWith(words, isStudied)],
   ["saved", ({ words }) => wordsWith(words, ({ saved }) => saved)],
-  ["studiedToday", ({ days }) => days.words.studied],
-  ["leveledToday", ({ days }) => days.words.leveled],
+  ["studiedToday", ({ days }) => days.words?.studied],
+  ["leveledToday", ({ days }) => days.words?.leveled],
 ]);
 
 async function wordsOf(
   learner: Learner,
   { own, text, words, level }: PageProps["parameters"],
 ): Promise<readonly string[]> {
-  if (own !== undefined) {
-    await Promise.all([learner.words.ready, learner.days.ready]);
-    return OWN.get(own)?.(learner) ?? [];
+  const ownWords = OWN.get(own ?? "");
+  if (ownWords) {
+    await when(() => ownWords(learner) !== undefined);
+    return ownWords(learner) ?? [];
   }
   if (words !== undefined) return words.split(",");
-  if (text === undefined)
+  if (text === undefined) {
+    // The filters go by what the learner knows of them.
+    await when(() => learner.words.all !== undefined);
     return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.hskLevel));
+  }
   return (await readText(learner, text))?.words ?? [];
 }

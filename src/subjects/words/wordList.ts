@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { DictionaryEntry } from "../../content/dictionary/index.ts";
+import type { Known } from "../../data/knowledge.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { LearnerStore } from "../../data/surroundings.ts";
 import { wordRepository, type WordRepository } from "../../data/words/wordRepository.ts";
@@ -52,21 +53,21 @@ export class WordList implements LearnerStore {
   }
 
   /** All words that pass the filter. */
-  get matching(): readonly ListedWord[] {
-    return this.all.filter((word) => passes(word, this.filter) && this.entries.get(word.word) !== null);
+  get matching(): Known<readonly ListedWord[]> {
+    return this.all?.filter((word) => passes(word, this.filter) && this.entries.get(word.word) !== null);
   }
 
   /** The words that pass the filter, as a training asks for them. */
   get toPractise(): readonly string[] {
     const { records } = this.#learner.words;
-    const words = this.matching.map(({ word }) => word);
+    const words = (this.matching ?? []).map(({ word }) => word);
     const now = this.#learner.surroundings.now();
     return wordsOfList(words, (word) => records.get(word), { now, own: this.isOwn });
   }
 
-  get all(): readonly ListedWord[] {
-    const { records } = this.#learner.words;
-    if (!this.#words) return ownWords(records.values());
+  get all(): Known<readonly ListedWord[]> {
+    const { all, records } = this.#learner.words;
+    if (!this.#words) return all && ownWords(all.values());
     const { levels } = this.#repository;
     return byLevel(
       [...new Set(this.#words)].map((word) => {
@@ -83,7 +84,7 @@ export class WordList implements LearnerStore {
   }
 
   drawMore() {
-    if (this.drawn < this.matching.length) this.drawn += STEP;
+    if (this.matching && this.drawn < this.matching.length) this.drawn += STEP;
   }
 
   /** Looks up what is drawn and wasn't before. */

@@ -46,7 +46,7 @@ export const AvatarSheet = observer(function AvatarSheet({ open, onClose }: Avat
       onSave={() => void save()}
       onClose={close}
     >
-      {open && <AvatarPicker choice={choice} catalogue={catalogue} name={profile.value.name} />}
+      {open && <AvatarPicker choice={choice} catalogue={catalogue} name={profile.value?.name ?? ""} />}
     </EditSheet>
   );
 });

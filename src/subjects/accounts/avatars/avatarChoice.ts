@@ -4,6 +4,7 @@ import type { AvatarId } from "../../../content/avatars.ts";
 import { profilePicture, type ProfilePicture, type UserProfile } from "../../../content/profiles.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Delivery } from "../../../data/cloud/cloud.ts";
+import type { Known } from "../../../data/knowledge.ts";
 import { pictureAddress } from "../profile/pictureAddress.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { preparePhoto } from "./photo.ts";
@@ -17,7 +18,10 @@ interface Photo {
 
 interface AvatarChoiceNeeds {
   readonly catalogue: AvatarCatalogue;
-  readonly profile: { readonly value: UserProfile; change(changes: Partial<UserProfile>): Delivery | null };
+  readonly profile: {
+    readonly value: Known<UserProfile>;
+    change(changes: Partial<UserProfile>): Delivery | null;
+  };
   uploadFile?: typeof uploadFile;
   preparePhoto?: typeof preparePhoto;
 }
@@ -39,7 +43,8 @@ export class AvatarChoice {
   }
 
   get preview(): ProfilePicture | Photo {
-    return this.picture ?? profilePicture(this.#needs.profile.value);
+    const { value } = this.#needs.profile;
+    return this.picture ?? (value ? profilePicture(value) : { type: "none" });
   }
 
   /** Undefined when it is no drawn one. */
@@ -48,7 +53,7 @@ export class AvatarChoice {
   }
 
   get previewTurns() {
-    return this.turns ?? (this.picture ? 0 : this.#needs.profile.value.imageRotation);
+    return this.turns ?? (this.picture ? 0 : (this.#needs.profile.value?.imageRotation ?? 0));
   }
 
   get address(): string | undefined {

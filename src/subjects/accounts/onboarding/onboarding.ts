@@ -86,7 +86,7 @@ export class Onboarding {
   }
 
   get name() {
-    return this.typedName ?? this.profile.value.name;
+    return this.typedName ?? this.profile.value?.name ?? "";
   }
 
   get birthday() {
@@ -207,7 +207,7 @@ export class Onboarding {
       case "displayName": {
         const name = this.name.replace(/\s+/g, " ").trim();
         if (name === "") return "Please enter your name";
-        if (name !== this.profile.value.name) {
+        if (name !== this.profile.value?.name) {
           this.profile.change({ name });
           // The account's own copy; the profile is what people see.
           this.#needs.callAccount("setDisplayName", { name }).catch(() => {});
@@ -247,6 +247,6 @@ export class Onboarding {
   async #offerAvatar() {
     await this.profile.ready;
     const { avatar } = this;
-    if (this.profile.knowledge === "known" && avatar.preview.type === "none") avatar.chooseRandom();
+    if (this.profile.value && avatar.preview.type === "none") avatar.chooseRandom();
   }
 }

@@ -42,7 +42,7 @@ const Question = observer(function Question({
       {!question.knowsAccount && (
         <>
           <PersonAvatar profile={profile} size={88} />
-          <p className="strong">{profile.name || "for a new account"}</p>
+          <p className="strong">{profile && (profile.name || "for a new account")}</p>
         </>
       )}
       <SignInPanel

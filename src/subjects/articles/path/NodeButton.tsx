@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { HanRunText, Ring, useChineseWriting, type IconName } from "../../../controls/index.ts";
+import type { Known } from "../../../data/knowledge.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./NodeButton.module.css";
@@ -9,7 +10,7 @@ interface NodeProps {
   icon: IconName;
   title: string;
   titleWords: readonly string[];
-  completion: number;
+  completion: Known<number>;
   /** One that was begun is open, whatever lies before it. */
   isOpen: boolean;
   /** The learner goes on here. */
@@ -22,8 +23,7 @@ interface NodeProps {
 /** A ring of the learning path with its title. While it is shut, a tap tells why. */
 export const NodeButton = observer(function NodeButton(props: NodeProps) {
   const { icon, title, titleWords, completion, isOpen, isHere = false, onClick, children } = props;
-  const { texts } = useLearner();
-  const isLoading = texts.knowledge === "loading";
+  const isLoading = completion === undefined;
   const isShut = isLoading || !(isOpen || completion > 0);
   const tellWhy = () =>
     journeys().tell(
@@ -31,7 +31,7 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
         ? "Lessons are still loading. Please wait..."
         : "To unlock this lesson, get full golden completion rings in all previous exercises",
     );
-  const state = completion === 1 ? "Complete" : `${Math.round(completion * 100)}% complete`;
+  const state = completion === 1 ? "Complete" : `${Math.round((completion ?? 0) * 100)}% complete`;
   return (
     <div className={`${styles.place} ${isShut ? styles.shut : ""}`}>
       <button
@@ -41,7 +41,7 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
         aria-current={isHere && !isShut ? "step" : undefined}
         onClick={isShut ? tellWhy : onClick}
       >
-        <Ring icon={icon} done={completion} shut={isShut} label={isShut ? "Locked" : state} />
+        <Ring icon={icon} done={completion ?? 0} shut={isShut} label={isShut ? "Locked" : state} />
         {isHere && !isShut && <Pennant />}
         <NodeTitle title={title} titleWords={titleWords} />
       </button>

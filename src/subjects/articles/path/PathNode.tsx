@@ -18,7 +18,7 @@ interface PathNodeProps {
 /** A text on the learning path. Once it is complete, it tells which of its words are due or were left out. */
 export const PathNode = observer(function PathNode({ entry, isOpen, isHere, onOpen }: PathNodeProps) {
   const learner = useLearner();
-  const completion = learner.texts.records.get(entry.id)?.completion ?? 0;
+  const completion = learner.texts.completionOf(entry.id);
   const isComplete = completion === 1;
   const due = isComplete ? wordsToReview(learner, entry) : [];
   const fresh = isComplete ? newWordsOf(learner, entry) : [];

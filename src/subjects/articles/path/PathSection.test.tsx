@@ -1,5 +1,5 @@
 import { Activity } from "react";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { typeOfTextId } from "../../../content/textProgress.ts";
 import { LearnerContext, type Learner } from "../../../data/learner.ts";
@@ -56,6 +56,7 @@ test("a level that the phone never saw says in a tunnel why it doesn't come", as
   const { learner, cloud } = aLearner({ documents });
   await learner.ready;
   await learner.texts.ready;
+  vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
   cloud.reachable = false;
   learner.settings.change({ hsk: 5 });
   const { getByText } = await render(

@@ -8,10 +8,10 @@ import {
   RoundButton,
   TourStep,
   useGuidedTour,
+  Waiting,
 } from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { useNoConnection } from "../useNoConnection.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";
 import { pathPages } from "./pathPages.ts";
@@ -24,17 +24,17 @@ export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../../progress
 /** The learner's path through the lessons of the level: a page for each section. */
 export const Section = observer(function PathSection() {
   const path = usePath();
-  const hasNoConnection = useNoConnection();
-  const state = path.state === "loading" && hasNoConnection ? "unreachable" : path.state;
+  const { state } = path;
   if (state === "known") return <Sections key={path.hskLevel} path={path} />;
   return (
     <Page landscape="top" className={styles.waiting!}>
-      {state === "loading" && <LearningPathPlaceholder />}
+      {state === "loading" && (
+        <Waiting text="Your learning path comes as soon as you are online.">
+          <LearningPathPlaceholder />
+        </Waiting>
+      )}
       {state === "missing" && path.entries.size === 0 && (
         <Empty title="No lessons yet" text="The lessons of this level are still being written." />
-      )}
-      {state === "unreachable" && (
-        <Empty title="No connection" text="Your learning path comes as soon as you are online." />
       )}
     </Page>
   );
@@ -45,7 +45,7 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
   const learner = useLearner();
   const pages = learner.use(pathPages);
   // Newcomers are one tap from their first lesson; what it leads to is explained when they come back.
-  useGuidedTour(learner.texts.records.size > 0 ? "path" : undefined, "first-lesson refresh");
+  useGuidedTour(learner.texts.all?.size ? "path" : undefined, "first-lesson refresh");
   const pager = useRef<HTMLDivElement>(null);
   const wentOnIn = useRef<number>(undefined);
   useLayoutEffect(() => {

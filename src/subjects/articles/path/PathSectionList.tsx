@@ -28,7 +28,7 @@ interface PathSectionListProps {
 export const PathSectionList = observer(function PathSectionList(props: PathSectionListProps) {
   const { entries, hskLevel, id, allOpen = false, onOpen = openArticle, tourKey } = props;
   const { texts } = useLearner();
-  const completionOf = (textId: string) => texts.records.get(textId)?.completion ?? 0;
+  const completionOf = (textId: string) => texts.completionOf(textId) ?? 0;
   const completions = entries.map((entry) => completionOf(entry.id));
   const rows = rowsOf(hskLevel, id, entries.length);
   const isOpen = (place: number, after = 0) => {

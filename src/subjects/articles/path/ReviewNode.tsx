@@ -15,7 +15,7 @@ interface ReviewNodeProps {
 /** A training with words of the last few texts. */
 export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: ReviewNodeProps) {
   const learner = useLearner();
-  const completion = learner.texts.records.get(id)?.completion ?? 0;
+  const completion = learner.texts.completionOf(id);
   const start = async () => {
     const words = await wordsToReview(learner, id, texts);
     if (words.length > 0) journeys().startTraining({ textId: id, words });
@@ -28,7 +28,7 @@ export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: Re
       titleWords={["复习"]}
       completion={completion}
       isOpen={isOpen}
-      isHere={completion > 0 && completion < 1}
+      isHere={completion !== undefined && completion > 0 && completion < 1}
       onClick={() => void start()}
     />
   );

@@ -88,12 +88,12 @@ test("refreshing puts other lessons in place of those that were not begun, once 
   const refreshed = (wait: number) => {
     now += wait;
     path.refresh();
-    return path.value.pathIds.join();
+    return path.value!.pathIds.join();
   };
   const [first, ...others] = [1000, 1000, 1000, 1000, 1000].map(refreshed);
   expect(new Set([first, ...others]).size).toBeGreaterThan(1);
   expect([100, 100, 100, 100].map(refreshed)).toEqual(Array(4).fill(others.at(-1)));
-  expect(cloud.documents.get(stored)?.learning_path).toEqual(path.value.pathIds);
+  expect(cloud.documents.get(stored)?.learning_path).toEqual(path.value!.pathIds);
   await learner.close();
 });
 
@@ -103,13 +103,13 @@ test("a lesson read elsewhere that taught nothing new is an extra; one that was 
   complete(learner, ["8301"]);
   path.build();
   complete(learner, ["8302"]);
-  expect([path.value.pathIds.length, path.value.extraIds]).toEqual([11, ["8302"]]);
+  expect([path.value!.pathIds.length, path.value!.extraIds]).toEqual([11, ["8302"]]);
   expect(path.extras).toMatchObject({ total: 1, completed: 1 });
 
-  const gone = path.value.pathIds[5]!;
+  const gone = path.value!.pathIds[5]!;
   cloud.write({ do: "merge", path: "app_info/lessons_4", changes: [[["0", gone], "delete"]] });
-  expect(path.value.pathIds).toHaveLength(10);
-  expect(path.value.pathIds).not.toContain(gone);
+  expect(path.value!.pathIds).toHaveLength(10);
+  expect(path.value!.pathIds).not.toContain(gone);
   await learner.close();
 });
 
@@ -147,13 +147,11 @@ test("newcomers find the courses among their first lessons, and nobody else is c
     path.build();
     return path;
   };
-  const placesOfCourses = ({ value: { pathIds } }: LearningPathState) => [
-    pathIds.indexOf("_0"),
-    pathIds.indexOf("_1"),
-  ];
+  const placesOfCourses = ({ value }: LearningPathState) =>
+    ["_0", "_1"].map((course) => value!.pathIds.indexOf(course));
   const leaveOutCourses = (path: LearningPathState) => {
     path.close();
-    const lessons = withoutCourses(path.value.pathIds);
+    const lessons = withoutCourses(path.value!.pathIds);
     cloud.write({
       do: "merge",
       path: "users/ada/private/learning_path_1",

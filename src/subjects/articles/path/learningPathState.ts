@@ -6,7 +6,7 @@ import { learningPath, type LearningPathRecord } from "../../../content/learning
 import { finalSection } from "../../../content/levels.ts";
 import { latestActivity, sectionsOfPath, userStatistics } from "../../../content/statistics.ts";
 import { FollowedRecord, stamped } from "../../../data/followedRecord.ts";
-import type { Knowledge } from "../../../data/knowledge.ts";
+import type { Known } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { statisticsState } from "../../../data/progress/statisticsState.ts";
 import { articleRepository } from "../../../data/texts/articleRepository.ts";
@@ -33,6 +33,8 @@ export interface PathSection extends Lessons {
 /** Lessons that should open in a tunnel too are fetched when the screen has settled. */
 const AHEAD = 4;
 const AFTER_FIRST_SCREEN = 2_000;
+
+const NO_PATH = learningPath.fromCloud({});
 
 /** A double tap on the refresh button is one tap. */
 const DOUBLE_TAP = 500;
@@ -72,16 +74,20 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     ];
   }
 
-  /** "missing": this person has no path here yet. */
-  get state(): Knowledge | "missing" {
+  /** "missing": this person has no path here yet. Only then the others tell what there is. */
+  get state(): "loading" | "known" | "missing" {
     const { texts, words, articles } = this.#learner;
-    const all = [this.knowledge, texts.knowledge, words.knowledge];
-    if (all.includes("unreachable")) return "unreachable";
     const hasLessons =
       articles.planned.has(this.hskLevel) && this.#learner.use(textWordLists).knows(this.hskLevel);
-    if (all.includes("loading") || !hasLessons) return "loading";
+    if (!this.value || !texts.all || !hasLessons) return "loading";
     const { pathIds, newSectionsAdded = this.hskLevel < 7 } = this.value;
-    return pathIds.length > 0 && newSectionsAdded ? "known" : "missing";
+    if (pathIds.length > 0 && newSectionsAdded) return "known";
+    // Lessons are chosen by the words that are known; in a large account these come last.
+    return words.all ? "missing" : "loading";
+  }
+
+  get #path(): LearningPathRecord {
+    return this.value ?? NO_PATH;
   }
 
   /** The lessons of the level that are out, and the courses. */
@@ -94,15 +100,15 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   get begun(): ReadonlySet<string> {
     const begun = this.#learner.texts
       .startedOfLevel(this.hskLevel)
-      .filter(({ learningTextType }) => learningTextType === "lesson")
+      ?.filter(({ learningTextType }) => learningTextType === "lesson")
       .filter(({ textId, completion }) => completion === 1 || this.entries.has(textId))
       .toSorted((one, other) => one.learningStart - other.learningStart);
-    return new Set(begun.map(({ textId }) => textId));
+    return new Set(begun?.map(({ textId }) => textId));
   }
 
   /** The open sections, and those that are still shut. */
   get sections(): readonly PathSection[] {
-    const { pathIds, sectionSizes } = this.value;
+    const { pathIds, sectionSizes } = this.#path;
     const final = finalSection(this.hskLevel);
     const open = fitSections(pathIds.map(this.#isComplete), sectionSizes, final);
     const all = plannedSections(pathIds.length, open, final);
@@ -116,7 +122,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   /** Lessons that were read although the path didn't need them. */
   get extras(): Lessons {
-    return this.#lessonsOf(this.value.extraIds ?? []);
+    return this.#lessonsOf(this.#path.extraIds ?? []);
   }
 
   /** The place of the section in which the learner goes on. */
@@ -127,7 +133,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   get reportDetails() {
     const { sections, extras, current, state, hskLevel } = this;
-    const { records } = this.#learner.words;
+    const words = this.#learner.words.all;
     return {
       level: hskLevel,
       currentSection: current,
@@ -136,7 +142,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       sections: sections.length,
       extraLessons: extras.total,
       extraLessonsCompleted: extras.completed,
-      wordsOfLevel: [...records.values()].filter((word) => word.hskLevel === hskLevel).length,
+      wordsOfLevel: words && [...words.values()].filter((word) => word.hskLevel === hskLevel).length,
       loaded: state === "known",
     };
   }
@@ -153,7 +159,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     this.#refreshedAt = now;
     const idsInView = () => this.sections[this.current]!.entries.map(({ id }) => id).join();
     const before = idsInView();
-    this.#choose(this.value.pathIds, this.value.extraIds);
+    this.#choose(this.#path.pathIds, this.#path.extraIds);
     return idsInView() !== before;
   };
 
@@ -165,7 +171,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   /** Runs when a text, the lessons of the level or the path itself have changed. */
   #keepUp() {
     if (this.state !== "known") return;
-    const { pathIds, studiedIds, extraIds = [] } = this.value;
+    const { pathIds, studiedIds, extraIds = [] } = this.#path;
     const { begun, entries } = this;
     const listed = new Set([...studiedIds, ...extraIds]);
     const isBehind =
@@ -180,9 +186,10 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   #choose(
     pathIds: readonly string[],
     extraIds: readonly string[] = [],
-    { keepNext = false, sizes = this.value.sectionSizes } = {},
+    { keepNext = false, sizes = this.#path.sectionSizes } = {},
   ) {
     const lessons = this.#lessons();
+    if (!lessons) return;
     const { path, extras } = reconcilePath(withoutCourses(pathIds), extraIds, lessons);
     const chosen = buildPath(path, lessons, this.surroundings.random, { keepNext });
     // Anyone who went on without the courses is not called back to them.
@@ -192,8 +199,8 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   }
 
   /** Writes only what differs from the path that is known. */
-  #save(pathIds: readonly string[], extraIds: readonly string[], sizes = this.value.sectionSizes) {
-    const { hskLevel, begun, value } = this;
+  #save(pathIds: readonly string[], extraIds: readonly string[], sizes = this.#path.sectionSizes) {
+    const { hskLevel, begun } = this;
     const sectionSizes = fitSections(pathIds.map(this.#isComplete), sizes, finalSection(hskLevel));
     const after: LearningPathRecord = {
       pathIds,
@@ -204,7 +211,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       version: 1,
       ...(hskLevel === 7 && { newSectionsAdded: true }),
     };
-    if (Object.keys(learningPath.changes(value, after)).length === 0) return;
+    if (Object.keys(learningPath.changes(this.#path, after)).length === 0) return;
     const { cloud, uid } = this.surroundings;
     const counts = [
       [`learning_path_${hskLevel}`, after.studiedIds.length],
@@ -232,16 +239,16 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   /** For each section what is done and what is left, as soon as more lessons are complete than statistics know. */
   #tellFigures() {
-    const statistics = this.#learner.use(statisticsState);
-    if (this.state !== "known" || statistics.knowledge !== "known") return;
-    const told = sectionsOfPath(statistics.value);
+    const statistics = this.#learner.use(statisticsState).value;
+    if (this.state !== "known" || !statistics) return;
+    const told = sectionsOfPath(statistics);
     const open = this.sections.filter(({ isOpen }) => isOpen);
     const isNews = ({ number, completed }: PathSection) =>
       completed > (told.get(`${this.hskLevel}_${number}`)?.studied ?? 0);
     if (!open.some(isNews)) return;
     const key = `hsk${this.hskLevel}`;
     const week = weekKey(dayOf(this.surroundings.now())).replace("-", "_");
-    const lessons = withoutCourses(this.value.pathIds).filter(this.#isComplete).length;
+    const lessons = withoutCourses(this.#path.pathIds).filter(this.#isComplete).length;
     const figures = open.map(({ number, completed, total }) =>
       userStatistics.change(["learningPathProgress", week, key, String(number)], "set", {
         studied: completed,
@@ -263,7 +270,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     this.#learner.use(articleRepository).fetchAhead(next.slice(0, AHEAD));
   }
 
-  #isComplete = (id: string) => this.#learner.texts.records.get(id)?.completion === 1;
+  #isComplete = (id: string) => this.#learner.texts.completionOf(id) === 1;
 
   #lessonsOf(ids: readonly string[]): Lessons {
     return {
@@ -274,9 +281,10 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   }
 
   /** What the choice of lessons goes by. */
-  #lessons(): LevelLessons {
+  #lessons(): Known<LevelLessons> {
     const { hskLevel, entries, begun } = this;
-    const { records, studied } = this.#learner.words;
+    const { all: records, studied } = this.#learner.words;
+    if (!records || !studied) return undefined;
     const { levels } = this.#dictionary;
     const taught = this.#learner.use(textWordLists);
     // Before the dictionary has opened, every word of a lesson counts: nobody waits for their first lesson.

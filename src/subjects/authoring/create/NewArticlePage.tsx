@@ -28,7 +28,7 @@ import styles from "./NewArticlePage.module.css";
 export const Page = observer(function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const article = learner.use(newArticle);
-  const { draft, faults, hasTried, hasContent, progress, tokens, properties } = article;
+  const { draft, faults, hasTried, hasContent, progress, isOutOfTokens, properties } = article;
   const faultTexts = hasTried ? faults : { title: "", text: "", properties: "" };
 
   const save = async () => {
@@ -75,7 +75,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       dock={
         <Dock>
           <TranslatorProgress />
-          <ProgressButton wide progress={progress} disabled={tokens < 1} onClick={() => void save()}>
+          <ProgressButton wide progress={progress} disabled={isOutOfTokens} onClick={() => void save()}>
             Create article
           </ProgressButton>
         </Dock>
@@ -107,7 +107,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
           onChange={(text) => article.change({ text })}
         />
         <PropertiesForm value={properties} error={faultTexts.properties} onChange={article.change} />
-        {tokens < 1 && <p className="small dim">You have no article tokens left this month.</p>}
+        {isOutOfTokens && <p className="small dim">You have no article tokens left this month.</p>}
       </div>
     </Frame>
   );

@@ -13,7 +13,7 @@ import type { LearnerStore } from "../../../data/surroundings.ts";
 import { translations } from "../../../data/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
 import { KEPT_AFTER, NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
-import { tokensOf } from "../tokens.ts";
+import { isOutOfTokens } from "../tokens.ts";
 
 /** What somebody has begun to write. */
 const articleDraft = record("ArticleDraft", {
@@ -83,8 +83,8 @@ export class NewArticle implements LearnerStore {
     return title.trim() !== "" || typed.trim() !== "" || category !== undefined;
   }
 
-  get tokens() {
-    return tokensOf(this.#learner);
+  get isOutOfTokens() {
+    return isOutOfTokens(this.#learner);
   }
 
   change(changes: Partial<ArticleDraft>) {

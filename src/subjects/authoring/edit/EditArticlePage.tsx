@@ -98,7 +98,7 @@ const Editor = observer(function Editor({
   const [view] = useState(() => new EditorView(learner, editor));
   const [optionsOpen, setOptionsOpen] = useState(false);
   const [propertiesOpen, setPropertiesOpen] = useState(true);
-  const { properties, progress, message, tokens } = editor;
+  const { properties, progress, message, isOutOfTokens } = editor;
   const { hasChanges } = editor;
   useEffect(() => () => void open.flush(), [open]);
 
@@ -109,12 +109,12 @@ const Editor = observer(function Editor({
   };
 
   const save = async () => {
-    if (editor.tokens < 1) return tellNoTokens();
+    if (editor.isOutOfTokens) return tellNoTokens();
     const isUsed = editor.needsToken;
     try {
       const left = await editor.save();
       if (left === null) return showFault();
-      if (isUsed) await tellTokens(learner, left);
+      if (isUsed && left !== undefined) await tellTokens(learner, left);
       await open.forget(editor);
       goOnWith(editor.text.textId, parameters);
     } catch (error) {
@@ -159,7 +159,7 @@ const Editor = observer(function Editor({
         dock={
           <Dock>
             <TranslatorProgress />
-            <ProgressButton wide progress={progress} disabled={tokens < 1} onClick={() => void save()}>
+            <ProgressButton wide progress={progress} disabled={isOutOfTokens} onClick={() => void save()}>
               Update article
             </ProgressButton>
           </Dock>
@@ -180,7 +180,7 @@ const Editor = observer(function Editor({
             <PropertiesForm value={properties} onChange={editor.setProperties} offersLevel />
           )}
         </Collapsible>
-        {tokens < 1 && <p className="small dim">You have no article tokens left this month.</p>}
+        {isOutOfTokens && <p className="small dim">You have no article tokens left this month.</p>}
         {message && editor.fault && (
           <p className="say" role="alert">
             {message}: {editor.fault}

@@ -35,7 +35,7 @@ export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetPr
     });
 
   const refresh = async () => {
-    if (editor.tokens < 1) return tellNoTokens();
+    if (editor.isOutOfTokens) return tellNoTokens();
     const isSure = await showConfirmDialog({
       title: "Refresh article",
       message:

@@ -29,7 +29,7 @@ import type { Learner } from "../../../data/learner.ts";
 import { translations } from "../../../data/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
 import { NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
-import { tokensOf } from "../tokens.ts";
+import { isOutOfTokens } from "../tokens.ts";
 import {
   isQuestionChanged,
   loadedQuestion,
@@ -196,8 +196,8 @@ export class ArticleEditor {
     return needsServer(this.kind);
   }
 
-  get tokens() {
-    return tokensOf(this.#learner);
+  get isOutOfTokens() {
+    return isOutOfTokens(this.#learner);
   }
 
   edit(key: number, edits: LineEdits) {
@@ -256,10 +256,10 @@ export class ArticleEditor {
   }
 
   /**
-   * Answers with the tokens that are left, or null when something is wrong and `message` says what. Rejects when the
-   * server didn't take it: then everything stays as it was typed.
+   * Answers with the tokens that are left, undefined when nothing had to be sent, or null when something is wrong and
+   * `message` says what. Rejects when the server didn't take it: then everything stays as it was typed.
    */
-  async save(): Promise<number | null> {
+  async save(): Promise<number | undefined | null> {
     if (this.progress !== "waiting") return null;
     const rows = withoutEmpty(this.rows).map((row) => ({ ...row, isOpen: false }));
     if (this.fault) {
@@ -274,7 +274,7 @@ export class ArticleEditor {
     const translator = this.#learner.use(translations);
     const isPrepared = rows.some((row) => !translationOf(row).trim()) ? translator.prepare() : undefined;
     try {
-      const left = kind === "none" ? this.tokens : await this.#send(kind, rows);
+      const left = kind === "none" ? undefined : await this.#send(kind, rows);
       if (kind !== "none") void isPrepared?.then(() => translator.fill(this.text.textId));
       this.end();
       await longEnough;

@@ -81,7 +81,7 @@ export function wordsOfList(
 /** Is there anything in a list that practising it once more would bring? */
 export const hasDueOrNew = (
   words: readonly string[],
-  records: ReadonlyMap<string, WordProgress>,
+  records: Pick<ReadonlyMap<string, WordProgress>, "get">,
   now: number,
 ) => words.some((word) => (records.get(word)?.nextTraining ?? 0) < now);
 

@@ -24,7 +24,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
   const [results, setResults] = useState<readonly Result[]>([]);
   /** For the one on the paper, as soon as it is clear. */
   const [outcome, setOutcome] = useState<Result>();
-  const [isNew] = useState(() => !learner.words.records.has(word.word));
+  const [isNew] = useState(() => !learner.words.records.get(word.word));
   const place = Math.min(results.length, characters.length - 1);
   const character = characters[place]!;
   const { value: strokes, knowledge } = useStrokes(character);

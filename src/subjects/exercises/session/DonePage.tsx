@@ -82,6 +82,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
 
 const TodayChip = observer(function TodayChip() {
   const { words, rescueGoal } = useLearner().days;
+  if (!words) return null;
   const studied = words.studied.length;
   const isMet = !rescueGoal && studied >= DAILY_GOAL;
   const share = `${studied} of ${rescueGoal ?? DAILY_GOAL} words`;
@@ -95,7 +96,8 @@ const TodayChip = observer(function TodayChip() {
 });
 
 const TextChip = observer(function TextChip({ textId }: { textId: string }) {
-  const completion = useLearner().texts.records.get(textId)?.completion ?? 0;
+  const completion = useLearner().texts.completionOf(textId);
+  if (completion === undefined) return null;
   const isReview = typeOfTextId(textId) === "review";
   const all = isReview ? "Review complete" : "All words of the text learned";
   return (
@@ -136,7 +138,8 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
 function hasMore({ texts, words, days, settings, surroundings }: Learner, { text, words: list }: Parameters) {
   const isReview = text !== undefined && typeOfTextId(text) === "review";
   if (list !== undefined && !isReview) return hasDueOrNew(list.split(","), words.records, surroundings.now());
-  if (text !== undefined) return (texts.records.get(text)?.completion ?? 0) < 1;
+  if (text !== undefined) return texts.completionOf(text) !== 1;
+  if (!days.words || !words.due) return true;
   const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
   return days.words.studied.length < (days.rescueGoal ?? DAILY_GOAL) || due > 0;
 }

@@ -47,10 +47,10 @@ export async function loadTraining(
   request: TrainingRequest,
   repository: Repository = learner.use(wordRepository),
 ): Promise<LoadedTraining> {
-  const { settings, words, surroundings } = learner;
-  await Promise.all([learner.ready, words.ready]);
-  // An answer builds on the word's record: one that nobody knows here would begin again.
-  if (words.knowledge !== "known") throw new CloudError("unavailable");
+  const { settings, words, texts, days, surroundings } = learner;
+  await Promise.all([learner.ready, words.ready, texts.ready, days.ready]);
+  // Answers build on what is known of the word, the text and the day: otherwise all would begin again.
+  if (!words.all || !words.studied || !texts.all || !days.value) throw new CloudError("unavailable");
   const chance = surroundings.random;
   const { hskLevel } = settings;
   const levelWords = await repository.wordsOfLevel(hskLevel);
@@ -68,7 +68,7 @@ export async function loadTraining(
       })
     : isChosen
       ? (plan?.toPractise ?? [])
-      : dueAndNewWords(words.records, levelWords, hskLevel, now);
+      : dueAndNewWords(words.all, levelWords, hskLevel, now);
 
   const { sensitiveWords } = settings.value;
   const isFit = (word: WordDetails) => canBeAsked(word, sensitiveWords);

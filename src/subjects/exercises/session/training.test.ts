@@ -58,7 +58,7 @@ test("a session asks six words that can be asked, and saves each answer as it is
   training.answer(word, true);
   expect(cues).toEqual(["right"]);
   expect(cloud.documents.get(`learning_words/ada | ${word.word}`)).toMatchObject({ userWordLevel: 0 });
-  expect(learner.days.words.studied).toEqual([word.word]);
+  expect(learner.days.words!.studied).toEqual([word.word]);
   expect(cloud.documents.has("users/ada/private/data_summary")).toBe(false);
 
   training.save();
@@ -133,7 +133,7 @@ test("skills and words of the request hold; what was passed over is no answer", 
   expect(training.words.map(({ word }) => word)).toEqual(["吃饭"]);
   expect((await aTraining({ words: ["奇怪"] })).training.words).toEqual([]);
   training.next();
-  expect(learner.words.records.size).toBe(0);
+  expect(learner.words.all!.size).toBe(0);
   const speaking = await aTraining({ skills: ["speaking"] });
   speaking.training.next();
   expect(speaking.training.exercise?.type).toBe("speakingWithWordCharPinyin");

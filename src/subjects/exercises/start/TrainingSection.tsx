@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Button, Card, Chip, Page, TourStep, useGuidedTour } from "../../../controls/index.ts";
+import { Amount, Button, Card, Chip, Page, TourStep, useGuidedTour } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { countDue } from "../engine/chooseWords.ts";
@@ -45,12 +45,21 @@ export const Section = observer(function TrainingSection() {
 
 const DueWords = observer(function DueWords() {
   const { words, settings } = useLearner();
-  if (words.knowledge === "loading") return null;
-  const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
+  const due = words.due && countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
   return (
     <p>
-      <Chip icon="clock-counter-clockwise" kind={due > 0 ? "gold" : "rest"}>
-        {due === 0 ? "No word is due: new ones come" : due === 1 ? "1 word is due" : `${due} words are due`}
+      <Chip icon="clock-counter-clockwise" kind={due ? "gold" : "rest"}>
+        {due === undefined ? (
+          <>
+            <Amount value={due} /> words are due
+          </>
+        ) : due === 0 ? (
+          "No word is due: new ones come"
+        ) : due === 1 ? (
+          "1 word is due"
+        ) : (
+          `${due} words are due`
+        )}
       </Chip>
     </p>
   );

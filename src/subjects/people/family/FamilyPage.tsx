@@ -13,7 +13,7 @@ import {
   shareLink,
   showConfirmDialog,
   Switch,
-  NoConnection,
+  Waiting,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -26,17 +26,17 @@ import styles from "./family.module.css";
 /** The learner's family. Its administrator invites people and chooses them, the others see who belongs. */
 export const Page = observer(function Page() {
   const learner = useLearner();
-  const { family, knowledge } = learner.use(familyStore);
+  const { family } = learner.use(familyStore);
   const isAdministrator = !family || family.administrator === learner.uid;
   return (
     <Frame title="Family group" landscape="foot" onBack={() => journeys().goBack()}>
-      {knowledge === "loading" && (
-        <Loading>
-          <Bone height={300} />
-        </Loading>
-      )}
-      {knowledge === "unreachable" && <NoConnection onRetry={() => learner.cloud.hurry()} />}
-      {knowledge === "known" && (
+      {family === undefined ? (
+        <Waiting>
+          <Loading>
+            <Bone height={300} />
+          </Loading>
+        </Waiting>
+      ) : (
         <div className={styles.page}>
           <Bear pose="sitting" />
           {isAdministrator && <InviteLink />}

@@ -3,6 +3,7 @@ import type { Argument } from "../../../cloud/functions.ts";
 import { lastSegment } from "../../../cloud/documents.ts";
 import { FollowedRecords } from "../../../data/followedRecords.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import type { Known } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
 
 interface KnownFamily extends Family {
@@ -11,9 +12,9 @@ interface KnownFamily extends Family {
 
 /** The family that this learner belongs to. */
 class FamilyStore extends FollowedRecords<KnownFamily> {
-  /** Undefined: there is none, or `knowledge` is not "known". */
-  get family(): KnownFamily | undefined {
-    return [...this.records.values()][0];
+  /** null: there is none. */
+  get family(): Known<KnownFamily | null> {
+    return this.all && ([...this.all.values()][0] ?? null);
   }
 
   /** Done when the server has taken it; the first change begins a family. Answers with those it did not add. */

@@ -113,8 +113,8 @@ const FollowButton = observer(function FollowButton({ uid, name }: { uid: string
       icon="user-plus"
       labels={["Follow", "Following"]}
       about={name}
-      chosen={own.value.following.includes(uid)}
-      busy={busy || own.knowledge === "loading"}
+      chosen={own.value?.following.includes(uid) ?? false}
+      busy={busy || !own.value}
       onChange={(follow) => run(change(follow))}
     />
   );

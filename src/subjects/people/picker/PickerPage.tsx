@@ -3,10 +3,12 @@ import { useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
 import { profiles, type KnownProfile } from "../../accounts/index.ts";
 import {
+  Bone,
   ChoiceButton,
   Dock,
   Empty,
   Field,
+  Loading,
   NameBar,
   Page as Frame,
   ProgressButton,
@@ -14,6 +16,7 @@ import {
   showInfoDialog,
   useSwipeAway,
   NoConnection,
+  Waiting,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
@@ -35,7 +38,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
     return new PeoplePicker(group, { search: people.search.bind(people) });
   });
   const { group, section, hasChanges } = picker;
-  const isKnown = group.knowledge === "known";
+  const isKnown = group.saved !== undefined;
   useEffect(() => group.follow?.(), [group]);
 
   async function save(): Promise<boolean> {
@@ -106,8 +109,17 @@ export const Page = observer(function Page({ parameters }: PageProps) {
         </Dock>
       }
     >
-      {group.knowledge === "unreachable" && <NoConnection onRetry={() => learner.cloud.hurry()} />}
-      {isKnown && (section === "chosen" ? <Chosen picker={picker} /> : <Search picker={picker} />)}
+      {!isKnown ? (
+        <Waiting>
+          <Loading>
+            <Bone height={300} />
+          </Loading>
+        </Waiting>
+      ) : section === "chosen" ? (
+        <Chosen picker={picker} />
+      ) : (
+        <Search picker={picker} />
+      )}
     </Frame>
   );
 });

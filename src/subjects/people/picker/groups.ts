@@ -6,7 +6,7 @@ import { list, type Of, text } from "../../../content/kinds.ts";
 import { field, record } from "../../../content/record.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import { FollowedRecord } from "../../../data/followedRecord.ts";
-import type { Knowledge } from "../../../data/knowledge.ts";
+import type { Known } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
 import { familyStore } from "../family/familyStore.ts";
 
@@ -26,10 +26,8 @@ export interface Group {
   readonly most: number;
   /** Said when there is no room for others. */
   readonly full: string;
-  /** Does anybody know who is chosen? */
-  readonly knowledge: Knowledge;
   /** Who is chosen, by the last word of the server: other phones and people change it too. */
-  readonly saved: readonly string[];
+  readonly saved: Known<readonly string[]>;
   /** Where no store follows it anyway. Answers with the way to stop. */
   follow?(): () => void;
   /** Done when the server has taken it. Answers with those who could not be added. */
@@ -58,11 +56,8 @@ const friends = (learner: Learner): Group => {
       title: "Search for\nfriends",
       text: "Search for a friend's\nname or email to add them\nto your list of friends",
     },
-    get knowledge() {
-      return own.knowledge;
-    },
     get saved() {
-      return own.value.following;
+      return own.value?.following;
     },
     async save(followUserIds, unFollowUserIds) {
       const done = await untilAnswered(
@@ -89,11 +84,8 @@ const family = (learner: Learner): Group => {
       title: "Search for\nfamily members",
       text: "Search for a family member's\nname or email to invite\nthem to your family",
     },
-    get knowledge() {
-      return store.knowledge;
-    },
     get saved() {
-      return store.family?.members ?? [];
+      return store.family === null ? [] : store.family?.members;
     },
     save: (add, remove) => store.change({ add, remove }),
     administrator: () => store.family?.administrator,
@@ -115,11 +107,8 @@ const readers = ({ cloud, surroundings }: Learner, article: string): Group => {
       title: "Search for\nfriends",
       text: "Search for a friend's\nname or email to share\nyour article with them",
     },
-    get knowledge() {
-      return followed.get()?.knowledge ?? "loading";
-    },
     get saved() {
-      return followed.get()?.value.users ?? [];
+      return followed.get()?.value?.users;
     },
     follow() {
       const article = new FollowedRecord(surroundings, path, sharedArticle);

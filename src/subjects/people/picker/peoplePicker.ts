@@ -48,22 +48,27 @@ export class PeoplePicker {
     );
   }
 
+  /** The page asks `group.saved` before it lets anybody choose. */
+  get #saved() {
+    return this.group.saved ?? [];
+  }
+
   /** Who is chosen comes first, if there is anybody. */
   get section() {
-    return this.asked ?? (this.group.saved.length > 0 ? "chosen" : "search");
+    return this.asked ?? (this.#saved.length > 0 ? "chosen" : "search");
   }
 
   get added() {
     const chosen = [...this.choices].flatMap(([uid, isChosen]) => (isChosen ? [uid] : []));
-    return without(chosen, this.group.saved);
+    return without(chosen, this.#saved);
   }
 
   get removed() {
-    return this.group.saved.filter((uid) => this.choices.get(uid) === false);
+    return this.#saved.filter((uid) => this.choices.get(uid) === false);
   }
 
   get chosen() {
-    return [...without(this.group.saved, this.removed), ...this.added];
+    return [...without(this.#saved, this.removed), ...this.added];
   }
 
   get hasChanges() {

@@ -8,7 +8,7 @@ async function aPicker(group: keyof typeof GROUPS, wishes: LearnerWishes = {}, s
   const { learner, cloud } = aLearner(wishes);
   const picker = new PeoplePicker(GROUPS[group](learner, "t1"), { search, doneFor: 0, typingFor: 0 });
   picker.group.follow?.();
-  await vi.waitFor(() => expect(picker.group.knowledge).toBe("known"));
+  await vi.waitFor(() => expect(picker.group.saved).toBeDefined());
   return { picker, cloud };
 }
 

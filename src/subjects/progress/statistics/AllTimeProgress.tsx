@@ -13,12 +13,12 @@ import { CompletedCount } from "./CompletedCount.tsx";
 export const AllTimeProgress = observer(function AllTimeProgress() {
   const learner = useLearner();
   const { words, texts } = learner;
-  const saved = words.counts.saved;
-  const lessons = sum([...texts.completedLessons.values()]);
+  const { counts } = words;
+  const lessons = texts.completedLessons && sum([...texts.completedLessons.values()]);
   return (
     <>
       <WordLevelCard
-        counts={sumColumns(words.counts.byHskLevel)}
+        counts={counts && sumColumns(counts.byHskLevel)}
         label={"total\nwords studied"}
         icon="cards"
         empty={{ title: "Words studied", text: NO_WORDS }}
@@ -36,8 +36,8 @@ export const AllTimeProgress = observer(function AllTimeProgress() {
         <Standing of="exercisesCompleted" />
       </CompletedCount>
       <WordLevelCard
-        counts={saved.byWordLevel}
-        total={saved.total}
+        counts={counts?.saved.byWordLevel}
+        total={counts?.saved.total}
         label="saved words"
         icon="star"
         empty={{

@@ -1,9 +1,10 @@
 import type { ReactNode } from "react";
 import { Card, StatTile, type IconName } from "../../../controls/index.ts";
+import type { Known } from "../../../data/knowledge.ts";
 
 interface CompletedCountProps {
   icon: IconName;
-  value: number;
+  value: Known<number>;
   label: string;
   /** Where the learner stands with it. */
   children: ReactNode;
@@ -11,7 +12,7 @@ interface CompletedCountProps {
 
 /** One thing that was completed, once there is any. */
 export const CompletedCount = ({ icon, value, label, children }: CompletedCountProps) =>
-  value > 0 && (
+  value !== 0 && (
     <Card className="stack">
       <StatTile icon={icon} value={value} label={label} />
       {children}

@@ -17,9 +17,9 @@ interface HskLevelWordTilesProps {
 export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }: HskLevelWordTilesProps) {
   const learner = useLearner();
   const { hskLevel } = learner.settings;
-  const counts = learner.words.counts.byHskLevel[hskLevel] ?? [];
-  const studied = sum(counts);
-  const known = studied - (counts[0] ?? 0);
+  const counts = learner.words.counts?.byHskLevel[hskLevel];
+  const studied = counts && sum(counts);
+  const known = counts && sum(counts.slice(1));
   const listed = learner.use(wordRepository).levelWordCounts.get(hskLevel) ?? 0;
   const open = (parameters: Record<string, string>) => () => {
     onLeave?.();
@@ -30,7 +30,9 @@ export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }
   const name = levelName(hskLevel);
   return (
     <>
-      {listed > 0 && <LevelProgressBar studied={studied} known={known} total={listed} />}
+      {listed > 0 && studied !== undefined && known !== undefined && (
+        <LevelProgressBar studied={studied} known={known} total={listed} />
+      )}
       <div className={styles.two}>
         <button type="button" onClick={open({ stages: "011111", ...WORD_LISTS.studiedOfLevel })}>
           <StatTile icon="cards" value={studied} suffix={suffix} label={`${name} words\nstudied`} />

@@ -15,14 +15,14 @@ export const LevelProgress = observer(function LevelProgress() {
   const { hskLevel } = settings;
   const name = levelName(hskLevel);
   const label = `${name}\nwords studied`;
-  const lessons = texts.completedLessons.get(hskLevel) ?? 0;
+  const lessons = texts.completedLessons && (texts.completedLessons.get(hskLevel) ?? 0);
   return (
     <>
       <Card className="stack">
         <HskLevelWordTiles />
       </Card>
       <WordLevelCard
-        counts={words.counts.byHskLevel[hskLevel] ?? []}
+        counts={words.counts?.byHskLevel[hskLevel]}
         label={label}
         icon="cards"
         empty={{ title: label, text: NO_WORDS }}

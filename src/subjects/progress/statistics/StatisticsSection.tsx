@@ -1,18 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useDeferredValue, useState, type ReactNode } from "react";
 import { ownProfile, PersonAvatar } from "../../accounts/index.ts";
-import {
-  Bone,
-  Card,
-  Collapsible,
-  Columns,
-  Empty,
-  LevelFlag,
-  Loading,
-  Page,
-} from "../../../controls/index.ts";
+import { Card, Collapsible, Columns, LevelFlag, Page } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { WaitingForCards } from "../WaitingForCards.tsx";
 import { AllTimeProgress } from "./AllTimeProgress.tsx";
 import { LevelProgress } from "./LevelProgress.tsx";
 import { StreakTodayCard } from "./StreakTodayCard.tsx";
@@ -22,28 +14,12 @@ import styles from "./statistics.module.css";
 /** What today, the week and the years have brought. */
 export const Section = observer(function Section() {
   const { days, words } = useLearner();
-  const knowledge = [days.knowledge, words.knowledge];
   // What lies below the edge of the screen is drawn a moment later.
   const isWhole = useDeferredValue(true, false);
-  if (knowledge.includes("unreachable")) {
-    return (
-      <Page>
-        <Empty
-          title="No connection"
-          text="This phone doesn't know your progress yet. It shows as soon as you are online."
-        />
-      </Page>
-    );
-  }
   return (
     <Page landscape="foot">
-      {knowledge.includes("loading") ? (
-        <Loading>
-          <div className="stack">
-            <Bone height={230} />
-            <Bone height={260} />
-          </div>
-        </Loading>
+      {!days.week ? (
+        <WaitingForCards />
       ) : (
         <>
           <Who />
@@ -56,15 +32,19 @@ export const Section = observer(function Section() {
                 <WeekProgressChart />
               </Part>
             </>
-            {isWhole && (
-              <>
-                <Part title="Level progress">
-                  <LevelProgress />
-                </Part>
-                <Part title="All time progress">
-                  <AllTimeProgress />
-                </Part>
-              </>
+            {!words.counts ? (
+              <WaitingForCards />
+            ) : (
+              isWhole && (
+                <>
+                  <Part title="Level progress">
+                    <LevelProgress />
+                  </Part>
+                  <Part title="All time progress">
+                    <AllTimeProgress />
+                  </Part>
+                </>
+              )
             )}
           </Columns>
         </>
@@ -79,7 +59,7 @@ const Who = observer(function Who() {
   return (
     <Card className={`line ${styles.who}`} onClick={() => journeys().requestTab("user", "profile")}>
       <PersonAvatar profile={profile} size={48} />
-      <b className="grow">{profile.name || "New user"}</b>
+      <b className="grow">{profile && (profile.name || "New user")}</b>
       <LevelFlag level={learner.settings.hskLevel} />
     </Card>
   );

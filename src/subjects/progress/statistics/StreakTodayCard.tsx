@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { DAILY_GOAL } from "../../../content/studyDays.ts";
 import { counted } from "../../../content/wording.ts";
-import { Card, Icon, StatTile } from "../../../controls/index.ts";
+import { Bone, Card, Icon, StatTile } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../../journeys/wordLists.ts";
@@ -19,6 +19,7 @@ interface StreakTodayCardProps {
 /** The streak, how far today's goal is, and the words behind it. */
 export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: StreakTodayCardProps) {
   const { streak, rescueGoal, week } = useLearner().days;
+  if (!week || streak === undefined) return <Bone height={230} />;
   const { studied, leveled } = week.at(-1)!.counts;
   const missing = DAILY_GOAL - studied;
   const isReached = missing <= 0;

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { weekdayText } from "../../../content/calendar.ts";
 import type { Flame } from "../../../content/studyDays.ts";
 import { counted } from "../../../content/wording.ts";
-import { Card, Icon } from "../../../controls/index.ts";
+import { Bone, Card, Icon } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { weekBars } from "./charts.ts";
 import styles from "./statistics.module.css";
@@ -18,6 +18,7 @@ const FLAMES: Record<Flame, { readonly tone: string; readonly meaning: string }>
 export const WeekProgressChart = observer(function WeekProgressChart() {
   const { days, clock } = useLearner();
   const { week, rescueGoal } = days;
+  if (!week) return <Bone height={260} />;
   const bars = weekBars(
     week.map(({ counts }) => counts),
     rescueGoal,

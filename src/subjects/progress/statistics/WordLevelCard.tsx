@@ -1,17 +1,26 @@
 import { useState, type ReactNode } from "react";
 import { sum } from "../../../content/lists.ts";
-import { Card, Icon, RoundButton, StatTile, WordLevelBadge, type IconName } from "../../../controls/index.ts";
+import {
+  Bone,
+  Card,
+  Icon,
+  RoundButton,
+  StatTile,
+  WordLevelBadge,
+  type IconName,
+} from "../../../controls/index.ts";
+import type { Known } from "../../../data/knowledge.ts";
 import { WordLevelRequirementsSheet } from "../../dictionary/index.ts";
 import { shares } from "./charts.ts";
 import styles from "./statistics.module.css";
 
 interface WordLevelCardProps {
   /** Words at each word level. */
-  counts: readonly number[];
+  counts: Known<readonly number[]>;
   label: string;
   icon: IconName;
   /** All words, where some of them have no level yet. */
-  total?: number;
+  total?: Known<number>;
   /** What is said when there are none, and how to get some. */
   empty: { readonly title: string; readonly text: ReactNode };
   standing?: ReactNode;
@@ -24,12 +33,13 @@ export function WordLevelCard({
   counts,
   label,
   icon,
-  total = sum(counts),
+  total = counts && sum(counts),
   empty,
   standing,
   onOpen,
 }: WordLevelCardProps) {
   const [explains, setExplains] = useState(false);
+  if (!counts) return <Bone height={260} />;
   if (total === 0) {
     return (
       <Card className={styles.none}>

@@ -10,12 +10,12 @@ import {
   InputBar,
   Page,
   RoundButton,
+  Waiting,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
 import { LatestAnswer } from "../LatestAnswer.tsx";
-import { Nothing } from "../Nothing.tsx";
 import { useLooking } from "../useLooking.ts";
 import { asksAgain, board } from "./board.ts";
 import { Composer } from "./composer.ts";
@@ -32,9 +32,13 @@ export const Discussion = observer(function Discussion({ id }: { id: string }) {
   if (thread) return <OpenDiscussion thread={thread} />;
   return (
     <Page onBack={back} landscape="foot">
-      <Nothing knowledge={threads.knowledge()} placeholder={<DialoguePlaceholder mine={[true, false]} />}>
+      {thread === null ? (
         <Empty alone title="Feedback entry not found" text="It may have been deleted." />
-      </Nothing>
+      ) : (
+        <Waiting>
+          <DialoguePlaceholder mine={[true, false]} />
+        </Waiting>
+      )}
     </Page>
   );
 });

@@ -14,11 +14,11 @@ import {
   Empty,
   Field,
   MoreBelow,
+  Waiting,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { STATUSES } from "../kinds.ts";
-import { Nothing } from "../Nothing.tsx";
 import { board, filterThreads } from "./board.ts";
 import { ThreadCard } from "./ThreadCard.tsx";
 import styles from "./BoardPage.module.css";
@@ -39,6 +39,13 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
   const [search, setSearch] = useState("");
   const [drawn, setDrawn] = useState(AT_ONCE);
   const all = threads[tab];
+  if (!all) {
+    return (
+      <Waiting>
+        <ArticleListPlaceholder />
+      </Waiting>
+    );
+  }
   const offered = statusesIn(tab, all);
   const statuses = offered.filter((status) => !hidden[tab].includes(status));
   const matching = threads.isSupport ? filterThreads(all, statuses, search) : all;
@@ -81,15 +88,13 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
       ) : all.length > 0 ? (
         <Empty title="No results found" text="No feedback matches your search." />
       ) : (
-        <Nothing knowledge={threads.knowledge(tab)} placeholder={<ArticleListPlaceholder />}>
-          <Empty title={"No feedback\nprovided yet"} text={"Any feedback you provide\nwill be shown here"}>
-            {!threads.isSupport && tab === "active" && (
-              <Button icon="headset" onClick={() => void openTalk("chat")}>
-                Write to a person
-              </Button>
-            )}
-          </Empty>
-        </Nothing>
+        <Empty title={"No feedback\nprovided yet"} text={"Any feedback you provide\nwill be shown here"}>
+          {!threads.isSupport && tab === "active" && (
+            <Button icon="headset" onClick={() => void openTalk("chat")}>
+              Write to a person
+            </Button>
+          )}
+        </Empty>
       )}
     </>
   );

@@ -12,9 +12,9 @@ const thread = (data: Data) => threadFrom("f", data, 0, () => {});
 async function aBoard(documents: Readonly<Record<string, Data>>, role: "admin" | "user" = "admin") {
   const made = aLearner({ account: { role }, documents });
   const threads = made.learner.use(board);
-  threads.knowledge();
+  threads.find("");
   await Promise.resolve();
-  const ids = (tab: "active" | "archive") => threads[tab].map(({ id }) => id);
+  const ids = (tab: "active" | "archive") => threads[tab]!.map(({ id }) => id);
   const stored = () => made.cloud.documents.get("feedback/f")!;
   return { ...made, threads, ids, stored };
 }
@@ -84,7 +84,7 @@ test("support sees the latest word of an author first, learners the latest answe
   const support = await aBoard(documents);
   expect(support.ids("active")).toEqual(["b", "a", "d", "c"]);
   const found = (search: string) =>
-    filterThreads(support.threads.active, ["newItem"], search).map(({ id }) => id);
+    filterThreads(support.threads.active!, ["newItem"], search).map(({ id }) => id);
   expect([found(" eva "), found("path"), found("Path")]).toEqual([["d"], ["a", "d"], []]);
 
   const learner = await aBoard(documents, "user");
@@ -93,5 +93,5 @@ test("support sees the latest word of an author first, learners the latest answe
   support.threads.move(support.threads.find("a")!, "archive");
   support.cloud.write({ do: "delete", path: "feedback/b" });
   expect([support.ids("active"), support.ids("archive")]).toEqual([["d", "c"], ["a"]]);
-  expect([support.threads.find("b"), support.threads.knowledge()]).toEqual([undefined, "known"]);
+  expect(support.threads.find("b")).toBeNull();
 });

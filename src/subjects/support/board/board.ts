@@ -13,7 +13,7 @@ import {
 import type { Of } from "../../../content/kinds.ts";
 import type { Delivery } from "../../../data/cloud/cloud.ts";
 import { FollowedRecords } from "../../../data/followedRecords.ts";
-import type { Knowledge } from "../../../data/knowledge.ts";
+import type { Known } from "../../../data/knowledge.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
@@ -39,13 +39,6 @@ export class Board implements LearnerStore {
     return this.#learner.account.role === "admin";
   }
 
-  /** Without a tab: whether all threads are known. */
-  knowledge(tab?: TabState): Knowledge {
-    if (tab) return this.#follow(tab).knowledge;
-    const both = [this.knowledge("active"), this.knowledge("archive")];
-    return both.find((knowledge) => knowledge !== "known") ?? "known";
-  }
-
   get active() {
     return this.#sorted("active");
   }
@@ -54,8 +47,11 @@ export class Board implements LearnerStore {
     return this.#sorted("archive");
   }
 
-  find(id: string): FeedbackThread | undefined {
-    return this.#follow("active").records.get(id) ?? this.#follow("archive").records.get(id);
+  /** null: there is none. */
+  find(id: string): Known<FeedbackThread | null> {
+    const tabs = [this.#follow("active"), this.#follow("archive")];
+    const found = tabs.map(({ records }) => records.get(id)).find((thread) => thread !== undefined);
+    return found ?? (tabs.every(({ all }) => all) ? null : undefined);
   }
 
   /**
@@ -65,7 +61,7 @@ export class Board implements LearnerStore {
   newsSince(moment: number): number {
     const isNews = (thread: FeedbackThread) =>
       hasNews(thread, false) && (thread.adminLastUpdated ?? 0) > moment;
-    return this.active.filter(this.isSupport ? waitsForSupport : isNews).length;
+    return this.active?.filter(this.isSupport ? waitsForSupport : isNews).length ?? 0;
   }
 
   move({ id }: FeedbackThread, tabState: TabState) {
@@ -107,12 +103,16 @@ export class Board implements LearnerStore {
   }
 
   /** Newest first: for support by the latest word of the author, for learners by the latest answer. */
-  #sorted(tab: TabState): readonly FeedbackThread[] {
+  #sorted(tab: TabState): Known<readonly FeedbackThread[]> {
     const moment = (thread: FeedbackThread) =>
       (this.isSupport ? thread.userLastUpdated : thread.adminLastUpdated) ?? thread.created;
-    return [...this.#follow(tab).records.values()]
-      .filter(({ tabState }) => tabState === tab)
-      .toSorted((one, other) => moment(other) - moment(one));
+    const threads = this.#follow(tab).soFar;
+    return (
+      threads &&
+      [...threads.values()]
+        .filter(({ tabState }) => tabState === tab)
+        .toSorted((one, other) => moment(other) - moment(one))
+    );
   }
 
   #change(id: string, data: Data, ...changes: Change[]): Delivery {

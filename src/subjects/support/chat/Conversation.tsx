@@ -9,13 +9,13 @@ import {
   HanRunText,
   InputBar,
   MoreBelow,
+  Waiting,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
 import { begunTexts, useBegunText } from "../begunTexts.ts";
 import { LatestAnswer } from "../LatestAnswer.tsx";
-import { Nothing } from "../Nothing.tsx";
 import { useLooking } from "../useLooking.ts";
 import { supportChats, type SentMessage } from "./chats.ts";
 import { placeMessages } from "./grouping.ts";
@@ -35,21 +35,20 @@ export const Conversation = observer(function Conversation({ of }: { of: string 
   return (
     <>
       <div ref={frame} className={styles.frame} onTouchMove={closeKeyboard}>
-        {messages.length > 0 ? (
+        {!messages ? (
+          <Waiting>
+            <DialoguePlaceholder mine={[true, false, true]} />
+          </Waiting>
+        ) : messages.length > 0 ? (
           <Messages of={of} messages={messages} />
         ) : (
-          <Nothing
-            knowledge={chats.knowledge(of)}
-            placeholder={<DialoguePlaceholder mine={[true, false, true]} />}
-          >
-            <Empty
-              bear="headphones"
-              title={"Send us a\nmessage to start"}
-              text={
-                "We are happy to help you out!\nTo get started, send us a message\nwith any questions, issues\nor suggestions you might have 😃"
-              }
-            />
-          </Nothing>
+          <Empty
+            bear="headphones"
+            title={"Send us a\nmessage to start"}
+            text={
+              "We are happy to help you out!\nTo get started, send us a message\nwith any questions, issues\nor suggestions you might have 😃"
+            }
+          />
         )}
       </div>
       <Writing of={of} onSent={() => frame.current?.scrollTo({ top: 0 })} />

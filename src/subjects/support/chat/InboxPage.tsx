@@ -11,12 +11,12 @@ import {
   RoundButton,
   Sheet,
   useWide,
+  Waiting,
 } from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { AskerPanel } from "../asker/AskerPanel.tsx";
-import { Nothing } from "../Nothing.tsx";
 import { supportChats, type InboxChat } from "./chats.ts";
 import { Conversation } from "./Conversation.tsx";
 import pageStyles from "./ChatPage.module.css";
@@ -57,7 +57,11 @@ const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined 
   const { inbox } = chats;
   return (
     <Frame title="Messages" onBack={back}>
-      {inbox.length > 0 ? (
+      {!inbox ? (
+        <Waiting>
+          <ArticleRowsPlaceholder />
+        </Waiting>
+      ) : inbox.length > 0 ? (
         <>
           {inbox.slice(0, drawn).map((chat) => (
             <InboxRow
@@ -70,9 +74,7 @@ const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined 
           {drawn < inbox.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
         </>
       ) : (
-        <Nothing knowledge={chats.inboxKnowledge} placeholder={<ArticleRowsPlaceholder />}>
-          <Empty title="No messages yet" text="People who write to support stand here" />
-        </Nothing>
+        <Empty title="No messages yet" text="People who write to support stand here" />
       )}
     </Frame>
   );

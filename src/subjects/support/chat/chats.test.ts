@@ -38,7 +38,7 @@ test("a chat reads in the order in which the server got it, what is on its way l
   chats.follow("ada");
   await Promise.resolve();
   chats.say("ada", "five");
-  expect(chats.messages("ada").map(({ message }) => message)).toEqual(["one", "three", "two", "five"]);
+  expect(chats.messages("ada")!.map(({ message }) => message)).toEqual(["one", "three", "two", "five"]);
   expect(learner.settings.value.contactedSupport).toBe(true);
 });
 

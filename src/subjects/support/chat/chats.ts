@@ -11,7 +11,7 @@ import {
 } from "../../../content/chats.ts";
 import { FollowedRecord } from "../../../data/followedRecord.ts";
 import { FollowedRecords } from "../../../data/followedRecords.ts";
-import type { Knowledge } from "../../../data/knowledge.ts";
+import type { Known } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 
@@ -26,7 +26,7 @@ export interface InboxChat extends SupportChatSummary {
 
 interface OpenedChat {
   readonly followed: FollowedRecords<SentMessage>;
-  readonly ordered: IComputedValue<readonly SentMessage[]>;
+  readonly ordered: IComputedValue<Known<readonly SentMessage[]>>;
 }
 
 /** A learner's chat with support; for support the chats of everybody. */
@@ -78,13 +78,10 @@ class SupportChats implements LearnerStore {
 
   unreadIn = (chat: SupportChatSummary) => unreadIn(chat, this.#learner.uid);
 
-  get inboxKnowledge(): Knowledge {
-    return this.#inbox?.knowledge ?? "known";
-  }
-
   /** Newest first. */
-  get inbox(): readonly InboxChat[] {
-    return [...(this.#inbox?.records.values() ?? [])].toSorted((one, other) => other.date - one.date);
+  get inbox(): Known<readonly InboxChat[]> {
+    const chats = this.#inbox?.soFar;
+    return chats && [...chats.values()].toSorted((one, other) => other.date - one.date);
   }
 
   /** Follows the messages of a person's chat until the returned function is called. */
@@ -98,18 +95,16 @@ class SupportChats implements LearnerStore {
       }),
       keyOf: ({ key }) => key,
     });
-    const ordered = computed(() => [...followed.records].toSorted(inOrder).map(([, message]) => message));
+    const ordered = computed(
+      () => followed.soFar && [...followed.soFar].toSorted(inOrder).map(([, message]) => message),
+    );
     runInAction(() => this.#opened.set(of, { followed, ordered }));
     return () => followed.close();
   }
 
   /** Oldest first. */
-  messages(of: string): readonly SentMessage[] {
-    return this.#opened.get(of)?.ordered.get() ?? [];
-  }
-
-  knowledge(of: string): Knowledge {
-    return this.#opened.get(of)?.followed.knowledge ?? "loading";
+  messages(of: string): Known<readonly SentMessage[]> {
+    return this.#opened.get(of)?.ordered.get();
   }
 
   /** The server adds who wrote it, and when it came. */
@@ -135,7 +130,8 @@ class SupportChats implements LearnerStore {
   }
 
   #summaries(): Iterable<SupportChatSummary> {
-    return this.#own ? [this.#own.value] : (this.#inbox?.records.values() ?? []);
+    if (!this.#own) return this.#inbox?.soFar?.values() ?? [];
+    return this.#own.value ? [this.#own.value] : [];
   }
 }
 
