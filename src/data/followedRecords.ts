@@ -45,6 +45,7 @@ export class FollowedRecords<T extends object> implements LearnerStore {
             this.filed(key, record);
           }
           if (known) this.#knowledge.known();
+          else if (added.length > 0) this.#knowledge.partCame();
         }),
       failed: (error) => reportError(`follow ${from.name}`, error),
     });

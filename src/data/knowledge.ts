@@ -22,12 +22,20 @@ export class KnowledgeOfStore {
   state: Knowledge = "loading";
   readonly ready: Promise<void>;
   #settle = () => {};
-  readonly #patience: ReturnType<typeof setTimeout>;
+  #patience: ReturnType<typeof setTimeout>;
 
   constructor() {
     makeObservable(this, { state: observable });
     this.ready = new Promise((resolve) => (this.#settle = resolve));
-    this.#patience = setTimeout(() => this.#become("unreachable"), PATIENCE);
+    this.#patience = this.#wait();
+  }
+
+  /** A part of a long list is here: the line works, and the rest is on its way. */
+  partCame() {
+    if (this.state === "known") return;
+    clearTimeout(this.#patience);
+    this.#patience = this.#wait();
+    runInAction(() => (this.state = "loading"));
   }
 
   known() {
@@ -37,6 +45,10 @@ export class KnowledgeOfStore {
   end() {
     clearTimeout(this.#patience);
     this.#settle();
+  }
+
+  #wait() {
+    return setTimeout(() => this.#become("unreachable"), PATIENCE);
   }
 
   #become(state: Knowledge) {
