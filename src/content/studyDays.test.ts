@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { addDays } from "./calendar.ts";
 import { seededChance } from "./testing/index.ts";
 import { newWordProgress } from "./wordProgress.ts";
-import { noteWord, rescueGoal, streakOn, streaksOf, wordsOfDay } from "./studyDays.ts";
+import { longestStreak, noteWord, rescueGoal, streakOn, wordsOfDay } from "./studyDays.ts";
 
 // The clocks change in Europe on the 28th.
 const TODAY = "2027-03-29";
@@ -30,9 +30,9 @@ test("the longest streak is the longest that was ever shown", () => {
   for (let round = 0; round < 10; round++) {
     const counts = history(...Array.from({ length: 40 }, () => words[Math.floor(chance() * words.length)]!));
     const shown = Object.keys(counts).map((day) => streakOn(day, counts).streak);
-    expect(streaksOf(counts)).toEqual({ last: shown[0], longest: Math.max(...shown) });
+    expect(longestStreak(counts)).toBe(Math.max(...shown));
   }
-  expect(streaksOf({})).toEqual({ last: 0, longest: 0 });
+  expect(longestStreak({})).toBe(0);
 });
 
 test.each([

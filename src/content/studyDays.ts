@@ -1,7 +1,6 @@
 /** What a learner did each day, the streak that grows from it, and the flames that show it. */
 import { addDays, type Day, daysBetween } from "./calendar.ts";
 import type { DayCounts, DayProgress } from "./dayProgress.ts";
-import { DAY } from "./time.ts";
 import type { WordProgress } from "./wordProgress.ts";
 
 /** Words a day that keep the streak. */
@@ -67,8 +66,6 @@ export const FLAMES: readonly Flame[] = ["none", "grey", "blue", "red"];
 const CALENDAR = 370;
 /** Today and the two days before it may still be saved, so they don't end a streak. */
 const STILL_OPEN = 2;
-/** A streak that nobody goes on with stands for so long after it was counted. */
-export const STREAK_LASTS = (STILL_OPEN + 1) * DAY;
 
 type Studied = (daysAgo: number) => number;
 const meetsGoal = (studied: Studied, daysAgo: number) => studied(daysAgo) >= DAILY_GOAL;
@@ -116,10 +113,10 @@ export function streakOn(today: Day, counts: CountsByDay): { streak: number; fla
 }
 
 /**
- * The streak on the last day that counts, and the longest there ever was. Each day builds on what the days before it
- * came to: the server asks after every answer, also for people who study for years.
+ * The longest streak there ever was. Each day builds on what the days before it came to: the server asks after every
+ * answer, also for people who study for years.
  */
-export function streaksOf(counts: CountsByDay): { last: number; longest: number } {
+export function longestStreak(counts: CountsByDay): number {
   const days = Object.keys(counts).toSorted();
   const places = days.map((day) => daysBetween(days[0]!, day));
   const words = new Map(places.map((place, nth) => [place, counts[days[nth]!]!.studied]));
@@ -137,7 +134,7 @@ export function streaksOf(counts: CountsByDay): { last: number; longest: number 
     settled.set(place, upTo(place, Infinity));
     return upTo(place, 0);
   });
-  return { last: streaks.at(-1) ?? 0, longest: streaks.reduce((most, streak) => Math.max(most, streak), 0) };
+  return streaks.reduce((most, streak) => Math.max(most, streak), 0);
 }
 
 /**

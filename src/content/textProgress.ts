@@ -45,6 +45,17 @@ export const textProgress = record(
 );
 export interface TextProgress extends Of<typeof textProgress> {}
 
+/** How many lessons are completed, by HSK level. The two courses are lessons of the learning path, too. */
+export function completedLessons(records: Iterable<TextProgress>): ReadonlyMap<number, number> {
+  const counts = new Map<number, number>();
+  for (const { textId, hskLevel, completion } of records) {
+    const type = typeOfTextId(textId);
+    if (completion === 1 && (type === "lesson" || type === "intro"))
+      counts.set(hskLevel, (counts.get(hskLevel) ?? 0) + 1);
+  }
+  return counts;
+}
+
 export const newTextProgress = (
   text: { readonly textId: string; readonly hskLevel: number; readonly learningTextType: LearningTextType },
   now: number,

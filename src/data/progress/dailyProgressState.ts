@@ -61,6 +61,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
       counts: computed,
       week: computed,
       rescueGoal: computed,
+      goal: computed,
       result: computed,
     });
   }
@@ -105,6 +106,14 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     return this.counts && rescueGoal(this.#today, this.counts);
   }
 
+  /** How far today is. Its goal is higher while more words would save the streak. */
+  get goal(): Known<{ readonly words: number; readonly studied: number; readonly isMet: boolean }> {
+    if (!this.counts) return undefined;
+    const words = this.rescueGoal ?? DAILY_GOAL;
+    const { studied } = this.counts[this.#today]!;
+    return { words, studied, isMet: studied >= words };
+  }
+
   protected get result() {
     return this.counts && streakOn(this.#today, this.counts);
   }
@@ -143,7 +152,12 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   }
 
   /** Counts a text that was practised, and one that was completed by it. */
-  noteText({ textId, hskLevel, completion, completedDate }: TextProgress) {
+  noteText({
+    textId,
+    hskLevel,
+    completion,
+    completedDate,
+  }: Pick<TextProgress, "textId" | "hskLevel" | "completion" | "completedDate">) {
     const isCompletedToday =
       completion === 1 && completedDate !== undefined && dayOf(completedDate) === this.#today;
     const lists = isCompletedToday ? ["studied", "completed"] : ["studied"];

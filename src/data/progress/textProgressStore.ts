@@ -1,6 +1,7 @@
 import { computed, makeObservable, observableRef, runInAction } from "mobx";
 import type { Data, NewWrite } from "../../cloud/documents.ts";
 import {
+  completedLessons,
   newTextProgress,
   type TextProgress,
   textProgress,
@@ -54,13 +55,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
 
   /** How many lessons are completed, by HSK level. */
   get completedLessons(): Known<ReadonlyMap<number, number>> {
-    if (!this.all) return undefined;
-    const counts = new Map<number, number>();
-    for (const { textId, hskLevel, completion } of this.all.values()) {
-      if (completion < 1 || typeOfTextId(textId) !== "lesson") continue;
-      counts.set(hskLevel, (counts.get(hskLevel) ?? 0) + 1);
-    }
-    return counts;
+    return this.all && completedLessons(this.all.values());
   }
 
   /** How far the learner got with a text, 0 to 1. */

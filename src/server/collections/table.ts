@@ -105,7 +105,7 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     hidden: ["email", "birthday", "last_exercise_time", "time_zone", "time_spent", "topics"],
     owner: "user_id",
     people: ["followers", "following"],
-    indexed: ["email", "name"],
+    indexed: ["email", "name", "streak"],
     stamps: { email: "email", updated: "moment" },
     lengths: { name: 60, avatar: 200, imageRotation: 20, last_exercise_time: 20 },
   },

@@ -4,6 +4,7 @@ import { userProfile } from "../../content/profiles.ts";
 import { userSettings } from "../../content/settings.ts";
 import { latestActivity, usageSummary, userStatistics } from "../../content/statistics.ts";
 import { supportUserDetails } from "../../content/supportDetails.ts";
+import { streakOf } from "../people/studyDays.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /**
@@ -44,7 +45,7 @@ export const describePerson: CloudFunction<"describePerson"> = (uid, { person, a
     locationPrimary: country || undefined,
     lastOnline: latestActivity.fromCloud(activity).lastOnline,
     timeZoneName: timezone,
-    streak: streak?.streak,
+    streak: streakOf(documents, account.uid),
     streakDate: streak?.streakDate,
     usage,
   });

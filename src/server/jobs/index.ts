@@ -6,6 +6,7 @@ import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import type { Reminders } from "../notices/index.ts";
 import { startDueLessons } from "../people/classes.ts";
+import { endStreaks } from "./endStreaks.ts";
 import { renewStandings } from "./renewStandings.ts";
 import { tidyBoard } from "./tidyBoard.ts";
 
@@ -47,6 +48,7 @@ export function startJobs(app: FastifyInstance, needs: JobNeeds) {
   every(MINUTE, "reminders", () => reminders.sendDue());
   every(HOUR, "remove-accounts", () => accounts.removeDue());
   every(HOUR, "tidy board", () => tidyBoard(documents, files));
+  every(HOUR, "streaks", () => endStreaks(documents));
   every(HOUR, "standings", () => renewStandings(documents, closing.signal));
   every(HOUR, "disk", () => warnOfFullDisk(folder));
 }

@@ -1,23 +1,30 @@
 import { expect, test } from "vitest";
+import { addDays } from "../../content/calendar.ts";
 import { regionStandings } from "../../content/standings.ts";
-import { DAY } from "../../content/time.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { computeStandings } from "./renewStandings.ts";
 
 /** Learner n has studied n words, and every second one is in Spain. */
 async function learners(count: number) {
-  const documents = new Documents(openDatabase(":memory:"), () => 100 * DAY);
+  const now = Date.parse("2027-01-31T12:00Z");
+  const documents = new Documents(openDatabase(":memory:"), () => now);
   for (let n = 0; n < count; n++) {
     const country = n % 2 ? "Spain" : "France";
     // Of the streaks only those of the last days still count.
-    const streak = { streak: n, streak_date: (n < 10 ? 99 : 50) * DAY, today_achieved: true };
-    const summary = {
-      words_studied: { hsk1: [n, 0, 0, 0, 0] },
-      streak: { ...streak, flame_states: [], flame_states_start: "2027-01-31" },
-    };
+    const last = n < 10 ? "2027-01-31" : "2026-12-31";
+    const days = Array.from({ length: n }, (_, ago) => [addDays(last, -ago), [10, 0]]);
     await documents.put(
       { do: "set", path: `athena/u${n}`, data: { timezone: "Europe/Madrid", country } },
-      { do: "set", path: `users/u${n}/private/data_summary`, data: summary },
+      {
+        do: "set",
+        path: `users/u${n}/private/data_summary`,
+        data: { words_studied: { hsk1: [n, 0, 0, 0, 0] } },
+      },
+      {
+        do: "set",
+        path: `users/u${n}/private/progress`,
+        data: { day_progress: Object.fromEntries(days) },
+      },
     );
   }
   return documents;

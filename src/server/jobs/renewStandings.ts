@@ -10,9 +10,9 @@ import {
   type StandingFigures,
 } from "../../content/standings.ts";
 import { type UsageSummary, usageSummary, userStatistics } from "../../content/statistics.ts";
-import { STREAK_LASTS } from "../../content/studyDays.ts";
 import { DAY } from "../../content/time.ts";
 import type { Documents } from "../documents/index.ts";
+import { streakOf } from "../people/studyDays.ts";
 import { takingPauses } from "../turns/index.ts";
 
 /** Among fewer learners a place says little, and may tell who it is. */
@@ -52,9 +52,7 @@ export async function computeStandings(documents: Documents, closing?: AbortSign
 function figuresOf(documents: Documents, uid: string, usage: UsageSummary): StandingFigures {
   const statistics = userStatistics.fromCloud(documents.read(`users/${uid}/private/data_summary`));
   const { awardsProgress } = userProfile.fromCloud(documents.read(`users/${uid}`));
-  const { streak, streakDate = 0 } = statistics.streak ?? {};
-  const goesOn = documents.now - streakDate < STREAK_LASTS;
-  return standingFigures({ statistics, usage, awardsProgress, streak: goesOn ? (streak ?? 0) : 0 });
+  return standingFigures({ statistics, usage, awardsProgress, streak: streakOf(documents, uid) });
 }
 
 async function standingsOf(learners: readonly StandingFigures[], pause: () => Promise<void>) {

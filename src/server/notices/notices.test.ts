@@ -3,6 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { addDays, dayOf } from "../../content/calendar.ts";
 import { HOUR, pause } from "../../content/time.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
@@ -75,20 +76,12 @@ test("the daily reminder comes at the learner's own time, every day, until it is
 
 test("a streak is called to mind only while it is in danger", async () => {
   const { reminders, told, passHours, documents, clock } = await aServer();
-  const study = () =>
-    documents.put({
-      do: "set",
-      path: "users/mei/private/data_summary",
-      data: {
-        streak: {
-          today_achieved: true,
-          flame_states: [3],
-          flame_states_start: "2027-01-31",
-          streak: 5,
-          streak_date: clock.now,
-        },
-      },
-    });
+  const study = () => {
+    const today = dayOf(clock.now, "Europe/Vienna");
+    const days = [0, 1, 2, 3, 4].map((ago) => [addDays(today, -ago), [10, 0]]);
+    const data = { day_progress: Object.fromEntries(days) };
+    return documents.put({ do: "set", path: "users/mei/private/progress", data });
+  };
   await study();
   await reminders.hear("mei", "streak_reminder");
   await passHours(29);

@@ -1,13 +1,12 @@
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
 import { addDays, dayOf, type Day } from "../../content/calendar.ts";
 import { userSettings, type UserSettings } from "../../content/settings.ts";
-import { userStatistics, type UserStatistics } from "../../content/statistics.ts";
-import { dayProgress } from "../../content/dayProgress.ts";
-import { DAILY_GOAL, rescueGoal } from "../../content/studyDays.ts";
+import { DAILY_GOAL, rescueGoal, streakOn, type CountsByDay } from "../../content/studyDays.ts";
 import { HOUR, pause } from "../../content/time.ts";
 import { counted } from "../../content/wording.ts";
 import type { Documents } from "../documents/index.ts";
 import { momentAt, nextAt } from "./localTime.ts";
+import { studyDaysOf } from "../people/studyDays.ts";
 import type { Notice, Notices } from "./notices.ts";
 import { endOf, progressReport, type Span } from "./progressReport.ts";
 
@@ -41,10 +40,9 @@ interface RemindersNeeds {
 interface Reminded {
   readonly uid: string;
   readonly settings: UserSettings;
-  readonly statistics: UserStatistics;
   readonly timeZone: string;
   readonly today: Day;
-  readonly studiedToday: boolean;
+  readonly counts: CountsByDay;
 }
 
 /**
@@ -122,13 +120,13 @@ export class Reminders {
     if (report) await notices.mail(uid, report).catch((error: unknown) => reportError("report", error));
   }
 
-  async #send({ uid, settings, studiedToday, statistics, today }: Reminded, kind: Planned) {
-    const { notices, documents } = this.#needs;
+  async #send({ uid, settings, today, counts }: Reminded, kind: Planned) {
+    const { notices } = this.#needs;
     const ways = settings.sendReminders;
-    const streak = statistics.streak?.streak ?? 0;
+    const studiedToday = (counts[today]?.studied ?? 0) >= DAILY_GOAL;
     if (kind === "absence_reminder") await notices.tell(uid, ABSENCE, ways);
     else if (kind === "streak_reminder") {
-      const { counts } = dayProgress.fromCloud(documents.read(`users/${uid}/private/progress`));
+      const { streak } = streakOn(today, counts);
       const rescue = rescueGoal(today, counts);
       const isSafe = streak === 0 || (studiedToday && rescue === undefined);
       if (!isSafe) await notices.tell(uid, streakNotice(streak, rescue ?? DAILY_GOAL), ways);
@@ -157,14 +155,8 @@ export class Reminders {
   #learner(uid: string): Reminded {
     const { documents, now } = this.#needs;
     const settings = userSettings.fromCloud(documents.read(`users/${uid}/private/data`));
-    const statistics = userStatistics.fromCloud(documents.read(`users/${uid}/private/data_summary`));
-    // Checked when the app told it.
-    const zone = documents.read(`athena/${uid}`)?.timezone;
-    const timeZone = typeof zone === "string" ? zone : "UTC";
-    const today = dayOf(now(), timeZone);
-    const { streak } = statistics;
-    const studiedToday = Boolean(streak?.todayAchieved) && dayOf(streak!.streakDate, timeZone) === today;
-    return { uid, settings, statistics, timeZone, today, studiedToday };
+    const { timeZone, today, counts } = studyDaysOf(documents, uid);
+    return { uid, settings, timeZone, today, counts };
   }
 }
 

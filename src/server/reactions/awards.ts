@@ -1,8 +1,8 @@
 import { evaluateAwards } from "../../content/awards.ts";
-import { dayProgress } from "../../content/dayProgress.ts";
 import { userProfile } from "../../content/profiles.ts";
 import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../content/statistics.ts";
-import { streaksOf } from "../../content/studyDays.ts";
+import { longestStreak, streakOn } from "../../content/studyDays.ts";
+import { studyDaysOf } from "../people/studyDays.ts";
 import type { Reaction } from "./reactions.ts";
 
 /**
@@ -15,15 +15,14 @@ export const awards: Reaction = {
   async react(documents, { uid = "" }) {
     const path = `users/${uid}`;
     const statistics = userStatistics.fromCloud(documents.read(`${path}/private/data_summary`));
-    const { counts } = dayProgress.fromCloud(documents.read(`${path}/private/progress`));
+    const { today, counts } = studyDaysOf(documents, uid);
     const { usage } = usageSummary.fromCloud(documents.read(`athena/${uid}`));
     const { awardsProgress } = userProfile.fromCloud(documents.read(path));
-    const { last, longest } = streaksOf(counts);
     const figures = {
       articlesCountByCategory: statistics.articlesCountByCategory ?? {},
       hours: Math.floor(sumCounts(usage) / 3600),
-      streak: last,
-      longestStreak: longest,
+      streak: streakOn(today, counts).streak,
+      longestStreak: longestStreak(counts),
       sections: sectionsOfPath(statistics),
     };
     const changed = Object.entries(evaluateAwards(awardsProgress, figures, documents.now));

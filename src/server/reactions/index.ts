@@ -1,7 +1,7 @@
 import type { Documents } from "../documents/index.ts";
 import { awards } from "./awards.ts";
 import { classLessons } from "./classLessons.ts";
-import { completedByCategory } from "./completedByCategory.ts";
+import { completedTexts } from "./completedTexts.ts";
 import { discussions } from "./discussions.ts";
 import { drawnFaces } from "./drawnFaces.ts";
 import { followNotices } from "./followNotices.ts";
@@ -18,7 +18,7 @@ const ALL = [
   textLists,
   followNotices,
   publicProfile,
-  completedByCategory,
+  completedTexts,
   countedDays,
   awards,
   discussions,

@@ -1,6 +1,7 @@
 import { userProfile } from "../../content/profiles.ts";
 import { userSettings } from "../../content/settings.ts";
 import { sumCounts, sumWords, usageSummary, userStatistics } from "../../content/statistics.ts";
+import { streakOf } from "../people/studyDays.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** A figure or a short list: the profile is read by many. */
@@ -9,7 +10,12 @@ const LONGEST = 1000;
 /** What friends see of a person's progress is taken from documents that only this person may read. */
 export const publicProfile: Reaction = {
   name: "public-profile",
-  follows: ["users/{uid}/private/data_summary", "users/{uid}/private/data", "athena/{uid}"],
+  follows: [
+    "users/{uid}/private/data_summary",
+    "users/{uid}/private/progress",
+    "users/{uid}/private/data",
+    "athena/{uid}",
+  ],
   async react(documents, { uid = "" }) {
     const own = (name: string) => documents.read(`users/${uid}/private/${name}`);
     const statistics = userStatistics.fromCloud(own("data_summary"));
@@ -18,7 +24,7 @@ export const publicProfile: Reaction = {
     const activity = documents.read(`athena/${uid}`);
     const { usage, timezone } = usageSummary.fromCloud(activity);
     const figures = userProfile.part({
-      streak: statistics.streak?.streak,
+      streak: own("progress") ? streakOf(documents, uid) : undefined,
       totalWordsStudied: statistics.wordsStudied && sumWords(statistics.wordsStudied),
       totalArticlesCompleted: statistics.articlesCompleted && sumCounts(statistics.articlesCompleted),
       articlesCountByCategory: statistics.articlesCountByCategory,

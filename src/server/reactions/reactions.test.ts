@@ -147,6 +147,7 @@ test("a profile shows figures of private documents", async () => {
     user_id: "ann",
     total_words_studied: 7,
     articles_count_by_category: { business: 1 },
+    total_articles_completed: 1,
   });
 });
 

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { DAILY_GOAL } from "../../content/studyDays.ts";
 import { counted } from "../../content/wording.ts";
 import { FigurePill, Sheet } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -12,14 +11,13 @@ import { WeekProgressChart } from "./statistics/WeekProgressChart.tsx";
 export const StreakFigure = observer(function StreakFigure() {
   const [isOpen, setIsOpen] = useState(false);
   const { days } = useLearner();
-  const { streak, rescueGoal, week } = days;
-  const isMet = week !== undefined && week.at(-1)!.counts.studied >= DAILY_GOAL;
+  const { streak, rescueGoal, goal, week } = days;
   const daysInARow = streak === undefined ? "Streak" : `${counted(streak, "day")} in a row`;
   return (
     <>
       <FigurePill
         icon="fire"
-        tone={rescueGoal ? "rescue" : isMet ? "flame" : "cold"}
+        tone={rescueGoal ? "rescue" : goal?.isMet ? "flame" : "cold"}
         value={streak}
         label={`Streak: ${daysInARow}${rescueGoal ? `, ${rescueGoal} words today save it` : ""}`}
         onClick={() => setIsOpen(true)}

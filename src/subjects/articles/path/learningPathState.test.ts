@@ -41,7 +41,6 @@ test("anyone who completes one section after the other reaches the end of the le
   }
   expect(path.sections.map(({ total }) => total)).toEqual([2, 1, 1, 2, 2, 2, 2]);
   expect(cloud.documents.get(summary)).toMatchObject({
-    articles_completed: { hsk4: 12 },
     learning_path_progress: { "2027_4": { hsk4: { 1: [2, 0], 6: [2, 0], 7: [2, 0] } } },
   });
   expect(cloud.documents.get("athena/ada")).toMatchObject({ learning_path_4: 12 });
@@ -165,7 +164,6 @@ test("newcomers find the courses among their first lessons, and nobody else is c
   complete(learner, idsOf(path.sections[0]), 1);
   expect(placesOfCourses(path)).toEqual([0, 5]);
   expect(cloud.documents.get(summary)).toMatchObject({
-    articles_completed: { hsk1: 3 },
     learning_path_progress: { "2027_4": { hsk1: { 1: [4, 0] } } },
   });
   leaveOutCourses(path);

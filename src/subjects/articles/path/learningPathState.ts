@@ -248,14 +248,12 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     if (!open.some(isNews)) return;
     const key = `hsk${this.hskLevel}`;
     const week = weekKey(dayOf(this.surroundings.now())).replace("-", "_");
-    const lessons = withoutCourses(this.#path.pathIds).filter(this.#isComplete).length;
     const figures = open.map(({ number, completed, total }) =>
       userStatistics.change(["learningPathProgress", week, key, String(number)], "set", {
         studied: completed,
         missing: total - completed,
       }),
     );
-    if (lessons > 0) figures.push(userStatistics.change(["articlesCompleted", key], "set", lessons));
     this.surroundings.cloud.write({
       do: "merge",
       path: `users/${this.surroundings.uid}/private/data_summary`,

@@ -8,7 +8,6 @@ import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps, Parameters } from "../../../journeys/pages.ts";
-import { DAILY_GOAL } from "../../../content/studyDays.ts";
 import { countDue, hasDueOrNew } from "../engine/chooseWords.ts";
 import { type Obstacle, OBSTACLES } from "../speaking/obstacle.ts";
 import { OtherSkills } from "./OtherSkills.tsx";
@@ -81,16 +80,14 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
 });
 
 const TodayChip = observer(function TodayChip() {
-  const { words, rescueGoal } = useLearner().days;
-  if (!words) return null;
-  const studied = words.studied.length;
-  const isMet = !rescueGoal && studied >= DAILY_GOAL;
-  const share = `${studied} of ${rescueGoal ?? DAILY_GOAL} words`;
+  const { goal, rescueGoal } = useLearner().days;
+  if (!goal) return null;
+  const { words, studied, isMet } = goal;
   return (
     <Chip icon="fire" kind={isMet ? "gold" : "rest"}>
       {isMet
         ? `Goal met: ${studied} words today`
-        : `${share} ${rescueGoal ? "to save your streak" : "today"}`}
+        : `${studied} of ${words} words ${rescueGoal ? "to save your streak" : "today"}`}
     </Chip>
   );
 });
@@ -139,9 +136,9 @@ function hasMore({ texts, words, days, settings, surroundings }: Learner, { text
   const isReview = text !== undefined && typeOfTextId(text) === "review";
   if (list !== undefined && !isReview) return hasDueOrNew(list.split(","), words.records, surroundings.now());
   if (text !== undefined) return texts.completionOf(text) !== 1;
-  if (!days.words || !words.due) return true;
+  if (!days.goal || !words.due) return true;
   const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
-  return days.words.studied.length < (days.rescueGoal ?? DAILY_GOAL) || due > 0;
+  return !days.goal.isMet || due > 0;
 }
 
 /** Undefined while they load. */

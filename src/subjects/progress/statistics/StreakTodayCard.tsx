@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { DAILY_GOAL } from "../../../content/studyDays.ts";
 import { counted } from "../../../content/wording.ts";
 import { Bone, Card, Icon, StatTile } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -18,12 +17,11 @@ interface StreakTodayCardProps {
 
 /** The streak, how far today's goal is, and the words behind it. */
 export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: StreakTodayCardProps) {
-  const { streak, rescueGoal, week } = useLearner().days;
-  if (!week || streak === undefined) return <Bone height={230} />;
-  const { studied, leveled } = week.at(-1)!.counts;
-  const missing = DAILY_GOAL - studied;
-  const isReached = missing <= 0;
-  const flame = isReached ? "flame" : "cold";
+  const { streak, rescueGoal, goal, week } = useLearner().days;
+  if (!week || !goal || streak === undefined) return <Bone height={230} />;
+  const { leveled } = week.at(-1)!.counts;
+  const { words, studied, isMet } = goal;
+  const flame = isMet ? "flame" : "cold";
   const openWords = (own: "studiedToday" | "leveledToday") => () => {
     onLeave?.();
     journeys().openPage("words", { own, ...WORD_LISTS[own] });
@@ -35,22 +33,18 @@ export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: St
         <b>{streak}</b> day streak
       </p>
       {streak >= LONG_STREAK && <Standing of="streak" />}
-      <p className={styles.goal} data-reached={isReached}>
-        <i style={{ width: `${Math.min(1, studied / DAILY_GOAL) * 100}%` }} />
-        <span>{isReached ? "Goal reached" : `${counted(missing, "more word")} today`}</span>
+      <p className={styles.goal} data-reached={isMet}>
+        <i style={{ width: `${Math.min(1, studied / words) * 100}%` }} />
+        <span>{isMet ? "Goal reached" : `${counted(words - studied, "more word")} today`}</span>
         <Icon name="fire" filled className={flame} />
       </p>
-      {rescueGoal && (
-        <p className="small">
-          {rescueGoal} words today save your streak: {rescueGoal - studied} to go.
-        </p>
-      )}
+      {rescueGoal && <p className="small">{rescueGoal} words today save your streak.</p>}
       <div className={styles.two}>
         <button type="button" onClick={openWords("studiedToday")}>
           <StatTile
             icon="cards"
             value={studied}
-            suffix={studied <= DAILY_GOAL ? String(DAILY_GOAL) : undefined}
+            suffix={studied <= words ? String(words) : undefined}
             label={"words\nstudied today"}
           />
         </button>

@@ -1,0 +1,26 @@
+import { expect, test } from "vitest";
+import { userProfile } from "../../content/profiles.ts";
+import { DAY } from "../../content/time.ts";
+import { Documents, openDatabase } from "../documents/index.ts";
+import { startReactions } from "../reactions/index.ts";
+import { endStreaks } from "./endStreaks.ts";
+
+test("friends see a streak as long as it can be kept, and then none", async () => {
+  let now = Date.parse("2027-01-31T12:00Z");
+  const documents = new Documents(openDatabase(":memory:"), () => now);
+  const reactions = startReactions(documents, (tag, error) => expect.fail(`${tag}: ${String(error)}`));
+  const data = { day_progress: { "2027-01-30": [10, 0], "2027-01-31": [12, 0] } };
+  await documents.put({ do: "set", path: "users/ann/private/progress", data });
+  await reactions.settled();
+  const shown = [];
+  for (let day = 0; day < 5; day++, now += DAY) {
+    await endStreaks(documents);
+    await reactions.settled();
+    const { streak, awards_progress: awards } = documents.read("users/ann")!;
+    shown.push([
+      streak,
+      userProfile.fromCloud({ awards_progress: awards }).awardsProgress["68"]?.progress[0]?.studied,
+    ]);
+  }
+  expect(shown).toEqual([...Array.from({ length: 4 }, () => [2, 2]), [0, 0]]);
+});

@@ -1,0 +1,18 @@
+import { lastSegment } from "../../cloud/documents.ts";
+import type { Documents } from "../documents/index.ts";
+import { streakOf } from "../people/studyDays.ts";
+import { awards } from "../reactions/awards.ts";
+import { publicProfile } from "../reactions/publicProfile.ts";
+import { takingPauses } from "../turns/index.ts";
+
+/** Friends and awards hear of streaks that have ended since anything was written. */
+export async function endStreaks(documents: Documents) {
+  const pause = takingPauses();
+  for (const path of documents.findPaths({ collection: "users", where: [["streak", ">", 0]] })) {
+    await pause();
+    const uid = lastSegment(path);
+    if (documents.read(path)?.streak === streakOf(documents, uid)) continue;
+    await publicProfile.react(documents, { uid }, path);
+    await awards.react(documents, { uid }, path);
+  }
+}

@@ -1,0 +1,52 @@
+import { lastSegment } from "../../cloud/documents.ts";
+import { categoryNamed } from "../../content/categories.ts";
+import { userStatistics } from "../../content/statistics.ts";
+import { completedLessons, textProgress, type TextProgress } from "../../content/textProgress.ts";
+import { takingPauses } from "../turns/index.ts";
+import type { Reaction } from "./reactions.ts";
+
+/**
+ * How many texts of each category a learner has completed, which the awards ask for, and how many lessons of each
+ * level, which friends see.
+ */
+export const completedTexts: Reaction = {
+  name: "completed-texts",
+  follows: ["cn_articles_user_progress/{record}"],
+  concerns: ({ before, after }) =>
+    (before?.completed_date ?? null) !== (after?.completed_date ?? null) ||
+    (before?.completion === 1) !== (after?.completion === 1),
+  person(documents, _, path) {
+    const uid = documents.read(path)?.user_id;
+    return typeof uid === "string" ? uid : undefined;
+  },
+  async react(documents, { uid }) {
+    if (uid === undefined) return;
+    const records = documents.findPaths({
+      collection: "cn_articles_user_progress",
+      where: [["user_id", "==", uid]],
+    });
+    const pause = takingPauses();
+    const completed: TextProgress[] = [];
+    const categories: Record<string, number> = {};
+    for (const record of records) {
+      await pause();
+      const progress = textProgress.fromCloud(documents.read(record));
+      if (progress?.completion !== 1) continue;
+      completed.push(progress);
+      const id = lastSegment(record).slice(uid.length + 1);
+      const text = documents.read(`cn_articles_lessons/${id}`) ?? documents.read(`cn_articles_private/${id}`);
+      if (typeof text?.category !== "string") continue;
+      const category = categoryNamed(text.category);
+      categories[category] = (categories[category] ?? 0) + 1;
+    }
+    const lessons = [...completedLessons(completed)].map(([level, count]) => [`hsk${level}`, count]);
+    await documents.put({
+      do: "merge",
+      path: `users/${uid}/private/data_summary`,
+      changes: [
+        userStatistics.change("articlesCountByCategory", "set", categories),
+        userStatistics.change("articlesCompleted", "set", Object.fromEntries(lessons)),
+      ],
+    });
+  },
+};
