@@ -167,6 +167,7 @@ test("only support deletes threads, with all pictures, and sees who is asking", 
     userId: mila.uid,
     name: "Mila",
     timeZoneName: "Europe/Madrid",
+    streak: 0,
     lastOnline: 1_000,
     usage: { "2027-01-31T10:00:00": 60 },
   });
