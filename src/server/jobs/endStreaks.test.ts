@@ -16,11 +16,8 @@ test("friends see a streak as long as it can be kept, and then none", async () =
   for (let day = 0; day < 5; day++, now += DAY) {
     await endStreaks(documents);
     await reactions.settled();
-    const { streak, awards_progress: awards } = documents.read("users/ann")!;
-    shown.push([
-      streak,
-      userProfile.fromCloud({ awards_progress: awards }).awardsProgress["68"]?.progress[0]?.studied,
-    ]);
+    const { streak, awardsProgress } = userProfile.fromCloud(documents.read("users/ann"));
+    shown.push([streak, awardsProgress["68"]?.progress[0]?.studied]);
   }
   expect(shown).toEqual([...Array.from({ length: 4 }, () => [2, 2]), [0, 0]]);
 });

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { levelName } from "../../content/levels.ts";
 import { sum } from "../../content/lists.ts";
+import { counted } from "../../content/wording.ts";
 import { Button, FigurePill, Sheet } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -9,12 +10,12 @@ import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { WaitingForCards } from "./WaitingForCards.tsx";
 import { HskLevelWordTiles } from "./statistics/HskLevelWordTiles.tsx";
 
-/** How many words of the level are learned: those that have risen at least once. A tap tells more. */
+/** How many words of the level have risen at least once. A tap tells more. */
 export const WordsFigure = observer(function WordsFigure() {
   const [isOpen, setIsOpen] = useState(false);
   const { settings, words } = useLearner();
   const { hskLevel } = settings;
-  const learned = words.counts && sum(words.counts.byHskLevel[hskLevel]!.slice(1));
+  const risen = words.counts && sum(words.counts.byHskLevel[hskLevel]!.slice(1));
   const openNewWords = () => {
     setIsOpen(false);
     journeys().openPage("words", { level: String(hskLevel), stages: "100000", ...WORD_LISTS.newOfLevel });
@@ -24,8 +25,8 @@ export const WordsFigure = observer(function WordsFigure() {
       <FigurePill
         icon="trend-up"
         tone="words"
-        value={learned}
-        label={`${learned ?? ""} words learned`.trim()}
+        value={risen}
+        label={risen === undefined ? "Words at level 2+" : `${counted(risen, "word")} at level 2+`}
         onClick={() => setIsOpen(true)}
       />
       <Sheet open={isOpen} onClose={() => setIsOpen(false)} title={`Words of ${levelName(hskLevel)}`}>

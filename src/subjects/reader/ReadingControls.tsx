@@ -92,6 +92,11 @@ const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOp
 
 const CheckBar = observer(function CheckBar({ reader }: { reader: Reader }) {
   const { label, enabled, busy } = reader.button;
+  const goOn = () => {
+    if (reader.endsWithPractice) practiseWords(reader);
+    else if (reader.flow.step === "finished") journeys().goBack();
+    else reader.press();
+  };
   return (
     <div className={styles.check}>
       <RoundButton
@@ -101,12 +106,7 @@ const CheckBar = observer(function CheckBar({ reader }: { reader: Reader }) {
         pressed={reader.style.toolsShown}
         onClick={reader.style.toggleTools}
       />
-      <Button
-        className="grow"
-        resting={!enabled && !busy}
-        busy={busy}
-        onClick={reader.endsWithPractice ? () => practiseWords(reader) : reader.press}
-      >
+      <Button className="grow" resting={!enabled && !busy} busy={busy} onClick={goOn}>
         {label}
       </Button>
       <WordsButton reader={reader} big />

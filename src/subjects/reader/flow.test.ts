@@ -79,7 +79,7 @@ test("a dialogue: lines of one speaker follow each other, exercises come at a ch
   flow = lineHeard(outline, continueReading(outline, flow, last), 4, last);
   flow = continueReading(outline, flow, last);
   expect(shown(flow)).toEqual([1, 2, "?1", 3, "order 3", 4, "end"]);
-  expect(mainButton(flow)).toEqual({ label: "Completed", enabled: false, busy: false });
+  expect(mainButton(flow)).toEqual({ label: "Completed", enabled: true, busy: false });
   expect(continueReading(outline, flow, last)).toBe(flow);
 });
 

@@ -99,7 +99,7 @@ export function mainButton(flow: Flow) {
       : flow.step === "answered" || flow.step === "judging"
         ? "Check"
         : "Continue";
-  const enabled = flow.step === "reading" || flow.step === "answered";
+  const enabled = flow.step === "reading" || flow.step === "answered" || flow.step === "finished";
   return { label, enabled, busy: flow.step === "judging" } as const;
 }
 

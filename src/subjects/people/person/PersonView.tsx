@@ -5,6 +5,7 @@ import { articlesFromRows } from "../../../content/articles.ts";
 import type { UserProfile } from "../../../content/profiles.ts";
 import { unlockedAwards } from "../../../content/standings.ts";
 import {
+  Amount,
   Button,
   ChoiceButton,
   Columns,
@@ -13,7 +14,10 @@ import {
   untilAnswered,
   type IconName,
 } from "../../../controls/index.ts";
+import { things } from "../../../content/wording.ts";
+import type { Known } from "../../../data/knowledge.ts";
 import { useLearner } from "../../../data/learner.ts";
+import { ownFigures } from "../../../data/progress/ownFigures.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useAction } from "../../../journeys/useAction.ts";
 import { AwardsStrip } from "../../progress/index.ts";
@@ -120,29 +124,40 @@ const FollowButton = observer(function FollowButton({ uid, name }: { uid: string
   );
 });
 
-function Figures({ profile }: { profile: UserProfile }) {
-  const { streak = 0, totalWordsStudied = 0, totalArticlesCompleted = 0, awardsProgress } = profile;
+/** Friends have 0 for what the profile doesn't tell. Of the learner the phone knows more than the profile. */
+const Figures = observer(function Figures({ profile }: { profile: UserProfile }) {
+  const learner = useLearner();
+  const { streak, totalWordsStudied, totalArticlesCompleted } =
+    profile.userId === learner.uid
+      ? ownFigures(learner)
+      : { streak: 0, totalWordsStudied: 0, totalArticlesCompleted: 0, ...profile };
   return (
     <div className={`${styles.two} ${styles.figures}`}>
       <Figure icon="fire" tone="flame" value={streak} label="day streak" />
-      <Figure icon="cards" value={totalWordsStudied} label="words studied" />
-      <Figure icon="book-open" value={totalArticlesCompleted} label="lessons completed" />
-      <Figure icon="medal" value={unlockedAwards(awardsProgress)} label="awards achieved" />
+      <Figure icon="cards" value={totalWordsStudied} label={`${things(totalWordsStudied, "word")} studied`} />
+      <Figure
+        icon="book-open"
+        value={totalArticlesCompleted}
+        label={`${things(totalArticlesCompleted, "lesson")} completed`}
+      />
+      <Figure icon="medal" value={unlockedAwards(profile.awardsProgress)} label="awards achieved" />
     </div>
   );
-}
+});
 
 interface FigureProps {
   icon: IconName;
   tone?: "flame" | "words";
-  value: number;
+  value: Known<number>;
   label: string;
 }
 
 const Figure = ({ icon, tone = "words", value, label }: FigureProps) => (
   <p className={styles.figure}>
     <Icon name={icon} filled className={tone} />
-    <b>{value.toLocaleString("en")}</b>
+    <b>
+      <Amount value={value} />
+    </b>
     <span>{label}</span>
   </p>
 );

@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { sum } from "../../../content/lists.ts";
+import { things } from "../../../content/wording.ts";
 import { Icon } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
+import { ownFigures } from "../../../data/progress/ownFigures.ts";
 import { statisticsState } from "../../../data/progress/statisticsState.ts";
 import { WORD_LISTS } from "../../../journeys/wordLists.ts";
 import { Standing } from "../Standing.tsx";
@@ -12,9 +13,9 @@ import { CompletedCount } from "./CompletedCount.tsx";
 /** Everything that was ever studied or saved. */
 export const AllTimeProgress = observer(function AllTimeProgress() {
   const learner = useLearner();
-  const { words, texts } = learner;
-  const { counts } = words;
-  const lessons = texts.completedLessons && sum([...texts.completedLessons.values()]);
+  const { counts } = learner.words;
+  const lessons = ownFigures(learner).totalArticlesCompleted;
+  const exercises = learner.use(statisticsState).totalExerciseSessions;
   return (
     <>
       <WordLevelCard
@@ -25,14 +26,10 @@ export const AllTimeProgress = observer(function AllTimeProgress() {
         standing={<Standing of="wordsStudied" />}
         onOpen={openWords({ own: "studied", ...WORD_LISTS.studied })}
       />
-      <CompletedCount icon="book-open" value={lessons} label={"lessons\ncompleted"}>
+      <CompletedCount icon="book-open" value={lessons} label={`${things(lessons, "lesson")}\ncompleted`}>
         <Standing of="articlesCompleted" />
       </CompletedCount>
-      <CompletedCount
-        icon="barbell"
-        value={learner.use(statisticsState).totalExerciseSessions}
-        label={"exercises\ncompleted"}
-      >
+      <CompletedCount icon="barbell" value={exercises} label={`${things(exercises, "exercise")}\ncompleted`}>
         <Standing of="exercisesCompleted" />
       </CompletedCount>
       <WordLevelCard

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { levelName } from "../../../content/levels.ts";
+import { things } from "../../../content/wording.ts";
 import { Card } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { WORD_LISTS } from "../../../journeys/wordLists.ts";
@@ -28,7 +29,11 @@ export const LevelProgress = observer(function LevelProgress() {
         empty={{ title: label, text: NO_WORDS }}
         onOpen={openWords({ level: String(hskLevel), ...WORD_LISTS.ofLevel }, "011111")}
       />
-      <CompletedCount icon="book-open" value={lessons} label={`${name}\nlessons completed`}>
+      <CompletedCount
+        icon="book-open"
+        value={lessons}
+        label={`${name}\n${things(lessons, "lesson")} completed`}
+      >
         <Standing of="articlesCompletedLevels" />
       </CompletedCount>
     </>
