@@ -1,5 +1,5 @@
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
-import { addDays, dayOf, type Day } from "../../content/calendar.ts";
+import { addDays, type Day } from "../../content/calendar.ts";
 import { userSettings, type UserSettings } from "../../content/settings.ts";
 import { DAILY_GOAL, rescueGoal, streakOn, type CountsByDay } from "../../content/studyDays.ts";
 import { HOUR, pause } from "../../content/time.ts";
@@ -153,7 +153,7 @@ export class Reminders {
   }
 
   #learner(uid: string): Reminded {
-    const { documents, now } = this.#needs;
+    const { documents } = this.#needs;
     const settings = userSettings.fromCloud(documents.read(`users/${uid}/private/data`));
     const { timeZone, today, counts } = studyDaysOf(documents, uid);
     return { uid, settings, timeZone, today, counts };
