@@ -46,7 +46,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
       return (
         <PlainLook>
           <Entrance name={isWayIn(entrance) ? entrance : "start"} />
-          <PartingWords dismissed={state.dismissed} unsent={state.unsent} />
+          <PartingWords dismissed={state.dismissed !== undefined} unsent={state.unsent} />
         </PlainLook>
       );
     case "open":

@@ -62,10 +62,12 @@ const isSecond = (text: string) => /^-?\d+$/.test(text) && Math.abs(Number(text)
 export function readLink({ pathname, searchParams }: URL): Link | undefined {
   // An empty part counts: a campaign may have nothing to say there.
   const path = pathname.split("/").slice(1);
+  // Unless it only ends the address.
+  const trimmed = path.at(-1) === "" ? path.slice(0, -1) : path;
   for (const [pattern, read] of Object.entries(LINKS)) {
     const parts = pattern.split("/");
     const isShort = parts.at(-1) === ":content" && path.length === parts.length - 1;
-    const parameters = matched(parts, isShort ? [...path, ""] : path);
+    const parameters = matched(parts, isShort ? [...path, ""] : path) ?? matched(parts, trimmed);
     if (parameters) return read({ ...Object.fromEntries(searchParams), ...parameters });
   }
   return undefined;

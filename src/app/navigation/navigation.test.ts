@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
+import { aLearner } from "../../data/testing/index.ts";
 import { linksFor } from "./links.ts";
 import { Navigation, type Browser } from "./navigation.ts";
 import { addressOf, FIRST_SECTIONS, pageAddress, placeAt, topPage } from "./places.ts";
@@ -50,7 +51,7 @@ function aBrowser(address = "/") {
   return browser satisfies Browser;
 }
 
-function aNavigation(browser = aBrowser()) {
+function aNavigation(browser = aBrowser(), uid?: string) {
   const sections = new Map<Tab, SectionName>();
   return new Navigation(
     browser,
@@ -58,7 +59,7 @@ function aNavigation(browser = aBrowser()) {
       get: (tab) => sections.get(tab) ?? FIRST_SECTIONS[tab],
       set: (tab, section) => void sections.set(tab, section),
     },
-    linksFor(() => undefined),
+    linksFor(() => (uid === undefined ? undefined : aLearner({ uid }).learner)),
   );
 }
 
@@ -198,6 +199,8 @@ test.each([
   ["/lessons/path", "/lessons/path", "/lessons/path"],
   ["/person/ada", "/person/ada", "/practice/review"],
   ["/share/article/k7", "/read/k7?from=link", "/articles/shared"],
+  ["/share/article/k7/?utm_source=mail", "/read/k7?from=link", "/articles/shared"],
+  ["/read/k7?from=friend", "/read/k7?from=friend", "/articles/shared"],
   ["/read/8031", "/read/8031", "/lessons/path"],
 ])("a notice leads to %s, whether the app was open or not", (address, shown, below) => {
   const open = aNavigation(aBrowser("/practice/review"));
@@ -257,13 +260,55 @@ test("back from the teacher's house leads to the tabs, also when it was the firs
   ]);
 });
 
-test("after a session that ended by itself the link still leads where it pointed", () => {
-  const navigation = aNavigation(aBrowser("/word/%E5%A5%BD"));
+test.each([
+  ["ada", "/word/%E5%A5%BD"],
+  ["ben", "/lessons/path"],
+])("after Ada's session ended by itself, %s comes back to %s", (uid, shown) => {
+  const navigation = aNavigation(aBrowser("/word/%E5%A5%BD"), uid);
   navigation.arrive();
-  navigation.interrupt();
+  navigation.interrupt("ada");
   expect(addressOf(navigation.place)).toBe("/start");
   navigation.arrive();
-  expect(addressOf(navigation.place)).toBe("/word/%E5%A5%BD");
+  expect(addressOf(navigation.place)).toBe(shown);
+});
+
+test.each(["/practice/review", "/articles/shared", "/read/k7?from=friend"])(
+  "a notice that leads to %s leaves a training open below it",
+  (address) => {
+    const browser = aBrowser("/practice/words");
+    const navigation = aNavigation(browser);
+    navigation.arrive();
+    navigation.openPage("training", { text: "t1" });
+    const { pages } = navigation.place;
+    navigation.openAddress(address);
+    expect(addressOf(navigation.place)).toBe(address);
+    // It is still there, so it goes on where it was.
+    expect(navigation.place.pages.practice).toEqual(pages.practice);
+    while (addressOf(navigation.place) !== "/training?text=t1") browser.history.back();
+    navigation.goBack();
+    expect(addressOf(navigation.place)).toBe("/practice/words");
+  },
+);
+
+test("the section to which a link led is the one with which its tab comes back", () => {
+  const navigation = aNavigation(aBrowser("/practice/review"));
+  navigation.arrive();
+  navigation.showTab("dictionary");
+  navigation.showTab("practice");
+  expect(addressOf(navigation.place)).toBe("/practice/review");
+});
+
+test("back returns to the page of a link, also where an earlier link's page was replaced", () => {
+  const browser = aBrowser("/joinfamily?id=f1");
+  const earlier = aNavigation(browser);
+  earlier.arrive();
+  earlier.replacePage("family");
+  browser.history.pushState(null, "", "/person/ada");
+  const navigation = aNavigation(browser);
+  navigation.arrive();
+  navigation.openPage("follows", { uid: "ada", list: "followers" });
+  navigation.goBack();
+  expect(addressOf(navigation.place)).toBe("/person/ada");
 });
 
 test("a link waits at the door, also while another service signs the person in", () => {

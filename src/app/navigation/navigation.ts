@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import { DAY } from "../../content/time.ts";
+import { noticeLink } from "../../content/campaigns.ts";
 import type { BackSteps } from "../../journeys/backStep.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "../../journeys/pages.ts";
 import {
@@ -95,15 +96,14 @@ export class Navigation implements BackSteps {
 
   place: Place;
 
-  /** A section is in view, and nothing lies over it. */
-  get isAtRest() {
-    return !this.place.entrance && !topPage(this.place) && this.#openSheets.size === 0;
+  /** No page lies over the section. */
+  get showsSection() {
+    return !this.place.entrance && !topPage(this.place);
   }
 
   openPage(name: PageName, parameters: Parameters = {}) {
     const { entrance: _, parameters: __, ...tabs } = this.place;
     const page = { key: this.#step.number + 1, name, parameters };
-    this.#noteReplaced(page.key, false);
     this.#goTo(withPages(tabs, [...tabs.pages[tabs.tab], page]), { opensPage: true });
   }
 
@@ -112,7 +112,6 @@ export class Navigation implements BackSteps {
     // A key of its own, also where one page after the other takes this place.
     const key = Math.max(this.#step.number, replaced?.key ?? 0) + 0.001;
     const page = { key, name, parameters };
-    this.#noteReplaced(key, false);
     if (replaced) this.#noteReplaced(replaced.key, true);
     const below = this.#withoutTopPage();
     this.#replace(withPages(below, [...below.pages[below.tab], page]));
@@ -129,7 +128,8 @@ export class Navigation implements BackSteps {
 
   /** A tap on the tab bar: the tab comes back as it was left. */
   showTab(tab: Tab) {
-    if (tab !== this.place.tab) this.#goTo({ ...this.place, tab, section: this.#sections.get(tab) });
+    const { pages } = this.place;
+    if (tab !== this.place.tab) this.#goTo({ tab, section: this.#sections.get(tab), pages });
   }
 
   /** Sections are no steps of their own: back leaves the tab. */
@@ -142,14 +142,17 @@ export class Navigation implements BackSteps {
     const chosen = isSectionOf(tab, section) ? section : this.#sections.get(tab);
     this.#sections.set(tab, chosen);
     const closesPage = topPage(this.place) !== undefined;
-    const { entrance: _, parameters: __, ...left } = closesPage ? withoutTopPage(this.place) : this.place;
+    const { pages } = withoutTopPage(this.place);
     // The section must be seen, so pages that still lie on its tab are closed too.
-    const place: Place = { ...left, tab, section: chosen, pages: { ...left.pages, [tab]: [] } };
+    const place: Place = { tab, section: chosen, pages: { ...pages, [tab]: [] } };
     if (closesPage) this.#replace(place);
     else this.#goTo(place);
   }
 
-  /** Follows a link into the app: from a notice, a mail or another app. */
+  /**
+   * Follows a link into the app: from a notice, a mail or another app. What the person was doing stays open below, such
+   * as a training: "back" returns there.
+   */
   openAddress(address: string) {
     const link = new URL(address, this.#browser.location.href);
     const isOutside = this.place.entrance && this.place.entrance !== "teacher";
@@ -157,8 +160,11 @@ export class Navigation implements BackSteps {
     const place = placeAt(this.#follow(link), this.#sections.get);
     const page = place && topPage(place);
     // Below a text lies the list that it belongs to.
-    if (place && !place.entrance && (!page || page.name === "text"))
-      this.requestTab(place.tab, place.section);
+    if (place && !place.entrance && (!page || page.name === "text")) {
+      const { tab, section } = place;
+      this.#sections.set(tab, section);
+      this.#goTo({ tab, section, pages: this.place.pages, coversPages: true });
+    }
     if (page) this.openPage(page.name, page.parameters);
   }
 
@@ -178,17 +184,19 @@ export class Navigation implements BackSteps {
     this.#replace({ ...this.#withoutTopPage(), entrance, parameters });
   }
 
-  /** The session ended by itself: the next sign-in leads back here, as it does after a followed link. */
-  interrupt() {
-    this.comeBack();
+  /** The session of this person ended by itself: their next sign-in leads back here, as after a followed link. */
+  interrupt(uid: string) {
+    this.comeBack(uid);
     this.openEntrance("start");
   }
 
-  /** The next arrival leads to what is in view now, unless a link still waits. */
-  comeBack() {
+  /** The next arrival leads to what is in view now, unless a link still waits. `uid`: only if this person arrives. */
+  comeBack(uid?: string) {
     const { location, sessionStorage } = this.#browser;
     const isFree = this.#hasArrived || this.#askedFor === undefined;
-    if (!this.place.entrance && isFree) sessionStorage.setItem(ASKED_FOR, location.href);
+    if (this.place.entrance || !isFree) return;
+    const forOne = uid && noticeLink({ address: addressOf(this.place), user_id: uid });
+    sessionStorage.setItem(ASKED_FOR, new URL(forOne ?? location.href, location.href).href);
   }
 
   /** Somebody is in: shows what was asked for, otherwise the first tab. The ways in lie behind the person. */
@@ -201,8 +209,9 @@ export class Navigation implements BackSteps {
     if (isBack) return;
     sessionStorage.removeItem(ASKED_FOR);
     localStorage.removeItem(ASKED_FOR);
-    const place = askedFor && placeAt(this.#follow(new URL(askedFor)), this.#sections.get);
-    this.#begin(place || this.#home());
+    const place = (askedFor && placeAt(this.#follow(new URL(askedFor)), this.#sections.get)) || this.#home();
+    this.#sections.set(place.tab, place.section);
+    this.#begin(place);
   }
 
   #followLater(link: string) {
@@ -287,13 +296,20 @@ export class Navigation implements BackSteps {
     const { number, begins } = this.#step;
     this.#step = { number: number + 1, place, sheets, opensPage, begins };
     this.#browser.history.pushState(this.#step, "", addressOf(place));
-    this.place = place;
+    this.#show(place);
   }
 
   #replace(place: Place) {
     const isPage = topPage(place) !== undefined || place.entrance === "teacher";
     this.#step = { ...this.#step, place, opensPage: this.#step.opensPage && isPage };
     this.#browser.history.replaceState(this.#step, "", addressOf(place));
+    this.#show(place);
+  }
+
+  #show(place: Place) {
+    const page = topPage(place);
+    // Pages of links share a key, and one of them may have been replaced.
+    if (page) this.#noteReplaced(page.key, false);
     this.place = place;
   }
 

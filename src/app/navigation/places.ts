@@ -22,6 +22,8 @@ export interface Place {
   readonly tab: Tab;
   readonly section: SectionName;
   readonly pages: Readonly<Record<Tab, readonly OpenPage[]>>;
+  /** The section lies over the pages of its tab, which stay open below: a notice interrupted them. */
+  readonly coversPages?: true;
   /** A page that stands alone covers the tabs. */
   readonly entrance?: EntranceName;
   /** What it shows, such as a class. */
@@ -73,6 +75,9 @@ const HOME_TABS: Partial<Record<PageName, Tab>> = {
   deleteAccount: "user",
 };
 
+/** What addresses of texts by other people say: somebody sent the link, or chose this person as a reader. */
+const SHARED_BY: readonly (string | undefined)[] = ["link", "friend"];
+
 export const sectionsOf = (tab: Tab) => Object.keys(TABS[tab].sections) as SectionName[];
 
 /** As preferences and the texts of the interface know the section. */
@@ -89,16 +94,19 @@ export function screenCode(place: Place): string {
 export const isSectionOf = (tab: Tab, section: string | undefined): section is SectionName =>
   section !== undefined && Object.hasOwn(TABS[tab].sections, section);
 
-export const topPage = (place: Place): OpenPage | undefined => place.pages[place.tab].at(-1);
+export const topPage = (place: Place): OpenPage | undefined =>
+  place.coversPages ? undefined : place.pages[place.tab].at(-1);
 
 export const tabPlace = (tab: Tab, section: SectionName): Place => ({ tab, section, pages: NO_PAGES });
 
-export const withPages = (place: Place, pages: readonly OpenPage[]): Place => ({
-  ...place,
-  pages: { ...place.pages, [place.tab]: pages },
+export const withPages = ({ tab, section, pages: all }: Place, pages: readonly OpenPage[]): Place => ({
+  tab,
+  section,
+  pages: { ...all, [tab]: pages },
 });
 
-export const withoutTopPage = (place: Place): Place => withPages(place, place.pages[place.tab].slice(0, -1));
+export const withoutTopPage = (place: Place): Place =>
+  topPage(place) ? withPages(place, place.pages[place.tab].slice(0, -1)) : place;
 
 export function addressOf(place: Place): string {
   if (place.entrance) return withQuery(ENTRANCES[place.entrance].address, place.parameters);
@@ -140,7 +148,8 @@ export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Pla
     const isLesson = name === "text" && typeOfTextId(inPath.text ?? "") === "lesson";
     const home = HOME_TABS[name] ?? (name === "text" && !isLesson ? "articles" : "lessons");
     // Below a text lies the list that it belongs to.
-    const section = isLesson ? "path" : parameters.from === "link" ? "shared" : sectionOf(home);
+    const isShared = name === "text" && SHARED_BY.includes(parameters.from);
+    const section = isLesson ? "path" : isShared ? "shared" : sectionOf(home);
     return withPages(tabPlace(home, section), [{ key: 0, name, parameters }]);
   }
   return undefined;

@@ -1,33 +1,39 @@
-import { when } from "mobx";
 import { APP_BUILD } from "../../content/version.ts";
 import { appUpdate } from "../../data/appUpdate.ts";
 import type { Learner } from "../../data/learner.ts";
 import { LOCAL_KEYS } from "../../data/local.ts";
 import { openingSheet } from "./openingSheet.ts";
 
-/** Once after an update. Anyone who is new here has missed nothing. */
-export async function tellNews(learner: Learner) {
+/** Once after an update. Anyone who is new here has missed nothing. Undefined when there is nothing to tell. */
+export async function newsToTell(learner: Learner) {
   const { area, random } = learner.surroundings;
   const local = area("local");
   const seen = await local.get(LOCAL_KEYS.seenBuild);
-  if (seen === APP_BUILD) return;
-  await local.put([[LOCAL_KEYS.seenBuild, APP_BUILD]]);
-  if (typeof seen !== "number") return;
-  const [{ newsSince }, { NewsSheet }] = await Promise.all([import("./news.ts"), import("./NewsSheet.tsx")]);
-  const news = newsSince(seen);
-  if (!news) return;
-  await learner.use(openingSheet).show((close) => <NewsSheet news={news} random={random} onClose={close} />);
+  if (seen === APP_BUILD) return undefined;
+  const keepSeen = () => local.put([[LOCAL_KEYS.seenBuild, APP_BUILD]]);
+  const { newsSince } = await import("./news.ts");
+  const news = typeof seen === "number" ? newsSince(seen) : undefined;
+  if (!news) {
+    await keepSeen();
+    return undefined;
+  }
+  const { NewsSheet } = await import("./NewsSheet.tsx");
+  return async () => {
+    await Promise.all([
+      keepSeen(),
+      learner.use(openingSheet).show((close) => <NewsSheet news={news} random={random} onClose={close} />),
+    ]);
+  };
 }
 
-/** A newer version may come at any time of the visit. */
-export const updateArrives = (learner: Learner) => when(() => learner.use(appUpdate).offer !== undefined);
-
-export async function offerUpdate(learner: Learner) {
+/** Once a day, and at each start where the running version is no longer supported. */
+export async function updateToOffer(learner: Learner) {
   const update = learner.use(appUpdate);
   const needed = update.offer === "needed";
-  if ((await update.wasOfferedToday()) && !needed) return;
+  if (!update.offer || ((await update.wasOfferedToday()) && !needed)) return undefined;
   const { UpdateSheet } = await import("./UpdateSheet.tsx");
-  await learner
-    .use(openingSheet)
-    .show((close) => <UpdateSheet needed={needed} onUpdate={update.install} onClose={close} />);
+  return () =>
+    learner
+      .use(openingSheet)
+      .show((close) => <UpdateSheet needed={needed} onUpdate={update.install} onClose={close} />);
 }

@@ -1,32 +1,32 @@
 import { reaction } from "mobx";
 import { pause } from "../../content/time.ts";
+import { appUpdate } from "../../data/appUpdate.ts";
+import { fetchCodeSurely } from "../../data/fetchCode.ts";
 import type { Learner } from "../../data/learner.ts";
+import { openUnasked, type Unasked } from "../../controls/index.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
 import { fetchScreensAhead } from "../shell/fetchAhead.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
 import type { Session } from "./session.ts";
-import { askForNotices } from "./noticesQuestion.ts";
+import { noticesQuestion } from "./noticesQuestion.ts";
 import { beginBehindFirstScreen } from "./welcome.ts";
 
-const QUIET = 1_000;
-
-/** Nobody wants to be asked in the middle of a text or an exercise, nor two things at once. */
-async function rest(navigation: Navigation) {
-  do await pause(QUIET);
-  while (!navigation.isAtRest);
-}
+const AFTER_FIRST_SCREEN = 1_000;
 
 /**
  * Leads people to the right page whenever a session begins or ends: newcomers to the first questions, and
  * anyone who followed a link to what it names, also when they have to sign in before.
  */
 export function leadTheWay(session: Session, navigation: Navigation) {
+  let forget = () => {};
   return reaction(
     () => session.state,
     (state) => {
+      forget();
+      forget = () => {};
       if (state.step === "signed-out" && !navigation.place.entrance) {
-        if (state.dismissed) navigation.interrupt();
+        if (state.dismissed !== undefined) navigation.interrupt(state.dismissed);
         else navigation.openEntrance("start");
       }
       if (state.step !== "open") return;
@@ -35,21 +35,50 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       void fetchScreensAhead();
       if (isNewcomer(state.learner)) return navigation.openEntrance("aboutYou");
       navigation.arrive();
-      void lacksNameOrPicture(state.learner)
-        .then(async (lacking) => {
-          if (session.state !== state) return;
-          if (lacking) return navigation.openEntrance("aboutYou");
-          const ask = async (question: (learner: Learner) => Promise<void>) => {
-            await rest(navigation);
-            if (session.state === state) await question(state.learner);
-          };
-          await ask(askForNotices);
-          const { offerUpdate, tellNews, updateArrives } = await import("../news/questions.tsx");
-          await ask(tellNews);
-          await updateArrives(state.learner);
-          await ask(offerUpdate);
-        })
-        .catch((error: unknown) => state.learner.surroundings.reportError("arrival", error));
+      forget = askBetweenPages(state.learner, navigation);
     },
   );
+}
+
+/** Questions and news that come by themselves, but never in the middle of a text or an exercise. Returns how to stop. */
+function askBetweenPages(learner: Learner, navigation: Navigation) {
+  const ends: (() => void)[] = [];
+  let isOver = false;
+  const ask = (kind: Unasked["kind"], finding: Promise<(() => unknown) | undefined>) => {
+    finding
+      .then((open) => {
+        if (open && !isOver) ends.push(openUnasked({ kind, open, fits: () => navigation.showsSection }));
+      })
+      .catch((error: unknown) => learner.surroundings.reportError(`ask ${kind}`, error));
+  };
+  const lateQuestions = async () =>
+    (await lacksNameOrPicture(learner)) ? () => navigation.openEntrance("aboutYou") : undefined;
+  const loading = pause(AFTER_FIRST_SCREEN).then(() =>
+    fetchCodeSurely(() => import("../news/questions.tsx")),
+  );
+  ask("firstQuestions", lateQuestions());
+  ask("notices", noticesQuestion(learner));
+  ask(
+    "news",
+    loading.then(({ newsToTell }) => newsToTell(learner)),
+  );
+  // An app on the home screen stays open for weeks.
+  const update = learner.use(appUpdate);
+  ends.push(
+    reaction(
+      () => update.offer && `${update.offer} ${learner.clock.today}`,
+      (offer) => {
+        if (!offer) return;
+        ask(
+          "update",
+          loading.then(({ updateToOffer }) => updateToOffer(learner)),
+        );
+      },
+      { fireImmediately: true },
+    ),
+  );
+  return () => {
+    isOver = true;
+    for (const end of ends) end();
+  };
 }

@@ -4,24 +4,33 @@ import { LOCAL_KEYS } from "../../data/local.ts";
 
 /**
  * Asks once on each phone whether notices may be shown, and keeps what the phone allows in the settings. Who says
- * nothing finds the question again beside the settings of the notices.
+ * nothing finds the question again beside the settings of the notices. Undefined when there is nothing to ask.
  */
-export async function askForNotices({ settings, surroundings }: Learner) {
-  if (!("Notification" in window)) return;
+export async function noticesQuestion({ settings, surroundings }: Learner) {
+  if (!("Notification" in window)) return undefined;
+  const keepAnswer = () => {
+    const { permission } = Notification;
+    const notifications = permission === "default" ? "not_determined" : permission;
+    if (notifications !== settings.value.notifications) settings.change({ notifications });
+  };
   const local = surroundings.area("local");
-  if (Notification.permission === "default" && !(await local.get(LOCAL_KEYS.askedForNotices))) {
-    await local.put([[LOCAL_KEYS.askedForNotices, true]]);
-    let answered: Promise<unknown> | undefined;
-    await showInfoDialog({
-      title: "Notifications",
-      message:
-        "If you would like to be notified when a new article is added, your progress status, and when other users contact you, then please allow notifications",
-      // Browsers ask only in answer to a tap.
-      onOk: () => void (answered = Notification.requestPermission()),
-    });
-    await answered;
+  if (Notification.permission !== "default" || (await local.get(LOCAL_KEYS.askedForNotices))) {
+    keepAnswer();
+    return undefined;
   }
-  const { permission } = Notification;
-  const notifications = permission === "default" ? "not_determined" : permission;
-  if (notifications !== settings.value.notifications) settings.change({ notifications });
+  return async () => {
+    let answered: Promise<unknown> | undefined;
+    await Promise.all([
+      local.put([[LOCAL_KEYS.askedForNotices, true]]),
+      showInfoDialog({
+        title: "Notifications",
+        message:
+          "If you would like to be notified when a new article is added, your progress status, and when other users contact you, then please allow notifications",
+        // Browsers ask only in answer to a tap.
+        onOk: () => void (answered = Notification.requestPermission()),
+      }),
+    ]);
+    await answered;
+    keepAnswer();
+  };
 }

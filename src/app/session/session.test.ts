@@ -83,7 +83,7 @@ test("a sign-in that the server ended takes the person's things off the phone an
     (state) => steps.push(state),
   );
   await session.start();
-  expect(steps.at(-1)).toEqual({ step: "signed-out", dismissed: true });
+  expect(steps.at(-1)).toEqual({ step: "signed-out", dismissed: "ada" });
   expect([steps.filter(({ step }) => step === "signed-out"), forgotten]).toEqual([steps.slice(-1), ["ada"]]);
   stop();
 });

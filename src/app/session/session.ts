@@ -4,9 +4,9 @@ import type { Learner } from "../../data/learner.ts";
 
 export type SessionState =
   | { readonly step: "starting" }
-  /** `dismissed`: the server no longer takes the sign-in that this phone remembered. */
+  /** `dismissed`: the server no longer takes the sign-in of this person, which the phone remembered. */
   /** `unsent`: so many actions wait on this phone, sealed, until the same person signs in again. */
-  | { readonly step: "signed-out"; readonly dismissed?: boolean; readonly unsent?: number }
+  | { readonly step: "signed-out"; readonly dismissed?: string; readonly unsent?: number }
   | { readonly step: "no-connection" }
   /** A store or a file that is needed could not be opened. */
   | { readonly step: "failed" }
@@ -120,7 +120,7 @@ export class Session {
     if (turn !== this.#turn) return;
     if (account?.uid === learner.uid) return learner.accountChanged(account);
     if (!account && learner.isSigningUp) return;
-    await this.#leave(() => (account ? { step: "starting" } : { step: "signed-out", dismissed: true }));
+    await this.#leave(({ uid }) => (account ? { step: "starting" } : { step: "signed-out", dismissed: uid }));
     if (account) await this.startAgain();
   }
 

@@ -79,7 +79,7 @@ function Part({ load, name, props, waiting }: PartProps) {
 
 const Waiting = ({ onClose }: { onClose?: () => void }) => (
   <Page onBack={onClose} backIcon="close">
-    <div className="notice-page">
+    <div className="notice-page" data-page-comes="">
       <Loading>
         <Spinner />
       </Loading>

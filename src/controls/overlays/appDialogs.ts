@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import type { IconName } from "../icons/Icon.tsx";
 import type { Level } from "../look/LevelTheme.tsx";
 import { Requests } from "./requests.ts";
+import { nothingElseUntil, openUnasked } from "./unasked.ts";
 
 export type DialogAction = (close: () => void) => void;
 
@@ -37,11 +38,20 @@ export const dialogRequests = new Requests<DialogRequest>();
 
 /** Shows a dialog from anywhere, such as after an await; done when it is closed. */
 export const showAppDialog = (options: AppDialogOptions) =>
-  new Promise<void>((closed) => dialogRequests.add({ ...options, closed }));
+  nothingElseUntil(new Promise<void>((closed) => dialogRequests.add({ ...options, closed })));
 
 /** Tells something that the person must have read. */
 export const showInfoDialog = ({ onOk, ...options }: InfoOptions) =>
   showAppDialog({ icon: "info", ...options, primaryLabel: "Ok", onPrimary: onOk });
+
+/**
+ * The same for how something ended that was begun a while ago: whoever does something else by now is not disturbed in
+ * it. Done when it was read.
+ */
+export const tellWhenFree = (options: InfoOptions) =>
+  new Promise<void>((read) => {
+    openUnasked({ kind: "answer", open: () => showInfoDialog(options).then(read) });
+  });
 
 interface InfoOptions extends Pick<AppDialogOptions, "title" | "message" | "icon" | "level" | "dismissible"> {
   onOk?: () => void;

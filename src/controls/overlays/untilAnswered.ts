@@ -3,6 +3,7 @@ import type { Delivery } from "../../data/cloud/cloud.ts";
 import { phoneIsOffline } from "../../data/cloud/phoneIsOffline.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { showAppDialog } from "./appDialogs.ts";
+import { inTheWay, openUnasked } from "./unasked.ts";
 
 /** Shorter waits need no word. */
 const UNNOTICED = 2_000;
@@ -16,32 +17,33 @@ const patience = () => (phoneIsOffline() ? 0 : UNNOTICED);
  */
 export async function untilAnswered<Answer>({ delivered, cancel }: Delivery<Answer>): Promise<Answer> {
   let isUnwanted = false;
+  // The sheet in which the action began, but not what the person has opened since.
+  const here = inTheWay();
+  let giveUp = () => {};
+  const explain = (message: string, button: { primaryLabel: string; onPrimary?: () => void }) => {
+    const dialog = { title: "Waiting for the connection", message, icon: "wifi-slash", ...button } as const;
+    giveUp = openUnasked({
+      kind: "waiting",
+      passes: (open) => here.includes(open),
+      open: () => showAppDialog({ ...dialog, until: delivered }),
+    });
+  };
   const takeBack = () => {
     isUnwanted = true;
     cancel();
     timer = setTimeout(tellLater, UNNOTICED);
   };
   const tellLater = () =>
-    void showAppDialog({
-      title: "Waiting for the connection",
-      message:
-        "This was on its way when you cancelled. As soon as you are online again you will hear whether that came in time.",
-      icon: "wifi-slash",
-      primaryLabel: "Ok",
-      until: delivered,
+    explain(
+      "This was on its way when you cancelled. As soon as you are online again you will hear whether that came in time.",
+      { primaryLabel: "Ok" },
+    );
+  const offerToCancel = () =>
+    explain("Nothing is lost: this is done as soon as you are online again.", {
+      primaryLabel: "Cancel",
+      onPrimary: takeBack,
     });
-  let timer = setTimeout(
-    () =>
-      void showAppDialog({
-        title: "Waiting for the connection",
-        message: "Nothing is lost: this is done as soon as you are online again.",
-        icon: "wifi-slash",
-        primaryLabel: "Cancel",
-        onPrimary: takeBack,
-        until: delivered,
-      }),
-    patience(),
-  );
+  let timer = setTimeout(offerToCancel, patience());
   try {
     const answer = await delivered;
     if (isUnwanted) journeys().tell("It was too late to cancel: this is done.");
@@ -51,5 +53,6 @@ export async function untilAnswered<Answer>({ delivered, cancel }: Delivery<Answ
     throw error;
   } finally {
     clearTimeout(timer);
+    giveUp();
   }
 }

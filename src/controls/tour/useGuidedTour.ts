@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { useLearner } from "../../data/learner.ts";
+import { openUnasked } from "../overlays/unasked.ts";
 import { startGuidedTour, tourTargets } from "./tours.ts";
 
 /** What is explained once to each person, and the code under which their preferences remember it. */
@@ -21,9 +22,6 @@ const TOURS = {
   classLessons: "lessons",
 } as const;
 
-/** The screen has settled by then. */
-const AFTER = 600;
-
 /**
  * Explains a screen once to each person who wants such guides. Without a `tour` it is too early. `keys` are those
  * of the screen's `TourStep`s, with blanks between them.
@@ -32,21 +30,20 @@ export function useGuidedTour(tour: keyof typeof TOURS | undefined, keys: string
   const { settings, preferences } = useLearner();
   useEffect(() => {
     if (tour === undefined) return;
-    const begin = () => {
-      const { playedShowcase } = preferences.value;
-      const steps = keys.split(" ");
-      // The path leads through the whole app, so everybody hears of it.
-      const isWanted = tour === "path" || settings.value.showScreenGuides;
-      if (!isWanted || playedShowcase[TOURS[tour]]) return;
-      if (tourTargets(steps).length === 0) return;
-      // Questions, greetings and other tours come first.
-      if (document.querySelector(".dialog, .tour")) return wait();
-      preferences.markTourPlayed(TOURS[tour]);
-      void startGuidedTour(steps);
-    };
-    const wait = () => void (waiting = setTimeout(begin, AFTER));
-    let waiting: ReturnType<typeof setTimeout>;
-    wait();
-    return () => clearTimeout(waiting);
+    const steps = keys.split(" ");
+    // The path leads through the whole app, so everybody hears of it.
+    const isWanted = () =>
+      (tour === "path" || settings.value.showScreenGuides) && !preferences.value.playedShowcase[TOURS[tour]];
+    if (!isWanted()) return;
+    return openUnasked({
+      kind: "guide",
+      // On a new phone nobody knows yet what was explained on the old one.
+      fits: () => preferences.knowledge === "known" && isWanted() && tourTargets(steps).length > 0,
+      passes: (open) => tourTargets(steps).some(({ element }) => open.contains(element)),
+      open() {
+        preferences.markTourPlayed(TOURS[tour]);
+        return startGuidedTour(steps);
+      },
+    });
   }, [tour, keys, settings, preferences]);
 }

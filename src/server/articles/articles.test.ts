@@ -291,8 +291,8 @@ test("readers hear once of a text, when they can read it", async () => {
   await save({ users: [] });
   await save({ users: ["bob", "eve", "ann"] });
   expect(told.map(([author, uid, notice]) => [author, uid, notice.address])).toEqual([
-    ["ann", "bob", "/read/abc"],
-    ["ann", "eve", "/read/abc"],
+    ["ann", "bob", "/read/abc?from=friend"],
+    ["ann", "eve", "/read/abc?from=friend"],
   ]);
 });
 

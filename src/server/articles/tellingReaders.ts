@@ -22,7 +22,7 @@ export const tellingReaders = (notices: Pick<Notices, "tellOf">): Reaction => ({
     const notice = {
       title: "New article",
       body: `${name || "Somebody"} shares "${title}" with you`,
-      address: `/read/${id}`,
+      address: `/read/${id}?from=friend`,
     };
     for (const uid of added) notices.tellOf(text.creator, uid, notice);
   },

@@ -1,5 +1,5 @@
 import { articleTokens, FEW_TOKENS, quotaNotice, tokensLeft } from "../../content/articleQuota.ts";
-import { showInfoDialog } from "../../controls/index.ts";
+import { showInfoDialog, tellWhenFree } from "../../controls/index.ts";
 import { FollowedRecord } from "../../data/followedRecord.ts";
 import type { Learner } from "../../data/learner.ts";
 
@@ -13,11 +13,11 @@ export function isOutOfTokens(learner: Learner): boolean {
   return value !== undefined && tokensLeft(value, learner.cloud.now()) < 1;
 }
 
-/** Tells how many are left once they run low; done when it was read. */
-export async function tellTokens(learner: Learner, left: number) {
+/** Tells how many are left once they run low. */
+export function tellTokens(learner: Learner, left: number) {
   if (left >= FEW_TOKENS || learner.account.role === "admin") return;
   const { value } = learner.use(tokenRecord);
-  if (value) await showInfoDialog({ title: "Remaining quota", message: quotaNotice(left, value.perMonth) });
+  if (value) void tellWhenFree({ title: "Remaining quota", message: quotaNotice(left, value.perMonth) });
 }
 
 export const tellNoTokens = () =>

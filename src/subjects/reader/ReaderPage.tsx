@@ -5,6 +5,7 @@ import {
   Empty,
   Loading,
   NoConnection,
+  openUnasked,
   Page as Frame,
   TakesLong,
   ChineseWritingContext,
@@ -99,6 +100,7 @@ function OpenText({ text }: { text: LearningText }) {
         player: new SoundPlayer(new SoundFiles()),
         isRecorded,
         playCue,
+        openUnasked,
         prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
       }),
   );

@@ -13,6 +13,7 @@ import { HSK_LEVELS } from "../../content/levels.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { DisplayOptions } from "./DisplayOptions.tsx";
+import { isAsking } from "./flow.ts";
 import { practiseWords } from "./LessonEnd.tsx";
 import type { Reader } from "./reader.ts";
 import styles from "./ReadingControls.module.css";
@@ -24,7 +25,7 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
   const [open, setOpen] = useState<Open>(null);
   const close = () => setOpen(null);
   const { isInteractive, toolsShown } = reader.style;
-  useGuidedTour(reader.variant === "article" ? "article" : undefined, "listening");
+  useGuidedTour(reader.variant === "article" && !isAsking(reader.flow) ? "article" : undefined, "listening");
   return (
     <Dock high={isInteractive}>
       {(!isInteractive || toolsShown) && <Tools reader={reader} onOpen={setOpen} />}

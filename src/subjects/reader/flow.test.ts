@@ -97,7 +97,7 @@ test("an article goes on at once and asks at a new paragraph", () => {
   let flow = beginFlow(outline);
   for (let tap = 0; tap < 3; tap++) flow = continueReading(outline, flow, last);
   expect(shown(flow)).toEqual([1, 2, "order 1"]);
-  expect(mainButton(release(flow)).enabled).toBe(true);
+  expect(release(flow)).toBe(flow);
 });
 
 test("a stored place shows what was read, starts without an exercise, and survives a shortened text", () => {

@@ -87,10 +87,11 @@ export const waitForJudgement = (flow: Flow): Flow =>
 export const answerChecked = (flow: Flow): Flow =>
   flow.step === "answered" || flow.step === "judging" ? { ...flow, step: "reading" } : flow;
 
-/** The learner may go on although a line still sounds or an exercise is open: the words sheet was closed. */
-export function release(flow: Flow): Flow {
-  return flow.step === "hearing" || flow.step === "answering" ? { ...flow, step: "reading" } : flow;
-}
+/** The learner may go on although a line still sounds. An open exercise stays open. */
+export const release = (flow: Flow): Flow => (flow.step === "hearing" ? { ...flow, step: "reading" } : flow);
+
+/** An exercise waits for its answer. */
+export const isAsking = ({ step }: Flow) => ["answering", "answered", "judging"].includes(step);
 
 export function mainButton(flow: Flow) {
   const label =

@@ -3,6 +3,7 @@ import { newWordProgress } from "../../content/wordProgress.ts";
 import type { LearningText } from "../../content/texts.ts";
 import type { Ending, PlayOptions, Sound } from "../../data/sound/soundPlayer.ts";
 import { aLearner, type LearnerWishes } from "../../data/testing/index.ts";
+import type { Unasked } from "../../controls/index.ts";
 import { outlineOf } from "./outline.ts";
 import { Reader } from "./reader.ts";
 
@@ -56,7 +57,11 @@ function aPlayer({ missing = false } = {}) {
 
 async function open(
   text: LearningText,
-  { missing = false, ...wishes }: LearnerWishes & { missing?: boolean } = {},
+  {
+    missing = false,
+    openUnasked = opensAtOnce,
+    ...wishes
+  }: LearnerWishes & { missing?: boolean; openUnasked?: typeof opensAtOnce } = {},
 ) {
   const player = aPlayer({ missing });
   const learnerWith = aLearner(wishes);
@@ -67,6 +72,7 @@ async function open(
     player,
     writing,
     words: { levels: new Map() },
+    openUnasked,
   });
   reader.open();
   return {
@@ -75,6 +81,12 @@ async function open(
     ...learnerWith,
   };
 }
+
+/** Opens at once: nothing else is open. */
+const opensAtOnce = ({ open: openNow }: Unasked) => {
+  openNow();
+  return () => {};
+};
 
 const shown = (reader: Reader) =>
   reader.flow.items.map((item) => (item.kind === "line" ? item.line : item.kind));
@@ -115,6 +127,53 @@ test("the new words of a line are shown once it was heard, and met when their ca
   await harder.player.end();
   expect(harder.reader.cards).toBeNull();
   harder.reader.close();
+});
+
+test("new words wait while something else is open, and go when reading goes on", async () => {
+  const line: Unasked[] = [];
+  const waits = (one: Unasked) => {
+    line.push(one);
+    return () => void line.splice(line.indexOf(one), 1);
+  };
+  const text = { ...aText(["A", "A", "B"]), words: ["你"] };
+  const { reader, player } = await open(text, { openUnasked: waits });
+  await passes(500);
+  await player.end();
+  expect([reader.cards, shown(reader), reader.button.enabled]).toEqual([null, [1], true]);
+  line[0]!.open();
+  expect(reader.cards).toEqual({ line: 1, words: ["你"] });
+  reader.closeCards();
+  reader.continue();
+  expect(line).toEqual([]);
+  reader.close();
+});
+
+test("looking up words leaves an open exercise as it is, and an answer belongs to its own", async () => {
+  const question = { question: "?", correct: "a", incorrect: ["b"], groupId: "1" };
+  const text = { ...aText(["A", "B", "A"]), words: ["你"], choiceQuestions: [question] };
+  const { reader, player } = await open(text as LearningText);
+  const goOn = async () => {
+    reader.press();
+    await player.end();
+    reader.closeCards();
+  };
+  await passes(500);
+  await player.end();
+  reader.closeCards();
+  await goOn();
+  expect([shown(reader), reader.button.enabled]).toEqual([[1, "choice"], false]);
+  reader.showWordsOf(1);
+  reader.closeCards();
+  const answer = { ...reader.choices.get(1)!, chosen: 0 };
+  reader.choose(1, answer);
+  expect(reader.button.label).toBe("Check");
+  await goOn();
+  await goOn();
+  await goOn();
+  expect(shown(reader)).toEqual([1, "choice", 2, "choice"]);
+  reader.choose(1, answer);
+  expect(reader.button).toMatchObject({ label: "Continue", enabled: false });
+  reader.close();
 });
 
 test("without any sound reading goes on: silent lines follow after a moment, late or covered ones hold nobody up", async () => {
@@ -213,6 +272,7 @@ test("switching modes keeps one end and remembers the choice for this kind of te
     player: aPlayer(),
     writing: { lang: "zh-Hans", toPreferredScript: String },
     words: { levels: new Map() },
+    openUnasked: opensAtOnce,
   });
   again.open();
   expect(shown(again)).toEqual([1, 2, "end"]);

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { LearningText } from "../../content/texts.ts";
-import type { useChineseWriting } from "../../controls/index.ts";
+import type { openUnasked, useChineseWriting } from "../../controls/index.ts";
 import type { TextProgress } from "../../content/textProgress.ts";
 import { newWordProgress } from "../../content/wordProgress.ts";
 import { latestActivity } from "../../content/statistics.ts";
@@ -22,6 +22,7 @@ import {
   answerChecked,
   beginFlow,
   continueReading,
+  isAsking,
   lineHeard,
   mainButton,
   release,
@@ -62,6 +63,7 @@ interface ReaderSurroundings {
   readonly playCue?: (cue: Cue) => void;
   /** Fetches the sound of a word ahead. */
   readonly prepareWord?: (word: string, pinyin: string) => void;
+  readonly openUnasked: typeof openUnasked;
 }
 
 /** One open text: what is shown, what sounds, and what is remembered of it. */
@@ -86,6 +88,9 @@ export class Reader {
   /** Lines whose new words were shown, and the words: nobody wants 你好 explained twice in a row. */
   readonly #introduced = new Set<number>();
   readonly #explained = new Set<string>();
+  readonly #openUnasked: typeof openUnasked;
+  /** Takes cards that wait out of the line. */
+  #forgetCards = () => {};
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #known: { levels: ReadonlyMap<string, number>; hskLevel: number; outline: Outline } | undefined;
   #favouriteTappedAt = -Infinity;
@@ -100,6 +105,7 @@ export class Reader {
     this.#words = words;
     this.#playCue = playCue;
     this.#prepareWord = prepareWord;
+    this.#openUnasked = surroundings.openUnasked;
     this.style = new ReadingStyle(learner, this.variant);
     this.listening = new Listening({
       lines: text.sentences,
@@ -167,6 +173,7 @@ export class Reader {
   close() {
     for (const timer of this.#timers) clearTimeout(timer);
     this.#timers.clear();
+    this.#forgetCards();
     this.listening.pause();
   }
 
@@ -238,12 +245,17 @@ export class Reader {
 
   choose(item: number, choosing: Choosing) {
     this.choices.set(item, choosing);
-    this.flow = answerChanged(this.flow, choosing.chosen !== undefined);
+    this.#answered(item, choosing.chosen !== undefined);
   }
 
   arrange(item: number, arranging: Arranging) {
     this.orders.set(item, arranging);
-    this.flow = answerChanged(this.flow, allPlaced(arranging));
+    this.#answered(item, allPlaced(arranging));
+  }
+
+  /** "Check" belongs to the last exercise alone. */
+  #answered(item: number, isComplete: boolean) {
+    if (item === this.flow.items.length - 1) this.flow = answerChanged(this.flow, isComplete);
   }
 
   async check() {
@@ -289,6 +301,7 @@ export class Reader {
   }
 
   #begin() {
+    this.#forgetCards();
     this.listening.reset();
     this.choices.clear();
     this.orders.clear();
@@ -304,6 +317,7 @@ export class Reader {
     this.#prepareSounds();
     // Anyone who comes back sees the lines before this one, and then this one again; after the last, the end.
     const grew = flow.items.length > before.items.length;
+    if (grew) this.#forgetCards();
     if (grew) this.#learner.texts.change(this.text, { dialogueProgress: before.nextLine });
     if (flow.step === "hearing" && flow.nextLine > before.nextLine) void this.#hear(flow.nextLine - 1);
   }
@@ -318,8 +332,8 @@ export class Reader {
     if (ending === "missing") await new Promise<void>((go) => this.#after(WAITS.silentLine, go));
     // The learner may have started over meanwhile.
     if (this.flow.nextLine - 1 !== line) return;
-    if (ending !== "stopped" && this.#introduce(line)) return;
-    this.#heard(line, ending === "stopped");
+    const hasNewWords = ending !== "stopped" && this.#introduce(line);
+    if (!this.cards) this.#heard(line, ending === "stopped" || hasNewWords);
   }
 
   /** One line, or those of a paragraph. */
@@ -387,16 +401,26 @@ export class Reader {
     this.flow = release(this.flow);
   }
 
-  /** After a line was heard for the first time its new words are shown. False when it has none. */
+  /**
+   * After a line was heard for the first time its new words are shown. Whoever looks something up sees them afterwards,
+   * unless they read on. False when the line has none.
+   */
   #introduce(line: number) {
-    if (this.#introduced.has(line) || this.listening.isOn) return false;
+    if (this.#introduced.has(line) || this.listening.isOn || isAsking(this.flow)) return false;
     // Before the levels are known, every word looks new. In texts for beginners it is.
     if (this.levels.size === 0 && this.text.hskLevel > 1) return false;
     this.#introduced.add(line);
     const words = this.wordsOf(line).filter((word) => this.#isNew(word) && !this.#explained.has(word));
     if (words.length === 0) return false;
-    for (const word of words) this.#explained.add(word);
-    this.#showCards(line, words);
+    this.#forgetCards();
+    this.#forgetCards = this.#openUnasked({
+      kind: "newWords",
+      fits: () => !this.listening.isOn,
+      open: () => {
+        for (const word of words) this.#explained.add(word);
+        this.#showCards(line, words);
+      },
+    });
     return true;
   }
 

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Activity, useEffect, useState } from "react";
 import type { TeacherClass } from "../../content/classes.ts";
 import type { TimeFilter } from "../../content/codes.ts";
-import { Screen, showInfoDialog, useWide } from "../../controls/index.ts";
+import { Screen, tellWhenFree, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassOverview } from "./ClassOverview.tsx";
@@ -124,7 +124,7 @@ function useWelcome(name: string, parameters: PageProps["parameters"]) {
   useEffect(() => {
     if (isNew === undefined) return;
     turnTo(others);
-    void showInfoDialog({
+    void tellWhenFree({
       icon: "chalkboard-teacher",
       title: `Welcome to your new "${name}" class!`,
       message: (

@@ -13,6 +13,7 @@ import {
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useAction } from "../../journeys/useAction.ts";
+import { useOnceInView } from "../../journeys/useOnceInView.ts";
 import { openInHouse } from "./house.ts";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
@@ -50,11 +51,14 @@ function ClassName({ onClose }: { onClose: () => void }) {
   const [id] = useState(() => crypto.randomUUID().replaceAll("-", ""));
   const [name, setName] = useState("");
   const { busy, run } = useAction("The class could not be created.");
+  const onceInView = useOnceInView();
   const add = () =>
     run(async () => {
       await classes.add(id, name);
-      onClose();
-      openInHouse({ class: id, isNew: "yes" });
+      onceInView(() => {
+        onClose();
+        openInHouse({ class: id, isNew: "yes" });
+      });
     });
   return (
     <Dialog

@@ -14,8 +14,10 @@ export function ClassSettings({ classroom }: { classroom: Classroom }) {
     );
     if (!isSure) return;
     run(async () => {
+      const { href } = location;
       await classroom.delete();
-      journeys().goBack();
+      // Its page says by now that there is no such class.
+      if (location.href === href) journeys().goBack();
     });
   };
   return (

@@ -6,64 +6,62 @@ import {
   Button,
   Loading,
   Page as Frame,
-  showInfoDialog,
   Spinner,
+  tellWhenFree,
   untilAnswered,
 } from "../../controls/index.ts";
-import { useLearner, type Learner } from "../../data/learner.ts";
+import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
+import { useOnceInView } from "../../journeys/useOnceInView.ts";
 import styles from "./teacher.module.css";
 
-/**
- * Enters the person into the class to which they were invited. `tellName` hears what it is called. False: they don't
- * want an account.
- */
-async function join(
-  { cloud, uid, surroundings }: Learner,
-  key: string,
-  tellName: (name: string) => void,
-): Promise<boolean> {
-  const stored = key && (await cloud.read(`invitation_links/${key}`));
-  const invited = stored
-    ? invitation.fromCloud(stored, (fault) => surroundings.reportError("invitation", fault))
-    : undefined;
-  if (invited) tellName(nameOfClass(invited));
-  if (invited?.teacherId === uid) {
-    journeys().replaceEntrance("teacher", { class: invited.classId });
-    return true;
-  }
-  if (invited && !(await journeys().needAccount("To join a class, create an account first"))) return false;
-  const joined = invited && (await untilAnswered(cloud.act("joinClass", invited)));
-  journeys().requestTab("articles", "shared");
-  await showInfoDialog(
-    joined?.success
-      ? {
-          title: "Joined to new class",
-          message: `You are now part of the class ${joined.name}. You can now access the lessons shared by your teacher.`,
-        }
-      : { title: "Joining to class not possible", message: "The class is full or no longer available." },
-  );
-  return true;
-}
+const welcomeTo = (name: string) => ({
+  title: "Joined to new class",
+  message: `You are now part of the class ${name}. You can now access the lessons shared by your teacher.`,
+});
 
-/** Behind the link that a teacher sends. */
+const NOT_JOINED = {
+  title: "Joining to class not possible",
+  message: "The class is full or no longer available.",
+};
+
+/** Behind the link that a teacher sends: whoever has an account joins at once, a guest is asked for one first. */
 export function Page({ parameters: { key = "" } }: PageProps) {
   const learner = useLearner();
   const [hasStopped, setStopped] = useState(false);
   const [name, setName] = useState("");
   const hasBegun = useRef(false);
-  const begin = useCallback(async () => {
-    setStopped(false);
-    try {
-      setStopped(!(await join(learner, key, setName)));
-    } catch (error) {
-      if (!isCancelled(error)) journeys().tell("You could not join. Check your connection and try again.");
-      setStopped(true);
-    }
-  }, [learner, key]);
+  const onceInView = useOnceInView();
+  const begin = useCallback(
+    async (wasTapped: boolean) => {
+      const { cloud, uid, surroundings } = learner;
+      setStopped(false);
+      try {
+        const stored = key && (await cloud.read(`invitation_links/${key}`));
+        const invited = stored
+          ? invitation.fromCloud(stored, (fault) => surroundings.reportError("invitation", fault))
+          : undefined;
+        if (invited) setName(nameOfClass(invited));
+        if (invited?.teacherId === uid)
+          return onceInView(() => journeys().replaceEntrance("teacher", { class: invited.classId }));
+        const mayJoin =
+          !invited ||
+          ((wasTapped || !learner.account.isGuest) &&
+            (await journeys().needAccount("To join a class, create an account first")));
+        if (!mayJoin) return setStopped(true);
+        const joined = invited && (await untilAnswered(cloud.act("joinClass", invited)));
+        onceInView(() => journeys().requestTab("articles", "shared"));
+        void tellWhenFree(joined?.success ? welcomeTo(joined.name) : NOT_JOINED);
+      } catch (error) {
+        if (!isCancelled(error)) journeys().tell("You could not join. Check your connection and try again.");
+        setStopped(true);
+      }
+    },
+    [learner, key, onceInView],
+  );
   useEffect(() => {
-    if (!hasBegun.current) void begin();
+    if (!hasBegun.current) void begin(false);
     hasBegun.current = true;
   }, [begin]);
   return (
@@ -72,7 +70,7 @@ export function Page({ parameters: { key = "" } }: PageProps) {
         <div className={styles.invited}>
           <Bear pose="waving" />
           {name && <h2>{name}</h2>}
-          <Button onClick={() => void begin()}>Join</Button>
+          <Button onClick={() => void begin(true)}>Join</Button>
         </div>
       ) : (
         <Loading>

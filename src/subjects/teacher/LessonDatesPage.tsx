@@ -17,6 +17,7 @@ import {
   HanRunText,
   Icon,
   Loading,
+  openUnasked,
   Page as Frame,
   showAppDialog,
   Waiting,
@@ -25,6 +26,7 @@ import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useAction } from "../../journeys/useAction.ts";
+import { useOnceInView } from "../../journeys/useOnceInView.ts";
 import { StateChip } from "./Outcomes.tsx";
 import { teacherClasses, type Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
@@ -96,6 +98,7 @@ const DatesForm = observer(function DatesForm({
   });
   const [keeps, setKeeps] = useState(false);
   const { busy, run } = useAction("The lesson could not be saved.");
+  const onceInView = useOnceInView();
 
   const chosen = keeps && before ? before : dates;
   const { startingDate, deadline } = chosen;
@@ -118,8 +121,11 @@ const DatesForm = observer(function DatesForm({
           before ? "Lesson could not be updated" : "Lesson could not be assigned to students",
           "The lesson is already assigned or an error happened, please try again later",
         ];
-    await showAppDialog({ title, message, primaryLabel: "Accept", onPrimary: () => {} });
-    if (success) journeys().goBack();
+    if (success) onceInView(journeys().goBack);
+    openUnasked({
+      kind: "answer",
+      open: () => showAppDialog({ title, message, primaryLabel: "Accept", onPrimary: () => {} }),
+    });
   };
 
   return (

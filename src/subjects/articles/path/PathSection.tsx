@@ -45,7 +45,10 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
   const learner = useLearner();
   const pages = learner.use(pathPages);
   // Newcomers are one tap from their first lesson; what it leads to is explained when they come back.
-  useGuidedTour(learner.texts.all?.size ? "path" : undefined, "first-lesson refresh");
+  useGuidedTour(
+    learner.texts.all?.size ? "path" : undefined,
+    path.canChange ? "first-lesson refresh" : "first-lesson",
+  );
   const pager = useRef<HTMLDivElement>(null);
   const wentOnIn = useRef<number>(undefined);
   useLayoutEffect(() => {

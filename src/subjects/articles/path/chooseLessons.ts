@@ -3,6 +3,7 @@
  * the lessons with a word chance decides, so that two learners walk two paths.
  */
 import { type Chance, pick } from "../../../content/chance.ts";
+import { typeOfTextId } from "../../../content/textProgress.ts";
 
 /** The lessons of a level as this learner finds them now. */
 export interface LevelLessons {
@@ -31,6 +32,12 @@ function hasLeftFirstLessons(begun: ReadonlySet<string>) {
   const first = FIRST_LESSONS.filter((id) => begun.has(id)).length;
   return begun.size - first >= FIRST_LESSONS.length && first < FIRST_LESSONS.length;
 }
+
+/** No other lesson can take its place. */
+export const isFixed = (id: string, { hskLevel, begun }: Pick<LevelLessons, "hskLevel" | "begun">) =>
+  begun.has(id) ||
+  typeOfTextId(id) === "intro" ||
+  (hskLevel === 1 && FIRST_LESSONS.includes(id) && !hasLeftFirstLessons(begun));
 
 /** The lessons that teach each word. */
 function lessonsByWord(words: LevelLessons["words"]): ReadonlyMap<string, readonly string[]> {

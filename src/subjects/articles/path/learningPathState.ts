@@ -12,7 +12,7 @@ import { statisticsState } from "../../../data/progress/statisticsState.ts";
 import { articleRepository } from "../../../data/texts/articleRepository.ts";
 import { textWordLists } from "../../../data/texts/textWordLists.ts";
 import type { WordRepository } from "../../../data/words/wordRepository.ts";
-import { buildPath, reconcilePath, type LevelLessons } from "./chooseLessons.ts";
+import { buildPath, isFixed, reconcilePath, type LevelLessons } from "./chooseLessons.ts";
 import { COURSES, withCourses, withoutCourses } from "./courses.ts";
 import { reviewsOf } from "./rows.ts";
 import { fitSections, plannedSections } from "./sections.ts";
@@ -151,6 +151,11 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   build = () => {
     if (this.state === "missing") this.#choose([], [], { sizes: [] });
   };
+
+  /** `refresh` can bring other lessons into the section that the learner has reached. */
+  get canChange() {
+    return this.sections[this.current]?.entries.some(({ id }) => !isFixed(id, this)) ?? false;
+  }
 
   /** Puts other lessons in place of those that were not begun. False when the section in view stays as it is. */
   refresh = (): boolean => {

@@ -16,6 +16,7 @@ import { useLearner } from "../../../data/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
+import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { goOnWith } from "../destination.ts";
 import { PropertiesForm } from "../PropertiesForm.tsx";
 import { whyNotSaved } from "../saving.ts";
@@ -31,14 +32,15 @@ export const Page = observer(function Page({ parameters }: PageProps) {
   const { draft, faults, hasTried, hasContent, progress, isOutOfTokens, properties } = article;
   const faultTexts = hasTried ? faults : { title: "", text: "", properties: "" };
 
+  const onceInView = useOnceInView();
   const save = async () => {
     // The address of this page is open to guests too.
     if (!(await journeys().needAccount())) return;
     try {
       const saved = await article.save();
       if (!saved) return showFault();
-      await tellTokens(learner, saved.tokens);
-      goOnWith(saved.id, parameters);
+      onceInView(() => goOnWith(saved.id, parameters));
+      tellTokens(learner, saved.tokens);
     } catch (error) {
       if (isCancelled(error)) return;
       learner.surroundings.reportError("create article", error);

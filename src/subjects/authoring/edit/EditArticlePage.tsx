@@ -24,6 +24,7 @@ import { WordSheet } from "../../dictionary/index.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps, Parameters } from "../../../journeys/pages.ts";
+import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { goOnWith } from "../destination.ts";
 import { PropertiesForm } from "../PropertiesForm.tsx";
 import { whyNotSaved } from "../saving.ts";
@@ -102,10 +103,11 @@ const Editor = observer(function Editor({
   const { hasChanges } = editor;
   useEffect(() => () => void open.flush(), [open]);
 
+  const onceInView = useOnceInView();
   const leave = () => {
     editor.end();
     void open.forget(editor);
-    journeys().goBack();
+    onceInView(journeys().goBack);
   };
 
   const save = async () => {
@@ -114,9 +116,9 @@ const Editor = observer(function Editor({
     try {
       const left = await editor.save();
       if (left === null) return showFault();
-      if (isUsed && left !== undefined) await tellTokens(learner, left);
       await open.forget(editor);
-      goOnWith(editor.text.textId, parameters);
+      onceInView(() => goOnWith(editor.text.textId, parameters));
+      if (isUsed && left !== undefined) tellTokens(learner, left);
     } catch (error) {
       if (isCancelled(error)) return;
       if (isCloudError(error, "failed-precondition")) {

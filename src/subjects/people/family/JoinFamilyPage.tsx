@@ -18,6 +18,7 @@ import { useAnswer } from "../../../data/useAnswer.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useAction } from "../../../journeys/useAction.ts";
+import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { PersonRow } from "../PersonRow.tsx";
 import { familyStore } from "./familyStore.ts";
 import styles from "./family.module.css";
@@ -36,6 +37,7 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
   const isMember = own?.id === id;
   const managesOthers = !isMember && own?.administrator === learner.uid && own.members.length > 1;
   const { busy, run } = useAction("You could not join.");
+  const onceInView = useOnceInView();
   const find = useCallback(
     () =>
       cloud.read(`families/${id}`).then(
@@ -49,7 +51,7 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
 
   const join = async () => {
     const answer = await untilAnswered(cloud.act("joinFamily", id));
-    if (answer === "joined") journeys().replacePage("family");
+    if (answer === "joined") onceInView(() => journeys().replacePage("family"));
     else journeys().tell(REFUSALS[answer]);
   };
 

@@ -13,7 +13,7 @@ import {
   Page as Frame,
   ProgressButton,
   showAppDialog,
-  showInfoDialog,
+  tellWhenFree,
   useSwipeAway,
   NoConnection,
   Waiting,
@@ -22,6 +22,7 @@ import { useLearner } from "../../../data/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
+import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
 import { GROUPS } from "./groups.ts";
@@ -57,12 +58,13 @@ export const Page = observer(function Page({ parameters }: PageProps) {
 
   const tellRefused = (uids: readonly string[]) => {
     const names = uids.map((uid) => nameOf(people.of(uid))).join(", ");
-    return showInfoDialog({
+    return tellWhenFree({
       title: "Some users not added",
       message: `${names}: they belong to another family, or yours has ${group.most} members already.`,
     });
   };
 
+  const onceInView = useOnceInView();
   const leave = () => {
     if (!picker.hasChanges) return journeys().goBack();
     void showAppDialog({
@@ -70,7 +72,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       message: "You have made changes to your settings. Would you like to save these changes?",
       icon: "warning",
       primaryLabel: "Yes",
-      onPrimary: () => void save().then((isSaved) => isSaved && journeys().goBack()),
+      onPrimary: () => void save().then((isSaved) => isSaved && onceInView(journeys().goBack)),
       secondaryLabel: "No",
       onSecondary() {
         picker.discard();

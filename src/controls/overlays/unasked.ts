@@ -1,0 +1,131 @@
+import { flushSync } from "react-dom";
+
+/**
+ * All that opens without a tap, in the order in which it comes when several things wait; and how long nothing was open
+ * or touched by then, in milliseconds.
+ */
+const CALM = {
+  /** Why an action takes so long, and the way to take it back. */
+  waiting: 0,
+  /** The words of the line that was heard just now. */
+  newWords: 0,
+  /** How something ended that was begun a while ago. */
+  answer: 600,
+  firstQuestions: 600,
+  notices: 600,
+  news: 600,
+  update: 600,
+  guide: 600,
+} as const;
+const KINDS = Object.keys(CALM);
+
+export interface Unasked {
+  readonly kind: keyof typeof CALM;
+  /** Opens it at once. Done when it is closed. */
+  readonly open: () => unknown;
+  /** What else must be so, such as the page in view. */
+  readonly fits?: () => boolean;
+  /** What is open or has the focus and doesn't stand in its way, such as the sheet that it explains. */
+  readonly passes?: (inTheWay: Element) => boolean;
+}
+
+interface Waiting extends Unasked {
+  readonly since: number;
+}
+
+const LOOK_AGAIN = 250;
+const TOUCHES = ["pointerdown", "keydown", "popstate"] as const;
+const OPEN = "[role=dialog], [role=alertdialog], [role=menu], [role=listbox], [data-page-comes]";
+
+/** What the person is busy with: sheets, dialogs, lists, a page that is still coming, the field that has the focus. */
+export function inTheWay(): readonly Element[] {
+  // Stores ask too, and some of their tests run without a page.
+  if (!("document" in globalThis)) return [];
+  const open = [...document.querySelectorAll(OPEN)].filter((element) => element.checkVisibility());
+  const { activeElement } = document;
+  return activeElement?.matches(":read-write") ? [...open, activeElement] : open;
+}
+
+/**
+ * The one place that decides what may open by itself: one thing at a time, when nothing else is open and the person
+ * isn't in the middle of something. The rest waits in line.
+ */
+class Line {
+  #waiting: readonly Waiting[] = [];
+  #calmSince = 0;
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  /** Runs while there is a place where things can open. */
+  #isServed = false;
+  /** What is open, or will be in a moment. */
+  #expected = new Set<unknown>();
+
+  /** Returns how to leave the line, for when the reason is gone. */
+  join = (unasked: Unasked): (() => void) => {
+    const one = { ...unasked, since: performance.now() };
+    this.#waiting = [...this.#waiting, one].toSorted((a, b) => KINDS.indexOf(a.kind) - KINDS.indexOf(b.kind));
+    this.#look();
+    return () => this.#leave(one);
+  };
+
+  /** Something that was asked for is on its way or open: until it has ended, nothing opens by itself. */
+  wait = <Ended>(asked: Promise<Ended>): Promise<Ended> => {
+    const expected = this.#expected;
+    expected.add(asked);
+    const end = () => void expected.delete(asked);
+    asked.then(end, end);
+    return asked;
+  };
+
+  /** Returns how to stop. What was open is gone then. */
+  serve = () => {
+    const touched = () => void (this.#calmSince = performance.now());
+    for (const touch of TOUCHES) window.addEventListener(touch, touched, true);
+    this.#isServed = true;
+    this.#look();
+    return () => {
+      for (const touch of TOUCHES) window.removeEventListener(touch, touched, true);
+      this.#isServed = false;
+      this.#expected = new Set();
+    };
+  };
+
+  #leave(one: Waiting) {
+    this.#waiting = this.#waiting.filter((other) => other !== one);
+  }
+
+  readonly #look = () => {
+    clearTimeout(this.#timer);
+    if (!this.#isServed || this.#waiting.length === 0) return;
+    const next = this.#next();
+    if (!next) this.#calmSince = performance.now();
+    if (next && performance.now() - Math.max(next.since, this.#calmSince) >= CALM[next.kind])
+      void this.#open(next);
+    else this.#timer = setTimeout(this.#look, LOOK_AGAIN);
+  };
+
+  #next() {
+    if (this.#expected.size > 0) return undefined;
+    const fitting = this.#waiting.filter(({ fits }) => !fits || fits());
+    if (fitting.length === 0) return undefined;
+    const open = inTheWay();
+    return fitting.find(({ passes = () => false }) => open.every(passes));
+  }
+
+  async #open(one: Waiting) {
+    this.#leave(one);
+    try {
+      // At once: a tap in between would open something else.
+      await this.wait(Promise.resolve(flushSync(() => one.open())));
+    } finally {
+      this.#look();
+    }
+  }
+}
+
+const line = new Line();
+
+/** Opens something without a tap as soon as nothing else is open. Returns how to give it up. */
+export const openUnasked = line.join;
+/** Nothing opens by itself until this has ended: it is open, or on its way after a tap. */
+export const nothingElseUntil = line.wait;
+export const serveUnasked = line.serve;
