@@ -36,7 +36,7 @@ async function openClass(teacher: Page) {
   const classId = crypto.randomUUID();
   await tellServer(teacher, uid, callFrame("openClass", { classId, name: "Panda" })(1));
   const opened = (await tellServer(teacher, uid, ["get", 1, `${classesOf(uid)}/${classId}`])) as Data;
-  return `/teaching?key=${String(opened.invitation_link)}`;
+  return `/teaching?key=${opened.invitation_link as string}`;
 }
 
 /** Somebody who looks around: what lies open is closed now and then, otherwise the next thing is tapped. */
