@@ -20,17 +20,20 @@ export function useAnswer<Value>(question: () => Promise<Value>): Answer<Value> 
   const learner = useContext(LearnerContext);
   const [heard, setHeard] = useState<{ question: typeof question; value?: Value }>();
   const [taps, setTaps] = useState(0);
+  const latest = heard?.question === question ? heard : undefined;
+  const isKnown = latest !== undefined && "value" in latest;
   useEffect(() => {
+    // A page that comes back into view keeps what it was told.
+    if (isKnown) return;
     const hidden = new AbortController();
     const unreachable = () => setHeard({ question });
     const asking = (learner?.surroundings.ask ?? ask)(question, { until: hidden.signal, unreachable });
     asking.then((value) => setHeard({ question, value }), unreachable);
     return () => hidden.abort();
-  }, [learner, question, taps]);
-  const isLoading = heard?.question !== question;
+  }, [learner, question, taps, isKnown]);
   return {
-    value: isLoading ? undefined : heard.value,
-    knowledge: isLoading ? "loading" : "value" in heard ? "known" : "unreachable",
+    value: latest?.value,
+    knowledge: isKnown ? "known" : latest ? "unreachable" : "loading",
     askAgain() {
       setHeard(undefined);
       setTaps(taps + 1);
