@@ -1,4 +1,4 @@
-import { SECOND } from "../content/time.ts";
+import { ask } from "./asking.ts";
 
 /** The build asks once for each style sheet: without help the page of a failed one would come without a look. */
 const failedStyles = new Set<HTMLLinkElement>();
@@ -15,22 +15,11 @@ function fetchStylesAgain() {
   failedStyles.clear();
 }
 
-/** Fetches code that arrives after the first screen; asked again after a failure it tries again. */
+/** Fetches code that comes after the first screen: `useAnswer` and `ask` try again when it could not be had. */
 export async function fetchCode<Code>(load: () => Promise<Code>): Promise<Code> {
   fetchStylesAgain();
   return load();
 }
 
-/** Code that nobody asks for and everybody needs: tries until the connection is back. */
-export async function fetchCodeSurely<Code>(load: () => Promise<Code>): Promise<Code> {
-  for (let pause = SECOND; ; pause = Math.min(2 * pause, 30 * SECOND)) {
-    try {
-      return await fetchCode(load);
-    } catch {
-      await new Promise((resolve) => {
-        setTimeout(resolve, pause);
-        window.addEventListener("online", resolve, { once: true });
-      });
-    }
-  }
-}
+/** Code that nobody asks for and everybody needs. */
+export const fetchCodeSurely = <Code>(load: () => Promise<Code>): Promise<Code> => ask(() => fetchCode(load));

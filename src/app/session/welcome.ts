@@ -1,5 +1,6 @@
 import { appUpdate } from "../../data/appUpdate.ts";
 import { deviceIntroduction } from "../../data/deviceIntroduction.ts";
+import { fetchCode } from "../../data/fetchCode.ts";
 import type { Learner } from "../../data/learner.ts";
 import { pushRegistration } from "../../data/pushRegistration.ts";
 import { daysOfUse } from "../../data/usage/daysOfUse.ts";
@@ -18,9 +19,9 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(appUpdate);
   learner.use(daysOfUse);
   // What is read anywhere counts for the learning path, also before somebody looks at it.
-  import("../../subjects/articles/index.ts")
-    .then(({ learningPathOf }) => learningPathOf(learner))
-    .catch((error: unknown) => learner.surroundings.reportError("learning path", error));
+  void learner.surroundings
+    .ask(() => fetchCode(() => import("../../subjects/articles/index.ts")))
+    .then(({ learningPathOf }) => learningPathOf(learner));
   void announceVisit(learner);
   const { leftBehind } = learner;
   if (leftBehind > 0) {

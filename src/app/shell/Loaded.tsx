@@ -1,14 +1,7 @@
-import {
-  Component,
-  createElement,
-  Suspense,
-  useEffect,
-  useState,
-  type ComponentType,
-  type ReactNode,
-} from "react";
+import { Component, createElement, Suspense, useCallback, type ComponentType, type ReactNode } from "react";
 import { Loading, Page, Spinner, TakesLong } from "../../controls/index.ts";
-import { fetchCode as fetchAgain } from "../../data/fetchCode.ts";
+import { fetchCode } from "../../data/fetchCode.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
 import { FailedPage } from "./FailedPage.tsx";
 import { startOver } from "./startOver.ts";
 
@@ -18,9 +11,9 @@ type Parts = Readonly<Record<string, ComponentType<object> | undefined>>;
 /** What was fetched before shows at once. React's own `lazy` holds each back for 300 ms the first time. */
 const fetched = new WeakMap<Load, Parts>();
 
-/** Fetches the code of a page ahead, or again after a failure. */
-export async function fetchCode(load: Load): Promise<void> {
-  if (!fetched.has(load)) fetched.set(load, (await fetchAgain(load)) as Parts);
+/** Fetches the code of a page, also ahead. */
+export async function fetchParts(load: Load): Promise<void> {
+  if (!fetched.has(load)) fetched.set(load, (await fetchCode(load)) as Parts);
 }
 
 interface LoadedProps<Props extends object> {
@@ -43,10 +36,11 @@ export function Loaded<Props extends object>({
   onClose,
 }: LoadedProps<Props>) {
   const waiting = quiet ? null : <Waiting onClose={onClose} />;
+  const failed = quiet ? null : <FailedPage onClose={onClose} />;
   return (
-    <Guard instead={quiet ? null : <FailedPage onClose={onClose} />}>
+    <Guard instead={failed}>
       <Suspense fallback={waiting}>
-        <Part load={load} name={part} props={props} waiting={waiting} />
+        <Part load={load} name={part} props={props} waiting={waiting} unreachable={failed} />
       </Suspense>
     </Guard>
   );
@@ -57,22 +51,14 @@ interface PartProps {
   name: string;
   props: object;
   waiting: ReactNode;
+  /** Until the line is back. */
+  unreachable: ReactNode;
 }
 
-function Part({ load, name, props, waiting }: PartProps) {
-  const [answer, setAnswer] = useState<{ readonly load: Load; readonly failure?: { error: unknown } }>();
-  useEffect(() => {
-    if (fetched.has(load)) return;
-    let isShown = true;
-    fetchCode(load).then(
-      () => isShown && setAnswer({ load }),
-      (error: unknown) => isShown && setAnswer({ load, failure: { error } }),
-    );
-    return () => void (isShown = false);
-  }, [load]);
-  if (answer?.load === load && answer.failure) throw answer.failure.error;
+function Part({ load, name, props, waiting, unreachable }: PartProps) {
+  const { knowledge } = useAnswer(useCallback(() => fetchParts(load), [load]));
   const parts = fetched.get(load);
-  if (!parts) return waiting;
+  if (!parts) return knowledge === "unreachable" ? unreachable : waiting;
   const component = parts[name];
   return component ? createElement(component, props) : null;
 }

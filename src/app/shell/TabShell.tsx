@@ -9,7 +9,7 @@ import type { Navigation } from "../navigation/navigation.ts";
 import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
 import { waitingAtSupport } from "../../subjects/support/index.ts";
 import { pages, sections } from "../pages.ts";
-import { fetchCode } from "./Loaded.tsx";
+import { fetchParts } from "./Loaded.tsx";
 import { PageAction, PageView } from "./PageView.tsx";
 import { SectionAction, SectionView } from "./SectionView.tsx";
 import { TAB_SIGNS } from "./signs.ts";
@@ -21,7 +21,7 @@ const SETTLED = 1_000;
 function fetchSoon() {
   const soon = setTimeout(() => {
     // A failed one is fetched again when somebody opens it.
-    for (const page of OPENED_MOST) fetchCode(pages[page].load).catch(() => {});
+    for (const page of OPENED_MOST) fetchParts(pages[page].load).catch(() => {});
   }, SETTLED);
   return () => clearTimeout(soon);
 }

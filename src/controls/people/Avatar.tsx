@@ -1,8 +1,8 @@
 import "./people.css";
-import { useState } from "react";
 import { Icon } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
 import { Spinner } from "../pictures/Loading.tsx";
+import { Photo } from "../pictures/Photo.tsx";
 import { initialsOf } from "./initials.ts";
 
 interface AvatarProps {
@@ -26,21 +26,16 @@ interface AvatarProps {
  */
 export function Avatar({ name, picture, level, size = 60, quarterTurns = 0, nobody }: AvatarProps) {
   const here = useLevel();
-  const [missing, setMissing] = useState<string>();
-  const address = picture === missing ? undefined : picture;
   const turned = quarterTurns ? { transform: `rotate(${quarterTurns * -90}deg)` } : undefined;
   const content = () => {
     if (name === undefined) return nobody ? <Icon name="user" /> : <Spinner size={size / 2} />;
-    if (address) {
-      const onError = () => setMissing(address);
-      return <img src={address} alt="" style={turned} referrerPolicy="no-referrer" onError={onError} />;
-    }
     const initials = initialsOf(name);
-    return initials ? <span style={turned}>{initials}</span> : <Icon name="user" />;
+    const plain = initials ? <span style={turned}>{initials}</span> : <Icon name="user" />;
+    return picture ? <Photo src={picture} style={turned} instead={plain} /> : plain;
   };
   return (
     <span
-      className={address ? "avatar pictured" : "avatar"}
+      className="avatar"
       data-level={levelAttribute(level ?? here)}
       aria-hidden="true"
       style={{ "--size": `${size}px` }}

@@ -1,7 +1,8 @@
 import "./drawings.css";
-import { useEffect, useState } from "react";
+import { useCallback } from "react";
 import type { Award } from "../../content/awardCatalogue.ts";
 import { CATEGORIES, categoryPicture } from "../../content/categories.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
 import { Icon } from "../icons/Icon.tsx";
 import { topicIcon } from "../icons/topics.ts";
 import { drawingOf } from "./drawings.ts";
@@ -47,17 +48,8 @@ export function Picture({ picture, size = 110, locked = false }: PictureProps) {
 }
 
 function Drawing({ picture }: Pick<PictureProps, "picture">) {
-  const [drawing, setDrawing] = useState("");
-  useEffect(() => {
-    let isWanted = true;
-    drawingOf(picture).then(
-      (loaded) => isWanted && setDrawing(loaded),
-      // Without a connection the coloured disc says enough.
-      () => {},
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [picture]);
+  // Until it is here the coloured disc says enough.
+  const draw = useCallback(() => drawingOf(picture), [picture]);
+  const { value: drawing = "" } = useAnswer(draw);
   return <svg viewBox="0 0 120 120" aria-hidden="true" dangerouslySetInnerHTML={{ __html: drawing }} />;
 }

@@ -1,16 +1,20 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef } from "react";
+import { useCallback, useEffect, useRef } from "react";
 import { avatarAddress } from "../../../cloud/files.ts";
 import type { AvatarId } from "../../../content/avatars.ts";
 import {
   Avatar,
   Card,
+  fetchPhoto,
   Icon,
+  NoConnection,
+  Photo,
   RoundButton,
   showInfoDialog,
   Spinner,
   useArrowKeys,
 } from "../../../controls/index.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import type { AvatarChoice } from "./avatarChoice.ts";
 import { AvatarFilter } from "./AvatarFilter.tsx";
@@ -27,6 +31,11 @@ interface AvatarPickerProps {
 export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, name }: AvatarPickerProps) {
   const file = useRef<HTMLInputElement>(null);
   const grid = useArrowKeys<HTMLDivElement>();
+  const [first] = catalogue.matching;
+  // One tells whether the others can be had.
+  const fetchFace = useCallback(async () => first && fetchPhoto(avatarAddress(first)), [first]);
+  const { knowledge, askAgain } = useAnswer(fetchFace);
+  const hasFaces = knowledge !== "unreachable";
 
   async function takePhoto(chosen: File | undefined) {
     if (!chosen || (await choice.choosePhoto(chosen))) return;
@@ -40,7 +49,12 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
   return (
     <div className={styles.picker}>
       <div className={styles.current}>
-        <RoundButton icon="shuffle" label="Random avatar" onClick={choice.chooseRandom} />
+        <RoundButton
+          icon="shuffle"
+          label="Random avatar"
+          disabled={!hasFaces}
+          onClick={choice.chooseRandom}
+        />
         <Avatar name={name} picture={choice.address} size={140} quarterTurns={choice.previewTurns} />
         <div className={styles.photo}>
           <RoundButton icon="camera" label="Upload a photo" onClick={() => file.current?.click()} />
@@ -61,13 +75,19 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
           event.target.value = "";
         }}
       />
-      <AvatarFilter catalogue={catalogue} />
-      <div className={styles.grid} {...grid}>
-        {catalogue.visible.map((id) => (
-          <AvatarTile key={id} id={id} choice={choice} />
-        ))}
-        {catalogue.hasMore && <MoreTile catalogue={catalogue} />}
-      </div>
+      {hasFaces ? (
+        <>
+          <AvatarFilter catalogue={catalogue} />
+          <div className={styles.grid} {...grid}>
+            {catalogue.visible.map((id) => (
+              <AvatarTile key={id} id={id} choice={choice} />
+            ))}
+            {catalogue.hasMore && <MoreTile catalogue={catalogue} />}
+          </div>
+        </>
+      ) : (
+        <NoConnection text="These faces come as soon as you are online." onRetry={askAgain} />
+      )}
       {choice.isPreparing && (
         <div className={styles.preparing} role="status">
           <Card>
@@ -118,7 +138,7 @@ const AvatarTile = observer(function AvatarTile({ id, choice }: { id: AvatarId; 
       aria-label={`Avatar ${id.replace("_", " ")}`}
       onClick={() => choice.choose(id)}
     >
-      <img src={avatarAddress(id)} alt="" />
+      <Photo src={avatarAddress(id)} instead={<Icon name="user" />} />
     </button>
   );
 });

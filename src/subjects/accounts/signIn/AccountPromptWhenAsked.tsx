@@ -1,17 +1,20 @@
 import { observer } from "mobx-react-lite";
-import { lazy, Suspense, useState } from "react";
-import { fetchCodeSurely } from "../../../data/fetchCode.ts";
+import { WhenOpened } from "../../../controls/index.ts";
+import { fetchCode } from "../../../data/fetchCode.ts";
 import type { AccountQuestion } from "./accountQuestion.ts";
 
-const AccountPrompt = lazy(async () => ({
-  default: (await fetchCodeSurely(() => import("./AccountPrompt.tsx"))).AccountPrompt,
-}));
+const load = () => fetchCode(() => import("./AccountPrompt.tsx"));
 
 /** Most people are never asked, so the question with its whole sign-up form loads with the first one. */
-export const AccountPromptWhenAsked = observer(function AccountPromptWhenAsked(props: {
+export const AccountPromptWhenAsked = observer(function AccountPromptWhenAsked({
+  question,
+}: {
   question: AccountQuestion;
 }) {
-  const [asked, setAsked] = useState(false);
-  if (props.question.message !== null && !asked) setAsked(true);
-  return <Suspense>{asked && <AccountPrompt {...props} />}</Suspense>;
+  const close = () => question.answer(false);
+  return (
+    <WhenOpened load={load} open={question.message !== null} onClose={close} title="Sign up">
+      {({ AccountPrompt }) => <AccountPrompt question={question} />}
+    </WhenOpened>
+  );
 });

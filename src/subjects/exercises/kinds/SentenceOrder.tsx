@@ -1,9 +1,10 @@
-import { useEffect, useState } from "react";
+import { useCallback, useState } from "react";
 import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../../controls/index.ts";
 import { isVocabulary } from "../../../content/dictionary/index.ts";
 import { involves } from "../../../content/exercises.ts";
-import { readAs, type WordDetails } from "../../../content/words.ts";
+import { readAs } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import { ArrangeCard, type Hints } from "../arrange/ArrangeCard.tsx";
@@ -123,21 +124,15 @@ function Listening({ exercise, canSkip, onSkip }: ListeningProps) {
 /** What the words mean in this sentence, otherwise in the dictionary. */
 function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
   const learner = useLearner();
-  const [found, setFound] = useState<ReadonlyMap<string, WordDetails>>(new Map());
   const repository = learner.use(wordRepository);
-  useEffect(() => {
-    let isShown = true;
-    repository
-      .briefDetails(sentence?.tSimplified ?? [])
-      .then((details) => isShown && setFound(new Map(details.map((word) => [word.word, word]))))
-      .catch(() => {});
-    return () => void (isShown = false);
-  }, [repository, sentence]);
+  const found = useAnswer(
+    useCallback(() => repository.briefDetails(sentence?.tSimplified ?? []), [repository, sentence]),
+  ).value;
   return {
     meaningOf(word) {
       const { tSimplified = [], tPinyin = [] } = sentence ?? {};
       const said = tPinyin[tSimplified.indexOf(word)] ?? "";
-      const details = found.get(word);
+      const details = found?.find((one) => one.word === word);
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
       const known = { isListed: repository.levels.has(word), readings: [details?.primary.pinyin ?? said] };
       if (!isVocabulary(word, said, known)) return said;

@@ -1,9 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useState } from "react";
+import { useCallback } from "react";
 import { typeOfTextId } from "../../../content/textProgress.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -19,7 +20,10 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
   const { words, risen, completes, brokenOff, training = "" } = parameters;
   const obstacle = OBSTACLES[brokenOff as Obstacle] as string | undefined;
   const practised = words?.split(",").filter(Boolean) ?? [];
-  const details = useDetails(practised);
+  const repository = learner.use(wordRepository);
+  const details = useAnswer(
+    useCallback(() => repository.briefDetails(words?.split(",") ?? []), [repository, words]),
+  ).value;
   const request = Object.fromEntries(new URLSearchParams(training));
   return (
     <Frame
@@ -139,21 +143,4 @@ function hasMore({ texts, words, days, settings, surroundings }: Learner, { text
   if (!days.goal || !words.due) return true;
   const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
   return !days.goal.isMet || due > 0;
-}
-
-/** Undefined while they load. */
-function useDetails(words: readonly string[]) {
-  const learner = useLearner();
-  const [details, setDetails] = useState<readonly WordDetails[]>();
-  const asked = words.join();
-  useEffect(() => {
-    let isShown = true;
-    const show = (words: readonly WordDetails[]) => isShown && setDetails(words);
-    void learner
-      .use(wordRepository)
-      .briefDetails(asked.split(","))
-      .then(show, () => show([]));
-    return () => void (isShown = false);
-  }, [learner, asked]);
-  return details;
 }

@@ -1,5 +1,6 @@
+import { when } from "mobx";
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef, useState, type ComponentProps } from "react";
+import { useCallback, useEffect, useState, type ComponentProps } from "react";
 import {
   Button,
   Empty,
@@ -14,6 +15,7 @@ import type { ExerciseType } from "../../../content/codes.ts";
 import { EXERCISES } from "../../../content/exercises.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { pause } from "../../../content/time.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
 import { playCue } from "../../../data/sound/cues.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
@@ -33,25 +35,18 @@ const OPENING = 1000;
 /** A training session: one exercise after the other, under its progress. */
 export function Page({ parameters }: PageProps) {
   const learner = useLearner();
-  const [attempt, setAttempt] = useState(1);
-  const begun = useRef(0);
-  /** null: the words can't be had now. */
-  const [training, setTraining] = useState<Training | null>();
-  useEffect(() => {
-    // Once for each attempt: anyone who looks something up comes back to the same exercise.
-    if (begun.current === attempt) return;
-    begun.current = attempt;
-    void begin(learner, parameters).then((found) => begun.current === attempt && setTraining(found));
-  }, [learner, parameters, attempt]);
+  // Anyone who looks something up comes back to the same exercise.
+  const [asked] = useState(parameters);
+  const {
+    value: training,
+    knowledge,
+    askAgain,
+  } = useAnswer(useCallback(() => begin(learner, asked), [learner, asked]));
   if (training) return <Session training={training} parameters={parameters} />;
-  const retry = () => {
-    setTraining(undefined);
-    setAttempt(attempt + 1);
-  };
-  if (training === undefined) {
+  if (knowledge === "loading") {
     return (
       <Message bear="sitting" title="Here come your words">
-        <TakesLong key={attempt} onRetry={retry} />
+        <TakesLong onRetry={askAgain} />
       </Message>
     );
   }
@@ -60,33 +55,30 @@ export function Page({ parameters }: PageProps) {
       title="No connection"
       text="These words are not on your phone yet. Try again when you are online."
     >
-      <Button onClick={retry}>Try again</Button>
+      <Button onClick={askAgain}>Try again</Button>
     </Message>
   );
 }
 
 async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   const opened = pause(OPENING);
-  try {
-    const request = trainingFromParameters(parameters);
-    const loaded = await loadTraining(learner, request);
-    journeys().logEvent("level_start", { level_name: nameOf(parameters) });
-    const { words } = loaded.material;
-    const writable = new Set<string>();
-    const strokes = fetchStrokes(learner, words, writable);
-    void fetchAhead(learner, words);
-    const voices = learner.use(speech);
-    await Promise.all([opened, voices.ready, request.skills?.includes("writing") && strokes]);
-    const canShow = (type: ExerciseType, { word }: WordDetails) => {
-      const { asksFor } = EXERCISES[type];
-      if (asksFor === "speech") return voices.state === "ready";
-      return asksFor !== "writing" || writable.has(word);
-    };
-    return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
-  } catch (error) {
-    learner.surroundings.reportError("begin training", error);
-    return null;
-  }
+  // An account with many words takes its time to arrive on a new phone.
+  await when(() => learner.words.knowledge === "known");
+  const request = trainingFromParameters(parameters);
+  const loaded = await loadTraining(learner, request);
+  journeys().logEvent("level_start", { level_name: nameOf(parameters) });
+  const { words } = loaded.material;
+  const writable = new Set<string>();
+  const strokes = fetchStrokes(learner, words, writable);
+  void fetchAhead(learner, words);
+  const voices = learner.use(speech);
+  await Promise.all([opened, voices.ready, request.skills?.includes("writing") && strokes]);
+  const canShow = (type: ExerciseType, { word }: WordDetails) => {
+    const { asksFor } = EXERCISES[type];
+    if (asksFor === "speech") return voices.state === "ready";
+    return asksFor !== "writing" || writable.has(word);
+  };
+  return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
 }
 
 const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;

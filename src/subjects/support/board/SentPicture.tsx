@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { fileAddress } from "../../../cloud/files.ts";
-import { Dialog, RoundButton } from "../../../controls/index.ts";
+import { Dialog, Photo, RoundButton } from "../../../controls/index.ts";
 import styles from "./SentPicture.module.css";
 
 interface SentPictureProps {
@@ -31,8 +31,6 @@ export function SentPicture({ path, asButton }: SentPictureProps) {
   );
 }
 
-function Picture({ path }: { path: string }) {
-  const [missing, setMissing] = useState(false);
-  if (missing) return <p className="dim">Image not found</p>;
-  return <img src={fileAddress(path)} alt="" onError={() => setMissing(true)} />;
-}
+const Picture = ({ path }: { path: string }) => (
+  <Photo src={fileAddress(path)} instead={<p className="dim">Image not found</p>} />
+);
