@@ -60,7 +60,16 @@ export const pinyinNumbersToMarks = (typed: string) => {
 };
 
 /** "ni3 hao3" as it is shown. In composed letters: fonts draw a letter with a separate mark like a stranger. */
-export const shownPinyin = (typed: string) => pinyinNumbersToMarks(typed).normalize("NFC");
+export function shownPinyin(typed: string) {
+  const known = shown.get(typed);
+  if (known !== undefined) return known;
+  const marked = pinyinNumbersToMarks(typed).normalize("NFC");
+  if (shown.size > 5_000) shown.clear();
+  if (typed.length < 30) shown.set(typed, marked);
+  return marked;
+}
+/** Texts repeat their words, and converting takes longer than all else that is done with them. */
+const shown = new Map<string, string>();
 
 /**
  * Gives the syllables of an edited sentence back to its words, in order. A word that holds punctuation keeps

@@ -98,6 +98,45 @@ export interface DialogueLine extends Of<typeof dialogueLine> {}
 export const chineseIn = ({ tSimplified, typed }: Pick<DialogueLine, "tSimplified" | "typed">) =>
   typed ?? tSimplified.join("");
 
+const NOTHING: WordMeaning = { here: "", pinyin: "", tag: "", english: "" };
+
+/** The meanings of a line as it holds them: a word that stands twice has one for each place. */
+export function storedMeanings(
+  words: readonly string[],
+  meanings: readonly (WordMeaning | undefined)[],
+): DialogueLine["words"] {
+  const byWord = new Map<string, WordMeaning[]>();
+  words.forEach((word, place) => {
+    const meaning = meanings[place] ?? NOTHING;
+    const known = byWord.get(word);
+    if (known) known.push(meaning);
+    else byWord.set(word, [meaning]);
+  });
+  return Object.fromEntries([...byWord].filter(([, all]) => all.some((meaning) => meaning !== NOTHING)));
+}
+
+/** What the word at a place of the line means there. Older texts know one meaning for all its places. */
+export function meaningAt(
+  { tSimplified, words }: Pick<DialogueLine, "tSimplified" | "words">,
+  place: number,
+): WordMeaning | undefined {
+  const word = tSimplified[place] ?? "";
+  const meanings = Object.hasOwn(words, word) ? words[word]! : [];
+  const earlier = tSimplified.slice(0, place).filter((other) => other === word).length;
+  const found = meanings.length > 1 ? meanings[earlier] : meanings[0];
+  return found?.english ? found : undefined;
+}
+
+/** All that a word means in a line, each meaning once. */
+export const meaningsOfWord = (
+  { words }: Pick<DialogueLine, "words">,
+  word: string,
+): readonly WordMeaning[] =>
+  (Object.hasOwn(words, word) ? words[word]! : []).filter(
+    ({ here, english }, place, all) =>
+      english !== "" && all.findIndex((other) => other.here === here && other.english === english) === place,
+  );
+
 /** A line of which nothing is known yet. */
 export const EMPTY_LINE: DialogueLine = {
   id: "",

@@ -34,9 +34,10 @@ interface RawDictionary {
  * of some: 心里 and 回来, but not 家里 and 出来.
  */
 const TONELESS = /^(?:[家心手嘴夜屋村城]里|[网路地身手脸天街]上|[起下上回过进出]来|[下上回进出]去)$/;
-/** 这里, 那里 and 哪里 are alike. */
+/** 这里, 那里 and 哪里 are alike; 刚刚 has both its tones. */
+const READINGS: Readonly<Record<string, string>> = { 那里: "na4 li3", 刚刚: "gang1 gang1" };
 const spoken = (word: string, pinyin: string) =>
-  TONELESS.test(word) ? pinyin.replace(/\d$/, "5") : word === "那里" ? "na4 li3" : pinyin;
+  TONELESS.test(word) ? pinyin.replace(/\d$/, "5") : (READINGS[word] ?? pinyin);
 
 export async function openDictionary(): Promise<OpenEntry[]> {
   const { all, classifierLookup } = (await loadPackage<{ default: RawDictionary }>("cc-cedict/data/all.js"))

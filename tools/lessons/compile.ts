@@ -1,19 +1,13 @@
 /** Turns written lessons into the records that the app reads. */
 import { createHash } from "node:crypto";
-import {
-  isVocabulary,
-  meaningHere,
-  readLine,
-  sensesAs,
-  type WordBook,
-} from "../../src/content/dictionary/index.ts";
+import { isVocabulary, meaningsHere, readLine, type WordBook } from "../../src/content/dictionary/index.ts";
 import { categoryPicture } from "../../src/content/categories.ts";
 import {
   type DialogueLine,
   type LearningText,
   type OpenQuestion,
   type Speaker,
-  type WordMeaning,
+  storedMeanings,
 } from "../../src/content/texts.ts";
 import { type Fault, isPunctuation, type People, type WrittenLesson, type WrittenLine } from "./parse.ts";
 
@@ -61,7 +55,6 @@ export function compileLesson(
       faults.push({ file: lesson.file, place: line.place, message });
       return "";
     });
-    const meanings: Record<string, WordMeaning[]> = {};
     words.forEach((word, place) => {
       const reading = readings[place]!;
       const entry = book.find(word);
@@ -70,8 +63,6 @@ export function compileLesson(
       if (book.levelOf(word) > lesson.level) hard.push(word);
       if (!entry) return;
       taught.add(word);
-      const meaning = meaningHere(sensesAs(entry, reading), reading, line.translation);
-      if (meaning && !meanings[word]) meanings[word] = [meaning];
     });
     const speaker = line.speaker === undefined ? undefined : people.get(line.speaker)?.id;
     return {
@@ -82,7 +73,7 @@ export function compileLesson(
       pinyin: readings.filter((_, place) => !isPunctuation(words[place]!)).join(" "),
       translation: line.translation,
       literal: [],
-      words: meanings,
+      words: storedMeanings(words, meaningsHere(words, readings, line.translation, book)),
       failed: false,
       positions: {},
       ...(speaker !== undefined && { speaker }),

@@ -1,7 +1,8 @@
 import type { Dictionary } from "./dictionary.ts";
 import { onceIn } from "./doubled.ts";
-import { isPersonsName } from "./names.ts";
-import { countedIn, isDate, isFigure } from "./numbers.ts";
+import { BEGINNINGS_OF_NAMES, isPersonsName } from "./names.ts";
+import { isEdge, type Near } from "./near.ts";
+import { BEGINNINGS_OF_NUMBERS, countedIn, isDate, isFigure, unitOf } from "./numbers.ts";
 
 const LONGEST_WORD = 8;
 /** Characters that the dictionary lacks. */
@@ -31,10 +32,40 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     /\p{Script=Han} +\p{Script=Han}/u.test(sentence) &&
     !chinese.some(isLong) &&
     chinese.join("").length <= 2.5 * chinese.length;
-  return pieces.flatMap((piece) =>
-    isChinese(piece) && !isCut ? cut(dictionary, Array.from(piece)) : [piece],
-  );
+  if (isCut) return pieces;
+  const words = pieces.flatMap((piece, place) => {
+    if (!isChinese(piece)) return [piece];
+    const unit = /^\d+$/.test(pieces[place - 1] ?? "") ? unitOf(piece) : "";
+    return [unit, ...cut(dictionary, Array.from(piece.slice(unit.length)))].filter(Boolean);
+  });
+  return words.flatMap((word, place) => {
+    const [before = "", after = ""] = [words[place - 1], words[place + 1]];
+    const length = TWO_WORDS[word]?.({ before, after, kindOf: (near) => kindOf(dictionary, near) ?? "" });
+    return length ? [word.slice(0, length), word.slice(length)] : [word];
+  });
 }
+
+type Beside = Pick<Near, "before" | "after" | "kindOf">;
+const isDone = ({ before, after }: Beside) =>
+  !isEdge(after) && !/^[的有和是]$/.test(before) && !/^[的有和是]$/.test(after) ? 1 : 0;
+const SAID = /[说讲听完话]$|^(?:[我你他她]们?|妈妈|爸爸|老师|父母|别人)$/;
+/** Entries that are two words as often: 我 才 能 去, but 很 有 才能. After how many signs they part; 0: here they are one. */
+const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
+  才能: isDone,
+  都会: isDone,
+  // 下午 一 点, but 今天 一点 都 不 冷.
+  一点: ({ before, after }) =>
+    /^(?:[上下中]午|早上|晚上|凌晨|夜里|半夜|[今明昨后]天|周.|星期.)$/.test(before) &&
+    !/^[都也不没儿]/.test(after)
+      ? 1
+      : /^(?:半|钟|整|到|多|前|左右|之前|\d+)$/.test(after) || after.endsWith("分")
+        ? 1
+        : 0,
+  // 留 个 人.
+  个人: ({ before, kindOf }) => (kindOf(before) === "verb" ? 1 : 0),
+  的话: ({ before, after }) => (/^[。！？!?]/.test(after) || SAID.test(before) ? 1 : 0),
+  想来: () => 1,
+};
 
 /** What may stand in a text as one piece: how rare that is, and the words in it when it is more than one. */
 interface Candidate {
@@ -51,6 +82,9 @@ function cut(dictionary: Dictionary, characters: readonly string[]): string[] {
   for (let end = 1; end <= characters.length; end++) {
     let best = { rarity: Infinity, from: end - 1, parts: [characters[end - 1]!] as readonly string[] };
     for (let from = Math.max(0, end - LONGEST_WORD); from < end; from++) {
+      const [first = "", second = ""] = [characters[from], characters[from + 1]];
+      const isKnown = end - from === 1 || dictionary.mayBegin(first, second);
+      if (!isKnown && !mayBeMade(first, second)) continue;
       const text = characters.slice(from, end).join("");
       const found = candidate(dictionary, text, end - from);
       if (!found) continue;
@@ -83,8 +117,12 @@ function parted(text: string, lengths: string): string[] {
   return [...parts, text.slice(at)];
 }
 
+const BEGINNINGS = new Set(BEGINNINGS_OF_NUMBERS + BEGINNINGS_OF_NAMES);
+const mayBeMade = (first: string, second: string) => first === second || BEGINNINGS.has(first);
+
 /** Words that stand in no list, 五百, 周五 and 九月, 试试, 高高兴兴, 王建国, and numbers with what they count. */
 function madeByRule(dictionary: Dictionary, text: string): Candidate | undefined {
+  if (!mayBeMade(text[0]!, text[1]!)) return undefined;
   if (isFigure(text)) return { rarity: 14 };
   if (isDate(text)) return { rarity: 16 };
   // 两个人 is two people, not two 个人 ("individual"); 十分钟 has nothing to do with 十分 ("very").

@@ -39,6 +39,10 @@ export const traditionalOf = (forms: ReadonlyMap<string, string>, text: string) 
 
 const split = (text: string, by: string) => (text === "" ? [] : text.split(by));
 
+/** Other pairs may share a place: a yes is no promise. */
+const PAIRS = 1 << 20;
+const pairAt = (text: string, at: number) => (text.charCodeAt(at) * 769 + text.charCodeAt(at + 1)) % PAIRS;
+
 /** The parsed file. Nothing but the columns and where their lines begin: 120,000 objects would fill a phone. */
 export class Dictionary {
   readonly size: number;
@@ -47,6 +51,7 @@ export class Dictionary {
   /** There are some 1,300 syllables: each is converted once. */
   readonly #syllables = new Map<string, string>();
   #rows: ReadonlyMap<string, number> | undefined;
+  #beginnings: Uint8Array | undefined;
 
   constructor(file: Uint8Array) {
     const decoder = new TextDecoder();
@@ -108,6 +113,19 @@ export class Dictionary {
         .map((known, row) => [known, row]),
     );
     return this.#rows.get(word);
+  }
+
+  /**
+   * False where no word begins with these two characters. Cutting a text asks for all that stands in it, and a look
+   * at a table is quicker than most of these questions.
+   */
+  mayBegin(first: string, second: string): boolean {
+    if (!this.#beginnings) {
+      this.#beginnings = new Uint8Array(PAIRS);
+      const words = this.column("word");
+      for (const start of this.linesOf(words)) this.#beginnings[pairAt(words, start)] = 1;
+    }
+    return this.#beginnings[pairAt(first + second, 0)] === 1;
   }
 
   readings(row: number): DictionaryReading[] {

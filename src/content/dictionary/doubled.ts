@@ -6,6 +6,8 @@ export function onceIn(text: string, kindOf: (word: string) => string | undefine
   const [, first, last] = /^(\p{Script=Han})\1(?:(\p{Script=Han})\2)?$/u.exec(text) ?? [];
   if (!first) return undefined;
   const once = first + (last ?? "");
+  // 爸爸 妈妈 are two, although there is 爸妈.
+  if (last && kindOf(first + first) !== undefined && kindOf(last + last) !== undefined) return undefined;
   const kind = kindOf(once);
   return (last ? kind !== undefined : kind === "verb" || kind === "adj") ? once : undefined;
 }

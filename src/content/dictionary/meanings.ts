@@ -1,8 +1,10 @@
-import { escaped } from "../patterns.ts";
-import type { WordMeaning } from "../texts.ts";
-import { shownPinyin } from "../pinyin.ts";
+import { hasHan, isPunctuation } from "../chineseText.ts";
+import { foldDiacritics, shownPinyin } from "../pinyin.ts";
+import { onceIn } from "./doubled.ts";
 import { hasCapital, isSomebody } from "./names.ts";
-import { counts } from "./readings.ts";
+import { among, counts } from "./near.ts";
+import { figureOf } from "./numbers.ts";
+import { roleOf } from "./roles.ts";
 import { type KnownWord, sensesAs, type WordBook } from "./wordBook.ts";
 
 /**
@@ -26,7 +28,7 @@ const BETWEEN_MEANINGS = /[;,](?![^(]*\))/;
 const BRACKETS = /\([^)]*\)/g;
 
 /** All that a word can mean, one by one: "to look", "to watch". */
-const meaningsIn = (senses: readonly string[]) =>
+export const meaningsIn = (senses: readonly string[]) =>
   senses
     .filter((sense) => !REMARK.test(sense))
     .flatMap((sense) => sense.split(BETWEEN_MEANINGS))
@@ -40,36 +42,6 @@ export const briefly = (senses: readonly string[]): string =>
     .map((meaning) => meaning.replace(BRACKETS, "").trim())
     .find((meaning) => meaning !== "") ?? "";
 
-/** "to stop" also stands in "stopped", "child" in no "used": only verbs have an -ed. */
-function formsOf(meaning: string): RegExp | undefined {
-  const [, to, core = ""] = /^(to be |to |an? |the )?(.*)$/.exec(meaning.replace(BRACKETS, "").trim())!;
-  const [first = "", ...others] = core.split(/(?= )/).map(escaped);
-  if (core.length < 2 || core === "to") return undefined;
-  const last = first.at(-1)!;
-  const endings =
-    to === "to "
-      ? `${first}(?:s|es|d|ed|ing|${last}ed|${last}ing)?|${first.slice(0, -1)}(?:ing|ied|ies)`
-      : first;
-  const plural = to !== "to " && core.length > 2 ? "(?:s|es)?" : "";
-  return new RegExp(`(?<![a-z])(?:${endings})${others.join("")}${plural}(?![a-z])`, "i");
-}
-
-/**
- * What a word means in this very line: the meaning whose English stands in the translation. Without a hit the word's
- * own entry is the better guide.
- */
-export function meaningHere(
-  senses: readonly string[],
-  pinyin: string,
-  translation: string,
-): WordMeaning | undefined {
-  for (const english of meaningsIn(senses)) {
-    const found = formsOf(english)?.exec(translation);
-    if (found) return { here: found[0], pinyin, tag: "", english };
-  }
-  return undefined;
-}
-
 /** What a verb means with its object: 打 is "to play" in 打篮球, since 打球 is "to play ball". */
 function withObject(
   senses: readonly string[],
@@ -77,37 +49,90 @@ function withObject(
   find: WordBook["find"],
 ) {
   const together = find(verb + object) ?? find(verb + object.slice(-1));
-  const meaning = together && meaningHere(senses, "", briefly(together.senses[0] ?? []))?.english;
-  return meaning && briefly([meaning]);
+  const said = ` ${together ? briefly(together.senses[0] ?? []) : ""} `;
+  return meaningsIn(senses)
+    .map((meaning) => briefly([meaning]))
+    .find((meaning) => meaning !== "" && said.includes(` ${meaning.replace(/^to /, "")} `));
 }
 
-/**
- * What stands for a word in a line that is told word by word; empty for words that only hold others together, as
- * measure words do. Names are told as they are read.
- */
+/** What a word means where it stands, in few words; empty for measure words and others that hold a line together. */
 export function glossOf(
-  word: string,
+  words: readonly string[],
+  place: number,
   reading: string,
-  [before, after]: readonly [before: string, after: string],
   { find }: Pick<WordBook, "find">,
 ): string {
+  const word = words[place]!;
   const known = find(word);
-  const inParts = () => Array.from(word, (part) => briefly(find(part)?.senses[0] ?? []));
+  const figure = figureOf(word);
+  if (figure && (!known || word.length > 1)) return figure;
   if (!known) {
-    if (counts(word)) return inParts().join(" ");
-    const isDoubledVerb = /^(.)\1$/u.test(word) && find(word.charAt(0))?.kind === "verb";
-    return isDoubledVerb ? inParts()[0]! : reading;
+    const partOf = (part: string) => briefly(find(part)?.senses[0] ?? []);
+    if (counts(word)) return Array.from(word, partOf).join(" ");
+    return partOf(onceIn(word, (part) => find(part)?.kind) ?? "") || reading;
   }
+  const role = roleOf(words, place, find);
+  if (role) return briefly(role);
   const { readings, kind } = known;
   const senses = sensesAs(known, reading);
   const [usual = ""] = readings;
   const isName = hasCapital(reading);
   if (isName && (!hasCapital(usual) || isSomebody(word, reading, readings.map(shownPinyin)))) return reading;
-  const isGrammar = kind === "particle" || /^\([^)]*\)$/.test(senses[0] ?? "");
+  const [before, after] = [place - 1, place + 1].map((near) => words[near] ?? "");
   // 只 after a number is read, and means, something else than "only".
   const isMeasure =
-    counts(before) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
-  if (isGrammar || isMeasure) return "";
-  const asVerb = kind === "verb" && find(after)?.kind === "noun" && withObject(senses, [word, after], find);
+    counts(before!) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
+  if (isMeasure || /^\([^)]*\)$/.test(senses[0] ?? "")) return "";
+  const asVerb = kind === "verb" && find(after!)?.kind === "noun" && withObject(senses, [word, after!], find);
   return asVerb || briefly(senses) || (isName ? reading : "");
+}
+
+/** 上 次, 第 一, 每 个. */
+const BEGINS_PHRASE = /^[第上下每]$/;
+/** 带 来, 坐 下, 找 到. */
+const ENDS_PHRASE = /^(?:[来去上下进出起走开住掉给回成完见到]|[上下进出回过起][来去])$/;
+const PHRASES = among("来着 没什么 没事儿 有人 不见 不见了 算了 不能 怎么了 看不见 找不到 听不见 睡不着");
+
+/** How many words from there on the dictionary knows as one phrase: 上 次 is "last time". */
+function phraseAt(
+  words: readonly string[],
+  readings: readonly string[],
+  place: number,
+  find: WordBook["find"],
+) {
+  const [first, second] = [words[place]!, words[place + 1] ?? ""];
+  const isPossible = BEGINS_PHRASE.test(first) || ENDS_PHRASE.test(second);
+  for (let length = 4; length > 1; length--) {
+    const text = words.slice(place, place + length).join("");
+    if (!PHRASES.has(text) && !(isPossible && !text.endsWith("个"))) continue;
+    const phrase = find(text);
+    const reading = foldDiacritics(readings.slice(place, place + length).join(" "));
+    const meaning =
+      phrase && foldDiacritics(shownPinyin(phrase.readings[0]!)) === reading && briefly(phrase.senses[0]!);
+    if (
+      meaning &&
+      (BEGINS_PHRASE.test(first) || PHRASES.has(text) || phrase.senses[0]![0]!.startsWith("to "))
+    )
+      return { length, meaning };
+  }
+  return undefined;
+}
+
+/** A line told word by word, as "last time · I · come". */
+export function wordByWord(
+  words: readonly string[],
+  readings: readonly string[],
+  book: Pick<WordBook, "find">,
+) {
+  const told: string[] = [];
+  for (let place = 0; place < words.length; place++) {
+    if (isPunctuation(words[place]!)) continue;
+    const phrase = phraseAt(words, readings, place, book.find);
+    const meaning =
+      phrase?.meaning ??
+      (hasHan(words[place]!) ? glossOf(words, place, readings[place] ?? "", book) : words[place]!);
+    if (meaning) told.push(meaning.replace(/^to (?:be )?/, ""));
+    if (phrase) place += phrase.length - 1;
+  }
+  return told.join(" · ");
 }

@@ -20,6 +20,7 @@ const FULL_NAME = new RegExp(
   `^(?:小[${SMALL_SURNAMES}${SMALL_NAMES}]|(?:[${SURNAMES}]|${LONG_SURNAMES})[${GIVEN}]{1,2}|([${PET_NAMES}])\\1)$`,
   "u",
 );
+export const BEGINNINGS_OF_NAMES = `小${SURNAMES}${LONG_SURNAMES.replace(/(.).\|?/gu, "$1")}`;
 const ONE_SURNAME = new RegExp(`^[${SURNAMES}]$`);
 const SMALL_SURNAME = new RegExp(`^[${SMALL_SURNAMES}]$`);
 const LONG_SURNAME = new RegExp(`^(?:${LONG_SURNAMES})`);

@@ -5,6 +5,7 @@
 import { isPunctuation } from "../chineseText.ts";
 import { shownPinyin } from "../pinyin.ts";
 import { onceIn } from "./doubled.ts";
+import { among, counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
 import { isFriendsName, isPersonsName, isSurname, partsOfName } from "./names.ts";
 import { isDate, isFigure, isNumber } from "./numbers.ts";
 import type { WordBook } from "./wordBook.ts";
@@ -20,25 +21,7 @@ export type Names = ReadonlyMap<string, { readonly pinyin: string }>;
 
 type Find = WordBook["find"];
 
-const among = (words: string) => new Set(words.split(" "));
-const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另");
-const PEOPLE = among("我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 人家 别人 爸爸 妈妈 老师 朋友");
 const ADVERBS = among("都 也 就 还 总 又 可 那 这 真 非 还是 一定 肯定 每天 今天 明天 现在 以后 最少 至少");
-/** What a measure word stands behind. */
-export const counts = (word: string) => isNumber(word) || /^\d+$/.test(word) || COUNTING.has(word);
-const isEdge = (word: string) => word === "" || isPunctuation(word);
-
-/** What stands around a word. */
-interface Near {
-  readonly before: string;
-  readonly after: string;
-  /** All that stands behind it, up to three words. */
-  readonly behind: readonly string[];
-  /** "noun", "verb", as the dictionary knows it. */
-  kindOf(word: string): string;
-  /** Stands anywhere before the word in its sentence. */
-  follows(word: string): boolean;
-}
 
 /** Somebody does it with a thing: 数 羊, 还 书. Only "already" and "still" stand before other verbs. */
 const hasObject = ({ after, kindOf }: Near) => kindOf(after) === "noun" || counts(after);
@@ -63,7 +46,9 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   得: [
-    ["de2", ({ after }) => among("病 奖 分 冠军 第一 了").has(after)],
+    // 他 得了 奖, but 吃 得 了.
+    ["de2", ({ before, after, kindOf }) => after === "了" && kindOf(before) !== "verb"],
+    ["de2", ({ after }) => among("病 奖 分 冠军 第一").has(after)],
     [
       "dei3",
       ({ before, after, kindOf }) =>
@@ -71,8 +56,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         (isEdge(before) ||
           PEOPLE.has(before) ||
           ADVERBS.has(before) ||
-          (kindOf(before) === "noun" &&
-            (kindOf(after) === "verb" || among("先 再 马上 多 早点 好好").has(after)))),
+          (!among("verb adj").has(kindOf(before)) &&
+            (kindOf(after) === "verb" || among("先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
     ],
   ],
   地: [
@@ -83,7 +68,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   还: [
-    ["huan2", ({ after }) => among("钱 书 清 了 完 车 债 款 贷款 回去 回来").has(after)],
+    ["huan2", ({ after }) => among("的 钱 书 清 了 完 车 债 款 贷款 回去 回来").has(after)],
     ["huan2", ({ before, after }) => isEdge(after) && (MUST.has(before) || PEOPLE.has(before))],
     [
       "huan2",
@@ -96,11 +81,20 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "zhang3",
       ({ before, after }) =>
-        among("大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 头发 草 虫 牙 肉 白 歪").has(
+        among("这么 大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 头发 草 虫 牙 肉 白 歪").has(
           after,
         ) || among("会 在 刚 又").has(before),
     ],
+    // 长 了 毛, but 时间 长 了.
+    [
+      "zhang3",
+      ({ behind: [after, next = ""], kindOf }) => after === "了" && (counts(next) || kindOf(next) === "noun"),
+    ],
   ],
+  相: [["xiang4", ({ after, follows }) => follows("照") && (isEdge(after) || after === "吗")]],
+  当: [["dang4", ({ after }) => among("是 成 作").has(after)]],
+  卡: [["qia3", ({ after }) => among("在 住").has(after)]],
+  哇: [["wa1", ({ before }) => isEdge(before)]],
   着: [
     [
       "zhao2",
@@ -115,7 +109,21 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         isEdge(before) ||
         PEOPLE.has(before) ||
         among("们 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就").has(before) ||
-        among("完 年 生日 节 春节 马路 桥 河 日子 一会儿 周末 得").has(after),
+        among("完 年 生日 节 春节 除夕 马路 桥 河 日子 一会儿 周末 得 头").has(after),
+    ],
+    // 走 过 农村, but 去 过 农村.
+    [
+      "guo4",
+      ({ before, after, kindOf }) =>
+        /^[走冲穿绕转游跑飞跳翻淹跨挤]$/.test(before) && kindOf(after) === "noun",
+    ],
+    // 过 了 一 天, but 吃 过 了.
+    [
+      "guo4",
+      ({ before, after, behind: [, next = ""], kindOf }) =>
+        after === "了" &&
+        (counts(next) || next === "第" || kindOf(next) === "noun") &&
+        kindOf(before) !== "verb",
     ],
   ],
   假: [["jia4", ({ before, after }) => among("天 个 周 月 年 请 放 休").has(before) && isEdge(after)]],
@@ -123,26 +131,74 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   // 倒了一杯水 is poured, 树倒了 has fallen.
   倒: [["dao3", ({ behind: [after = "", next = ""] }) => among("在 下 了").has(after) && !counts(next)]],
   啊: [["a1", ({ before }) => before === "" || among("。 ！ ？ “ ……").has(before)]],
-  了: [["liao3", ({ before, after }) => among("不 得").has(before) && after !== ""]],
+  // 受 不 了 and 吃 得 了, but 他 得 了 感冒.
+  了: [
+    [
+      "liao3",
+      ({ before, earlier, kindOf }) =>
+        (before === "不" && !isEdge(earlier)) || (before === "得" && kindOf(earlier) === "verb"),
+    ],
+  ],
   重: [["chong2", ({ after }) => among("写 做 来 装 发").has(after)]],
   背: [["bei1", ({ after }) => among("着 包 书包 起").has(after)]],
   转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
-  中: [["zhong4", ({ before }) => among("打 猜 说 考 选 抽 投 射 击 砸 看").has(before)]],
+  中: [
+    [
+      "zhong4",
+      ({ before, after }) => /奖$|彩票/.test(after) || among("打 猜 说 考 选 抽 投 射 击 砸 看").has(before),
+    ],
+  ],
   数: [
     [
       "shu3",
       (near) =>
         hasObject(near) ||
         near.before === "了" ||
-        among("一 了 着 到 来 得 不 一下 完 清楚 数").has(near.after),
+        among("一 了 着 到 来 得 不 一下 完 清楚 数 什么 那些 这些").has(near.after),
     ],
   ],
-  空: [["kong4", ({ before }) => among("有 没 没有 抽 抽个 有没有").has(before)]],
+  空: [
+    ["kong4", ({ before }) => among("有 没 没有 抽 抽个 有没有").has(before)],
+    // 位子 空 着, but 空 着 手.
+    [
+      "kong4",
+      ({ after, behind: [, next = ""] }) => /^[位房]|座/.test(after) || (after === "着" && isEdge(next)),
+    ],
+    ["kong4", ({ after, behind: [, next = ""] }) => after === "了" && counts(next)],
+  ],
+  场: [
+    [
+      "chang2",
+      ({ before, behind }) =>
+        counts(before) && behind.some((word) => /[雨雪雾病梦战仗]$|瘟疫|战争/.test(word)),
+    ],
+  ],
+  为: [
+    [
+      "wei2",
+      ({ before, follows }) =>
+        /(?:编号|[定降称改分变视作译选评升成设名])$/.test(before) ||
+        ((follows("称") || follows("视")) && !isEdge(before)),
+    ],
+  ],
+  系: [["ji4", ({ after }) => among("着 上 好 紧 鞋带 安全带 领带 围巾").has(after)]],
+  哪: [["na5", ({ before, after }) => before === "天" && isEdge(after)]],
+  剥: [["bao1", () => true]],
+  炸: [["zha2", ({ after, kindOf }) => kindOf(after) === "noun" && !among("弹 药 桥 楼").has(after)]],
+  扎: [["za1", ({ after }) => among("紧 头发 辫子 起来").has(after)]],
+  晕: [["yun4", ({ after }) => among("车 船 机 得").has(after)]],
+  调: [
+    ["diao4", ({ before, after }) => among("来 走 去 到").has(after) || before === "跑" || before === "跑了"],
+  ],
   行: [
+    ["hang2", ({ before }) => among("本 同 改 改了 内").has(before)],
     ["hang2", ({ before, after }) => counts(before) && !isEdge(before) && after !== "吗" && after !== "不"],
   ],
   盛: [
-    ["cheng2", ({ after }) => among("饭 汤 菜 粥 来 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after)],
+    [
+      "cheng2",
+      ({ after }) => among("什么 饭 汤 菜 粥 来 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after),
+    ],
   ],
   落: [["la4", ({ after, follows }) => among("在 下 了").has(after) && follows("把")]],
   // 包子铺, but 桌子上铺着.
@@ -154,7 +210,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   喂: [["wei4", ({ after }) => !isEdge(after)]],
-  吐: [["tu4", ({ after }) => among("了 得 血").has(after)]],
+  吐: [["tu4", ({ after }) => among("了 得 血 在").has(after)]],
   // 衣服干了, but 事干了一天.
   干: [
     [
@@ -162,7 +218,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ before, behind: [after, next = ""], kindOf }) =>
         kindOf(before) === "noun" && !among("事 活").has(before) && after === "了" && isEdge(next),
     ],
-    ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么").has(before)],
+    ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么 发").has(before)],
     // 换一件干的.
     [
       "gan1",
@@ -178,7 +234,7 @@ const GOING_UP = among(
 );
 
 /** What stands behind a noun to tell the place has lost its tone: 桌子 上, 包 里. */
-function placeReading(word: string, before: string, after: string, find: Find) {
+function placeReading(word: string, { before, after }: Near, find: Find) {
   if (!/\p{Script=Han}/u.test(before) || counts(before) || among("往 从 向 朝").has(before)) return undefined;
   if (word === "里") return "li5";
   const { kind, senses: [[sense = ""] = []] = [] } = find(before) ?? {};
@@ -189,6 +245,10 @@ function placeReading(word: string, before: string, after: string, find: Find) {
 /** Where the dictionary shows another reading first than lessons need. */
 const PREFERRED: Readonly<Record<string, string>> = {
   大夫: "dai4 fu5",
+  当天: "dang4 tian1",
+  当晚: "dang4 wan3",
+  当日: "dang4 ri4",
+  谈谈: "tan2 tan5",
   生意: "sheng1 yi5",
   故事: "gu4 shi5",
   人家: "ren2 jia5",
@@ -254,27 +314,19 @@ export function readLine(
   names: Names,
   { find }: Pick<WordBook, "find">,
 ): (string | undefined)[] {
+  const words = tokens.map(({ text }) => text);
   return tokens.map(({ text, reading }, place) => {
     if (reading !== undefined) return reading;
     if (isPunctuation(text) || !/[\u3400-\u9fff]/.test(text)) return text;
     const name = names.get(text);
     if (name) return name.pinyin;
-    const before = tokens[place - 1]?.text ?? "";
-    const behind = tokens.slice(place + 1, place + 4).map((token) => token.text);
-    const [after = ""] = behind;
-    const near: Near = {
-      before,
-      after,
-      behind,
-      kindOf: (word) => find(word)?.kind ?? "",
-      follows: (word) => tokens.slice(0, place).some((token) => token.text === word),
-    };
+    const near = nearIn(words, place, find);
     const [ruled] = RULES[text]?.find(([, holds]) => holds(near)) ?? [];
     if (ruled) return shownPinyin(ruled);
     const readings = find(text)?.readings;
     const typed =
       (isSurnameHere(text, near) ? surnameReading(readings) : undefined) ??
-      placeReading(text, before, after, find) ??
+      placeReading(text, near, find) ??
       PREFERRED[text] ??
       readings?.[0] ??
       (isNumber(text) || isFigure(text) || isDate(text) ? numberReading(text, find) : undefined) ??

@@ -7,6 +7,8 @@ export interface KnownWord {
   readonly readings: readonly string[];
   /** What each of them means: our own few words alone, where we have some. */
   readonly senses: readonly (readonly string[])[];
+  /** What the open dictionary says beside our own words. */
+  readonly others?: readonly (readonly string[])[];
   /** One of the words that learners are examined in. */
   readonly isListed: boolean;
   /** "noun", "verb"; missing where nobody says. */
@@ -14,11 +16,18 @@ export interface KnownWord {
 }
 
 /** What a word means when it is read like that: 还 huán isn't "still". */
-export function sensesAs({ readings, senses }: KnownWord, pinyin: string): readonly string[] {
+export const sensesAs = (known: KnownWord, pinyin: string): readonly string[] =>
+  known.senses[readingOf(known, pinyin)] ?? [];
+
+/** Which of its readings that is. */
+export function readingOf({ readings }: KnownWord, pinyin: string) {
+  if (readings.length === 1) return 0;
   const said = pinyin.toLowerCase();
-  const place = readings.findIndex((typed) => shownPinyin(typed).toLowerCase() === said);
   // 上 has lost its tone in 桌子上, but not its meaning.
-  return senses[Math.max(0, place)] ?? [];
+  return Math.max(
+    0,
+    readings.findIndex((typed) => shownPinyin(typed).toLowerCase() === said),
+  );
 }
 
 /** Words as the rules for running text look them up. */
@@ -44,6 +53,7 @@ export function wordBookOf(dictionary: Dictionary): WordBook {
       return {
         readings: readings.map((reading) => reading.pinyin),
         senses: readings.map(({ gloss, senses }) => (gloss ? [gloss] : senses)),
+        others: readings.map(({ gloss, senses }) => (gloss ? senses : [])),
         isListed: levels.has(word),
         kind: dictionary.cell("kind", row),
       };

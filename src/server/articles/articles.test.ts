@@ -74,7 +74,7 @@ test("word by word a line says nothing wrong, and names and a hard word or two m
     "它叫豆豆。": "it · called · Dòu dou",
     "豆豆只喝水。": "Dòu dou · only · drink · water",
     "我想试试那把雨伞。": "I · want to · try · that · umbrella",
-    "四口人和五百本书。": "four · person · and · five hundred · book",
+    "四口人和五百本书。": "four · person · and · 500 · book",
     "欧阳先生来了。": "Ōu yáng · Mr. · come",
   };
   const text = await aWorkshop().save({ ...WRITTEN, title: "小猫", text: Object.keys(lines).join("") });
@@ -86,7 +86,7 @@ test("a verb means what is done with its object", async () => {
   const text = await aWorkshop().save({ ...WRITTEN, title: "小明", text: "小明打篮球。他打我。" });
   expect(text?.sentences.slice(1).map(({ translation }) => translation)).toEqual([
     "Xiǎo Míng · play · basketball",
-    "he · hit · I",
+    "he · hit · me",
   ]);
 });
 

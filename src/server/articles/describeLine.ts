@@ -3,15 +3,15 @@ import {
   type Dictionary,
   glossOf,
   isVocabulary,
-  meaningHere,
+  meaningsHere,
   type Names,
   piecesOf,
   readLine,
-  sensesAs,
   type WordBook,
+  wordByWord,
 } from "../../content/dictionary/index.ts";
 import { shownPinyin, realignWordPinyin } from "../../content/pinyin.ts";
-import type { DialogueLine, WordMeaning } from "../../content/texts.ts";
+import { type DialogueLine, storedMeanings, type WordMeaning } from "../../content/texts.ts";
 import { withBlanks } from "./blanks.ts";
 import { EMOJI } from "./paragraphs.ts";
 
@@ -96,22 +96,17 @@ export function meaningsOf(
   translation: string,
   book: WordBook,
 ): Pick<Described, "translation" | "words" | "failed"> {
-  const words: Record<string, WordMeaning[]> = {};
-  const inOrder: string[] = [];
-  tokens.forEach((word, place) => {
-    const known = book.find(word);
-    const reading = readings[place] ?? "";
-    if (!hasHan(word)) {
-      if (!isPunctuation(word)) inOrder.push(word);
-      return;
-    }
-    const brief = glossOf(word, reading, [tokens[place - 1] ?? "", tokens[place + 1] ?? ""], book);
-    if (brief) inOrder.push(brief.replace(/^to (?:be )?/, ""));
-    if (!known || !isVocabulary(word, reading, known) || Object.hasOwn(words, word)) return;
-    const meaning = translation
-      ? meaningHere(sensesAs(known, reading), reading, translation)
-      : brief && { here: brief, pinyin: reading, tag: "", english: brief };
-    if (meaning) words[word] = [meaning];
-  });
-  return { translation: translation || inOrder.join(" · "), words, failed: translation === "" };
+  const meanings = translation
+    ? meaningsHere(tokens, readings, translation, book)
+    : tokens.map((word, place): WordMeaning | undefined => {
+        const pinyin = readings[place] ?? "";
+        if (!isVocabulary(word, pinyin, book.find(word))) return undefined;
+        const brief = glossOf(tokens, place, pinyin, book);
+        return brief ? { here: brief, pinyin, tag: "", english: brief } : undefined;
+      });
+  return {
+    translation: translation || wordByWord(tokens, readings, book),
+    words: storedMeanings(tokens, meanings),
+    failed: translation === "",
+  };
 }

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Chip, useChineseWriting } from "../../controls/index.ts";
+import { meaningsOfWord } from "../../content/texts.ts";
 import { useLearner } from "../../data/learner.ts";
 import { wordSounds } from "../../data/sound/wordSounds.ts";
 import { Definitions, useWordAs, WordPicture } from "../dictionary/index.ts";
@@ -28,7 +29,8 @@ export const LineWordCard = observer(function LineWordCard({
   const learner = useLearner();
   const { toPreferredScript, lang } = useChineseWriting();
   const isNew = (learner.words.records.get(word)?.userWordLevel ?? -2) < 0;
-  const { tSimplified, tPinyin, words } = reader.text.sentences[line]!;
+  const sentence = reader.text.sentences[line]!;
+  const { tSimplified, tPinyin } = sentence;
   // As it is read here, and at once, also when the dictionary has to come first.
   const readHere = tPinyin[tSimplified.indexOf(word)];
   const details = useWordAs(word, readHere).value;
@@ -48,7 +50,7 @@ export const LineWordCard = observer(function LineWordCard({
       sounds.stop();
     };
   }, [learner, word, pinyin, isShown, isFirst]);
-  const here = words[word]?.[0]?.here;
+  const here = new Set(meaningsOfWord(sentence, word).map((meaning) => meaning.here));
   return (
     <section className={styles.card} inert={!isShown}>
       {details?.icon && <WordPicture icon={details.icon} size={65} />}
@@ -67,7 +69,11 @@ export const LineWordCard = observer(function LineWordCard({
           </ruby>
         ))}
       </button>
-      {here && <Chip kind="on">{here}</Chip>}
+      {[...here].map((english) => (
+        <Chip key={english} kind="on">
+          {english}
+        </Chip>
+      ))}
       {details && <Definitions details={details} />}
     </section>
   );

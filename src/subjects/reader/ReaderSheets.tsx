@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Button } from "../../controls/index.ts";
 import { WordSheet } from "../dictionary/index.ts";
+import { meaningAt } from "../../content/texts.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { LineWords } from "./LineWords.tsx";
 import type { Reader } from "./reader.ts";
@@ -16,6 +17,7 @@ export const ReaderSheets = observer(function ReaderSheets({ reader }: { reader:
       <WordSheet
         word={sentence?.tSimplified[tapped!.word]}
         pinyin={sentence?.tPinyin[tapped!.word]}
+        here={sentence && meaningAt(sentence, tapped!.word)?.here}
         onClose={reader.closeWord}
         openBehind
         foot={reader.listening.wasOn && <ListenOn reader={reader} />}

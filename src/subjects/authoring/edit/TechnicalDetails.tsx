@@ -1,5 +1,5 @@
 import { Chip } from "../../../controls/index.ts";
-import type { DialogueLine } from "../../../content/texts.ts";
+import { type DialogueLine, meaningsOfWord } from "../../../content/texts.ts";
 import { markGlosses } from "./glosses.ts";
 import type { EditorRow } from "./rows.ts";
 import styles from "./TechnicalDetails.module.css";
@@ -36,7 +36,7 @@ export function Breakdown({ row: { line } }: { row: EditorRow }) {
       {words.map((word) => (
         <p key={word} className={styles.pieces}>
           <b lang="zh-Hans">{word}</b>
-          {line.words[word]!.map(({ here, pinyin, tag, english }, place) => (
+          {meaningsOfWord(line, word).map(({ here, pinyin, tag, english }, place) => (
             <span key={place} className={styles.pieces}>
               {pinyin}
               {here && <Chip kind="on">{here}</Chip>}

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { AnnotatedSentence, Bone, Loading, NoConnection, Sheet } from "../../../controls/index.ts";
+import { AnnotatedSentence, Bone, Chip, Loading, NoConnection, Sheet } from "../../../controls/index.ts";
 import { isSomebody } from "../../../content/dictionary/index.ts";
 import { foldDiacritics } from "../../../content/pinyin.ts";
 import { isStudied } from "../../../content/wordProgress.ts";
@@ -19,15 +19,22 @@ interface WordCardProps {
   details: WordDetails;
   /** Without the word's own head, where one stands already. */
   headless?: boolean;
+  /** What it means in the sentence where it was tapped. */
+  here?: string;
 }
 
 /** A word in short: how well it is known, what it means and what it is made of. */
-export const WordCard = observer(function WordCard({ details, headless }: WordCardProps) {
+export const WordCard = observer(function WordCard({ details, headless, here }: WordCardProps) {
   const { word, hskLevel, classifiers, components } = details;
   const progress = useLearner().words.records.get(word);
   return (
     <div className="stack">
       {!headless && <WordHeadline details={details} />}
+      {here && (
+        <div>
+          <Chip kind="on">{here}</Chip>
+        </div>
+      )}
       {progress && isStudied(progress) && (
         <div>
           <WordProgressRow progress={progress} hskLevel={hskLevel} />
@@ -49,6 +56,8 @@ interface WordSheetProps {
   onClose: () => void;
   /** How it is read in the text: stands there until the rest has come. */
   pinyin?: string;
+  /** What it means there. */
+  here?: string;
   /** The text behind stays in use. Then the page closes the sheet on a tap elsewhere and on the phone's back. */
   openBehind?: boolean;
   /** What can be done with the word where it was tapped. */
@@ -56,7 +65,7 @@ interface WordSheetProps {
 }
 
 /** The word that was tapped in a text. */
-export function WordSheet({ word, pinyin, onClose, openBehind = false, foot }: WordSheetProps) {
+export function WordSheet({ word, pinyin, here, onClose, openBehind = false, foot }: WordSheetProps) {
   return (
     <Sheet
       open={word !== undefined}
@@ -67,16 +76,16 @@ export function WordSheet({ word, pinyin, onClose, openBehind = false, foot }: W
       openBehind={openBehind}
       foot={foot}
     >
-      {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} />}
+      {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} here={here} />}
     </Sheet>
   );
 }
 
-function SheetWord({ word, pinyin = "" }: { word: string; pinyin?: string }) {
+function SheetWord({ word, pinyin = "", here }: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) {
   const { value: details, knowledge, askAgain } = useWordAs(word, pinyin);
   if (details !== undefined && isSomebody(word, pinyin, Object.keys(details?.readings ?? {})))
     return <Name name={word} pinyin={pinyin} />;
-  if (details) return <WordCard details={details} />;
+  if (details) return <WordCard details={details} here={here} />;
   if (details === null) return <p className="dim">“{word}” is not in the dictionary.</p>;
   return (
     <>

@@ -4,7 +4,12 @@
  */
 import type { ExerciseType } from "../../../content/codes.ts";
 import { type Asked, EXERCISES, isFromMemory, type Shown } from "../../../content/exercises.ts";
-import type { DialogueLine, OpenQuestion, WordMeaning } from "../../../content/texts.ts";
+import {
+  type DialogueLine,
+  meaningsOfWord,
+  type OpenQuestion,
+  type WordMeaning,
+} from "../../../content/texts.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
 import { readAs, type WordDetails } from "../../../content/words.ts";
 import {
@@ -329,7 +334,10 @@ function promptFor(
   const entry = askedEntry(word);
   const { pinyin = "" } = entry;
   const isReadSo = (meaning: WordMeaning) => readAs(word, meaning.pinyin) === word;
-  for (const meanings of [sentence?.words[word.word], text?.meaningsByWord.get(word.word)]) {
+  for (const meanings of [
+    sentence && meaningsOfWord(sentence, word.word),
+    text?.meaningsByWord.get(word.word),
+  ]) {
     const meaning = pick(meanings?.filter(isReadSo) ?? [], chance);
     const english = inEnglish(meaning?.english ?? "");
     if (meaning && english) return { pinyin, tag: meaning.tag, english };

@@ -1,7 +1,13 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
 import { isAddress, isPunctuation } from "../../../content/chineseText.ts";
 import { hasCapital } from "../../../content/dictionary/index.ts";
-import type { DialogueLine, LearningText, OpenQuestion, WordMeaning } from "../../../content/texts.ts";
+import {
+  type DialogueLine,
+  type LearningText,
+  meaningsOfWord,
+  type OpenQuestion,
+  type WordMeaning,
+} from "../../../content/texts.ts";
 import { readAs, type WordDetails } from "../../../content/words.ts";
 
 export interface TextIndex {
@@ -51,8 +57,8 @@ export function indexText(text: LearningText): TextIndex {
       if (!readings.has(word) || (hasCapital(readings.get(word)) && !hasCapital(reading)))
         readings.set(word, reading);
     });
-    for (const [word, meanings] of Object.entries(line.words)) {
-      meaningsByWord.set(word, [...(meaningsByWord.get(word) ?? []), ...meanings]);
+    for (const word of Object.keys(line.words)) {
+      meaningsByWord.set(word, [...(meaningsByWord.get(word) ?? []), ...meaningsOfWord(line, word)]);
     }
   }
   const openQuestions = text.openQuestions ?? [];

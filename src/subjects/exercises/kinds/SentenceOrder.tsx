@@ -2,6 +2,7 @@ import { useCallback, useState } from "react";
 import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../../controls/index.ts";
 import { isVocabulary } from "../../../content/dictionary/index.ts";
 import { involves } from "../../../content/exercises.ts";
+import { meaningAt, meaningsOfWord } from "../../../content/texts.ts";
 import { readAs } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
@@ -93,6 +94,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
       <WordSheet
         word={tapped === undefined ? undefined : sentence.tSimplified[tapped]}
         pinyin={sentence.tPinyin[tapped ?? -1]}
+        here={meaningAt(sentence, tapped ?? -1)?.here}
         onClose={() => setTapped(undefined)}
       />
     </>
@@ -136,7 +138,7 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
       const known = { isListed: repository.levels.has(word), readings: [details?.primary.pinyin ?? said] };
       if (!isVocabulary(word, said, known)) return said;
-      const meaning = sentence?.words[word]?.[0];
+      const [meaning] = sentence ? meaningsOfWord(sentence, word) : [];
       const usual = details && shortMeaning(meaningOf(askedEntry(readAs(details, said))));
       return meaning?.here || meaning?.english || usual;
     },

@@ -8,6 +8,7 @@ import {
   Sheet,
   SoundButton,
 } from "../../../controls/index.ts";
+import { meaningAt } from "../../../content/texts.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import type { Verdict } from "../arrange/arranging.ts";
@@ -132,6 +133,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
       <WordSheet
         word={tapped === undefined ? undefined : said.words[tapped]}
         pinyin={said.pinyin[tapped ?? -1]}
+        here={sentence && meaningAt(sentence, tapped ?? -1)?.here}
         onClose={() => setTapped(undefined)}
       />
     </>

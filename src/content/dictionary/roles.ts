@@ -1,0 +1,165 @@
+/** Small words mean many things, and their neighbours tell which: 上 is "last" in 上次 and "on" in 桌子上. */
+import { among, counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { unitOf } from "./numbers.ts";
+import type { WordBook } from "./wordBook.ts";
+
+/** 在 before a verb: no English word stands for it. */
+export const GOING_ON = "(says that it is going on: …-ing)";
+/** As measure words do in English. */
+const SAYS_NOTHING: readonly string[] = [];
+
+const TIMES = among("次 回 周 月 年 期 届 星期 周五 周六 周日 周末 学期 世纪 季度 礼拜 半年 个月");
+const isTime = ([after = "", next = ""]: readonly string[]) =>
+  TIMES.has(after) || /^(?:周|星期)./.test(after) || (/^[个一]$/.test(after) && TIMES.has(next));
+
+const isPlace = (word: string) => /^[上下里中外前后内]$/.test(word);
+/** Nouns that are also done: 在 工作, but 在 工作 中. */
+const DONE = among("工作 考试 运动 比赛 学习 体育 变化");
+/** What may stand before the verb: 在 跟 他 说话, 在 努力 地 学. */
+const BEFORE_VERB = among("跟 向 给 往 对 为 替 帮 朝 不停 不断 努力 认真 到处 一起 一边");
+const isGoingOn = ({ before, after, behind: [, next = ""], kindOf }: Near) =>
+  before === "正" ||
+  (!isPlace(next) &&
+    (DONE.has(after) || BEFORE_VERB.has(after) || kindOf(after) === "verb" || next === "地"));
+
+/** 送 给 他 is "to him", 给 他 买 "for him". */
+const GIVING = /[送发交卖还借寄递分传留让租打写教嫁输付退转拿扔投捐带]$|介绍|推荐/;
+const isGiven = ({ after, behind: [, next = "", third = ""], kindOf }: Near) =>
+  after === "了" ||
+  (PEOPLE.has(after) && (isEdge(next) || counts(next) || (kindOf(next) === "noun" && isEdge(third))));
+
+const isCounted = ({ before }: Near) => counts(before);
+const isBehindThing = ({ before, kindOf }: Near) => kindOf(before) === "noun" || PEOPLE.has(before);
+const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
+/** Nouns, but nobody owns them or points at them: 我 今天 有 课, 那 明天 见. */
+const TIMES_OF_DAY = /天$|年$|上$|午$|现在|刚才|以后|以前/;
+const isPointedAt = ({ after, behind: [, next = ""], kindOf }: Near) =>
+  counts(after) ||
+  kindOf(after) === "classifier" ||
+  (after !== "" && unitOf(after) === after) ||
+  next === "的" ||
+  /^(?:[时晚边]|就?是)$/.test(after);
+const always = () => true;
+
+type Role = readonly [meanings: readonly string[], holds: (near: Near) => boolean];
+/** The first whose rule holds; without one a word means what the dictionary says. */
+const ROLES: Readonly<Record<string, readonly Role[]>> = {
+  一: [[["one; a"], always]],
+  上: [
+    [["last"], ({ behind }) => isTime(behind)],
+    [["on; in; at"], isBehindThing],
+    [["up; on"], isBehindVerb],
+    [["to get on; to go to; to go up"], ({ after }) => !isEdge(after)],
+  ],
+  下: [
+    [["next"], ({ before, behind }) => isTime(behind) && !counts(before)],
+    [["under; below"], isBehindThing],
+    [["to fall"], ({ after }) => /[雨雪]$/.test(after)],
+    [["down"], isBehindVerb],
+  ],
+  不: [
+    [["no"], ({ before, after }) => isEdge(before) && isEdge(after)],
+    [["not"], always],
+  ],
+  分: [[["to share; to divide"], ({ after }) => /^[给成开]$/.test(after)]],
+  前: [
+    [["ago"], ({ before }) => /[天年月周]$|小时|分钟|星期/.test(before)],
+    [["in front of; before"], isBehindThing],
+  ],
+  叫: [
+    [
+      ["to tell; to ask"],
+      ({ after, behind: [, next = ""], kindOf }) => PEOPLE.has(after) && kindOf(next) === "verb",
+    ],
+  ],
+  号: [[SAYS_NOTHING, (near) => isCounted(near) && near.kindOf(near.after) === "noun"]],
+  在: [
+    [[GOING_ON], isGoingOn],
+    [["to be here; to be there"], ({ after }) => isEdge(after) || after === "吗"],
+    [["at; in; on"], always],
+  ],
+  块: [
+    [SAYS_NOTHING, (near) => isCounted(near) && near.kindOf(near.after) === "noun" && near.after !== "钱"],
+    [["yuan"], isCounted],
+    [["piece"], always],
+  ],
+  多: [
+    [["over; more than"], isCounted],
+    [["how"], ({ after }) => /^[大久长高远重]$/.test(after)],
+    [["more"], ({ after, kindOf }) => kindOf(after) === "verb"],
+  ],
+  家: [[SAYS_NOTHING, isCounted]],
+  才: [[["only"], ({ after }) => counts(after)]],
+  本: [
+    [SAYS_NOTHING, isCounted],
+    [["this; our"], ({ after }) => !isEdge(after)],
+  ],
+  日: [[["day of the month"], isCounted]],
+  点: [
+    [["o'clock"], isCounted],
+    [
+      ["a little; some; a bit"],
+      (near) => isBehindVerb(near) || /^(?:有|adj)$/.test(near.kindOf(near.before)),
+    ],
+  ],
+  等: [
+    [
+      ["and so on"],
+      ({ before, after, kindOf }) => kindOf(before) === "noun" && (isEdge(after) || kindOf(after) === "noun"),
+    ],
+  ],
+  给: [
+    [["to"], ({ before }) => GIVING.test(before)],
+    [["to give"], isGiven],
+    [["for; to"], always],
+  ],
+  跟: [
+    [["to follow"], ({ after }) => /^[着上在来]$/.test(after)],
+    [["with; to; and; from"], always],
+  ],
+  那: [
+    [["that; those"], isPointedAt],
+    [["that; those; then"], ({ after, kindOf }) => kindOf(after) === "noun" && !TIMES_OF_DAY.test(after)],
+    [["then; so; that; those"], always],
+  ],
+  都: [[["even"], ({ follows }) => follows("连")]],
+};
+
+/** Who does it, to whom, and whose. */
+export const PRONOUNS: Readonly<Record<string, readonly [subject: string, object: string, owner: string]>> = {
+  我: ["I", "me", "my"],
+  你: ["you", "you", "your"],
+  您: ["you", "you", "your"],
+  他: ["he", "him", "his"],
+  她: ["she", "her", "her"],
+  它: ["it", "it", "its"],
+  我们: ["we", "us", "our"],
+  咱们: ["we", "us", "our"],
+  你们: ["you", "you", "your"],
+  他们: ["they", "them", "their"],
+  她们: ["they", "them", "their"],
+  它们: ["they", "them", "their"],
+};
+const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|替|为)$/;
+
+/** 我 is "my" before a thing and "me" behind a verb. */
+function pronounCase(words: readonly string[], place: number, { after, kindOf }: Near): 0 | 1 | 2 {
+  if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
+  if (after === "的" || (kindOf(after) === "noun" && !TIMES_OF_DAY.test(after))) return 2;
+  // 看 着 我, 告诉 了 他.
+  const verb = words[place - (/^[了着过]$/.test(words[place - 1] ?? "") ? 2 : 1)] ?? "";
+  return kindOf(verb) === "verb" || BEFORE_OBJECT.test(verb) ? 1 : 0;
+}
+
+/** What is left of a word's meanings between its neighbours; undefined where they say nothing about it. */
+export function roleOf(
+  words: readonly string[],
+  place: number,
+  find: WordBook["find"],
+): readonly string[] | undefined {
+  const word = words[place]!;
+  const [roles, forms] = [ROLES[word], PRONOUNS[word]];
+  if (!roles && !forms) return undefined;
+  const near = nearIn(words, place, find);
+  return forms ? [forms[pronounCase(words, place, near)]] : roles!.find(([, holds]) => holds(near))?.[0];
+}

@@ -1,0 +1,68 @@
+import { readFileSync } from "node:fs";
+import { brotliDecompressSync } from "node:zlib";
+import { expect, test } from "vitest";
+import {
+  Dictionary,
+  meaningsHere,
+  piecesOf,
+  readLine,
+  wordBookOf,
+  wordByWord,
+} from "../../src/content/dictionary/index.ts";
+import { splitWords } from "../lessons/parse.ts";
+
+const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
+const book = wordBookOf(dictionary);
+const readingsOf = (words: readonly string[]) =>
+  readLine(
+    words.map((text) => ({ text })),
+    new Map(),
+    book,
+  ).map((reading) => reading ?? "");
+
+/** "在 …-ing 看 looking": the words whose meaning the translation tells. */
+function toldBy(chinese: string, translation: string) {
+  const words = splitWords(chinese).map(({ text }) => text);
+  const found = meaningsHere(words, readingsOf(words), translation, book);
+  return words.flatMap((word, place) => (found[place] ? [`${word} ${found[place].here}`] : [])).join(", ");
+}
+
+test.each([
+  // Each English word explains one Chinese word, also where two could mean it.
+  [
+    "他 要 开会 ， 会 晚 到",
+    "He has a meeting and will be late.",
+    "他 He, 开会 has a meeting, 会 will, 晚 late",
+  ],
+  // A word that stands twice means something else at each place.
+  [
+    "别 担心 我 ， 我 会 来",
+    "Don't worry about me, I will come.",
+    "别 Don't, 担心 worry, 我 me, 我 I, 会 will, 来 come",
+  ],
+  ["我 妈妈 在 做饭", "My mum is cooking.", "我 My, 妈妈 mum, 在 …-ing, 做饭 cooking"],
+  ["他 在 家 做饭", "He is cooking at home.", "他 He, 在 at, 家 home, 做饭 cooking"],
+  [
+    "上 个 月 桌子 上 有 一 封 信",
+    "Last month there was a letter on the table.",
+    "上 Last, 月 month, 桌子 table, 上 on, 有 there was, 一 a, 信 letter",
+  ],
+])("%s: “%s”", (chinese, translation, told) => {
+  expect(toldBy(chinese, translation)).toBe(told);
+});
+
+test.each([
+  ["没事儿，等你。", "never mind · wait · you"],
+  ["上次的奶茶钱还没给你", "last time · milk tea · money · still · have not · give · you"],
+  ["下个月第一天", "next month · first · day"],
+  ["记得带来", "remember · bring"],
+  ["一共是七千八", "altogether · be · 7,800"],
+  ["那家店在三号楼", "that · shop · at · three · building"],
+  ["长长的路", "long · road"],
+  ["我得晚点到", "I · must · late · arrive"],
+  ["他得了感冒", "he · get · have a cold"],
+  ["下午一点半开会", "afternoon · one · o'clock · half · have a meeting"],
+])("word by word %s says “%s”", (sentence, told) => {
+  const words = piecesOf(dictionary, sentence);
+  expect(wordByWord(words, readingsOf(words), book)).toBe(told);
+});
