@@ -44,7 +44,9 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
             ))}
           </span>
         ) : (
-          <span className="chosen">{label}</span>
+          <span className="chosen">
+            {ticked.length === entries.length ? label : `${label} · ${ticked.length}`}
+          </span>
         )}
         <Icon name="caret-down" bold />
       </Base.Trigger>

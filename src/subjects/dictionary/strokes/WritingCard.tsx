@@ -67,7 +67,8 @@ export function WritingCard({
   const [timesPlayed, setTimesPlayed] = useState(watchFirst ? 0 : undefined);
   const [wasPraised, setWasPraised] = useState(false);
   const isDone = isWritten(writing);
-  const canDraw = !isDone && timesPlayed === undefined;
+  const isShown = timesPlayed !== undefined;
+  const canDraw = !isDone && !isShown;
 
   const draw = (drawn: readonly Point[]) => {
     const after = drawStroke(writing, drawn);
@@ -106,7 +107,7 @@ export function WritingCard({
   };
 
   const { path, handlers } = useFinger(draw);
-  const showsOwn = style !== "base" && timesPlayed === undefined;
+  const showsOwn = style !== "base" && !isShown;
   const lookOf = (stroke: number): StrokeLook => {
     if (timesPlayed === 0) return "done";
     if (style === "overlay") return "faint";
@@ -145,12 +146,15 @@ export function WritingCard({
       </div>
       <p className={css.note}>{canDraw && placeInWords(writing)}</p>
       <div className={css.controls}>
-        <Control
-          icon="paint-brush"
-          text={STYLES[style]}
-          label={`${STYLES[style]}: change the style`}
-          onClick={changeStyle}
-        />
+        {!(watchFirst && isShown) && (
+          <Control
+            icon="paint-brush"
+            text={STYLES[style]}
+            label={`${STYLES[style]}: change the style`}
+            disabled={isShown}
+            onClick={changeStyle}
+          />
+        )}
         <Control icon="lightbulb" text="Hint" label="Hint" disabled={!canDraw} onClick={hint} />
         {canDraw ? (
           <Control icon="eye" text="Show" label="Show the character" onClick={show} />

@@ -1,7 +1,7 @@
 import { cleanDefinition } from "../../../controls/index.ts";
 import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
-import type { WordDetails, WordEntry } from "../../../content/words.ts";
-import { isVulgar, ONLY_SENSITIVE } from "../definitions/definition.ts";
+import type { WordDetails } from "../../../content/words.ts";
+import { ONLY_SENSITIVE } from "../definitions/definition.ts";
 
 /** What a row or card shows of a word, wherever it comes from. */
 export interface ShownWord {
@@ -33,11 +33,11 @@ export function wordFromEntry(entry: DictionaryEntry, showSensitive = false): Sh
   return { simplified, traditional, pinyin, hskLevel, meanings: isHidden ? [ONLY_SENSITIVE] : meanings };
 }
 
-export function wordFromDetails({ word, traditional, primary, readings, hskLevel }: WordDetails): ShownWord {
-  const { pinyin = "" } = primary;
-  const { main = [], entries = [] } = readings[pinyin] ?? {};
-  const textsOf = (senses: readonly WordEntry[]) =>
-    senses.flatMap(({ english, detail = [] }) => (english ? [english] : detail));
-  const meanings = short(textsOf(main), textsOf(entries.filter((sense) => !isVulgar(sense))));
-  return { simplified: word, traditional, pinyin, hskLevel, meanings };
-}
+/** With the few words that exercises ask for. */
+export const wordFromDetails = ({ word, traditional, primary, hskLevel }: WordDetails): ShownWord => ({
+  simplified: word,
+  traditional,
+  pinyin: primary.pinyin ?? "",
+  hskLevel,
+  meanings: primary.english ? [cleanDefinition(primary.english)] : [],
+});

@@ -9,6 +9,7 @@ import {
   canMean,
   isShort,
   meaningOf,
+  meaningOnTile,
   samePinyin,
   shortMeaning,
 } from "./meanings.ts";
@@ -100,10 +101,10 @@ export function wordOptions(
       const others = pool
         .map((other) => ({ other, meaning: answerMeaning(meaningOf(other.primary)) }))
         .filter(({ other, meaning }) => !canMean(word, meaning) && !canMean(other, asked.english));
-      const right = tagged(answerMeaning(asked.english), asked.tag);
+      const right = tagged(meaningOnTile(answerMeaning(asked.english)), asked.tag);
       return mix(
         [right],
-        others.map(({ other, meaning }) => tagged(meaning, other.primary.tag)),
+        others.map(({ other, meaning }) => tagged(meaningOnTile(meaning), other.primary.tag)),
         MEANINGS,
         chance,
       );
@@ -145,7 +146,7 @@ export function matchingPairs(
   const byMeaning = partners === "english";
   const partnerOf = (word: WordDetails) => {
     const entry = askedEntry(word);
-    return (byMeaning ? shortMeaning(meaningOf(entry)) : (entry.pinyin ?? "")).trim();
+    return (byMeaning ? meaningOnTile(shortMeaning(meaningOf(entry))) : (entry.pinyin ?? "")).trim();
   };
   const pairs: Pair[] = [];
   const tryToAdd = (word: WordDetails) => {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { inEnglish, shortMeaning } from "./meanings.ts";
+import { inEnglish, shortMeaning, meaningOnTile } from "./meanings.ts";
 
 test.each([
   ["classical final particle, similar to modern 了[le5]", "classical final particle"],
@@ -14,4 +14,15 @@ test.each([
 test("what stands in the middle of a meaning is no remark", () => {
   expect(shortMeaning("as far as (sth) is concerned")).toBe("as far as sth is concerned");
   expect(shortMeaning("to push (a door)")).toBe("to push");
+});
+
+test.each([
+  ["to appraise; to evaluate", "to appraise; to evaluate"],
+  [
+    "Chinese set expression, typically of 4 characters, often alluding to a story or historical quotation; idiom; proverb",
+    "idiom; proverb",
+  ],
+  ["Zhonghua, historical and cultural term for China, often used to denote Chinese civilization", "Zhonghua"],
+])("a tile says %s in short", (meaning, short) => {
+  expect(meaningOnTile(meaning)).toBe(short);
 });

@@ -17,6 +17,22 @@ export const shortMeaning = (english: string) =>
 /** Keeps single words in brackets: "to go (out)" is another answer than "to go". */
 export const answerMeaning = (english: string) => tidy(english, LONG_BRACKETS);
 
+const MOST_ON_TILE = 60;
+
+/**
+ * For a tile, which has room for three lines. The short ones among many senses say it best: of 成语 "idiom; proverb",
+ * not "Chinese set expression, typically of 4 characters, often …".
+ */
+export function meaningOnTile(meaning: string) {
+  if (meaning.length <= MOST_ON_TILE) return meaning;
+  const [first = "", ...senses] = meaning.split("; ");
+  const [start = ""] = first.split(/, | \(| – /);
+  const fitting: string[] = [];
+  for (const sense of [first, ...senses])
+    if ([...fitting, sense].join("; ").length <= MOST_ON_TILE) fitting.push(sense);
+  return fitting.join("; ") || start;
+}
+
 /** Where a word comes from or who says it is no part of what it means: "(loanword) chocolate". */
 const LABEL = / ?\((?:loanword|coll\.|interj\.|onom\.|old|fig\.|lit\. and fig\.|idiom|computing)\)/g;
 
@@ -72,10 +88,6 @@ export function canMean(word: WordDetails, english: string) {
   const senses = new Set([...meaningsOf(word)].flatMap(sensesIn));
   return sensesIn(english).some((sense) => senses.has(sense));
 }
-
-/** Another word with a meaning in common is a right answer too. */
-export const shareMeaning = (one: WordDetails, other: WordDetails) =>
-  [...meaningsOf(other)].some((meaning) => canMean(one, meaning));
 
 /** The entry that exercises ask about: the one most people chose, when it says enough. */
 export const askedEntry = ({ lead, primary }: WordDetails): WordEntry =>

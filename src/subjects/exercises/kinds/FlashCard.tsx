@@ -30,7 +30,9 @@ export function FlashCard({ exercise, training }: ExerciseProps) {
             {characters.map((character, place) => (
               <span key={place} className={choice.place}>
                 <span className={choice.syllable}>{isTurned && syllables[place]}</span>
-                <CharacterBox size={characters.length > 3 ? 68 : 92}>{character}</CharacterBox>
+                <CharacterBox size={characters.length > 3 ? "min(68px, (100vw - 110px) / 4)" : 92}>
+                  {character}
+                </CharacterBox>
               </span>
             ))}
           </div>

@@ -40,7 +40,10 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
     }
     const after = tapTile(matching, column, pair);
     setMatching(after.matching);
-    if (after.attempt) training.answer(word, after.attempt.isCorrect, { quietly: true });
+    if (!after.attempt) return;
+    // Not the tile tapped last, which may be the partner of another word.
+    const { pair: tried, isCorrect } = after.attempt;
+    training.answer(pairs[tried]!.word, isCorrect, { quietly: true });
   };
 
   return (

@@ -1,5 +1,12 @@
 import { useCallback, useRef, useState } from "react";
-import { AnnotatedSentence, Chip, Field, showNotice, useChineseWriting } from "../../../controls/index.ts";
+import {
+  AnnotatedSentence,
+  Button,
+  Chip,
+  Field,
+  showNotice,
+  useChineseWriting,
+} from "../../../controls/index.ts";
 import { isSameSentence, withChineseMarks, type SentenceJudgement } from "../../../content/ownSentences.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
@@ -22,6 +29,7 @@ const VERDICTS: Record<SentenceJudgement["judgement"], Verdict> = {
   unsure: "notJudged",
 };
 const REMINDS_EVERY = 3000;
+const SIMPLIFIED = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
 
 /** A sentence of one's own with given words. */
 export function OpenQuestion({ exercise, training }: ExerciseProps) {
@@ -42,20 +50,20 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
   const [judged, setJudged] = useState<JudgedSentence>();
   const [tapped, setTapped] = useState<string>();
   const remindedAt = useRef(-REMINDS_EVERY);
-  // Some read simplified characters, but their keyboard writes traditional ones.
-  const readAgain = useCallback(
-    async () => (lang === "zh-Hans" ? learner.use(wordRepository).inSimplified(typed) : typed),
-    [learner, lang, typed],
-  );
-  const read = useAnswer(readAgain).value ?? typed;
-  const isUsed = (word: string) => read.includes(toPreferredScript(word));
+  // Some read characters of one script, but their keyboard writes the other.
+  const simplify = useCallback(() => learner.use(wordRepository).inSimplified(typed), [learner, typed]);
+  const simplified = useAnswer(simplify).value ?? typed;
+  const isUsed = (word: string) => simplified.includes(word);
 
   const check = async () => {
     setIsChecking(true);
-    const answer = withChineseMarks(read.trim());
-    setTyped(answer);
     const required = words.map(toPreferredScript);
-    const judgement = await judgeSentence(answer, question, required, writing, learner.cloud);
+    const isInScript = lang === "zh-Hant" && required.every((word) => typed.includes(word));
+    const answer = withChineseMarks((isInScript ? typed : simplified).trim());
+    setTyped(answer);
+    const judgement = isInScript
+      ? await judgeSentence(answer, question, required, writing, learner.cloud)
+      : await judgeSentence(answer, question, words, SIMPLIFIED, learner.cloud);
     if (judgement.judgement !== "unsure") {
       const isCorrect = judgement.judgement === "right";
       training.answer(exercise.word, isCorrect);
@@ -125,6 +133,12 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
           ))}
         </div>
         {!judged && <Inspiration question={question} words={words} onWord={setTapped} />}
+        {/* Not every phone has a Chinese keyboard. */}
+        {!judged && (
+          <Button kind="plain" onClick={training.next}>
+            Skip
+          </Button>
+        )}
       </ExerciseFrame>
       <WordSheet word={tapped} pinyin={readingIn(question, tapped)} onClose={() => setTapped(undefined)} />
     </>

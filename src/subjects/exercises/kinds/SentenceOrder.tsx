@@ -17,7 +17,10 @@ import type { ExerciseProps } from "./exerciseProps.ts";
 import styles from "./SentenceOrder.module.css";
 import { useModelSound } from "./useModelSound.ts";
 
-const HEADINGS: Partial<Record<Verdict, string>> = { otherRight: "Alternative correct answer" };
+const HEADINGS: Partial<Record<Verdict, string>> = {
+  wrong: "Correct answer",
+  otherRight: "Alternative correct answer",
+};
 
 /** The words of a sentence to put in order, after its translation or its sound. */
 export function SentenceOrder({ exercise, training }: ExerciseProps) {

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import {
   AnnotatedSentence,
   Button,
@@ -33,6 +33,7 @@ const VERDICTS: Record<Assessment["status"], Verdict> = {
 export function Speaking({ exercise, training }: ExerciseProps) {
   const { word, prompt, sentence } = exercise;
   const model = useModelSound(exercise, { atOnce: false });
+  const own = useOwnSound(model.stop);
   const [assessment, setAssessment] = useState<Assessment>();
   const [verdict, setVerdict] = useState<Verdict>();
   const learner = useLearner();
@@ -50,7 +51,10 @@ export function Speaking({ exercise, training }: ExerciseProps) {
   const { phase, message, ownVoice, tap } = useSpeaking({
     said,
     isWord: !sentence,
-    onBegin: model.stop,
+    onBegin() {
+      model.stop();
+      own.stop();
+    },
     onJudged(judged) {
       const status = judged?.status ?? "doubtful";
       if (status !== "doubtful") training.answer(word, status === "passed");
@@ -104,13 +108,19 @@ export function Speaking({ exercise, training }: ExerciseProps) {
           />
         </div>
         <div className={styles.tools}>
-          <SoundButton kind="floating" play={model.play} />
+          <SoundButton
+            kind="floating"
+            play={() => {
+              own.stop();
+              return model.play();
+            }}
+          />
           <RoundButton text={model.speed} label={`Speed ${model.speed}`} onClick={model.nextSpeed} />
           <RoundButton
             icon="user-sound"
             label="Listen to yourself"
             disabled={!ownVoice}
-            onClick={() => void new Audio(ownVoice).play()}
+            onClick={() => own.play(ownVoice!)}
           />
           <RoundButton
             icon="text-aa"
@@ -138,4 +148,20 @@ export function Speaking({ exercise, training }: ExerciseProps) {
       />
     </>
   );
+}
+
+/** What the learner has said, as one voice: it is silent while anything else sounds. */
+function useOwnSound(onBegin: () => void) {
+  const audio = useRef<HTMLAudioElement>(undefined);
+  const stop = () => audio.current?.pause();
+  useEffect(() => stop, []);
+  return {
+    play(recording: string) {
+      stop();
+      onBegin();
+      audio.current = new Audio(recording);
+      void audio.current.play();
+    },
+    stop,
+  };
 }

@@ -24,7 +24,13 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
   const [results, setResults] = useState<readonly Result[]>([]);
   /** For the one on the paper, as soon as it is clear. */
   const [outcome, setOutcome] = useState<Result>();
-  const [isNew] = useState(() => !learner.words.records.get(word.word));
+  const [style, setStyle] = useState(() =>
+    learner.words.records.get(word.word) ? training.writingStyle : "overlay",
+  );
+  const keepStyle = (chosen: typeof style) => {
+    setStyle(chosen);
+    training.keepWritingStyle(chosen);
+  };
   const place = Math.min(results.length, characters.length - 1);
   const character = characters[place]!;
   const { value: strokes, knowledge } = useStrokes(character);
@@ -80,8 +86,8 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
             onWritten={settle}
             onHelped={() => settle(false)}
             forPractice={result !== undefined && result !== "right"}
-            style={isNew ? "overlay" : training.writingStyle}
-            onStyle={training.keepWritingStyle}
+            style={style}
+            onStyle={keepStyle}
             onReport={report}
           />
         ) : (

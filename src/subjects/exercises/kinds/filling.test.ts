@@ -14,6 +14,16 @@ test("taps fill the first empty place, and a second one empties it again", () =>
 
 const he = aWord("他们", "tā men", "they");
 const she = aWord("她们", "tā men", "they (women)");
+const up = aWord("起", "qǐ", "to get up; to rise; (measure word) group");
+const can = aWord("会", "huì", "can; group");
+
+test("a word that touches the asked one only in a rare sense is wrong", async () => {
+  const prompt = { pinyin: "qǐ", english: "to get up; to rise", tag: "" };
+  const choice = { options: ["起", "会"], correct: [0] };
+  const asked = { type: "selectCharWithEnglish", word: up, prompt, choice } as const;
+  expect(await judgeFilling(asked, [1], async () => can)).toEqual({ isCorrect: false, places: [false] });
+});
+
 const known = async (word: string) => [he, she].find((one) => one.word === word);
 
 test.each<[string, ExerciseType, readonly string[], readonly number[], boolean[], string?]>([

@@ -2,7 +2,7 @@ import type { ExerciseType } from "../../../content/codes.ts";
 import { involves, tellsSound } from "../../../content/exercises.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { optionKind } from "../engine/answerOptions.ts";
-import { canMean, shareMeaning, soundsLike } from "../engine/meanings.ts";
+import { canMean, soundsLike } from "../engine/meanings.ts";
 import type { Exercise } from "../engine/session.ts";
 
 /** For each place to fill the option that lies there. */
@@ -48,7 +48,8 @@ export async function judgeFilling(
   const kind = optionKind(type);
   if (isChinese(type)) {
     const built = await find(chosen.join(""));
-    const fits = built && (tellsSound(type) ? soundsLike(built, prompt.pinyin) : shareMeaning(built, word));
+    const fits =
+      built && (tellsSound(type) ? soundsLike(built, prompt.pinyin) : canMean(built, prompt.english));
     if (fits) return { ...allRight, alternative: built };
   }
   if (kind === "english" && canMean(word, chosen[0]!.replace(/^\[[^\]]*\]/, ""))) return allRight;

@@ -75,6 +75,26 @@ test("a tap beside the options takes the choice back, until it is judged", async
   await expect.element(screen.getByRole("button", { name: "Continue" })).toBeVisible();
 });
 
+test("a mistake in matching counts for the word that was tapped, not for the one whose partner it got", async () => {
+  const hello = others[0]!;
+  const pairs = [
+    { word: hello, partner: "hello" },
+    { word: goodbye, partner: "goodbye" },
+  ];
+  const { screen, answer } = await show("matchCharsWithTranslation", { pairs });
+  const tap = (name: string) => screen.getByRole("button", { name }).click();
+  await tap("再见");
+  await tap("hello");
+  expect(answer.mock.calls).toEqual([[goodbye, false, { quietly: true }]]);
+});
+
+test("who can't type Chinese passes over a sentence of one's own", async () => {
+  const { screen, answer, next } = await show("writeAnswerToOpenQuestion", { openQuestion });
+  await screen.getByRole("button", { name: "Skip" }).click();
+  expect(next).toHaveBeenCalledOnce();
+  expect(answer).not.toHaveBeenCalled();
+});
+
 const openQuestion = {
   id: "7_q",
   question: aLine("7_q", "你 喝 什么 ？"),
