@@ -145,6 +145,7 @@ function SharingButton({
       icon={icon}
       label={label}
       count={userCount}
+      quietCount
       className={styles.sharing!}
       onClick={() => journeys().openPage("shareArticle", { text: id })}
     />

@@ -1,18 +1,38 @@
 import { observer } from "mobx-react-lite";
+import { makeAutoObservable } from "mobx";
 import { useState } from "react";
 import type { ArticleListEntry } from "../../content/articles.ts";
 import { HSK_LEVELS, levelName } from "../../content/levels.ts";
 import { Button, Chip, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
+import type { LearnerStore } from "../../data/surroundings.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
 import styles from "./OwnSection.module.css";
 
+/** A tap on a card opens the editor. The pencil that switches this on stands beside the tabs. */
+class Editing implements LearnerStore {
+  readonly ready = Promise.resolve();
+  isOn = false;
+
+  constructor() {
+    makeAutoObservable(this, { ready: false }, { autoBind: true });
+  }
+
+  toggle() {
+    this.isOn = !this.isOn;
+  }
+
+  close() {}
+}
+const editing = () => new Editing();
+
 /** Texts that the learner wrote. Administrators can look at the published lessons here as well. */
 export const Section = observer(function Section() {
-  const { account, articles } = useLearner();
-  const [isEditing, setIsEditing] = useState(false);
+  const learner = useLearner();
+  const { account, articles } = learner;
+  const mode = learner.use(editing);
   const [published, setPublished] = useState(false);
   const [level, setLevel] = useState(0);
   const all = published ? articles.published : articles.own;
@@ -20,7 +40,7 @@ export const Section = observer(function Section() {
   const entries = level ? all?.filter((entry) => entry.hskLevel === level) : all;
   const edit = (entry: ArticleListEntry) => {
     // Who comes back wants to read.
-    setIsEditing(false);
+    if (mode.isOn) mode.toggle();
     void openEditor(entry);
   };
   const isFilteredOut = level > 0 && entries?.length === 0 && all!.length > 0;
@@ -32,9 +52,9 @@ export const Section = observer(function Section() {
       {isFilteredOut && <p className="dim">None of {levelName(level)}.</p>}
       <ArticleList
         entries={entries}
-        onOpen={isEditing ? edit : openArticle}
+        onOpen={mode.isOn ? edit : openArticle}
         showLevel
-        isEditing={isEditing}
+        isEditing={mode.isOn}
         first={published ? undefined : <AddArticle />}
         {...(!isFilteredOut && {
           empty: {
@@ -44,17 +64,16 @@ export const Section = observer(function Section() {
           },
         })}
       />
-      {entries && entries.length > 0 && (
-        <RoundButton
-          icon="pencil-simple"
-          label="Edit articles"
-          big
-          pressed={isEditing}
-          className={styles.edit!}
-          onClick={() => setIsEditing(!isEditing)}
-        />
-      )}
     </Page>
+  );
+});
+
+export const Action = observer(function Action() {
+  const learner = useLearner();
+  const { isOn, toggle } = learner.use(editing);
+  if (!learner.articles.own?.length && !learner.articles.published?.length) return null;
+  return (
+    <RoundButton icon="pencil-simple" label="Edit articles" className="end" pressed={isOn} onClick={toggle} />
   );
 });
 

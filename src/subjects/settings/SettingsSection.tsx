@@ -60,7 +60,13 @@ export const Section = observer(function SettingsSection() {
               >
                 Privacy
               </Button>
-              <Button kind="quiet" short onClick={() => journeys().openPage("deleteAccount")}>
+              <Button
+                kind="quiet"
+                short
+                icon="trash"
+                className={styles.delete}
+                onClick={() => journeys().openPage("deleteAccount")}
+              >
                 Delete
               </Button>
               {learner.account.role === "admin" && <SheetButton label="Roles" Sheet={RolesSheet} />}

@@ -1,12 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { LONGEST_CLASS_NAME } from "../../content/classes.ts";
+import { counted } from "../../content/wording.ts";
 import {
   Button,
+  Card,
   Dialog,
   Field,
   Page as Frame,
   RoundButton,
+  Row,
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
@@ -31,11 +34,19 @@ export const ClassSelection = observer(function ClassSelection() {
       ) : (
         <div className={styles.classes}>
           <h2>{classes.length === 0 ? "Add a new class below:" : "Choose a class to enter to:"}</h2>
-          {classes.map(({ id, name }) => (
-            <Button key={id} kind="quiet" wide onClick={() => openInHouse({ class: id })}>
-              {name}
-            </Button>
-          ))}
+          {classes.length > 0 && (
+            <Card rows>
+              {classes.map(({ id, name, students }) => (
+                <Row
+                  key={id}
+                  icon="chalkboard-teacher"
+                  title={name}
+                  note={counted(students.length, "student")}
+                  onClick={() => openInHouse({ class: id })}
+                />
+              ))}
+            </Card>
+          )}
           <TourStep tourKey="add-class" title="New class" description="Click here to add a new class">
             <RoundButton kind="filled" icon="plus" label="Add a class" big onClick={() => setNaming(true)} />
           </TourStep>

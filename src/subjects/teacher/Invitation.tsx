@@ -1,5 +1,5 @@
 import type { TeacherClass } from "../../content/classes.ts";
-import { Button, Card, Dialog, Icon, shareLink } from "../../controls/index.ts";
+import { Button, Card, copyLink, Dialog, Icon, shareLink } from "../../controls/index.ts";
 import styles from "./teacher.module.css";
 
 /** The link by which students join. */
@@ -26,9 +26,14 @@ export function Invitation({
       title="Invite link to class"
       message="Invite your students by clicking the link shown below."
       buttons={
-        <Button short kind="quiet" onClick={onClose}>
-          Close
-        </Button>
+        <>
+          <Button short kind="quiet" onClick={onClose}>
+            Close
+          </Button>
+          <Button short icon="link-simple" onClick={() => void copyLink(link)}>
+            Copy link
+          </Button>
+        </>
       }
     >
       <Card className={styles.link} onClick={share}>

@@ -43,6 +43,8 @@ export const Answered = ({ word, prompt, alternative }: AnsweredProps) => (
   <div className="stack">
     {alternative && <AnsweredWord word={alternative} />}
     <AnsweredWord word={word} prompt={prompt} />
-    <WordCard details={word} headless />
+    <div className={styles.below}>
+      <WordCard details={word} headless />
+    </div>
   </div>
 );
