@@ -24,6 +24,23 @@ const FIRST_LESSONS = [
   8046, 8047,
 ].map(String);
 
+const range = (first: number, last: number) =>
+  Array.from({ length: last - first + 1 }, (_, place) => String(first + place));
+
+/** Lessons that tell one story, in its order. */
+const SERIALS = [
+  range(8213, 8220),
+  range(8221, 8228),
+  range(8229, 8236),
+  range(8313, 8318),
+  range(8325, 8329),
+  range(8413, 8420),
+  range(8425, 8432),
+  [...range(8513, 8520), "8535"],
+  range(8521, 8528),
+  range(8617, 8618),
+];
+
 /** Lessons that are open or nearly so stay when the rest is drawn again. */
 const KEPT_AHEAD = 4;
 
@@ -111,6 +128,20 @@ function chooseLessons(
   return chosen;
 }
 
+/** Puts the lessons of each story that comes in their order, with those that are missing behind the last of them. */
+function tellStories(coming: readonly string[], isAhead: (id: string) => boolean): string[] {
+  let told = [...coming];
+  for (const serial of SERIALS) {
+    const last = told.findLastIndex((id) => serial.includes(id));
+    const left = serial.filter(isAhead);
+    told = told.flatMap((id, place) => {
+      if (!serial.includes(id)) return id;
+      return place === last ? left.splice(0) : left.splice(0, 1);
+    });
+  }
+  return told;
+}
+
 /**
  * The path with what was begun in its place and the rest drawn again. `keepNext`: all but the next few lessons,
  * and nothing at all when no word is left to learn.
@@ -127,7 +158,12 @@ export function buildPath(
   const toLearn = wordsToCover(lessons);
   const ahead = keepNext ? path.filter(isAhead) : [];
   const next = toLearn.length > 0 ? ahead.slice(0, KEPT_AHEAD) : ahead;
-  const coming = chooseLessons(lessons, [...new Set([...first, ...next])], toLearn, chance);
+  // Who has begun a story wants to know how it ends.
+  const stories = SERIALS.filter((serial) => serial.some((id) => begun.has(id)))
+    .flat()
+    .filter(isAhead);
+  const kept = [...new Set([...first, ...next, ...stories])];
+  const coming = tellStories(chooseLessons(lessons, kept, toLearn, chance), isAhead);
   const inPlace = path.flatMap((id) => (begun.has(id) ? id : (coming.shift() ?? [])));
   return [...inPlace, ...coming];
 }

@@ -120,6 +120,17 @@ describe("lessons", () => {
     expect(buildPath(path, lessons, seededChance(1)).toSorted()).toEqual(["a", "i", "j"]);
   });
 
+  test("tell a story from its beginning to its end, also when only its middle was chosen", () => {
+    const story = ["8425", "8426", "8427", "8428", "8429", "8430", "8431", "8432"];
+    const words = Object.fromEntries([...story, "8401"].map((id) => [id, "同"]));
+    const lessons = someLessons({ ...words, 8429: "同新", 8401: "早" }, { hskLevel: 5 });
+    const ofStory = (path: readonly string[]) => path.filter((id) => story.includes(id));
+    const path = buildPath([], lessons, seededChance(1));
+    expect(ofStory(path)).toEqual(story);
+    const begun = new Set(["8425"]);
+    expect(ofStory(buildPath(path, { ...lessons, begun }, seededChance(2)))).toEqual(story);
+  });
+
   test("are there also for those who learned all words elsewhere, and stay there", () => {
     const lessons = someLessons({ a: "一", b: "二", c: "三" }, { learned: new Set("一二三") });
     const path = buildPath([], lessons, seededChance(1));
