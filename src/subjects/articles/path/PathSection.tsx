@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useLayoutEffect, useRef } from "react";
+import { useEffect, useLayoutEffect, useRef } from "react";
 import {
   Empty,
   LearningPathPlaceholder,
@@ -65,6 +65,9 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
     element.scrollLeft = pages.current * element.clientWidth;
     pages.turnTo = (page) => element.scrollTo({ left: page * element.clientWidth, behavior: "smooth" });
   }, [pages, path]);
+  const look = () => pages.look(pager.current!.children[pages.current]);
+  const { current } = pages;
+  useEffect(() => pages.look(pager.current!.children[current]), [pages, current, sections]);
   return (
     <div
       ref={pager}
@@ -74,7 +77,7 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
       }
     >
       {sections.map((section, place) => (
-        <div key={place} className={styles.page} inert={pages.current !== place}>
+        <div key={place} className={styles.page} inert={pages.current !== place} onScroll={look}>
           {section.isOpen ? (
             <OpenSection path={path} place={place} />
           ) : (
@@ -83,7 +86,7 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
         </div>
       ))}
       {extras.total > 0 && (
-        <div className={styles.page} inert={pages.current !== sections.length}>
+        <div className={styles.page} inert={pages.current !== sections.length} onScroll={look}>
           <ExtraLessons path={path} />
         </div>
       )}
@@ -93,26 +96,31 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
 
 export const reportDetails = (learner: Learner) => learningPathOf(learner).reportDetails;
 
-/** Fetches other lessons. Above it the pages of the path. */
+/** Fetches other lessons. Above it, where no lesson lies below them, the pages of the path. */
 export const Action = observer(function Action() {
   const learner = useLearner();
   const path = learningPathOf(learner);
-  const { current, turnTo } = learner.use(pathPages);
+  const { current, turnTo, isAtEnd } = learner.use(pathPages);
   const { sections, extras, state } = path;
   if (state !== "known") return null;
   const refresh = () => {
+    // The phone has the next lessons, and not those that would take their place.
+    if (!learner.cloud.online) return journeys().tell("New lessons come as soon as you are online.");
     if (!path.refresh()) journeys().tell("The lessons of this section stay the same.");
+    else if (current !== path.current) turnTo(path.current);
   };
   return (
     <>
-      <div className={styles.markers}>
-        <PageMarkers
-          label="Section"
-          count={sections.length + Number(extras.total > 0)}
-          current={current}
-          onTurn={turnTo}
-        />
-      </div>
+      {isAtEnd && (
+        <div className={styles.markers}>
+          <PageMarkers
+            label="Section"
+            count={sections.length + Number(extras.total > 0)}
+            current={current}
+            onTurn={turnTo}
+          />
+        </div>
+      )}
       <TourStep
         tourKey="refresh"
         title="Personalized refresh"

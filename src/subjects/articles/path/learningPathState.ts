@@ -5,6 +5,7 @@ import { dayOf, weekKey } from "../../../content/calendar.ts";
 import { learningPath, type LearningPathRecord } from "../../../content/learningPath.ts";
 import { finalSection } from "../../../content/levels.ts";
 import { latestActivity, sectionsOfPath, userStatistics } from "../../../content/statistics.ts";
+import { typeOfTextId } from "../../../content/textProgress.ts";
 import { FollowedRecord, stamped } from "../../../data/followedRecord.ts";
 import type { Known } from "../../../data/knowledge.ts";
 import type { Learner } from "../../../data/learner.ts";
@@ -100,7 +101,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   get begun(): ReadonlySet<string> {
     const begun = this.#learner.texts
       .startedOfLevel(this.hskLevel)
-      ?.filter(({ learningTextType }) => learningTextType === "lesson")
+      ?.filter(({ textId }) => typeOfTextId(textId) === "lesson")
       .filter(({ textId, completion }) => completion === 1 || this.entries.has(textId))
       .toSorted((one, other) => one.learningStart - other.learningStart);
     return new Set(begun?.map(({ textId }) => textId));
@@ -276,10 +277,12 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   #isComplete = (id: string) => this.#learner.texts.completionOf(id) === 1;
 
   #lessonsOf(ids: readonly string[]): Lessons {
+    // One that was withdrawn has no ring, so it isn't counted either.
+    const entries = ids.flatMap((id) => this.entries.get(id) ?? []);
     return {
-      entries: ids.flatMap((id) => this.entries.get(id) ?? []),
-      total: ids.length,
-      completed: ids.filter(this.#isComplete).length,
+      entries,
+      total: entries.length,
+      completed: entries.filter(({ id }) => this.#isComplete(id)).length,
     };
   }
 
