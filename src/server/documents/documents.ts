@@ -271,6 +271,11 @@ export class Documents {
     return this.#table.pathsSince(v);
   }
 
+  /** Resolves when the writes of this turn are safe on the disk, and rejects as they do. */
+  get saved(): Promise<void> {
+    return this.#saving?.done ?? Promise.resolve();
+  }
+
   /** Ends the turn's common transaction before its time. */
   saveNow() {
     const saving = this.#saving;

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { drawAvatar } from "../avatars/drawAvatar.ts";
 import { Documents, openDatabase, plant, type Database, type Seed } from "../documents/index.ts";
@@ -35,6 +35,54 @@ test("what was not handled before a stop is handled after it, the rest is not re
   const again = new Reactions(new Documents(database, () => 1000), [reaction], failed);
   await again.settled();
   expect(handled).toEqual(["1", "2", "3", "1"]);
+});
+
+test("what failed is tried again, over a restart too, and holds up nobody else", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const faults: string[] = [];
+  const handled: string[] = [];
+  let isMended = false;
+  const reaction: Reaction = {
+    name: "test",
+    follows: ["icons/{id}"],
+    react(store, { id }) {
+      if (id === "spoiled" && !isMended) throw new Error("spoiled");
+      // The disk is full once, which the reaction doesn't wait for.
+      if (id === "late" && !faults.includes("late")) {
+        faults.push("late");
+        void store.alongside("x", () => {
+          throw new Error("full");
+        });
+      }
+      handled.push(id!);
+    },
+  };
+  const start = () =>
+    new Reactions(new Documents(database, () => 1000), [reaction], (_, error) => faults.push(String(error)));
+  const add = (id: string) => documents.put({ do: "set", path: `icons/${id}`, data: {} });
+  await Promise.all(["spoiled", "late", "good"].map(add));
+  const first = start();
+  await first.settled();
+  expect(handled).toEqual(["good", "late"]);
+  await vi.advanceTimersByTimeAsync(1000);
+  await first.settled();
+  expect(handled.filter((id) => id === "late")).toHaveLength(2);
+  await vi.advanceTimersByTimeAsync(100_000);
+  await first.settled();
+  expect(faults.filter((fault) => fault === "Error: spoiled").length).toBeGreaterThan(3);
+  await first.close();
+
+  handled.length = 0;
+  for (const wait of [0, 1000]) {
+    isMended = wait > 0;
+    const next = start();
+    await next.settled();
+    await vi.advanceTimersByTimeAsync(wait);
+    await next.settled();
+    await next.close();
+  }
+  expect(handled).toEqual(["spoiled"]);
+  vi.useRealTimers();
 });
 
 const line = {

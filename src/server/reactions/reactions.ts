@@ -1,3 +1,5 @@
+import { CloudError } from "../../cloud/errors.ts";
+import { HOUR } from "../../content/time.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
 import { inTurn, type Payer } from "../turns/index.ts";
@@ -21,6 +23,8 @@ interface ReactionEntry {
   readonly patterns: readonly RegExp[];
   /** What is still to be done or being done, oldest first. */
   readonly open: Map<string, Open>;
+  /** What went wrong and is tried again. */
+  readonly failed: Map<string, Failed>;
 }
 
 interface Open {
@@ -29,6 +33,20 @@ interface Open {
   /** Something changed since it began. */
   isOld: boolean;
 }
+
+interface Failed {
+  readonly path: string;
+  /** The first commit that it follows from. */
+  readonly v: number;
+  readonly tries: number;
+  readonly timer: NodeJS.Timeout;
+}
+
+/** The disk may have room again soon. What never works, such as a spoiled document, is tried by the hour. */
+const FIRST_WAIT = 1000;
+const LONGEST_WAIT = HOUR;
+/** So much of what failed is noted by its path, and the rest goes on. Where there is more, all wait for it. */
+const MOST_FAILED = 1000;
 
 const MET_AT_ONCE = 1000;
 /** How often it is noted which commits were handled. After a crash the rest runs again. */
@@ -56,6 +74,7 @@ export class Reactions {
       reaction,
       patterns: reaction.follows.map(pathPattern),
       open: new Map(),
+      failed: new Map(),
     }));
     this.#reportError = reportError;
     this.#catchUp();
@@ -70,7 +89,7 @@ export class Reactions {
     });
   }
 
-  /** Resolves when nothing waits any more. */
+  /** Resolves when nothing waits any more but for another try. */
   async settled() {
     await this.#meeting;
     for (;;) {
@@ -103,6 +122,8 @@ export class Reactions {
       const handled = Number(remembered);
       const paths = changed.get(handled) ?? this.#documents.pathsSince(handled);
       changed.set(handled, paths);
+      const failed = this.#documents.remembered(failedName(entry.reaction)) ?? "[]";
+      for (const path of JSON.parse(String(failed)) as string[]) this.#tryLater(entry, path, handled);
       for (const path of paths) this.#add(entry, path, handled + 1);
     }
     this.#noteSoon();
@@ -123,12 +144,18 @@ export class Reactions {
     this.#noteSoon();
   }
 
-  #add({ reaction, patterns, open }: ReactionEntry, path: string, v: number, by?: Payer) {
+  #namesIn({ reaction, patterns }: ReactionEntry, path: string) {
     const match = patterns.map((pattern) => pattern.exec(path)).find((one) => one !== null);
-    if (!match) return;
+    if (!match) return undefined;
     const uid = reaction.person?.(this.#documents, { ...match.groups }, path);
-    const names = { ...match.groups, ...(uid !== undefined && { uid }) };
-    const key = uid ?? path;
+    return { key: uid ?? path, names: { ...match.groups, ...(uid !== undefined && { uid }) } };
+  }
+
+  #add(entry: ReactionEntry, path: string, v: number, by?: Payer) {
+    const found = this.#namesIn(entry, path);
+    if (!found) return;
+    const { key, names } = found;
+    const { reaction, open, failed } = entry;
     const same = open.get(key);
     if (same) {
       same.isOld = true;
@@ -140,16 +167,47 @@ export class Reactions {
       if (this.#isClosing) return;
       one.isOld = false;
       this.#running++;
-      try {
-        await reaction.react(this.#documents, names, path);
-      } catch (error) {
-        this.#reportError(`reaction ${reaction.name}`, error);
-      }
+      const isDone = await this.#isDone(reaction, names, path);
       this.#running--;
-      if (one.isOld) inTurn(() => void react(), by);
-      else open.delete(key);
+      if (one.isOld) return inTurn(() => void react(), by);
+      open.delete(key);
+      if (!isDone) return this.#tryLater(entry, path, v, by);
+      clearTimeout(failed.get(key)?.timer);
+      failed.delete(key);
     };
     inTurn(() => void react(), by);
+  }
+
+  async #isDone(reaction: Reaction, names: Names, path: string) {
+    const documents = this.#documents;
+    const { failures } = documents;
+    try {
+      await reaction.react(documents, names, path);
+      // It may not have waited for what it wrote.
+      await documents.saved;
+      if (documents.failures === failures) return true;
+      throw new CloudError("unavailable", "Could not save");
+    } catch (error) {
+      this.#reportError(`reaction ${reaction.name}`, error);
+      return false;
+    }
+  }
+
+  #tryLater(entry: ReactionEntry, path: string, v: number, by?: Payer) {
+    const key = this.#namesIn(entry, path)?.key;
+    if (key === undefined) return;
+    const before = entry.failed.get(key);
+    clearTimeout(before?.timer);
+    const tries = (before?.tries ?? 0) + 1;
+    const timer = setTimeout(
+      () => {
+        // Until it succeeds it stays among those that failed, whatever is handled meanwhile.
+        if (!this.#isClosing) this.#add(entry, path, this.#documents.v + 1, by);
+      },
+      Math.min(FIRST_WAIT * 2 ** (tries - 1), LONGEST_WAIT),
+    ).unref();
+    entry.failed.set(key, { path, v: before?.v ?? v, tries, timer });
+    this.#noteSoon();
   }
 
   #noteSoon() {
@@ -163,11 +221,17 @@ export class Reactions {
     for (const entry of this.#reactions) {
       if (this.#newcomers.has(entry)) continue;
       const [oldest] = entry.open.values();
-      const handled = oldest ? oldest.v - 1 : this.#documents.v;
+      const failed = [...entry.failed.values()];
+      const handled = failed
+        .slice(MOST_FAILED)
+        .reduce((least, { v }) => Math.min(least, v - 1), oldest ? oldest.v - 1 : this.#documents.v);
+      const paths = failed.slice(0, MOST_FAILED).map(({ path }) => path);
       void this.#documents.remember(noteName(entry.reaction), handled);
+      void this.#documents.remember(failedName(entry.reaction), JSON.stringify(paths));
     }
     if (this.#isAnyOpen) this.#noteSoon();
   }
 }
 
 const noteName = ({ name }: Reaction) => `reaction ${name}`;
+const failedName = ({ name }: Reaction) => `failed ${name}`;

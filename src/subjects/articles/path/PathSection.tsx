@@ -127,7 +127,13 @@ export const Action = observer(function Action() {
         description="Tap the refresh button to get a new set of articles specially curated for you based on your progress, preferences and level"
         targetPadding={10}
       >
-        <RoundButton icon="arrows-clockwise" label="New lessons" className="end" onClick={refresh} />
+        <RoundButton
+          icon="arrows-clockwise"
+          label="New lessons"
+          className="end"
+          disabled={!path.canChoose}
+          onClick={refresh}
+        />
       </TourStep>
     </>
   );

@@ -83,12 +83,16 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     if (!this.value || !texts.all || !hasLessons) return "loading";
     const { pathIds, newSectionsAdded = this.hskLevel < 7 } = this.value;
     if (pathIds.length > 0 && newSectionsAdded) return "known";
-    // Lessons are chosen by the words that are known; in a large account these come last.
     return words.all ? "missing" : "loading";
   }
 
   get #path(): LearningPathRecord {
     return this.value ?? NO_PATH;
+  }
+
+  /** In a large account the words come last, and lessons are chosen by them. */
+  get canChoose() {
+    return this.state === "known" && this.#learner.words.all !== undefined;
   }
 
   /** The lessons of the level that are out, and the courses. */
@@ -161,7 +165,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   /** Puts other lessons in place of those that were not begun. False when the section in view stays as it is. */
   refresh = (): boolean => {
     const now = this.surroundings.now();
-    if (this.state !== "known" || now - this.#refreshedAt < DOUBLE_TAP) return true;
+    if (!this.canChoose || now - this.#refreshedAt < DOUBLE_TAP) return true;
     this.#refreshedAt = now;
     const idsInView = () => this.sections[this.current]!.entries.map(({ id }) => id).join();
     const before = idsInView();
@@ -184,8 +188,8 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       [...begun].some((id) => !listed.has(id)) ||
       pathIds.some((id) => !begun.has(id) && !entries.has(id)) ||
       (begun.size === 0 && this.#courses.some(({ id }) => !pathIds.includes(id)));
-    if (isBehind) untracked(() => this.#choose(pathIds, extraIds, { keepNext: true }));
-    else this.#save(pathIds, extraIds);
+    if (!isBehind) this.#save(pathIds, extraIds);
+    else if (this.canChoose) untracked(() => this.#choose(pathIds, extraIds, { keepNext: true }));
   }
 
   /** Takes up what was begun, and draws the rest of the path again. */
