@@ -5,6 +5,7 @@
  * pages that are still open find their files in the version before, which is kept until then.
  */
 import { noticeLink } from "../content/campaigns.ts";
+import { ask } from "../data/asking.ts";
 
 declare const __FILES__: readonly string[];
 declare const __VERSION__: string;
@@ -35,7 +36,9 @@ async function fetchVersion() {
 async function keep(cache: Cache, path: string) {
   // Files other than the page carry a hash in their name: what an older version has, is the same.
   const kept = path === "/index.html" ? undefined : await caches.match(path);
-  const response = kept ?? (await fetch(path, { cache: path === "/index.html" ? "reload" : "default" }));
+  // The first day may begin in a tunnel.
+  const response =
+    kept ?? (await ask(() => fetch(path, { cache: path === "/index.html" ? "reload" : "default" })));
   if (!response.ok) throw new Error(`${path}: ${response.status}`);
   await cache.put(path, response);
 }

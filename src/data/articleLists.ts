@@ -11,7 +11,6 @@ import { HSK_LEVELS } from "../content/levels.ts";
 import type { Data } from "../content/kinds.ts";
 import { typeOfTextId } from "../content/textProgress.ts";
 import { learningTextFromDocument } from "../content/texts.ts";
-import { isCloudError } from "../cloud/errors.ts";
 import type { Clock } from "./clock.ts";
 import { type Known, KnowledgeOfStore } from "./knowledge.ts";
 import type { TextProgressStore } from "./progress/textProgressStore.ts";
@@ -20,6 +19,10 @@ import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
 /** A text counts as new on its day and the two after it. */
 const NEW_FOR = 2;
+
+/** So many of the latest articles come to the phone before anybody opens them. */
+const AHEAD = 6;
+const AFTER_FIRST_SCREEN = 3_000;
 
 type Entries = readonly ArticleListEntry[];
 
@@ -51,6 +54,8 @@ export class ArticleLists implements LearnerStore {
   readonly #stops: (() => void)[] = [];
   readonly #followedLevels = new Set<number>();
   #linkedIds: readonly string[] = [];
+  /** Rows whose texts were brought to the phone. */
+  readonly #fetched = new Set<string>();
 
   constructor(
     surroundings: Surroundings,
@@ -81,10 +86,13 @@ export class ArticleLists implements LearnerStore {
     });
     this.#followRows(`${mine}/articles/shared_1`, (rows) => (this.named = this.#read(rows)));
     this.#follow(`${mine}/private/shared_articles_by_link`, (data) => {
-      void this.#openLinks(textIds.fromCloud(data).ids);
+      this.#openLinks(textIds.fromCloud(data).ids);
     });
     // Changing the level brings its lessons at once.
-    this.#stops.push(autorun(() => this.followLevel(this.#settings.hskLevel)));
+    this.#stops.push(
+      autorun(() => this.followLevel(this.#settings.hskLevel)),
+      autorun(() => this.#fetchAhead(), { delay: AFTER_FIRST_SCREEN }),
+    );
   }
 
   /** Written by the learner. */
@@ -234,25 +242,41 @@ export class ArticleLists implements LearnerStore {
     );
   }
 
-  async #openLinks(ids: readonly string[]) {
-    const { cloud, reportError } = this.#surroundings;
+  #openLinks(ids: readonly string[]) {
+    const { cloud, reportError, ask } = this.#surroundings;
     this.#linkedIds = ids;
-    const entries = await Promise.all(
-      ids.map(async (id) => {
-        try {
-          const data = await cloud.read(`cn_articles_private/${id}`);
-          const report = (fault: string) => reportError("linked article", fault);
-          const text = learningTextFromDocument(id, "shared", data, report);
-          return text && articleFromText(text);
-        } catch (error) {
-          // A text that is no longer shared says so when it is tapped; until then it keeps its place.
-          if (!isCloudError(error, "permission-denied")) reportError("linked article", error);
-          return this.linked?.find((entry) => entry.id === id);
-        }
-      }),
-    );
-    // A longer list has come meanwhile, or a shorter one.
-    if (this.#linkedIds !== ids) return;
-    runInAction(() => (this.linked = entries.filter((entry) => entry !== undefined)));
+    const opened = new Map<string, ArticleListEntry | undefined>();
+    const open = (id: string, entry: ArticleListEntry | undefined) => {
+      opened.set(id, entry);
+      // A longer list has come meanwhile, or a shorter one.
+      if (this.#linkedIds !== ids || opened.size < ids.length) return;
+      runInAction(() => (this.linked = ids.flatMap((one) => opened.get(one) ?? [])));
+    };
+    if (ids.length === 0) this.linked = [];
+    for (const id of ids) {
+      // A text that is no longer shared says so when it is tapped; until then it keeps its place.
+      const keep = () =>
+        open(
+          id,
+          this.linked?.find((entry) => entry.id === id),
+        );
+      const report = (fault: string) => reportError("linked article", fault);
+      ask(() => cloud.read(`cn_articles_private/${id}`), { unreachable: keep }).then((data) => {
+        const text = learningTextFromDocument(id, "shared", data, report);
+        open(id, text && articleFromText(text));
+      }, keep);
+    }
+  }
+
+  /** A text that was just written or shared opens in the next tunnel, too. */
+  #fetchAhead() {
+    const { cloud, ask } = this.#surroundings;
+    const latest = [...(this.own ?? []), ...(this.shared ?? [])].toSorted(byDate).slice(0, AHEAD);
+    for (const entry of latest) {
+      const row = JSON.stringify(entry);
+      if (this.#fetched.has(row)) continue;
+      this.#fetched.add(row);
+      ask(() => cloud.read(`cn_articles_private/${entry.id}`)).catch(() => {});
+    }
   }
 }

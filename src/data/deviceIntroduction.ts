@@ -37,10 +37,7 @@ function device(): Device {
 export const deviceIntroduction = (learner: Learner): LearnerStore => {
   const stop = reaction(
     () => learner.account,
-    () => {
-      // Without a connection the next start tells it.
-      learner.cloud.call("introduceDevice", device()).catch(() => {});
-    },
+    () => void learner.surroundings.ask(() => learner.cloud.call("introduceDevice", device())),
     // The server's word on who is here is mostly what the phone remembered.
     { fireImmediately: true, equals: compareStructural },
   );

@@ -64,7 +64,7 @@ class PushRegistration implements LearnerStore {
     if (this.#subscription || !("Notification" in window) || Notification.permission !== "granted") return;
     const { cloud, surroundings } = this.#learner;
     try {
-      const publicKey = await cloud.call("pushKey", null);
+      const publicKey = await surroundings.ask(() => cloud.call("pushKey", null));
       this.#subscription = publicKey === null ? undefined : await register(publicKey);
       if (this.#subscription) this.#change("union", this.#subscription);
     } catch (error) {

@@ -2,10 +2,12 @@ import { dayOf } from "../content/calendar.ts";
 import type { Learner } from "./learner.ts";
 import { LOCAL_KEYS } from "./local.ts";
 
-/** Tells the server that this learner is here. Nobody waits for it; the next visit makes up for a missed one. */
+/** Tells the server that this learner is here. Nobody waits for it. */
 export async function announceVisit({ cloud, surroundings }: Learner) {
   const tell = (kind: string) =>
-    cloud.call("announceMoment", kind).catch((error: unknown) => surroundings.reportError("v72v9s", error));
+    surroundings
+      .ask(() => cloud.call("announceMoment", kind))
+      .catch((error: unknown) => surroundings.reportError("v72v9s", error));
   await tell("app_opened");
   const today = dayOf(surroundings.now());
   const local = surroundings.area("local");

@@ -1,5 +1,7 @@
-import { useEffect } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { Bear, Button, Empty, TakesLong } from "../../controls/index.ts";
+import { callAccount } from "../../cloud/accounts.ts";
+import { ask } from "../../data/asking.ts";
 import { SUPPORT_EMAIL, supportMail } from "../support.ts";
 
 /** While stores open. It looks like the page that index.html shows before any code runs. */
@@ -32,10 +34,12 @@ const Trouble = ({ title, text, onRetry }: TroubleProps) => (
 );
 
 export function NoConnectionPage({ onRetry }: { onRetry: () => void }) {
+  const start = useEffectEvent(onRetry);
   useEffect(() => {
-    window.addEventListener("online", onRetry);
-    return () => window.removeEventListener("online", onRetry);
-  }, [onRetry]);
+    const gone = new AbortController();
+    void ask(() => callAccount("current", null), { until: gone.signal }).then(start, start);
+    return () => gone.abort();
+  }, []);
   return (
     <Trouble
       title="Seems we lost internet"

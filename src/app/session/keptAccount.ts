@@ -6,7 +6,7 @@ import { journeys } from "../../journeys/journeys.ts";
 /** Anyone who opens the app stays, also when the account's deletion was asked for on another phone. */
 export const keptAccount = (learner: Learner): LearnerStore => {
   const keep = async () => {
-    await learner.cloud.call("keepAccount", null);
+    await learner.surroundings.ask(() => learner.cloud.call("keepAccount", null));
     learner.accountChanged({ ...learner.account, deletedAt: null });
     journeys().tell("Welcome back! Your account stays: it will not be deleted.");
   };

@@ -9,15 +9,21 @@ const PATIENCE = 10_000;
 export function TakesLong({ onRetry }: { onRetry: () => void }) {
   const [isLate, setIsLate] = useState(false);
   useEffect(() => {
+    if (isLate) return;
     const late = setTimeout(() => setIsLate(true), PATIENCE);
     return () => clearTimeout(late);
-  }, []);
+  }, [isLate]);
+  const retry = () => {
+    // The page may look the same: this shows that another try has begun.
+    setIsLate(false);
+    onRetry();
+  };
   return (
     <div className="takes-long" role="status">
       {isLate && (
         <>
           <p>This takes longer than usual. Your connection may be weak.</p>
-          <Button onClick={onRetry}>Try again</Button>
+          <Button onClick={retry}>Try again</Button>
         </>
       )}
     </div>

@@ -236,8 +236,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const news = `${this.#today} ${streak}`;
     if (news === this.#told) return;
     this.#told = news;
-    this.surroundings.cloud.call("announceMoment", "streak_reminder").catch(() => {
-      // Without a connection there is no reminder; the streak itself has been written.
-    });
+    const { ask, cloud } = this.surroundings;
+    void ask(() => cloud.call("announceMoment", "streak_reminder"));
   }
 }

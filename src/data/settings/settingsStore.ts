@@ -23,7 +23,8 @@ export class SettingsStore extends FollowedChoices<UserSettings> {
     const delivery = super.change(changes);
     const { dailyReminder, dailyReminderTime } = this.value;
     if (dailyReminder !== before.dailyReminder || dailyReminderTime !== before.dailyReminderTime) {
-      const tellServer = () => this.surroundings.cloud.call("announceMoment", "daily_reminder");
+      const { ask, cloud } = this.surroundings;
+      const tellServer = () => ask(() => cloud.call("announceMoment", "daily_reminder"));
       delivery?.delivered.then(tellServer).catch(() => {
         // The server reads the time from the settings at the latest when the next reminder is due.
       });

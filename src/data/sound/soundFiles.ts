@@ -2,10 +2,13 @@
  * Recordings kept on the phone: each kind has its own limit, and a file that nobody used for a month goes.
  * A file is asked for once, however many screens want it at the same time.
  */
-import { DAY } from "../../content/time.ts";
+import { fetchInTime } from "../../cloud/fetchInTime.ts";
+import { DAY, SECOND } from "../../content/time.ts";
 import { answer } from "../../storage/database.ts";
 
 const STALE_AFTER = 30 * DAY;
+/** What nobody has recorded is spoken by a program first. */
+const PATIENCE = 20 * SECOND;
 const DATABASE = "vexilo-sounds";
 
 export const SOUND_KINDS = {
@@ -41,7 +44,7 @@ const soundAddress = (path: string) => `/api/sound/${path.split("/").map(encodeU
 
 export const fromServer: SoundSource = {
   async download(path) {
-    const answer = await fetch(soundAddress(path));
+    const answer = await fetchInTime(soundAddress(path), { silence: PATIENCE });
     if (answer.status === 404) return undefined;
     if (!answer.ok) throw new Error(`The sound could not be loaded: ${answer.status}`);
     const wordStarts = answer.headers.get("x-word-starts");
@@ -57,7 +60,7 @@ export const fromServer: SoundSource = {
 /** Has a person spoken this? Nothing is synthesised only to answer. */
 export async function isRecorded(path: string): Promise<boolean> {
   try {
-    return (await fetch(`${soundAddress(path)}?recorded`, { method: "HEAD" })).ok;
+    return (await fetchInTime(`${soundAddress(path)}?recorded`, { method: "HEAD" })).ok;
   } catch {
     return false;
   }

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useState } from "react";
+import { useCallback, useState } from "react";
 import { HSK_NAMES } from "../../content/levels.ts";
 import {
   ArticleRowsPlaceholder,
@@ -8,10 +8,12 @@ import {
   Field,
   LevelFilterSelector,
   MoreBelow,
+  NoConnection,
   Page as Frame,
   RoundButton,
 } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
@@ -43,8 +45,8 @@ export const Page = observer(function Page({ parameters: { text = "" } }: PagePr
 const Tool = observer(function Tool({ textId }: { textId: string }) {
   const learner = useLearner();
   const [tool] = useState(() => new IconTool(learner));
-  useEffect(() => void tool.start(textId), [tool, textId]);
-  const { selection, state } = tool;
+  const { knowledge, askAgain } = useAnswer(useCallback(() => tool.start(textId), [tool, textId]));
+  const { selection } = tool;
   const leaveWord = () => void tool.finish();
   useBackStep(selection !== undefined, leaveWord);
   return (
@@ -54,13 +56,11 @@ const Tool = observer(function Tool({ textId }: { textId: string }) {
       onBack={selection ? leaveWord : () => journeys().goBack()}
       landscape="none"
     >
-      {state === "failed" && (
-        <Empty title="No connection" text="The drawings could not be loaded.">
-          <Button onClick={() => void tool.start(textId)}>Try again</Button>
-        </Empty>
+      {knowledge === "unreachable" && (
+        <NoConnection text="The drawings could not be loaded." onRetry={askAgain} />
       )}
-      {state === "loading" && <ArticleRowsPlaceholder />}
-      {state === "ready" && (
+      {knowledge === "loading" && <ArticleRowsPlaceholder />}
+      {knowledge === "known" && (
         <div className={styles.tool} data-open={selection !== undefined}>
           <WordColumn tool={tool} />
           <DrawingSearch tool={tool} />

@@ -1,3 +1,4 @@
+import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { DRAWINGS_ADDRESS } from "../../cloud/functions.ts";
 import type { Cloud } from "../../data/cloud/cloud.ts";
 
@@ -27,7 +28,10 @@ export function readDrawings(text: string): ReadonlyMap<string, Drawing> {
 
 /** The file is sealed; the server gives its key to administrators. */
 export async function loadDrawings(cloud: Pick<Cloud, "call">): Promise<ReadonlyMap<string, Drawing>> {
-  const [[, , , key], answer] = await Promise.all([cloud.call("iconKey", null), fetch(DRAWINGS_ADDRESS)]);
+  const [[, , , key], answer] = await Promise.all([
+    cloud.call("iconKey", null),
+    fetchInTime(DRAWINGS_ADDRESS),
+  ]);
   if (!answer.ok) throw new Error(`The drawings could not be loaded: ${answer.status}`);
   const file = await answer.arrayBuffer();
   const secret = await crypto.subtle.importKey("raw", new Uint8Array(key), "AES-CBC", false, ["decrypt"]);

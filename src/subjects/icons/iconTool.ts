@@ -22,7 +22,6 @@ interface Selection {
 
 /** Where administrators give words their pictures. */
 export class IconTool {
-  state: "loading" | "ready" | "failed" = "loading";
   drawings: ReadonlyMap<string, Drawing> = new Map();
   /** The words of the text from which somebody came. */
   given: readonly string[] = [];
@@ -58,26 +57,20 @@ export class IconTool {
     );
   }
 
-  async start(textId: string) {
-    this.state = "loading";
-    try {
-      const [drawings, text, builtIn] = await Promise.all([
-        this.#load(this.#learner.cloud),
-        this.#learner.use(articleRepository).find(textId),
-        this.#learner.use(wordRepository).pictures.builtIn(),
-      ]);
-      const keys = new Map([...drawings.values()].map(({ key, svg }) => [svg, key]));
-      runInAction(() => {
-        this.drawings = drawings;
-        this.#builtIn = Object.fromEntries([...builtIn].map(([word, svg]) => [word, keys.get(svg) ?? ""]));
-        this.given = typeof text === "object" ? [...new Set(text.words)] : [];
-        this.givenOnly = this.given.length > 0;
-        this.state = "ready";
-      });
-    } catch (error) {
-      this.#learner.surroundings.reportError("icon tool", error);
-      runInAction(() => (this.state = "failed"));
-    }
+  /** Rejects when something can't be had now. */
+  async start(textId: string): Promise<void> {
+    const [drawings, text, builtIn] = await Promise.all([
+      this.#load(this.#learner.cloud),
+      this.#learner.use(articleRepository).find(textId),
+      this.#learner.use(wordRepository).pictures.builtIn(),
+    ]);
+    const keys = new Map([...drawings.values()].map(({ key, svg }) => [svg, key]));
+    runInAction(() => {
+      this.drawings = drawings;
+      this.#builtIn = Object.fromEntries([...builtIn].map(([word, svg]) => [word, keys.get(svg) ?? ""]));
+      this.given = typeof text === "object" ? [...new Set(text.words)] : [];
+      this.givenOnly = this.given.length > 0;
+    });
   }
 
   get words(): readonly string[] {

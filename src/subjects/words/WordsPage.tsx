@@ -1,11 +1,12 @@
 import { when } from "mobx";
 import { observer } from "mobx-react-lite";
-import { useEffect, useState } from "react";
+import { useCallback, useState } from "react";
 import { ArticleRowsPlaceholder, Dock, Page as Frame, Waiting } from "../../controls/index.ts";
 import { isStudied, type WordProgress } from "../../content/wordProgress.ts";
 import { interfaceTexts } from "../../data/interfaceTexts.ts";
 import type { Known } from "../../data/knowledge.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
@@ -56,10 +57,8 @@ export const Page = observer(function Page({ parameters }: PageProps) {
 });
 
 function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
-  const [list, setList] = useState<WordList>();
   const [asked] = useState(parameters);
-  useEffect(() => {
-    let isShown = true;
+  const makeList = useCallback(async () => {
     const flags = (all: readonly boolean[], chosen?: string) =>
       chosen === undefined ? all : all.map((_, place) => chosen[place] === "1");
     const filter = {
@@ -67,21 +66,12 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
       wordLevels: flags(EVERYTHING.wordLevels, asked.stages),
       hskLevels: flags(EVERYTHING.hskLevels, asked.hskLevels),
     };
-    void wordsOf(learner, asked)
-      .catch((error: unknown) => {
-        learner.surroundings.reportError("words of a page", error);
-        return [];
-      })
-      .then((words) => {
-        if (!isShown) return;
-        const own = asked.own !== undefined;
-        const list = new WordList(learner, { words, own, filter });
-        if (asked.text !== undefined && list.matching?.length === 0) list.change(EVERYTHING);
-        setList((before) => before ?? list);
-      });
-    return () => void (isShown = false);
+    const words = await wordsOf(learner, asked);
+    const list = new WordList(learner, { words, own: asked.own !== undefined, filter });
+    if (asked.text !== undefined && list.matching?.length === 0) list.change(EVERYTHING);
+    return list;
   }, [learner, asked]);
-  return list;
+  return useAnswer(makeList).value;
 }
 
 const wordsWith = ({ all }: Learner["words"], fits: (word: WordProgress) => boolean) =>

@@ -1,26 +1,21 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { UserProfile } from "../../../content/profiles.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { ownProfile } from "./ownProfile.ts";
 import { profiles } from "./profiles.ts";
 
-test("people show from the phone in a tunnel; nobody is waited for without end", async () => {
-  let now = 0;
-  const documents = { "users/bo": { name: "Bo", user_id: "bo" } };
-  const { learner, cloud } = aLearner({ documents, now: () => now });
+test("people show from the phone in a tunnel, others as soon as it ends", async () => {
+  const documents = { "users/bo": { name: "Bo", user_id: "bo" }, "users/eva": { name: "Eva" } };
+  const { learner, cloud } = aLearner({ documents });
   await learner.use(profiles).load("bo");
   cloud.reachable = false;
   const later = profiles(learner);
-  await Promise.all([later.load("bo"), later.load("eva")]);
-  expect(later.of("bo")).toMatchObject({ name: "Bo" });
-  expect(later.of("eva")).toBe("unreachable");
-
+  const eva = () => later.of("eva");
+  expect(eva()).toBeUndefined();
+  await vi.waitFor(() => expect(later.of("bo")).toMatchObject({ name: "Bo" }));
+  await vi.waitFor(() => expect(eva()).toBe("unreachable"), 5_000);
   cloud.reachable = true;
-  await later.load("eva");
-  expect(later.of("eva")).toBe("unreachable");
-  now = 60_000;
-  await later.load("eva");
-  expect(later.of("eva")).toBe("missing");
+  await vi.waitFor(() => expect(eva()).toMatchObject({ name: "Eva" }));
 });
 
 test("people in view show what changes elsewhere, oneself always", async () => {

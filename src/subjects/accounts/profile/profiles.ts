@@ -2,8 +2,8 @@ import { observable, runInAction } from "mobx";
 import { useEffect } from "react";
 import { sameValue } from "../../../cloud/apply.ts";
 import { lastSegment, type Data, type Query } from "../../../cloud/documents.ts";
-import { isCloudError } from "../../../cloud/errors.ts";
 import { userProfile, type UserProfile } from "../../../content/profiles.ts";
+import { askAgain } from "../../../data/asking.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 import { ownProfile } from "./ownProfile.ts";
@@ -17,9 +17,6 @@ const MOST_FOUND = 10;
 /** Comes after every letter. */
 const LAST_LETTER = "\uF8FF";
 
-/** Lists are drawn again and again; so long a question that failed is not repeated. */
-const ASK_AGAIN = 30_000;
-
 /**
  * Everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
  * phone remembers, and asks the server once in each run of the app; the person in view is followed.
@@ -30,7 +27,6 @@ export class Profiles implements LearnerStore {
   readonly #loading = new Map<string, Promise<void>>();
   /** The documents behind `#profiles`. */
   readonly #told = new Map<string, Data | null>();
-  readonly #failedAt = new Map<string, number>();
   readonly #learner: Learner;
 
   constructor(learner: Learner) {
@@ -47,19 +43,16 @@ export class Profiles implements LearnerStore {
   }
 
   load(uid: string): Promise<void> {
-    const failedAt = this.#failedAt.get(uid) ?? Infinity;
-    if (this.#learner.surroundings.now() > failedAt + ASK_AGAIN) this.#forgetFailure(uid);
     const loading = this.#loading.get(uid) ?? this.#load(uid);
     this.#loading.set(uid, loading);
     return loading;
   }
 
-  /** The person asks once more for somebody who could not be reached. */
+  /** For a person who doesn't want to wait until it is asked again by itself. */
   retry(uid: string) {
-    this.#forgetFailure(uid);
-    this.#told.delete(uid);
     runInAction(() => this.#profiles.delete(uid));
-    void this.load(uid);
+    this.#learner.cloud.hurry();
+    askAgain();
   }
 
   /** Shows every change as long as somebody looks, such as a follow on another phone. Returns how to stop. */
@@ -90,16 +83,17 @@ export class Profiles implements LearnerStore {
 
   async #load(uid: string) {
     const { surroundings, cloud } = this.#learner;
+    const showUnlessKnown = (profile: KnownProfile) => {
+      if (!this.#profiles.has(uid)) this.#show(uid, profile);
+    };
     try {
       const remembered = await surroundings.area("profiles").get(uid);
-      if (remembered && !this.#profiles.has(uid)) {
-        this.#show(uid, userProfile.fromPhone(remembered, this.#report("read profile")));
-      }
-      this.#take(uid, await cloud.read(`users/${uid}`));
+      if (remembered) showUnlessKnown(userProfile.fromPhone(remembered, this.#report("read profile")));
+      const unreachable = () => showUnlessKnown("unreachable");
+      this.#take(uid, await surroundings.ask(() => cloud.read(`users/${uid}`), { unreachable }));
     } catch (error) {
-      this.#failedAt.set(uid, surroundings.now());
-      if (!this.#profiles.has(uid)) this.#show(uid, "unreachable");
-      if (!isCloudError(error, "unavailable")) surroundings.reportError("load profile", error);
+      showUnlessKnown("unreachable");
+      surroundings.reportError("load profile", error);
     }
   }
 
@@ -117,11 +111,6 @@ export class Profiles implements LearnerStore {
   }
 
   #report = (tag: string) => (fault: unknown) => this.#learner.surroundings.reportError(tag, fault);
-
-  #forgetFailure(uid: string) {
-    this.#failedAt.delete(uid);
-    this.#loading.delete(uid);
-  }
 
   #show(uid: string, profile: KnownProfile) {
     runInAction(() => this.#profiles.set(uid, profile));

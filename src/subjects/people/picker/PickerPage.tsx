@@ -36,7 +36,10 @@ export const Page = observer(function Page({ parameters }: PageProps) {
   const [picker] = useState(() => {
     const name = parameters.group as keyof typeof GROUPS;
     const group = (GROUPS[name] ?? GROUPS.friends)(learner, parameters.text ?? "");
-    return new PeoplePicker(group, { search: people.search.bind(people) });
+    return new PeoplePicker(group, {
+      search: people.search.bind(people),
+      ask: learner.surroundings.ask,
+    });
   });
   const { group, section, hasChanges } = picker;
   const isKnown = group.saved !== undefined;
@@ -186,7 +189,10 @@ const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
         {search === "answered" && foundCount(matches.length)}
       </p>
       {search === "idle" && <Empty bear="waving" {...group.beforeSearch} />}
-      {search === "failed" && <NoConnection onRetry={() => void picker.type(typed)} />}
+      {search === "unreachable" && <NoConnection onRetry={() => void picker.type(typed)} />}
+      {search === "refused" && (
+        <Empty title="Enough searched for today" text="You can search for people again tomorrow." />
+      )}
       {search === "answered" && matches.length === 0 && (
         <Empty
           title="No results found"

@@ -1,9 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { pause } from "../../../content/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
+import type { Surroundings } from "../../../data/surroundings.ts";
 import type { Group } from "./groups.ts";
 
-interface PickerNeeds {
+interface PickerNeeds extends Pick<Surroundings, "ask"> {
   search(typed: string): Promise<readonly string[]>;
   /** How long the check mark of "Save changes" stays. */
   readonly doneFor?: number;
@@ -32,11 +33,11 @@ export class PeoplePicker {
 
   typed = "";
   matches: readonly string[] = [];
-  search: "idle" | "waiting" | "answered" | "failed" = "idle";
+  search: "idle" | "waiting" | "answered" | "unreachable" | "refused" = "idle";
 
   readonly #needs: PickerNeeds;
   /** Answers to an earlier text come too late. */
-  #turn = 0;
+  #typing = new AbortController();
 
   constructor(group: Group, needs: PickerNeeds) {
     this.group = group;
@@ -96,19 +97,22 @@ export class PeoplePicker {
   async type(typed: string) {
     this.typed = typed;
     this.asked = "search";
-    const turn = ++this.#turn;
+    this.#typing.abort();
+    const { signal: until } = (this.#typing = new AbortController());
     const isEmpty = typed.trim() === "";
     this.search = isEmpty ? "idle" : "waiting";
     if (isEmpty) this.matches = [];
     else {
       await pause(this.#needs.typingFor ?? TYPING_FOR);
-      if (turn !== this.#turn) return;
-      const people = await this.#needs.search(typed).catch(() => null);
-      if (turn !== this.#turn) return;
-      runInAction(() => {
-        this.matches = people ?? [];
-        this.search = people ? "answered" : "failed";
-      });
+      const end = (search: PeoplePicker["search"], matches: readonly string[] = []) =>
+        runInAction(() => Object.assign(this, { search, matches }));
+      const unreachable = () => end("unreachable");
+      await this.#needs
+        .ask(() => this.#needs.search(typed), { until, unreachable })
+        .then(
+          (people) => end("answered", people),
+          () => end("refused"),
+        );
     }
   }
 

@@ -1,12 +1,19 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
+import { pause } from "../../../content/time.ts";
+import { askAgain } from "../../../data/asking.ts";
 import { aLearner, type LearnerWishes } from "../../../data/testing/index.ts";
 import { GROUPS } from "./groups.ts";
 import { PeoplePicker } from "./peoplePicker.ts";
 
 async function aPicker(group: keyof typeof GROUPS, wishes: LearnerWishes = {}, search = async () => ["eva"]) {
   const { learner, cloud } = aLearner(wishes);
-  const picker = new PeoplePicker(GROUPS[group](learner, "t1"), { search, doneFor: 0, typingFor: 0 });
+  const picker = new PeoplePicker(GROUPS[group](learner, "t1"), {
+    search,
+    ask: learner.surroundings.ask,
+    doneFor: 0,
+    typingFor: 0,
+  });
   picker.group.follow?.();
   await vi.waitFor(() => expect(picker.group.saved).toBeDefined());
   return { picker, cloud };
@@ -61,7 +68,7 @@ test("readers of an article change one by one", async () => {
   expect(cloud.documents.get("cn_articles_private/t1")).toEqual({ users: ["mia", "kim", "eva"] });
 });
 
-test("an answer to an earlier search comes too late; a failed one doesn't say that there is nobody", async () => {
+test("an answer to an earlier search comes too late, and nobody is told of people who don't exist", async () => {
   const answers: ((found: string[] | Error) => void)[] = [];
   const search = () =>
     new Promise<string[]>((resolve, reject) => {
@@ -80,12 +87,20 @@ test("an answer to an earlier search comes too late; a failed one doesn't say th
   answers[1]!(["anna"]);
   await typed[1]!.answered;
   answers[0]!(["andrew"]);
-  await typed[0]!.answered;
+  await pause();
   expect([picker.matches, picker.search]).toEqual([["anna"], "answered"]);
-  const failing = await type("Bo");
-  answers[2]!(new CloudError("unavailable"));
-  await failing.answered;
-  expect([picker.matches, picker.search]).toEqual([[], "failed"]);
+  const refused = await type("Bo");
+  answers[2]!(new CloudError("resource-exhausted"));
+  await refused.answered;
+  expect([picker.matches, picker.search]).toEqual([[], "refused"]);
+  await type("Eva");
+  await vi.waitFor(() => {
+    answers.at(-1)!(new CloudError("unavailable"));
+    expect(picker.search).toBe("unreachable");
+  }, 5_000);
+  askAgain();
+  answers.at(-1)!(["eva"]);
+  await vi.waitFor(() => expect([picker.matches, picker.search]).toEqual([["eva"], "answered"]));
   await picker.type(" ");
   expect(picker.search).toBe("idle");
 });

@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import address from "language-subtag-registry/data/json/registry.json?url";
+import { fetchInTime } from "../../../cloud/fetchInTime.ts";
 import type { Learner } from "../../../data/learner.ts";
 import type { LearnerStore } from "../../../data/surroundings.ts";
 
@@ -25,13 +26,13 @@ class LanguageSubtags implements LearnerStore {
 
   constructor({ surroundings }: Learner) {
     makeObservable(this, { descriptions: observableRef });
-    this.ready = this.#load().catch((error: unknown) => surroundings.reportError("language names", error));
+    this.ready = surroundings.ask(() => this.#load());
   }
 
   close() {}
 
   async #load() {
-    const answer = await fetch(address);
+    const answer = await fetchInTime(address);
     if (!answer.ok) throw new Error(`The names of languages could not be loaded: ${answer.status}`);
     const descriptions = descriptionsIn((await answer.json()) as Subtag[]);
     runInAction(() => (this.descriptions = descriptions));
