@@ -31,10 +31,11 @@ export type Report = (fault: string) => void;
 
 /** People can spoil documents in many ways; the log need not hear of all. */
 const MOST_TOLD = 1000;
+const MOST_OF_A_LIST = 20;
 const told = new Set<string>();
 /** The reporter of all who have none of their own: the log says each fault once. */
 export const tellLog: Report = (fault) => {
-  if (told.has(fault) || told.size >= MOST_TOLD) return;
+  if (told.size >= MOST_TOLD || told.has(fault)) return;
   told.add(fault);
   console.warn(`Left out as spoiled: ${fault}`);
 };
@@ -109,8 +110,9 @@ export const list = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
     const entries: T[] = [];
     stored.forEach((entry, place) => {
       const value = kind.read(entry, form, report);
-      if (value === undefined) report(`entry ${place} of a list`);
-      else entries.push(value);
+      if (value !== undefined) entries.push(value);
+      // A list of nothing but nonsense would take longer to tell of than to read.
+      else if (place - entries.length < MOST_OF_A_LIST) report(`entry ${place} of a list`);
     });
     return entries;
   },

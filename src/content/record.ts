@@ -102,6 +102,8 @@ export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T
   fromPhone(stored: unknown, report?: Report): T | Bad;
   toCloud(value: T): Data;
   toPhone(value: T): Data;
+  /** What the cloud calls its fields. Other parts of the document are no business of the record. */
+  readonly cloudNames: readonly string[];
   /** What the cloud calls a field, for queries. */
   nameOf(field: keyof T & string): string;
   /** Only these fields, for a merging write; an empty list stays, and replaces the old one. */
@@ -200,6 +202,7 @@ export function record<F extends Fields>(
     fromPhone: from("phone"),
     toCloud: (value) => write(value, "cloud"),
     toPhone: (value) => write(value, "phone"),
+    cloudNames: Object.values(fields).flatMap(({ keys }) => keys.cloud ?? []),
     nameOf: (property) => fields[property]!.keys.cloud!,
     part(values) {
       const given = rows.filter(([property]) => values[property as keyof T] !== undefined);

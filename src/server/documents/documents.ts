@@ -15,7 +15,7 @@ import { inTransaction, type Database } from "./database.ts";
 import { merge, type Dated } from "./moments.ts";
 import { whoPays, type Payer } from "../turns/index.ts";
 import { isNamed } from "../collections/patterns.ts";
-import { DocumentTable, type Draft, type FoundText, type Place } from "./table.ts";
+import { DocumentTable, type Draft, fieldsOf, type FoundText, type Place } from "./table.ts";
 import { carryOut } from "./writes.ts";
 
 export interface ChangedDocument {
@@ -39,6 +39,9 @@ export interface Commit {
  * while hundreds of them in one message would hold up everybody.
  */
 const MOST_WORK = 2.5 * LARGEST_DOCUMENT;
+
+/** So many documents are read at a time where there may be thousands. */
+const AT_ONCE = 200;
 
 /** Decides about one change of a message, before anything is written; throws a CloudError to refuse it. */
 type Judge = (change: ChangedDocument) => void;
@@ -129,6 +132,18 @@ export class Documents {
     return this.#visible(path, stored ?? NOTHING);
   }
 
+  /**
+   * Only these fields of a document. For lists and jobs: what else stands in it may be as long as its owner likes, and
+   * there may be thousands.
+   */
+  readFields(path: string, names: readonly string[]): Data | null {
+    if (!this.#saving?.changed.has(path) && !this.isComputed(collectionOf(path))) {
+      return this.#table.fields(path, names);
+    }
+    const data = this.read(path);
+    return data && fieldsOf(data, names);
+  }
+
   find(query: Query): FoundDocument[] {
     this.saveNow();
     const source = this.#computed.get(query.collection);
@@ -156,6 +171,12 @@ export class Documents {
   changedSince(query: Query, since: number): FoundDocument[] {
     this.saveNow();
     return this.isComputed(query.collection) ? this.find(query) : this.#table.list(query, since);
+  }
+
+  /** For long work: some of what changed in a collection after a commit, the oldest first, with their commits. */
+  changedNext(collection: string, since: number) {
+    this.saveNow();
+    return this.#table.changedNext(collection, since, AT_ONCE);
   }
 
   /** A document as it is saved, and whether it changed after the commit `since`. */

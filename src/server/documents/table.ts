@@ -34,11 +34,29 @@ function fileOf(database: Database): string {
   return `${ino} ${birthtimeMs === ctimeMs ? 0 : birthtimeMs}`;
 }
 
-function listing(query: Query, since?: number) {
+interface SizedPath {
+  readonly size: number;
+  readonly path: string;
+}
+
+function listing(query: Query, since?: number, last?: SizedPath) {
   const { text, values } = selection(query, since);
   const order = ordering(query);
-  return { sql: `SELECT path, data FROM docs ${text}${order.text}`, values: [...values, ...order.values] };
+  const small = last ? " AND (octet_length(data), path) <= (?, ?)" : "";
+  return {
+    sql: `SELECT path, data FROM docs ${text}${small}${order.text}`,
+    values: [...values, ...(last ? [last.size, last.path] : []), ...order.values],
+  };
 }
+
+export const fieldsOf = (data: Data, names: readonly string[]): Data =>
+  Object.fromEntries(names.flatMap((name) => (Object.hasOwn(data, name) ? [[name, data[name]!]] : [])));
+
+/**
+ * In bytes. A list that holds more lacks its largest documents: what people write is small, and nobody can close a list
+ * for others with what isn't.
+ */
+const LONGEST_LIST = 12_000_000;
 
 const textsIn = (data: Value | undefined, field: string) => {
   const items = isData(data) ? data[field] : [];
@@ -219,7 +237,7 @@ export class DocumentTable {
 
   /** The same as a JSON list, put together by the database: data goes through as it is, three times as fast. */
   listText(query: Query, since?: number): FoundText {
-    const { sql, values } = listing(query, since);
+    const { sql, values } = listing(query, since, this.#lastInList(query, since));
     const document = `'{"path":' || json_quote(path) || ',"data":' || data || '}'`;
     const { text, count } = this.#row<{ text: string | null; count: number }>(
       `SELECT count(*) AS count, group_concat(${document}) AS text FROM (${sql})`,
@@ -243,6 +261,53 @@ export class DocumentTable {
       left -= last.data.length;
     }
     return { text: `[${found.join()}]`, count: found.length };
+  }
+
+  /** The last document for which a long list has room, the smallest first; undefined where there is room for all. */
+  #lastInList(query: Query, since?: number): SizedPath | undefined {
+    const { text, values } = selection(query, since);
+    const sql = `SELECT octet_length(data) AS size, path FROM docs ${text}`;
+    const { total } = this.#row<{ total: number }>(`SELECT total(size) AS total FROM (${sql})`, ...values)!;
+    if (total <= LONGEST_LIST) return undefined;
+    let last: SizedPath = { size: 0, path: "" };
+    let sum = 0;
+    for (const row of this.#statement(`${sql} ORDER BY size, path`).iterate(...values)) {
+      const one = row as unknown as SizedPath;
+      sum += one.size;
+      if (sum > LONGEST_LIST) break;
+      last = one;
+    }
+    return last;
+  }
+
+  /** Only these fields, without taking the rest apart. */
+  fields(path: string, names: readonly string[]): Data | null {
+    const latest = this.#latest.get(path);
+    if (latest) return fieldsOf(latest.value, names);
+    const columns = names.map((name, place) => `data -> '$."${name}"' AS f${place}`);
+    const row = this.#row<Readonly<Record<string, string | null>>>(
+      `SELECT ${columns.join()} FROM docs WHERE path = ?`,
+      path,
+    );
+    if (!row) return null;
+    const found = names.flatMap((name, place) => {
+      const text = row[`f${place}`];
+      return typeof text === "string" ? [[name, JSON.parse(text) as Value] as const] : [];
+    });
+    return Object.fromEntries(found);
+  }
+
+  /** What changed in a collection after a commit, the oldest first, some `count` at a time; whole commits only. */
+  changedNext(
+    collection: string,
+    since: number,
+    count: number,
+  ): readonly (FoundDocument & { readonly v: number })[] {
+    const next = "SELECT v FROM docs WHERE coll = ? AND v > ? ORDER BY v LIMIT ?";
+    const sql = `SELECT path, data, v FROM docs WHERE coll = ? AND v > ? AND v <= (SELECT max(v) FROM (${next})) ORDER BY v`;
+    const values = [collection, since];
+    const rows = this.#statement(sql).all(...values, ...values, count) as unknown as (Row & { v: number })[];
+    return rows.map(({ path, data, v }) => ({ path, data: JSON.parse(data) as Data, v }));
   }
 
   #rows(query: Query, since?: number) {

@@ -112,7 +112,7 @@ test("a picture whose message never came goes after a month", async () => {
   const sent = await upload("lea", PNG, "chat_images");
   await upload("lea", PNG, "chat_images");
   const left = async () => {
-    await files.removeUnsent("chat_images", (uid) => (uid === "lea" ? [sent.path] : []));
+    await files.removeUnsent("chat_images", async (uid) => (uid === "lea" ? [sent.path] : []));
     return readdirSync(join(folder, "files/chat_images/lea"));
   };
   expect(await left()).toHaveLength(2);

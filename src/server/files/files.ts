@@ -94,12 +94,12 @@ export class Files {
   }
 
   /** Removes pictures whose message never came: `sentBy` lists those that did. A phone may be late by weeks. */
-  async removeUnsent(kind: FileKind, sentBy: (uid: string) => readonly string[]) {
+  async removeUnsent(kind: FileKind, sentBy: (uid: string) => Promise<readonly string[]>) {
     const people = await readdir(join(this.folder, kind)).catch(() => []);
     for (const uid of people) {
       const names = await readdir(join(this.folder, kind, uid));
       const old = names.filter((name) => Number.parseInt(name, 10) < this.#now() - LATEST_MESSAGE);
-      const sent = old.length > 0 ? sentBy(uid) : [];
+      const sent = old.length > 0 ? await sentBy(uid) : [];
       for (const name of old) {
         const path = `${kind}/${uid}/${name}`;
         if (!sent.includes(path)) await this.remove(kind, uid, path);

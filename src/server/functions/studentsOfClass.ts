@@ -1,13 +1,18 @@
 import { userProfile } from "../../content/profiles.ts";
 import { userSettings } from "../../content/settings.ts";
 import { ownClass } from "../people/classes.ts";
+import { takingPauses } from "../turns/index.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
-export const studentsOfClass: CloudFunction<"studentsOfClass"> = ({ classId }, context) => {
+export const studentsOfClass: CloudFunction<"studentsOfClass"> = async ({ classId }, context) => {
   const { accounts, documents } = context;
-  return ownClass(classId, context).students.map((userId) => {
-    const { name } = userProfile.fromCloud(documents.read(`users/${userId}`));
-    const { hsk } = userSettings.fromCloud(documents.read(`users/${userId}/private/data`));
-    return { userId, name, email: accounts.get(userId)?.email ?? "", hsk };
-  });
+  const pause = takingPauses();
+  const students = [];
+  for (const userId of ownClass(classId, context).students) {
+    await pause();
+    const { name } = userProfile.fromCloud(documents.readFields(`users/${userId}`, ["name"]));
+    const { hsk } = userSettings.fromCloud(documents.readFields(`users/${userId}/private/data`, ["hsk"]));
+    students.push({ userId, name, email: accounts.get(userId)?.email ?? "", hsk });
+  }
+  return students;
 };

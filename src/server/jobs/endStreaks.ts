@@ -11,7 +11,7 @@ export async function endStreaks(documents: Documents) {
   for (const path of documents.findPaths({ collection: "users", where: [["streak", ">", 0]] })) {
     await pause();
     const uid = lastSegment(path);
-    if (documents.read(path)?.streak === streakOf(documents, uid)) continue;
+    if (documents.readFields(path, ["streak"])?.streak === streakOf(documents, uid)) continue;
     await publicProfile.react(documents, { uid }, path);
     await awards.react(documents, { uid }, path);
   }

@@ -32,7 +32,7 @@ export async function computeStandings(documents: Documents, closing?: AbortSign
   const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
   for (const beginning of IDS_BEGIN) {
     for (const path of documents.pathsFrom(`athena/${beginning}`)) {
-      const usage = usageSummary.fromCloud(documents.read(path));
+      const usage = usageSummary.fromCloud(documents.readFields(path, usageSummary.cloudNames));
       const figures = figuresOf(documents, lastSegment(path), usage);
       if (figures.wordsStudied > 0)
         for (const region of regionsOf(usage)) learners.get(region)!.push(figures);
@@ -50,8 +50,12 @@ export async function computeStandings(documents: Documents, closing?: AbortSign
 }
 
 function figuresOf(documents: Documents, uid: string, usage: UsageSummary): StandingFigures {
-  const statistics = userStatistics.fromCloud(documents.read(`users/${uid}/private/data_summary`));
-  const { awardsProgress } = userProfile.fromCloud(documents.read(`users/${uid}`));
+  const statistics = userStatistics.fromCloud(
+    documents.readFields(`users/${uid}/private/data_summary`, userStatistics.cloudNames),
+  );
+  const { awardsProgress } = userProfile.fromCloud(
+    documents.readFields(`users/${uid}`, [userProfile.nameOf("awardsProgress")]),
+  );
   return standingFigures({ statistics, usage, awardsProgress, streak: streakOf(documents, uid) });
 }
 

@@ -68,7 +68,7 @@ test("students read a lesson from its first day on, as long as they are in the c
   expect(await assign(NOW + DAY, NOW + 2 * DAY)).toEqual({ success: true });
   expect(await readers()).toEqual([]);
   vi.setSystemTime(NOW + DAY + 1);
-  startDueLessons(documents);
+  await startDueLessons(documents);
   expect(await readers()).toEqual(["Tom"]);
   // Who comes after the deadline can still read it.
   vi.setSystemTime(NOW + 3 * DAY);

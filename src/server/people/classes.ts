@@ -12,6 +12,7 @@ import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import type { Person } from "../person.ts";
+import { takingPauses } from "../turns/index.ts";
 import { idsIn } from "./ids.ts";
 
 /** Students note here which classes of a teacher they are in. */
@@ -140,10 +141,14 @@ export function shareWithClasses(documents: Documents, textId: string) {
 }
 
 /** Articles whose first day in some class has come. */
-export function startDueLessons(documents: Documents) {
-  const due = documents.find({
+export async function startDueLessons(documents: Documents) {
+  const pause = takingPauses();
+  const due = documents.findPaths({
     collection: "cn_articles_private",
     where: [["next_start", "<=", documents.now]],
   });
-  for (const { path } of due) shareWithClasses(documents, lastSegment(path));
+  for (const path of due) {
+    await pause();
+    shareWithClasses(documents, lastSegment(path));
+  }
 }

@@ -5,15 +5,15 @@ import { streakOn } from "../../content/studyDays.ts";
 import type { Documents } from "../documents/index.ts";
 
 /** What a learner did each day, and which day it is now where they live. */
-export function studyDaysOf(documents: Pick<Documents, "read" | "now">, uid: string) {
+export function studyDaysOf(documents: Pick<Documents, "read" | "readFields" | "now">, uid: string) {
   const { counts } = dayProgress.fromCloud(documents.read(`users/${uid}/private/progress`));
   // The zone was checked when the app told it.
-  const { timezone = "UTC" } = usageSummary.fromCloud(documents.read(`athena/${uid}`));
+  const { timezone = "UTC" } = usageSummary.fromCloud(documents.readFields(`athena/${uid}`, ["timezone"]));
   return { counts, timeZone: timezone, today: dayOf(documents.now, timezone) };
 }
 
 /** Worked out whenever it is told: a streak ends with time, and nobody writes that down. */
-export function streakOf(documents: Pick<Documents, "read" | "now">, uid: string): number {
+export function streakOf(documents: Pick<Documents, "read" | "readFields" | "now">, uid: string): number {
   const { today, counts } = studyDaysOf(documents, uid);
   return streakOn(today, counts).streak;
 }

@@ -34,7 +34,9 @@ export const completedTexts: Reaction = {
       if (progress?.completion !== 1) continue;
       completed.push(progress);
       const id = lastSegment(record).slice(uid.length + 1);
-      const text = documents.read(`cn_articles_lessons/${id}`) ?? documents.read(`cn_articles_private/${id}`);
+      const [lesson, article] = ["lessons", "private"].map((kind) => `cn_articles_${kind}/${id}`);
+      const text =
+        documents.readFields(lesson!, ["category"]) ?? documents.readFields(article!, ["category"]);
       if (typeof text?.category !== "string") continue;
       const category = categoryNamed(text.category);
       categories[category] = (categories[category] ?? 0) + 1;

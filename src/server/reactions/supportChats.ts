@@ -1,4 +1,6 @@
 import { chatMessage, chatSummaryFrom, inOrder, sumUpChat } from "../../content/chats.ts";
+import type { Data } from "../../content/kinds.ts";
+import { takingPauses } from "../turns/index.ts";
 import type { Reaction } from "./reactions.ts";
 
 /**
@@ -12,16 +14,20 @@ export const supportChats: Reaction = {
   async react(documents, { uid = "" }) {
     const path = `chats/${uid}`;
     const known = documents.read(path);
-    const summed = typeof known?.summed === "number" ? known.summed : null;
-    const messages = documents
-      .changedSince({ collection: `messages/${uid}` }, summed ?? -1)
-      .map((found) => [found.path, chatMessage.fromCloud(found.data)] as const)
-      .toSorted(inOrder)
-      .map(([, message]) => message);
+    const before: Data = typeof known?.summed === "number" ? known : { summed: -1 };
+    const pause = takingPauses();
+    let data = before;
+    for (;;) {
+      const found = documents.changedNext(`messages/${uid}`, Number(data.summed));
+      if (found.length === 0) break;
+      const messages = found
+        .map((one) => [one.path, chatMessage.fromCloud(one.data)] as const)
+        .toSorted(inOrder)
+        .map(([, message]) => message);
+      data = { ...sumUpChat(chatSummaryFrom(data), uid, messages), summed: found.at(-1)!.v };
+      await pause();
+    }
     // The chat of somebody whose account is gone must not come back.
-    if (messages.length === 0) return;
-    const before = chatSummaryFrom(summed === null ? null : known);
-    const data = { ...sumUpChat(before, uid, messages), summed: documents.v };
-    await documents.put({ do: "merge", path, data });
+    if (data !== before) await documents.put({ do: "merge", path, data });
   },
 };

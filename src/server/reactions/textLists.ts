@@ -18,7 +18,7 @@ const listsOf = (creator: unknown, readers: readonly string[]) => [
 const MOST_FROM_STRANGERS = 50;
 
 function hasRoom(documents: Documents, reader: string, author: string | undefined, id: string): boolean {
-  const following = textsOf(documents.read(`users/${reader}`)?.following);
+  const following = textsOf(documents.readFields(`users/${reader}`, ["following"])?.following);
   const { rows } = textRows.fromCloud(documents.read(`users/${reader}/articles/shared_1`));
   if (Object.hasOwn(rows, id) || following.includes(author ?? "")) return true;
   const isStrangers = ([other, row]: [string, unknown]) =>
