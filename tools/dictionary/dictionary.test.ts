@@ -3,7 +3,13 @@ import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
 import { COLUMN_END } from "../../src/content/dictionary/format.ts";
 import { shownPinyin } from "../../src/content/pinyin.ts";
-import { detailsOf, Dictionary, DictionarySearch, wordsIn } from "../../src/content/dictionary/index.ts";
+import {
+  detailsOf,
+  Dictionary,
+  DictionaryAnswers,
+  DictionarySearch,
+  wordsIn,
+} from "../../src/content/dictionary/index.ts";
 
 let dictionary: Dictionary;
 let search: DictionarySearch;
@@ -79,6 +85,11 @@ describe("searching", () => {
     expect(wordsIn(dictionary, "我的研究生朋友不知道，他想喝 tea 吗？")).toEqual(
       "我 的 研究生 朋友 不 知道 他 想 喝 吗".split(" "),
     );
+  });
+
+  it("finds the words in what stands in no dictionary", async () => {
+    const entries = await new DictionaryAnswers(dictionary).wordsIn("试试两百");
+    expect(entries.map(({ simplified }) => simplified)).toEqual(["试", "两", "百"]);
   });
 
   it("takes what people only say together for the words that it is", () => {

@@ -21,10 +21,12 @@ export class DictionaryAnswers {
     return this.#search.search(text, showSensitive);
   }
 
-  /** The words of a sentence in either script, each once. */
+  /** The words of a sentence in either script, each once. What is no entry itself, like 试试, gives its characters. */
   async wordsIn(sentence: string): Promise<DictionaryEntry[]> {
-    const words = new Set(wordsIn(this.#dictionary, await this.inSimplified(sentence)));
-    return [...words].flatMap((word) => this.#dictionary.entryOf(word) ?? []);
+    const words = wordsIn(this.#dictionary, await this.inSimplified(sentence)).flatMap((word) =>
+      this.#dictionary.find(word) === undefined ? Array.from(word) : [word],
+    );
+    return [...new Set(words)].flatMap((word) => this.#dictionary.entryOf(word) ?? []);
   }
 
   /** A text in either script. */

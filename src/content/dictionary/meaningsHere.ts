@@ -4,8 +4,10 @@
  */
 import type { WordMeaning } from "../texts.ts";
 import { type EnglishWord, englishWordsIn } from "./english.ts";
+import { onceIn } from "./doubled.ts";
 import { isVocabulary, meaningsIn } from "./meanings.ts";
 import { among } from "./near.ts";
+import { figureOf } from "./numbers.ts";
 import { GOING_ON, PRONOUNS, roleOf } from "./roles.ts";
 import { type KnownWord, readingOf, type WordBook } from "./wordBook.ts";
 
@@ -121,7 +123,7 @@ class Matching {
     this.#words = words;
     this.#readings = readings;
     this.#known = words.map((word, place) => {
-      const known = find(word);
+      const known = find(word) ?? find(onceIn(word, (part) => find(part)?.kind) ?? "");
       return isVocabulary(word, readings[place] ?? "", known) ? known : undefined;
     });
     this.#roles = words.map((_, place) => roleOf(words, place, find));
@@ -153,6 +155,9 @@ class Matching {
       const told = { pinyin: this.#readings[place] ?? "", tag: "" };
       if (this.#roles[place]?.[0] === GOING_ON) return { ...told, here: "…-ing", english: GOING_ON };
       const match = this.#found[place];
+      // No dictionary has 两百: its figure says more than its characters.
+      const figure = this.#known[place] ? undefined : figureOf(this.#words[place]!);
+      if (figure) return { ...told, here: figure, english: figure };
       return match && { ...told, here: this.#textOf(match), english: match.english };
     });
   }

@@ -1,18 +1,23 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import { type ReactNode, useCallback } from "react";
 import { AnnotatedSentence, Bone, Chip, Loading, NoConnection, Sheet } from "../../../controls/index.ts";
 import { isSomebody } from "../../../content/dictionary/index.ts";
 import { foldDiacritics } from "../../../content/pinyin.ts";
 import { isStudied } from "../../../content/wordProgress.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
+import { useAnswer } from "../../../data/useAnswer.ts";
+import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import { ComponentsCard } from "../entry/ComponentsCard.tsx";
 import { Classifiers } from "../entry/Classifiers.tsx";
 import { Definitions } from "../entry/Definitions.tsx";
 import { SimilarWords } from "../entry/SimilarWords.tsx";
 import { useWordAs } from "../entry/useWord.ts";
 import { WordProgressRow } from "../levels/WordLevels.tsx";
+import { wordFromEntry } from "./shownWord.ts";
 import { WordHeadline } from "./WordHeadline.tsx";
+import { WordRow } from "./WordRow.tsx";
 import { WordSound } from "./WordSound.tsx";
 
 interface WordCardProps {
@@ -30,11 +35,7 @@ export const WordCard = observer(function WordCard({ details, headless, here }: 
   return (
     <div className="stack">
       {!headless && <WordHeadline details={details} />}
-      {here && (
-        <div>
-          <Chip kind="on">{here}</Chip>
-        </div>
-      )}
+      <Meaning here={here} />
       {progress && isStudied(progress) && (
         <div>
           <WordProgressRow progress={progress} hskLevel={hskLevel} />
@@ -86,7 +87,7 @@ function SheetWord({ word, pinyin = "", here }: Pick<WordSheetProps, "pinyin" | 
   if (details !== undefined && isSomebody(word, pinyin, Object.keys(details?.readings ?? {})))
     return <Name name={word} pinyin={pinyin} />;
   if (details) return <WordCard details={details} here={here} />;
-  if (details === null) return <p className="dim">“{word}” is not in the dictionary.</p>;
+  if (details === null) return <MadeWord word={word} pinyin={pinyin} here={here} />;
   return (
     <>
       {pinyin && <AnnotatedSentence words={[word]} pinyin={[pinyin]} />}
@@ -101,13 +102,50 @@ function SheetWord({ word, pinyin = "", here }: Pick<WordSheetProps, "pinyin" | 
   );
 }
 
+/** 试试, 两百 and 电费 stand in no dictionary, but the words in them do. */
+const MadeWord = observer(function MadeWord({
+  word,
+  pinyin = "",
+  here,
+}: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) {
+  const learner = useLearner();
+  const words = learner.use(wordRepository);
+  const { value: parts } = useAnswer(useCallback(() => words.wordsIn(word), [words, word]));
+  return (
+    <div className="stack">
+      <Spoken word={word} pinyin={pinyin} />
+      <Meaning here={here} />
+      {parts?.length === 0 && <p className="dim">“{word}” is not in the dictionary.</p>}
+      {parts?.map((part) => (
+        <WordRow
+          key={part.simplified}
+          word={wordFromEntry(part, learner.settings.value.sensitiveWords)}
+          progress={learner.words.records.get(part.simplified)}
+          onClick={() => journeys().openWordEntry(part.simplified)}
+        />
+      ))}
+    </div>
+  );
+});
+
+const Meaning = ({ here }: { here?: string }) =>
+  here && (
+    <div>
+      <Chip kind="on">{here}</Chip>
+    </div>
+  );
+
+const Spoken = ({ word, pinyin }: { word: string; pinyin: string }) => (
+  <div className="row">
+    <AnnotatedSentence words={[word]} pinyin={[pinyin]} />
+    {pinyin && <WordSound word={word} pinyin={pinyin} />}
+  </div>
+);
+
 /** Names mean nothing, and who else was called so has nothing to do with the text. */
 const Name = ({ name, pinyin }: { name: string; pinyin: string }) => (
   <div className="stack">
-    <div className="row">
-      <AnnotatedSentence words={[name]} pinyin={[pinyin]} />
-      <WordSound word={name} pinyin={pinyin} />
-    </div>
+    <Spoken word={name} pinyin={pinyin} />
     <p>
       {foldDiacritics(pinyin).replace(/ (?=[a-z])/g, "")} <span className="dim">is a name in this text.</span>
     </p>
