@@ -120,10 +120,10 @@ test("an answer from a tunnel and a star set meanwhile both count, also for a wo
 
   phone.goOffline();
   await eventually(() => expect(tabs[0].online).toBe(false));
-  await there.setSaved("好", 1, true).delivered;
+  await there.setSaved("好", true).delivered;
   practise(here, "好");
   await practise(there, "人").delivered;
-  here.setSaved("人", 1, true);
+  here.setSaved("人", true);
   phone.goOnline(tabs[0]);
   for (const store of [here, there]) {
     await eventually(() => {

@@ -26,7 +26,7 @@ export function WordLevelBadge({
       className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}
       data-stage={stage}
       role="img"
-      aria-label={wordLevel < 0 ? "Not studied yet" : `${isNext ? "Next: word" : "Word"} level ${stage + 1}`}
+      aria-label={wordLevel < 0 ? "Not studied" : `${isNext ? "Next: word" : "Word"} level ${stage + 1}`}
     >
       {wordLevel >= 0 && showNumber && stage + 1}
     </span>

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLearner } from "../../data/learner.ts";
-import { reach } from "../../data/reach.ts";
+import { line } from "../../data/line.ts";
 import { NoConnection } from "./NoConnection.tsx";
 import { TakesLong } from "./TakesLong.tsx";
 
@@ -16,7 +16,7 @@ interface WaitingProps {
 export const Waiting = observer(function Waiting({ text, children }: WaitingProps) {
   const learner = useLearner();
   const tryAgain = () => learner.cloud.hurry();
-  if (learner.use(reach).isLost) {
+  if (learner.use(line).isLost) {
     return <NoConnection text={text ?? "This comes as soon as you are online."} onRetry={tryAgain} />;
   }
   return (

@@ -40,7 +40,7 @@ test("words are sorted into studied and due, and a spoiled one costs only itself
 test("saving a word makes it due, and keeps what another phone knows of it", async () => {
   const { learner, cloud } = aLearner({ now: () => now });
   await learner.words.ready;
-  learner.words.setSaved("龘", 0, true);
+  learner.words.setSaved("龘", true);
   expect(learner.words.records.get("龘")).toMatchObject({ saved: true, userWordLevel: -2 });
   expect(learner.words.counts!.saved).toEqual({ total: 1, byWordLevel: [0, 0, 0, 0, 0] });
   const [path] = wordDocument("龘");
@@ -68,7 +68,7 @@ test("a star set before the phone knows its records leaves the answers given els
   });
   const { learner, cloud } = aLearner({ documents: { [path]: data }, now: () => now });
   cloud.reachable = false;
-  learner.words.setSaved("好", 2, true);
+  learner.words.setSaved("好", true);
   cloud.reachable = true;
   await learner.words.ready;
   expect(learner.words.records.get("好")).toMatchObject({
@@ -78,6 +78,33 @@ test("a star set before the phone knows its records leaves the answers given els
     correctAtLevel: [3, 3, 3, 1],
     learningStart: 5,
   });
+  await learner.close();
+});
+
+test("words met before the dictionary opens get their HSK level, also those that were stored without it", async () => {
+  const [path, data] = wordDocument("旧", { level: 0, nextTraining: now - HOUR });
+  const { learner, cloud } = aLearner({ documents: { [path]: data }, now: () => now });
+  const { words } = learner;
+  await words.ready;
+  words.setSaved("好", true);
+  words.meet("人");
+  expect([...words.due!]).toEqual([]);
+  expect(cloud.documents.get("learning_words/ada | 人")).not.toHaveProperty("level");
+
+  words.takeLevels(
+    new Map([
+      ["旧", 3],
+      ["好", 1],
+      ["人", 1],
+    ]),
+  );
+  expect(["旧", "好", "人"].map((word) => words.records.get(word)?.hskLevel)).toEqual([3, 1, 1]);
+  expect([[...words.due!], words.counts!.byHskLevel[3]]).toEqual([["旧"], [0, 1, 0, 0, 0]]);
+  words.meet("人");
+  words.setSaved("旧", true);
+  expect(["旧", "人"].map((word) => cloud.documents.get(`learning_words/ada | ${word}`)?.level)).toEqual([
+    3, 1,
+  ]);
   await learner.close();
 });
 

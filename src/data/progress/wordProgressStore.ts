@@ -1,4 +1,4 @@
-import { observable, reaction } from "mobx";
+import { observable, reaction, runInAction } from "mobx";
 import { type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
 import { MINUTE } from "../../content/time.ts";
 import {
@@ -31,6 +31,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   readonly #studied = observable.set<string>();
   readonly #due = observable.set<string>();
   readonly #counts = new WordCounts();
+  #levels: ReadonlyMap<string, number> = new Map();
 
   readonly #stopClock: () => void;
 
@@ -63,6 +64,14 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     return this.all && this.#counts;
   }
 
+  /** The dictionary has opened. Words that were met before it have no level, or a wrong 0, and get theirs here. */
+  takeLevels(levels: ReadonlyMap<string, number>) {
+    this.#levels = levels;
+    runInAction(() => {
+      for (const [word, progress] of this.here) this.filed(word, progress);
+    });
+  }
+
   /** Sends what changed: an answer from a tunnel leaves the star that another phone has set meanwhile. */
   save(word: WordProgress): Delivery {
     const { simplified, hskLevel, learningStart } = word;
@@ -75,10 +84,17 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   }
 
   /** Keeps a word on the learner's own list, where it is due at once, or takes it off. */
-  setSaved(word: string, level: number, saved: boolean): Delivery {
+  setSaved(word: string, saved: boolean): Delivery {
     const now = this.surroundings.now();
-    const progress = { ...(this.records.get(word) ?? newWordProgress(word, level, now)), saved };
+    const progress = { ...(this.records.get(word) ?? this.#new(word)), saved };
     return this.#write(progress, { saved, ...(saved && { nextTraining: now, currentLearningStart: now }) });
+  }
+
+  /** The learner has looked at a new word in a text. */
+  meet(word: string) {
+    const before = this.records.get(word);
+    if (!before) this.save(this.#new(word));
+    else if (before.userWordLevel < -1) this.save({ ...before, userWordLevel: -1 });
   }
 
   override close() {
@@ -86,7 +102,9 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     super.close();
   }
 
-  protected override filed(word: string, progress: WordProgress | undefined) {
+  protected override filed(word: string, found: WordProgress | undefined) {
+    const progress = found && this.#withLevel(found);
+    if (progress && progress !== found) this.here.set(word, progress);
     // A word without an HSK level counts only while it stands on the learner's own list.
     const counts = progress !== undefined && (progress.saved || progress.hskLevel > 0);
     if (counts && isStudied(progress)) this.#studied.add(word);
@@ -96,16 +114,28 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     this.#counts.file(word, progress);
   }
 
+  #withLevel(word: WordProgress): WordProgress {
+    const hskLevel = word.hskLevel || this.#levels.get(word.simplified);
+    return hskLevel && hskLevel !== word.hskLevel ? { ...word, hskLevel } : word;
+  }
+
+  #new(word: string) {
+    return newWordProgress(word, this.#levels.get(word) ?? 0, this.surroundings.now());
+  }
+
   #write(word: WordProgress, fields: Data): Delivery {
     const { cloud, uid } = this.surroundings;
     const { simplified, hskLevel, learningStart, saved } = word;
     const path = `learning_words/${uid} | ${simplified}`;
     const isPractised = Object.keys({ ...word.exercisesCorrect, ...word.exercisesIncorrect }).length > 0;
-    const changes = stamped(uid, { simplified, ...fields, review: isPractised || saved });
+    // 0 may only mean that the dictionary hasn't opened: then the level stays out.
+    const level = hskLevel > 0 ? wordProgress.part({ hskLevel }) : {};
+    const changes = stamped(uid, { simplified, ...level, ...fields, review: isPractised || saved });
     const write: NewWrite = { do: "merge", path, changes };
     if (this.records.get(simplified)) return cloud.write(write);
     // Another phone may have practised the word, and this one hasn't heard of it yet.
-    const data = wordProgress.toCloud(newWordProgress(simplified, hskLevel, learningStart));
-    return cloud.write({ do: "merge", path, data: { ...data, user_id: uid }, at: LONG_AGO }, write);
+    const { hskLevel: _, ...others } = newWordProgress(simplified, hskLevel, learningStart);
+    const data = { ...wordProgress.part(others), ...level, user_id: uid };
+    return cloud.write({ do: "merge", path, data, at: LONG_AGO }, write);
   }
 }

@@ -22,6 +22,9 @@ export class MemoryCloud implements Cloud {
   /** Set it to have the next writes refused. */
   refusal: CloudError | null = null;
 
+  /** A line that has only begun to bring something: what it says nothing about, not even that there is nothing. */
+  keepsBack: (path: string) => boolean = () => false;
+
   #reachable = true;
   readonly #now: () => number;
   readonly #noticed = new Set<(notice: Data) => void>();
@@ -46,18 +49,20 @@ export class MemoryCloud implements Cloud {
   }
 
   async read(path: string) {
+    await this.#told(path);
     this.#mustKnow();
     return this.documents.get(path) ?? null;
   }
 
   async find(query: Query) {
+    await this.#told(query.collection);
     this.#mustKnow();
     return this.#found(query);
   }
 
   follow(path: string, follower: Follower<{ data: Data | null; fromServer: boolean }>) {
     let seen: Data | null | undefined;
-    return this.#look(() => {
+    return this.#look(path, () => {
       const data = this.documents.get(path) ?? null;
       if (data === seen) return;
       seen = data;
@@ -67,7 +72,7 @@ export class MemoryCloud implements Cloud {
 
   followAll(query: Query, follower: Follower<SeenDocuments>) {
     let seen: ReadonlyMap<string, Data> | undefined;
-    return this.#look(() => {
+    return this.#look(query.collection, () => {
       const documents = new Map(this.#found(query).map(({ path, data }) => [path, data]));
       const added: FoundDocument[] = [];
       const modified: FoundDocument[] = [];
@@ -136,6 +141,10 @@ export class MemoryCloud implements Cloud {
     this.#looks.clear();
   }
 
+  #told(path: string) {
+    return this.keepsBack(path) ? new Promise(() => {}) : undefined;
+  }
+
   #mustKnow() {
     if (!this.#reachable) throw new CloudError("unavailable");
   }
@@ -153,10 +162,10 @@ export class MemoryCloud implements Cloud {
   }
 
   /** Followers hear the state soon, never inside the call that starts them. */
-  #look(look: () => void) {
+  #look(path: string, look: () => void) {
     let ended = false;
     const guarded = () => {
-      if (!ended && this.#reachable) look();
+      if (!ended && this.#reachable && !this.keepsBack(path)) look();
     };
     this.#looks.add(guarded);
     queueMicrotask(guarded);

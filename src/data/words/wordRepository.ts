@@ -6,6 +6,7 @@ import { wordDetails, type WordDetails } from "../../content/words.ts";
 import { openDictionary, StrokeFiles, type DictionaryOnPhone } from "../../storage/dictionary/index.ts";
 import { askAgain } from "../asking.ts";
 import type { Learner } from "../learner.ts";
+import type { WordProgressStore } from "../progress/wordProgressStore.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 import { illustrated, WordPictures } from "./wordPictures.ts";
 
@@ -29,6 +30,7 @@ export class WordRepository implements LearnerStore {
 
   readonly #dictionary: DictionaryOnPhone;
   readonly #strokes: Pick<StrokeFiles, "load">;
+  readonly #met: Pick<WordProgressStore, "takeLevels">;
   readonly pictures: WordPictures;
   readonly #surroundings: Surroundings;
   readonly #soon: ReturnType<typeof setTimeout>;
@@ -37,11 +39,14 @@ export class WordRepository implements LearnerStore {
     surroundings: Surroundings,
     dictionary: DictionaryOnPhone,
     strokes: Pick<StrokeFiles, "load">,
+    /** What the learner met before the levels were here. */
+    met: Pick<WordProgressStore, "takeLevels">,
     openAfter = AFTER_FIRST_SCREEN,
   ) {
     this.#surroundings = surroundings;
     this.#dictionary = dictionary;
     this.#strokes = strokes;
+    this.#met = met;
     this.pictures = new WordPictures(surroundings);
     makeObservable(this, { levels: observableRef, levelWordCounts: observableRef });
     this.#soon = setTimeout(() => void this.#prepare(), openAfter);
@@ -147,13 +152,15 @@ export class WordRepository implements LearnerStore {
     runInAction(() => {
       this.levels = levels;
       this.levelWordCounts = counts;
+      this.#met.takeLevels(levels);
     });
   }
 }
 
-export const wordRepository = ({ surroundings }: Learner) =>
+export const wordRepository = ({ surroundings, words }: Learner) =>
   new WordRepository(
     surroundings,
     openDictionary(),
     new StrokeFiles({ fetch: fetch.bind(globalThis), caches: globalThis.caches }),
+    words,
   );

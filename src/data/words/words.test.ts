@@ -21,6 +21,7 @@ function repository(
       ...dictionary,
     } as unknown as DictionaryOnPhone,
     { load: async () => undefined },
+    learner.words,
     0,
   );
   return { words, reported, cloud };

@@ -12,7 +12,7 @@ export const StreakFigure = observer(function StreakFigure() {
   const [isOpen, setIsOpen] = useState(false);
   const { days } = useLearner();
   const { streak, rescueGoal, goal, week } = days;
-  const daysInARow = streak === undefined ? "Streak" : `${counted(streak, "day")} in a row`;
+  const daysInARow = streak === undefined ? "" : `${counted(streak, "day")} in a row`;
   return (
     <>
       <FigurePill
@@ -22,7 +22,7 @@ export const StreakFigure = observer(function StreakFigure() {
         label={`Streak: ${daysInARow}${rescueGoal ? `, ${rescueGoal} words today save it` : ""}`}
         onClick={() => setIsOpen(true)}
       />
-      <Sheet open={isOpen} onClose={() => setIsOpen(false)} title={daysInARow} titleHidden>
+      <Sheet open={isOpen} onClose={() => setIsOpen(false)} title={daysInARow || "Streak"} titleHidden>
         {week ? (
           <div className="stack">
             <StreakTodayCard onLeave={() => setIsOpen(false)} />

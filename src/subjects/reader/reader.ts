@@ -2,7 +2,6 @@ import { makeAutoObservable, observable, observableRef, runInAction } from "mobx
 import type { LearningText } from "../../content/texts.ts";
 import type { openUnasked, useChineseWriting } from "../../controls/index.ts";
 import type { TextProgress } from "../../content/textProgress.ts";
-import { newWordProgress } from "../../content/wordProgress.ts";
 import { latestActivity } from "../../content/statistics.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { WordRepository } from "../../data/words/wordRepository.ts";
@@ -390,13 +389,7 @@ export class Reader {
   /** Anyone who has looked at the words of a line has met them, and may read on. */
   closeCards() {
     if (!this.cards) return;
-    const { records } = this.#learner.words;
-    for (const word of this.cards.words) {
-      const progress = records.get(word);
-      const now = this.#learner.surroundings.now();
-      if (!progress) this.#learner.words.save(newWordProgress(word, this.levels.get(word) ?? 0, now));
-      else if (progress.userWordLevel < -1) this.#learner.words.save({ ...progress, userWordLevel: -1 });
-    }
+    for (const word of this.cards.words) this.#learner.words.meet(word);
     this.cards = null;
     this.flow = release(this.flow);
   }
@@ -407,8 +400,9 @@ export class Reader {
    */
   #introduce(line: number) {
     if (this.#introduced.has(line) || this.listening.isOn || isAsking(this.flow)) return false;
-    // Before the levels are known, every word looks new. In texts for beginners it is.
-    if (this.levels.size === 0 && this.text.hskLevel > 1) return false;
+    // Without the learner's words every word looks new, and without its level each hard enough; in texts for
+    // beginners it is.
+    if (!this.#learner.words.all || (this.levels.size === 0 && this.text.hskLevel > 1)) return false;
     this.#introduced.add(line);
     const words = this.wordsOf(line).filter((word) => this.#isNew(word) && !this.#explained.has(word));
     if (words.length === 0) return false;

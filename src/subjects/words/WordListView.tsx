@@ -126,7 +126,7 @@ const ListRow = observer(function ListRow({ list, word }: { list: WordList; word
       progress={word.progress}
       onClick={() => journeys().openWordEntry(word.word)}
     >
-      <SaveStar word={word.word} hskLevel={word.hskLevel} />
+      <SaveStar word={word.word} />
     </WordRow>
   );
 });

@@ -1,7 +1,4 @@
-import { observer } from "mobx-react-lite";
 import { Page as Frame } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { SaveStar } from "../words/SaveStar.tsx";
@@ -17,7 +14,6 @@ export function Page({ parameters: { word = "" } }: PageProps) {
 }
 
 /** Beside the tab bar. */
-export const Action = observer(function Action({ parameters: { word = "" } }: PageProps) {
-  const level = useLearner().use(wordRepository).levels.get(word) ?? 0;
-  return <SaveStar word={word} hskLevel={level} flat={false} className="end" />;
-});
+export const Action = ({ parameters: { word = "" } }: PageProps) => (
+  <SaveStar word={word} flat={false} className="end" />
+);

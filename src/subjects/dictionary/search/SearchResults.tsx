@@ -119,7 +119,7 @@ const FoundWord = observer(function FoundWord({
 }) {
   const learner = useLearner();
   const search = learner.use(searchStore);
-  const { simplified, hskLevel = 0 } = entry;
+  const { simplified } = entry;
   const remembered = learner.use(recentWords);
   const open = () => {
     if (!recent) journeys().logEvent("search", { results: search.matches.length });
@@ -133,7 +133,7 @@ const FoundWord = observer(function FoundWord({
       onClick={open}
       onRemove={recent ? () => void remembered.remove(simplified) : undefined}
     >
-      <SaveStar word={simplified} hskLevel={hskLevel} />
+      <SaveStar word={simplified} />
     </WordRow>
   );
 });

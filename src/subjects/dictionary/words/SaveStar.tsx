@@ -4,25 +4,18 @@ import { useLearner } from "../../../data/learner.ts";
 
 interface SaveStarProps {
   word: string;
-  /** HSK level of the word, 0 for none. */
-  hskLevel: number;
   flat?: boolean;
   className?: string;
 }
 
 /** Keeps a word on the learner's own list. Each tap counts at once; what was tapped last stays. */
-export const SaveStar = observer(function SaveStar({
-  word,
-  hskLevel,
-  flat = true,
-  className,
-}: SaveStarProps) {
+export const SaveStar = observer(function SaveStar({ word, flat = true, className }: SaveStarProps) {
   const { words } = useLearner();
   return (
     <SaveToggleButton
       word={word}
       on={words.records.get(word)?.saved ?? false}
-      onToggle={(on) => words.setSaved(word, hskLevel, on)}
+      onToggle={(on) => words.setSaved(word, on)}
       flat={flat}
       className={className}
     />

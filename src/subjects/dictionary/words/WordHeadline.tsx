@@ -44,7 +44,7 @@ export const WordHeadline = observer(function WordHeadline({ details, tourKey }:
           name
         )}
         <span className={css.star}>
-          <SaveStar word={word} hskLevel={hskLevel} />
+          <SaveStar word={word} />
         </span>
       </div>
       <div>

@@ -27,7 +27,7 @@ export function AnsweredWord({ word, prompt }: AnsweredWordProps) {
           onWordTap={(tapped) => journeys().openWordEntry(tapped)}
         />
       </div>
-      <SaveStar word={word.word} hskLevel={word.hskLevel} />
+      <SaveStar word={word.word} />
       <WordSound word={word.word} pinyin={pinyin} />
     </div>
   );

@@ -1,8 +1,10 @@
+import { when } from "mobx";
 import { CloudError } from "../../../cloud/errors.ts";
 import { newTextProgress, typeOfTextId } from "../../../content/textProgress.ts";
 import type { LearningText } from "../../../content/texts.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import type { Learner } from "../../../data/learner.ts";
+import { line } from "../../../data/line.ts";
 import type { NamedText } from "../../../data/progress/textProgressStore.ts";
 import { articleRepository } from "../../../data/texts/articleRepository.ts";
 import { wordRepository, type WordRepository } from "../../../data/words/wordRepository.ts";
@@ -48,8 +50,9 @@ export async function loadTraining(
   repository: Repository = learner.use(wordRepository),
 ): Promise<LoadedTraining> {
   const { settings, words, texts, days, surroundings } = learner;
-  await Promise.all([learner.ready, words.ready, texts.ready, days.ready]);
+  await learner.ready;
   // Answers build on what is known of the word, the text and the day: otherwise all would begin again.
+  await when(() => Boolean(words.all && texts.all && days.value) || learner.use(line).isLost);
   if (!words.all || !words.studied || !texts.all || !days.value) throw new CloudError("unavailable");
   const chance = surroundings.random;
   const { hskLevel } = settings;

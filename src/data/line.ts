@@ -7,8 +7,8 @@ import type { LearnerStore } from "./surroundings.ts";
 const PATIENCE = 10_000;
 const PATIENCE_OFFLINE = 1_500;
 
-/** Whether the server has been out of reach for so long that pages say so: `learner.use(reach).isLost`. */
-class Reach implements LearnerStore {
+/** Whether the server has been out of reach for so long that pages say so: `learner.use(line).isLost`. */
+class Line implements LearnerStore {
   readonly ready = Promise.resolve();
   isLost = false;
   #losing: ReturnType<typeof setTimeout> | undefined;
@@ -34,4 +34,4 @@ class Reach implements LearnerStore {
   }
 }
 
-export const reach = (learner: Learner) => new Reach(learner);
+export const line = (learner: Learner) => new Line(learner);
