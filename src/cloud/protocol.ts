@@ -83,6 +83,8 @@ export type FrameFromApp =
   | readonly ["unlisten", Ticket]
   /** For questions. After a break the app may ask again. */
   | readonly ["call", Ticket, name: string, argument: Value]
+  /** Whether somebody can look at the app now; until it says so, they can. */
+  | readonly ["view", isInView: boolean]
   /** Shows within seconds whether a connection still lives; the browser may take minutes to notice. */
   | readonly ["ping"];
 

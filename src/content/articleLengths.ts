@@ -1,5 +1,5 @@
 /** How long articles may be: what is typed, and its translations. */
-import type { UserRole } from "./codes.ts";
+import { isEditor, type UserRole } from "./codes.ts";
 import { sum } from "./lists.ts";
 import type { DialogueLine } from "./texts.ts";
 
@@ -7,7 +7,7 @@ export const TITLE_LIMIT = 50;
 /** A translation has room for so many letters for each Chinese character. */
 const LETTERS = 8;
 
-export const articleLimit = (role: UserRole) => (role === "admin" || role === "editor" ? 5000 : 1000);
+export const articleLimit = (role: UserRole) => (isEditor(role) ? 5000 : 1000);
 
 interface ArticleLengths {
   readonly title: number;

@@ -73,14 +73,22 @@ export function assignmentState({ startingDate, deadline }: LessonDates, now: nu
 /** Students can read a lesson from its first day on, also after the deadline: it can be handed in late. */
 export const hasBegun = ({ startingDate }: LessonDates, now: number) => startingDate <= now;
 
-/** Why these dates can't be kept. What has begun keeps its first day, and what is closed both. */
+/** Dates from 2000 to 2100, as a teacher may choose them. */
+const FIRST_DATE = Date.UTC(2000, 0);
+const LAST_DATE = Date.UTC(2100, 0);
+
+/**
+ * Why these dates can't be kept. What has begun keeps its first day, and what is closed both. A deadline that has
+ * passed ends a lesson.
+ */
 export function faultOfDates(dates: LessonDates, before: LessonDates | undefined, now: number) {
   if (before?.startingDate === dates.startingDate && before.deadline === dates.deadline) return undefined;
   const state = before && assignmentState(before, now);
   if (state === "closed") return "This lesson is closed";
   if (state === "active" && dates.startingDate !== before?.startingDate) return "This lesson has begun";
+  if (dates.startingDate < FIRST_DATE || dates.deadline > LAST_DATE) return "Choose a date from 2000 to 2100";
   if (dates.deadline <= dates.startingDate) return "The deadline must lie after the starting date";
-  if (dates.deadline <= now) return "The deadline must lie ahead";
+  if (!before && dates.deadline <= now) return "The deadline must lie ahead";
   return undefined;
 }
 
@@ -146,7 +154,7 @@ export function figuresOf(student: TeacherStudent, filter: TimeFilter, now: numb
   const window = windowOf(filter, dayOf(now));
   const studied = wordsWithin(student.wordsStudied, window);
   const leveled = wordsWithin(student.wordsLeveled, window);
-  const count = (words: WordsByDay) => Object.values(words).flat().length;
+  const count = (words: WordsByDay) => new Set(Object.values(words).flat()).size;
   return { studied, leveled, wordsStudied: count(studied), wordsLeveled: count(leveled) };
 }
 

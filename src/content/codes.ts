@@ -81,6 +81,11 @@ export type TrainingSkill = (typeof TRAINING_SKILLS)[number];
 
 export const USER_ROLES = ["user", "teacher", "admin", "editor", "developer"] as const;
 export type UserRole = (typeof USER_ROLES)[number];
+/** They write and correct what all learners read: lessons and words. */
+export const isEditor = (role: UserRole) => role === "editor" || role === "admin";
+/** Lessons are corrected by editors, all other texts by their author; administrators may help with each. */
+export const mayEditText = (role: UserRole, text: { readonly isLesson: boolean; readonly isOwn: boolean }) =>
+  text.isLesson ? isEditor(role) : text.isOwn || role === "admin";
 
 export const TIME_FILTERS = ["today", "currentWeek", "lastWeek"] as const;
 export type TimeFilter = (typeof TIME_FILTERS)[number];

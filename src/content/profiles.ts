@@ -64,6 +64,9 @@ export const userProfile = record("UserProfile", {
 });
 export interface UserProfile extends Of<typeof userProfile> {}
 
+/** As all others read it, also for people who have given none. */
+export const nameOf = ({ name }: { readonly name: string }) => name || "New user";
+
 export type ProfilePicture =
   | { readonly type: "none" }
   | { readonly type: "drawn"; readonly source: AvatarId }

@@ -28,7 +28,10 @@ const SIGNS_OF_SOMEBODY = ["pointerdown", "keydown", "wheel", LISTENING];
 export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: OtherTabs): LearnerStore {
   const ended = new AbortController();
   const { signal } = ended;
-  const hurry = () => learner.cloud.hurry();
+  const { cloud } = learner;
+  const hurry = () => cloud.hurry();
+  const tellView = () => cloud.view(document.visibilityState === "visible");
+  tellView();
   const usage = learner.use(usageClock);
   const lastUse = lastUseOf(learner.uid);
   if (lastUse) void usage.count(lastUse);
@@ -36,6 +39,7 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
   document.addEventListener(
     "visibilitychange",
     () => {
+      tellView();
       if (document.visibilityState === "hidden") {
         if (usage.running) localStorage.setItem(LAST_USE, [learner.uid, ...usage.running].join(" "));
         return void learner.flush();

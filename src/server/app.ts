@@ -110,7 +110,7 @@ export async function createApp(settings = readSettings(process.env)) {
     documents,
     sendMail,
     publicUrl,
-    showNow: (uid, notice) => connections.notify(uid, notice),
+    showNow: (uid, notice, inView) => connections.notify(uid, notice, inView),
     push: pushContact === undefined ? null : openPush(join(data, "push-keys.json"), pushContact),
     now,
     reportError,

@@ -1,4 +1,5 @@
 import { CloudError } from "../cloud/errors.ts";
+import { isEditor } from "../content/codes.ts";
 import { DAY } from "../content/time.ts";
 import type { Database, Documents } from "./documents/index.ts";
 import type { Person } from "./person.ts";
@@ -49,7 +50,7 @@ export class Shares {
     const { uid, guest, role } = person;
     const isNew = guest || !person.verified;
     const guests = `guests of ${place}`;
-    if (size > 0 && role !== "admin" && role !== "editor") {
+    if (size > 0 && !isEditor(role)) {
       const most = (guest ? MOST.guest : MOST.person) * (isPicture ? PART_FOR_PICTURES : 1);
       if (this.#shareOf(uid).size + size > most) {
         throw new CloudError("resource-exhausted", "This is too much here.");

@@ -20,7 +20,10 @@ export function showArrivingNotices(learner: Learner, openAddress: (address: str
       if (click) noteClick(learner, click, true);
       // The person is looking at what it tells.
       if (new URL(leadsTo, location.href).href === location.href) return;
-      return showNotice(`${title}. ${body}`.trim(), { label: "Open", onClick: () => openAddress(leadsTo) });
+      return showNotice(`${title.replace(/\.$/, "")}. ${body}`.trim(), {
+        label: "Open",
+        onClick: () => openAddress(leadsTo),
+      });
     }
     const worker = await navigator.serviceWorker?.getRegistration();
     if (worker && "Notification" in window && Notification.permission === "granted") {

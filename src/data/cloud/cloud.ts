@@ -59,6 +59,8 @@ export interface Cloud extends CloudFunctionsClient {
   readonly waiting: number;
   /** The phone woke up or found a network: is the connection still good? */
   hurry(): void;
+  /** Can somebody look at the app now? What the server tells goes to their other devices, too, if not. */
+  view(isInView: boolean): void;
   /** Brings the phone's copy up to date. */
   flush(): Promise<void>;
   close(): Promise<void>;

@@ -73,6 +73,7 @@ export class CloudClient implements Cloud {
   readonly #noticed = new Set<(notice: Data) => void>();
   #stopCouriers: (() => void)[] = [];
   #saving: ReturnType<typeof setTimeout> | undefined;
+  #isInView = true;
 
   private constructor(
     surroundings: CloudSurroundings,
@@ -134,6 +135,12 @@ export class CloudClient implements Cloud {
 
   hurry() {
     this.#connection.hurry();
+  }
+
+  view(isInView: boolean) {
+    if (this.#isInView === isInView) return;
+    this.#isInView = isInView;
+    this.#connection.send(["view", isInView]);
   }
 
   async read(path: string): Promise<Data | null> {
@@ -265,6 +272,7 @@ export class CloudClient implements Cloud {
 
   #opened([, epoch, v, last, now, role, isVerified]: HelloFromServer) {
     this.#clock.serverSays(now);
+    if (!this.#isInView) this.#connection.send(["view", false]);
     void this.#outbox
       .opened(last, (frame) => this.#connection.send(frame))
       .then((fits) => fits || this.#connection.restart());

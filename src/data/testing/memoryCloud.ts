@@ -134,6 +134,7 @@ export class MemoryCloud implements Cloud {
   }
 
   hurry() {}
+  view() {}
 
   async flush() {}
 

@@ -1,4 +1,5 @@
-import { userProfile } from "../../content/profiles.ts";
+import { articleFromText } from "../../content/articles.ts";
+import { nameOf, userProfile } from "../../content/profiles.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Notices } from "../notices/index.ts";
 import { idsIn } from "../people/ids.ts";
@@ -17,11 +18,11 @@ export const tellingReaders = (notices: Pick<Notices, "tellOf">): Reaction => ({
     const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
     if (added.length === 0) return;
     await documents.put({ do: "merge", path: note, changes: [[["readers"], "union", added]] });
-    const { name } = userProfile.fromCloud(documents.read(`users/${text.creator}`));
-    const title = text.sentences[0]?.translation || text.title;
+    const author = userProfile.fromCloud(documents.read(`users/${text.creator}`));
+    const { englishTitle } = articleFromText(text);
     const notice = {
       title: "New article",
-      body: `${name || "Somebody"} shares "${title}" with you`,
+      body: `${nameOf(author)} shares "${englishTitle}" with you`,
       address: `/read/${id}?from=friend`,
     };
     for (const uid of added) notices.tellOf(text.creator, uid, notice);

@@ -165,8 +165,8 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     list: either(own, admins),
     // What it says is changed by functions, which count the tokens.
     change: both(either(own, admins), only("users", "visibility", "active", "updated"), atMost(100, "users")),
-    // Who else may read it, also in classes, and when the next class begins with it.
-    hidden: ["users", "students", "next_start", "in_class"],
+    // Who else may read it, also in classes, when the next class begins with it, and when the last one did.
+    hidden: ["users", "students", "next_start", "begun", "in_class"],
     owner: "creator",
     people: ["users", "students"],
     indexed: ["next_start"],

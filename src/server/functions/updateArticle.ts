@@ -3,6 +3,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
 import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
 import { categoryPicture } from "../../content/categories.ts";
+import { mayEditText } from "../../content/codes.ts";
 import { hasHan } from "../../content/chineseText.ts";
 import { joinedQuestions, sideBySide, whoseLine } from "../../content/joining.ts";
 import { day, list, tellLog } from "../../content/kinds.ts";
@@ -19,8 +20,8 @@ export function editedText({ person, documents }: FunctionContext, id: string) {
   const path = `${isLesson ? "cn_articles_lessons" : "cn_articles_private"}/${id}`;
   const document = documents.read(path);
   if (!document || document.active === false) throw new CloudError("not-found");
-  const isEditor = person.role === "admin" || (isLesson && person.role === "editor");
-  if (!isEditor && (isLesson || document.creator !== person.uid)) throw new CloudError("permission-denied");
+  const isOwn = document.creator === person.uid;
+  if (!mayEditText(person.role, { isLesson, isOwn })) throw new CloudError("permission-denied");
   return { isLesson, path, document };
 }
 

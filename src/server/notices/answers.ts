@@ -2,7 +2,7 @@ import { lastSegment } from "../../cloud/documents.ts";
 import { chatMessage, chatSummaryFrom, unreadIn } from "../../content/chats.ts";
 import { threadFrom, type FeedbackMessage, type FeedbackStatus } from "../../content/feedback.ts";
 import { noticeList } from "../../content/notices.ts";
-import { userProfile } from "../../content/profiles.ts";
+import { nameOf, userProfile } from "../../content/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { Allowances } from "../allowances.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
@@ -33,14 +33,14 @@ const MOST_QUESTIONS = { person: 50, place: 500 };
  * phone, otherwise by mail, though not again before the first answer was read; support hears on its devices only.
  */
 export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
-  const nameOf = (uid: string) => userProfile.fromCloud(documents.read(`users/${uid}`)).name || "A learner";
+  const nameIn = (uid: string) => nameOf(userProfile.fromCloud(documents.read(`users/${uid}`)));
   const questions = new Allowances(() => documents.now);
 
   function tellSupport(from: string, notice: Omit<Notice, "title">) {
     const { person, place } = MOST_QUESTIONS;
     if (!questions.take([from, person], [`place ${whoPays().place}`, place])) return;
     const others = accounts.admins().filter((uid) => uid !== from);
-    for (const uid of others) notices.tellSoon(uid, { title: nameOf(from), ...notice }, [true, false]);
+    for (const uid of others) notices.tellSoon(uid, { title: nameIn(from), ...notice }, [true, false]);
   }
 
   function hearMessage(uid: string, { after }: ChangedDocument) {

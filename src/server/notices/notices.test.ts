@@ -18,7 +18,10 @@ const at = (text: string) => Date.parse(`${text}:00Z`);
 /** A learner in Vienna (UTC+1 in winter) whose phone has one push registration. */
 async function aServer({
   settings = {},
+  /** Apps of the person are open, and somebody looks at one. */
   isOpen = false,
+  isInView = true,
+  deletedAt = null as number | null,
   emailVerified = true,
   pushed = "sent" as PushResult,
 } = {}) {
@@ -27,12 +30,13 @@ async function aServer({
   const told: string[] = [];
   const mails: Mail[] = [];
   const notices = new Notices({
-    accounts: { get: () => ({ email: "mei@example.org", emailVerified }) } as unknown as Accounts,
+    accounts: { get: () => ({ email: "mei@example.org", emailVerified, deletedAt }) } as unknown as Accounts,
     documents,
     now: () => clock.now,
     publicUrl: "https://vexilo.test",
     sendMail: async (mail) => void mails.push(mail),
-    showNow: (_, notice) => isOpen && told.push(`now: ${notice.title as string}`) > 0,
+    showNow: (_, notice, inView) =>
+      isOpen && isInView === inView && told.push(`now: ${notice.title as string}`) > 0,
     push: {
       publicKey: "key",
       async send(token: string, { title }: Data) {
@@ -129,6 +133,19 @@ test("open apps show it themselves; a registration that ended is forgotten, and 
   await ended.passHours(24);
   expect(ended.mails).toHaveLength(1);
   expect(ended.documents.read("users/mei/private/data_access")).toEqual({ tokens: [] });
+});
+
+test("a tab forgotten in the background keeps nothing from the phone; who deletes the account hears nothing", async () => {
+  const notice = { title: "Answer", body: "", address: "/" };
+  const hear = async (person: Parameters<typeof aServer>[0]) => {
+    const { notices, told, mails } = await aServer(person);
+    await notices.tell("mei", notice, [true, true]);
+    return [told, mails.length];
+  };
+  const background = { isOpen: true, isInView: false };
+  expect(await hear(background)).toEqual([["phone: Answer"], 0]);
+  expect(await hear({ ...background, pushed: "gone" })).toEqual([["phone: Answer", "now: Answer"], 1]);
+  expect(await hear({ isOpen: true, deletedAt: 1 })).toEqual([[], 0]);
 });
 
 test("no text that somebody sends silences what comes after it", async () => {

@@ -19,8 +19,8 @@ export interface NoticesNeeds {
   readonly documents: Documents;
   readonly sendMail: SendMail;
   readonly publicUrl: string;
-  /** Shows it in apps that are open; false if there is none. */
-  readonly showNow: (uid: string, notice: Data) => boolean;
+  /** Shows it in open apps: those in view, or those in the background. False if there is none. */
+  readonly showNow: (uid: string, notice: Data, inView: boolean) => boolean;
   readonly push: Push | null;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
@@ -60,13 +60,17 @@ export class Notices {
 
   /** On the person's devices if one can be reached, otherwise by mail. */
   async tell(uid: string, notice: Notice, [device, mail]: Ways) {
-    if (!device && !mail) return;
+    if ((!device && !mail) || this.#isLeaving(uid)) return;
     await this.#keep(uid, notice);
     const { campaign, ...words } = short(notice);
     // Phones change hands: the app shows it only to the person it is for.
     const data = { ...words, user_id: uid, ...(campaign && campaignData(campaign, this.#second())) };
-    const isSeen = device && (this.#needs.showNow(uid, data) || (await this.#push(uid, data)));
-    if (mail && !isSeen) await this.mail(uid, notice);
+    const { showNow } = this.#needs;
+    const isSeen = device && (showNow(uid, data, true) || (await this.#push(uid, data)));
+    if (isSeen) return;
+    // A tab forgotten at home shows it, too, and nobody knows whether anybody is there.
+    if (device) showNow(uid, data, false);
+    if (mail) await this.mail(uid, notice);
   }
 
   /** For those who can't wait until a push service answers. Who tells a thousand people lets others go first. */
@@ -106,11 +110,16 @@ export class Notices {
   async mail(uid: string, { title, body, address, campaign }: Notice) {
     const { accounts, publicUrl, sendMail } = this.#needs;
     const account = accounts.get(uid);
-    if (!account?.email || !account.emailVerified) return;
+    if (!account?.email || !account.emailVerified || this.#isLeaving(uid)) return;
     const hint = campaign ? "\n\nYou can change what we send you in the settings of the app." : "";
     const link = campaign ? campaignLink(campaign, this.#second()) : address;
     const button = { label: "Open Vexilo", address: publicUrl + link };
     await sendMail({ to: account.email, subject: title, text: body + hint, button });
+  }
+
+  /** Who has deleted the account wants to hear nothing more. */
+  #isLeaving(uid: string) {
+    return (this.#needs.accounts.get(uid)?.deletedAt ?? null) !== null;
   }
 
   #second() {

@@ -98,7 +98,7 @@ export async function leaveAllClasses(documents: Documents, uid: string) {
 
 /**
  * Lets the students of all classes that have an article read it from its first day on, and carries its title and
- * level into these classes. "students", "next_start" and "in_class" of the article are only written here: whom the
+ * level into these classes. "students", "next_start", "begun" and "in_class" of the article are only written here: whom the
  * author named stands in "users" and stays as it is.
  */
 export function shareWithClasses(documents: Documents, textId: string) {
@@ -106,9 +106,11 @@ export function shareWithClasses(documents: Documents, textId: string) {
   const data = documents.read(path);
   if (typeof data?.creator !== "string") return;
   const { creator, students: before = [], next_start: planned = null, in_class: wasGiven = false } = data;
+  const known = data.begun ?? null;
   const article = learningTextFromDocument(textId, "private", data);
   const students = new Set<string>();
   const starts: number[] = [];
+  let begun: number | null = null;
   let isGiven = false;
   const writes: NewWrite[] = [];
   for (const classroom of documents.find({ collection: classesOf(creator) })) {
@@ -126,16 +128,22 @@ export function shareWithClasses(documents: Documents, textId: string) {
       if (Object.keys(changes).length > 0) writes.push({ do: "update", path: lessonPath, data: changes });
     }
     if (!hasBegun(lesson, documents.now)) starts.push(lesson.startingDate);
-    else for (const student of teacherClass.fromCloud(classroom.data).students) students.add(student);
+    else {
+      begun = Math.max(lesson.startingDate, begun ?? 0);
+      for (const student of teacherClass.fromCloud(classroom.data).students) students.add(student);
+    }
   }
   const next = starts.length > 0 ? Math.min(...starts) : null;
   const isSame =
-    next === planned && isGiven === wasGiven && JSON.stringify([...students]) === JSON.stringify(before);
+    next === planned &&
+    begun === known &&
+    isGiven === wasGiven &&
+    JSON.stringify([...students]) === JSON.stringify(before);
   if (!isSame)
     writes.push({
       do: "update",
       path,
-      data: { students: [...students], next_start: next, in_class: isGiven },
+      data: { students: [...students], next_start: next, begun, in_class: isGiven },
     });
   void documents.put(...writes);
 }

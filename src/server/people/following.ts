@@ -1,7 +1,7 @@
 import type { Change, NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Reply } from "../../cloud/functions.ts";
-import { userProfile } from "../../content/profiles.ts";
+import { nameOf, userProfile } from "../../content/profiles.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import { idsIn } from "./ids.ts";
 
@@ -37,7 +37,7 @@ export async function changeFollowing(
     ...left.map((other) => merge(`users/${other}`, userProfile.change("followers", "remove", [uid]))),
     ...told.map((other) => merge(`told_follows/${other}`, [["followers"], "union", [uid]])),
   );
-  const body = `${name || "Somebody"} follows you now`;
+  const body = `${nameOf({ name })} follows you now`;
   const notice = { title: "New follower", body, address: `/person/${uid}` };
   for (const other of told) notices.tellOf(uid, other, notice);
   return { success: true };

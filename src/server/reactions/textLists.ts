@@ -1,4 +1,5 @@
 import { articleFromRow, articleFromText, articleRow, rowChange, textRows } from "../../content/articles.ts";
+import { dayOf } from "../../content/calendar.ts";
 import { isData, tellLog } from "../../content/kinds.ts";
 import { learningTextFromDocument, type LearningText, textState } from "../../content/texts.ts";
 import { userProfile } from "../../content/profiles.ts";
@@ -64,14 +65,18 @@ export const textLists: Reaction = {
     const lists = listsOf(text?.creator, readers);
     const before = listsOf(noted?.creator, textsOf(noted?.readers));
     if (lists.length === 0 && before.length === 0) return;
+    const homework = new Set(listsOf(undefined, textsOf(data?.students)));
+    const begun = typeof data?.begun === "number" ? data.begun : undefined;
     for (const list of new Set([...before, ...lists])) {
       // Only the author's own list needs no author.
       const reader = list.endsWith("private_1") ? text?.creator : undefined;
       const entry = text && lists.includes(list) ? articleFromText(text) : undefined;
+      // Homework is new from the day on which the lesson began, whenever its text was written.
+      const date = begun !== undefined && homework.has(list) ? { date: dayOf(begun) } : {};
       // Authors see in their list how many read it, in their classes too. Nobody else does.
       const userCount = reader !== undefined && readers.length > 0 ? readers.length : undefined;
       const isInClass = reader !== undefined && data?.in_class === true;
-      const row = entry && articleRow({ ...entry, userCount, isInClass }, reader ?? "");
+      const row = entry && articleRow({ ...entry, ...date, userCount, isInClass }, reader ?? "");
       // The lists of somebody whose account is gone must not come back.
       if (!row && documents.read(list) === null) continue;
       void documents.put({

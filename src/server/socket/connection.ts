@@ -86,6 +86,8 @@ export class Connection {
   #hasSaidHello = false;
   #readsParts = false;
   #isOpen = true;
+  /** Somebody can look at the app: it isn't a tab in the background, or a phone in a pocket. */
+  isInView = true;
   #outbox: Outbox | null = null;
   outboxId: string | null = null;
 
@@ -177,6 +179,7 @@ export class Connection {
       if (frame[0] === "ping") return this.send(["pong"]);
       if (frame[0] === "hello") return this.#hello(frame);
       if (!this.#hasSaidHello) throw new CloudError("failed-precondition", "Say hello first.");
+      if (frame[0] === "view") return void (this.isInView = frame[1] === true);
       if (!Number.isSafeInteger(frame[1])) throw new CloudError("invalid-argument", "The number is missing.");
       if (frame[0] === "write") return this.#write(frame[1] as number, frame[2]);
       ticket = frame[1] as number;

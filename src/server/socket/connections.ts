@@ -84,9 +84,9 @@ export class Connections {
     if (!isAllowed) throw new CloudError("resource-exhausted", "These are too many searches.");
   }
 
-  /** Shows something to a person now; false if no app of theirs is open. */
-  notify(uid: string, notice: Data): boolean {
-    const theirs = this.#of(uid);
+  /** Shows something to a person now, in the apps at which somebody looks or in the others; false if there is none. */
+  notify(uid: string, notice: Data, inView: boolean): boolean {
+    const theirs = this.#of(uid).filter((connection) => connection.isInView === inView);
     for (const connection of theirs) connection.send(["notice", notice]);
     return theirs.length > 0;
   }

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { makeAutoObservable } from "mobx";
 import { useState } from "react";
 import type { ArticleListEntry } from "../../content/articles.ts";
+import { isEditor } from "../../content/codes.ts";
 import { HSK_LEVELS, levelName } from "../../content/levels.ts";
 import { Button, Chip, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
@@ -28,7 +29,7 @@ class Editing implements LearnerStore {
 }
 const editing = () => new Editing();
 
-/** Texts that the learner wrote. Administrators can look at the published lessons here as well. */
+/** Texts that the learner wrote. Editors can look at the published lessons here as well. */
 export const Section = observer(function Section() {
   const learner = useLearner();
   const { account, articles } = learner;
@@ -46,7 +47,7 @@ export const Section = observer(function Section() {
   const isFilteredOut = level > 0 && entries?.length === 0 && all!.length > 0;
   return (
     <Page landscape="foot">
-      {account.role === "admin" && (
+      {isEditor(account.role) && (
         <AdminFilter {...{ published, setPublished, level, setLevel }} onOpen={articles.followAllLevels} />
       )}
       {isFilteredOut && <p className="dim">None of {levelName(level)}.</p>}

@@ -74,7 +74,7 @@ export const ToolWord = observer(function ToolWord({ tool, word }: { tool: IconT
               short
               kind={isSelected && selection.definition === meaning ? "on" : "quiet"}
               pressed={isSelected && selection.definition === meaning}
-              onClick={() => tool.select({ word, definition: meaning, pinyin })}
+              onClick={() => void tool.select({ word, definition: meaning, pinyin })}
             >
               {meaning}
             </Button>

@@ -78,9 +78,9 @@ export class IconTool {
     const all = this.givenOnly
       ? this.given
       : new Set([...this.given, ...levels.keys(), ...Object.keys(this.#pictures), ...this.found]);
-    const wanted = this.wordQuery.trim();
+    const wanted = this.wordQuery.trim().toLowerCase();
     const words = [...all].filter(
-      (word) => this.levels[(levels.get(word) || LEVELS) - 1] && word.includes(wanted),
+      (word) => this.levels[(levels.get(word) || LEVELS) - 1] && word.toLowerCase().includes(wanted),
     );
     return wanted ? words.toSorted((one, other) => one.length - other.length) : words;
   }
@@ -116,11 +116,12 @@ export class IconTool {
     this.drawingQuery = query;
   }
 
-  /** A second tap on the same meaning takes it back. */
-  select(chosen: Selection) {
-    const isSame = this.selection?.word === chosen.word && this.selection.definition === chosen.definition;
-    this.selection = isSame ? undefined : chosen;
-    this.picked = undefined;
+  /** A second tap on the same meaning takes it back. A picture that was picked for another one is saved first. */
+  async select(chosen: Selection) {
+    const { selection } = this;
+    const isSame = selection?.word === chosen.word && selection.definition === chosen.definition;
+    if (isSame) this.picked = undefined;
+    if (await this.finish()) runInAction(() => (this.selection = isSame ? undefined : chosen));
   }
 
   pick(drawing: Drawing) {

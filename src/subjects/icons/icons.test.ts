@@ -39,16 +39,19 @@ test("a picture is saved for the meaning that was chosen, counted, and taken awa
   const tool = new IconTool(learner, async () => drawings);
   await tool.start("8031");
   const cat = drawings.get("fluent_cat")!;
-  const choose = () => {
-    tool.select({ word: "猫", definition: "cat", pinyin: "māo" });
+  const choose = async () => {
+    await tool.select({ word: "猫", definition: "cat", pinyin: "māo" });
     tool.pick(cat);
   };
 
-  choose();
+  await choose();
   cloud.refusal = new CloudError("permission-denied");
   expect([await tool.finish(), tool.saving, tool.picked]).toEqual([false, false, cat]);
   cloud.refusal = null;
-  expect(await tool.finish()).toBe(true);
+  // Who goes on to the next word keeps what was picked for this one.
+  await tool.select({ word: "狗", definition: "dog", pinyin: "gǒu" });
+  expect(tool.selection?.word).toBe("狗");
+  await tool.finish();
   expect(cloud.documents.get("words/猫")).toMatchObject({
     rank: 7,
     icon: { key: "fluent_cat", definition: "cat", svg: cat.svg },

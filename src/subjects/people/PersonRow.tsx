@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { nameOf } from "../../content/profiles.ts";
 import type { ReactNode } from "react";
 import { PersonAvatar, profiles } from "../accounts/index.ts";
 import { Bone, Button } from "../../controls/index.ts";
@@ -21,7 +22,7 @@ export const PersonRow = observer(function PersonRow({ uid, children }: PersonRo
       {typeof profile === "object" ? (
         <button type="button" className={styles.person} onClick={() => journeys().openProfilePage(uid)}>
           <PersonAvatar profile={profile} />
-          <span>{profile.name || "New user"}</span>
+          <span>{nameOf(profile)}</span>
         </button>
       ) : (
         <div className={styles.person}>

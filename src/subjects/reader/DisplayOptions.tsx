@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import type { FeedbackType } from "../../content/codes.ts";
+import { type FeedbackType, mayEditText } from "../../content/codes.ts";
 import { Sheet } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -39,7 +39,7 @@ export const DisplayOptions = observer(function DisplayOptions({
             icon="chat-teardrop-text"
             onClick={() => openFeedback(reader, "feedback")}
           />
-          {role === "admin" && (
+          {mayEditText(role, { isLesson: reader.text.learningTextType === "lesson", isOwn: false }) && (
             <Tile
               label="Edit article"
               icon="pencil-simple"

@@ -9,10 +9,10 @@ import { ClassOverview } from "./ClassOverview.tsx";
 import { ClassSettings } from "./ClassSettings.tsx";
 import { classPageIn, turnTo, type ClassPage } from "./house.ts";
 import { LessonPanel } from "./LessonPanel.tsx";
-import { LessonsList, type LessonFilter } from "./LessonsList.tsx";
+import { LessonsList } from "./LessonsList.tsx";
 import { StudentPanel } from "./StudentPanel.tsx";
 import { StudentsList } from "./StudentsList.tsx";
-import { teacherClasses, type Classroom } from "./teacherClasses.ts";
+import { teacherClasses, type Classroom, type LessonFilter } from "./teacherClasses.ts";
 import { NarrowClass } from "./NarrowClass.tsx";
 import { WideClass } from "./WideClass.tsx";
 import { Invitation } from "./Invitation.tsx";
@@ -71,7 +71,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
               <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} onState={setState} />
             )}
             {page === "settings" && <ClassSettings classroom={classroom} />}
-            {isWide && !panel && <DetailsHint page={page} classroom={classroom} />}
+            {isWide && !panel && <DetailsHint page={page} classroom={classroom} state={state} />}
           </ClassFrame>
         </Screen>
       </Activity>
@@ -85,13 +85,15 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
 const DetailsHint = observer(function DetailsHint({
   page,
   classroom,
+  state,
 }: {
   page: ClassPage;
   classroom: Classroom;
+  state: LessonFilter;
 }) {
   const rows = {
     students: classroom.students?.length,
-    lessons: classroom.lessons?.length,
+    lessons: classroom.lessonsIn(state)?.length,
     overview: 0,
     settings: 0,
   };

@@ -81,7 +81,7 @@ function ClassName({ onClose }: { onClose: () => void }) {
           <Button short kind="quiet" onClick={onClose}>
             Back
           </Button>
-          <Button short disabled={name === ""} busy={busy} onClick={add}>
+          <Button short disabled={name.trim() === ""} busy={busy} onClick={add}>
             Next
           </Button>
         </>
@@ -92,7 +92,7 @@ function ClassName({ onClose }: { onClose: () => void }) {
         value={name}
         onChange={setName}
         maxLength={LONGEST_CLASS_NAME}
-        onEnter={() => name !== "" && add()}
+        onEnter={() => name.trim() !== "" && add()}
         begins
       />
     </Dialog>

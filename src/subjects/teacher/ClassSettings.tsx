@@ -2,6 +2,7 @@ import { Button } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
+import { turnTo } from "./house.ts";
 import type { Classroom } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -17,7 +18,7 @@ export function ClassSettings({ classroom }: { classroom: Classroom }) {
       const { href } = location;
       await classroom.delete();
       // Its page says by now that there is no such class.
-      if (location.href === href) journeys().goBack();
+      if (location.href === href) turnTo({});
     });
   };
   return (

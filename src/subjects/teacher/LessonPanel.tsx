@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { hasHan } from "../../content/chineseText.ts";
 import type { ClassLessonArticle } from "../../content/classes.ts";
 import { counted } from "../../content/wording.ts";
+import { nameOf } from "../../content/profiles.ts";
 import { Card } from "../../controls/index.ts";
 import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
@@ -43,7 +44,7 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
           {students.map((student) => (
             <li key={student.userId}>
               <StudentFace student={student} size={40} />
-              <b>{student.name || "New user"}</b>
+              <b>{nameOf(student)}</b>
               <OutcomeChip lesson={lesson} student={student} />
               <WordsOfLesson classroom={classroom} studentId={student.userId} textId={lesson.textId} />
             </li>

@@ -1,15 +1,11 @@
 import { observer } from "mobx-react-lite";
-import { assignmentState, type AssignmentState } from "../../content/classes.ts";
 import { Amount, Select, TourStep, useGuidedTour } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
 import { turnTo } from "./house.ts";
 import { Hint } from "./Hint.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
-import type { Classroom } from "./teacherClasses.ts";
+import type { Classroom, LessonFilter } from "./teacherClasses.ts";
 import { LessonRow } from "./LessonRow.tsx";
 import styles from "./teacher.module.css";
-
-export type LessonFilter = "all" | AssignmentState;
 
 const FILTERS = [
   { value: "all", label: "All" },
@@ -31,10 +27,7 @@ export const LessonsList = observer(function LessonsList({
   state,
   onState,
 }: LessonsListProps) {
-  const now = useLearner().clock.now;
-  const inState = (wanted: LessonFilter) =>
-    classroom.lessons?.filter((lesson) => wanted === "all" || assignmentState(lesson, now) === wanted);
-  const lessons = inState(state);
+  const lessons = classroom.lessonsIn(state);
   // With a lesson, whose buttons belong to it.
   useGuidedTour(lessons?.length ? "classLessons" : undefined, "lessons state edit-lesson");
   const choose = (filter: LessonFilter) => {
@@ -50,7 +43,7 @@ export const LessonsList = observer(function LessonsList({
           description="New lessons will be added here. You can click on a lesson to see the students' progress"
         >
           <h2>
-            <Amount value={inState("active")?.length} of="active lesson" />
+            <Amount value={classroom.lessonsIn("active")?.length} of="active lesson" />
           </h2>
         </TourStep>
         <TourStep tourKey="state" title="Filter" description="You can filter the lessons by the status here">
@@ -60,7 +53,9 @@ export const LessonsList = observer(function LessonsList({
       {!lessons ? (
         <WaitingForClasses text="Your lessons come as soon as you are online." />
       ) : lessons.length === 0 ? (
-        <Hint>Lessons created will be shown here...</Hint>
+        <Hint>
+          {state === "all" ? "Lessons created will be shown here..." : `No ${state} lessons in this class`}
+        </Hint>
       ) : (
         <div className={styles.lessons}>
           <p className={styles.columns} aria-hidden="true">

@@ -1,14 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { momentText } from "../../content/calendar.ts";
-import {
-  assignmentState,
-  byDeadline,
-  figuresOf,
-  outcomeOf,
-  type AssignmentState,
-  type TeacherStudent,
-} from "../../content/classes.ts";
+import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../content/classes.ts";
 import { levelName } from "../../content/levels.ts";
+import { nameOf } from "../../content/profiles.ts";
 import { Bone, Button, Card, StudiedLeveledChart, WordLevelBadge } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { turnTo } from "./house.ts";
@@ -32,16 +26,14 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
   const now = useLearner().clock.now;
   const { lessons } = classroom;
   const figures = figuresOf(student, span, now);
-  const inState = (state: AssignmentState) =>
-    lessons?.filter((lesson) => assignmentState(lesson, now) === state);
   const cards = {
     "Last active lessons": "active",
     "Upcoming lessons": "inactive",
     "Recent closed lessons": "closed",
-  };
+  } as const;
   return (
     <Panel
-      title={student.name}
+      title={nameOf(student)}
       note={student.email}
       isWide={isWide}
       actions={<StudentFace student={student} size={48} />}
@@ -63,9 +55,11 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
       </Card>
       <WordLevels key={student.userId} classroom={classroom} student={student} />
       {Object.entries(cards).map(([title, state]) => {
-        const all = inState(state as AssignmentState);
+        const all = classroom.lessonsIn(state);
         if (!all) return <Bone key={title} height={120} />;
-        const latest = byDeadline(all).toReversed().slice(0, 3);
+        const byDate = byDeadline(all);
+        // Those that end next; of the closed ones those that ended last.
+        const latest = (state === "closed" ? byDate.toReversed() : byDate).slice(0, 3);
         if (latest.length === 0 && state === "inactive") return null;
         return (
           <Card key={title}>

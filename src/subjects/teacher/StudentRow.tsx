@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { assignmentState, figuresOf, type TeacherStudent } from "../../content/classes.ts";
 import type { TimeFilter } from "../../content/codes.ts";
 import { counted } from "../../content/wording.ts";
+import { nameOf } from "../../content/profiles.ts";
 import { RoundButton, TourStep, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { useAction } from "../../journeys/useAction.ts";
@@ -27,7 +28,8 @@ export const StudentRow = observer(function StudentRow({
 }: StudentRowProps) {
   const now = useLearner().clock.now;
   const isWide = useWide();
-  const { busy, run } = useAction(`${student.name} could not be removed.`);
+  const name = nameOf(student);
+  const { busy, run } = useAction(`${name} could not be removed.`);
   const figures = figuresOf(student, span, now);
   const active = classroom.lessons?.filter((lesson) => assignmentState(lesson, now) === "active");
   const done = countOutcomes(
@@ -39,7 +41,7 @@ export const StudentRow = observer(function StudentRow({
     chooseRow({ class: classroom.id, page: "students" }, { student: student.userId }, { isWide, isChosen });
   const remove = async () => {
     const isSure = await confirmRemoval(
-      `Are you sure you want to remove ${student.name} from the class?`,
+      `Are you sure you want to remove ${name} from the class?`,
       "The student will lose access to the resources shared in the class.",
     );
     if (isSure) run(() => classroom.removeStudent(student.userId));
@@ -54,7 +56,7 @@ export const StudentRow = observer(function StudentRow({
         aria-pressed={isWide ? isChosen : undefined}
         onClick={choose}
       >
-        <b>{student.name || "New user"}</b>
+        <b>{name}</b>
         {figures && (
           <>
             <span>{counted(figures.wordsStudied, "word")} studied</span>
@@ -78,7 +80,7 @@ export const StudentRow = observer(function StudentRow({
         <RoundButton
           kind="plain"
           icon="trash"
-          label={`Remove ${student.name}`}
+          label={`Remove ${name}`}
           className={styles.remove}
           busy={busy}
           onClick={() => void remove()}

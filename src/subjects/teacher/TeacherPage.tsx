@@ -6,6 +6,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassHome } from "./ClassHome.tsx";
 import { ClassSelection } from "./ClassSelection.tsx";
+import { turnTo } from "./house.ts";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 
@@ -18,7 +19,10 @@ export const Page = observer(function TeacherPage({ parameters }: PageProps) {
         title="Classes are for teachers"
         text="Ask us if you teach Chinese and want a class of your own."
       >
-        <Button onClick={() => journeys().requestTab("lessons")}>To the lessons</Button>
+        <Button onClick={() => journeys().openPage("chat")}>Ask us</Button>
+        <Button kind="quiet" onClick={() => journeys().requestTab("lessons")}>
+          To the lessons
+        </Button>
       </Notice>
     );
   }
@@ -39,7 +43,12 @@ const OneClass = observer(function OneClass({ id, parameters }: PageProps & { id
   const classes = useLearner().use(teacherClasses);
   const teacherClass = classes.records.get(id);
   if (!teacherClass) {
-    if (classes.all) return <Notice title="There is no such class" text="It may have been deleted." />;
+    if (classes.all)
+      return (
+        <Notice title="There is no such class" text="It may have been deleted.">
+          <Button onClick={() => turnTo({})}>To your classes</Button>
+        </Notice>
+      );
     return (
       <Frame onBack={() => journeys().goBack()} landscape="foot">
         <WaitingForClasses />

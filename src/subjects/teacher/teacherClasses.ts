@@ -3,11 +3,13 @@ import { lastSegment } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
 import {
+  assignmentState,
   classesOf,
   classLessonArticle,
   inClassOrder,
   teacherClass,
   teacherStudent,
+  type AssignmentState,
   type ClassLessonArticle,
   type TeacherClass,
   type TeacherStudent,
@@ -66,6 +68,8 @@ export const teacherClasses = (learner: Learner) => new TeacherClasses(learner);
 
 const students = list(teacherStudent);
 
+export type LessonFilter = "all" | AssignmentState;
+
 /** The lessons of a class, and its students with what they did lately. */
 export class Classroom extends FollowedRecords<ClassLessonArticle> {
   readonly id: string;
@@ -95,6 +99,12 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
 
   get lessons(): Known<readonly ClassLessonArticle[]> {
     return this.all && inClassOrder(this.all.values(), this.#clock.now);
+  }
+
+  lessonsIn(state: LessonFilter): Known<readonly ClassLessonArticle[]> {
+    return this.lessons?.filter(
+      (lesson) => state === "all" || assignmentState(lesson, this.#clock.now) === state,
+    );
   }
 
   /** Anyone who asks while figures are on their way gets newer ones right after them. */

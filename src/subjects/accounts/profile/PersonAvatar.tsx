@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { profilePicture, type UserProfile } from "../../../content/profiles.ts";
+import { nameOf, profilePicture, type UserProfile } from "../../../content/profiles.ts";
 import { Avatar } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -36,7 +36,7 @@ export const AvatarOf = observer(function AvatarOf({ uid, size = 30 }: { uid: st
     <button
       type="button"
       className={styles.face}
-      aria-label={profile.name || "New user"}
+      aria-label={nameOf(profile)}
       onClick={() => journeys().openProfilePage(uid)}
     >
       <PersonAvatar profile={profile} size={size} />

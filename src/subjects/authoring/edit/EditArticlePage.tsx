@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import { isCancelled, isCloudError } from "../../../cloud/errors.ts";
 import { categoryPicture } from "../../../content/categories.ts";
+import { mayEditText } from "../../../content/codes.ts";
 import {
   Bone,
   Button,
@@ -50,11 +51,11 @@ const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
 async function openEditor(learner: Learner, textId: string): Promise<ArticleEditor | MissingText> {
   const text = await learner.use(articleRepository).findNewest(textId);
   if (typeof text !== "object") return text;
-  const { role } = learner.account;
-  const mayEdit =
-    role === "admin" ||
-    (text.learningTextType === "lesson" ? role === "editor" : text.creator === learner.uid);
-  return mayEdit ? learner.use(openEditors).open(text) : "not-shared";
+  const isLesson = text.learningTextType === "lesson";
+  const isOwn = text.creator === learner.uid;
+  return mayEditText(learner.account.role, { isLesson, isOwn })
+    ? learner.use(openEditors).open(text)
+    : "not-shared";
 }
 
 export function Page({ parameters }: PageProps) {

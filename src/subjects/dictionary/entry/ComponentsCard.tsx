@@ -10,6 +10,7 @@ import {
   RoundButton,
   useChineseWriting,
 } from "../../../controls/index.ts";
+import { isEditor } from "../../../content/codes.ts";
 import type { WordComponent, WordDetails } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
@@ -43,7 +44,7 @@ const Components = observer(function Components({ details, editable }: Component
     });
   });
   if (editor.components.length === 0) return null;
-  const mayEdit = editable && learner.account.role === "admin";
+  const mayEdit = editable && isEditor(learner.account.role);
   return (
     <Collapsible
       title="Word components"

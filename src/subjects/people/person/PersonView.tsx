@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { OfPerson, ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { ArticleList, openArticle } from "../../articles/index.ts";
 import { articlesFromRows } from "../../../content/articles.ts";
-import type { UserProfile } from "../../../content/profiles.ts";
+import { nameOf, type UserProfile } from "../../../content/profiles.ts";
 import { unlockedAwards } from "../../../content/standings.ts";
 import {
   Amount,
@@ -35,7 +35,7 @@ const Profile = observer(function Profile({ uid, profile }: { uid: string; profi
     <>
       <header className={`on-scene ${styles.who}`}>
         <PersonAvatar profile={profile} size={124} />
-        <h2 className="title">{profile.name || "New user"}</h2>
+        <h2 className="title">{nameOf(profile)}</h2>
       </header>
       <div className={styles.counts}>
         <Count uid={uid} list="following" people={profile.following} />
@@ -44,8 +44,8 @@ const Profile = observer(function Profile({ uid, profile }: { uid: string; profi
       <Columns>
         <>
           <div className={styles.two}>
-            <ShareButton uid={uid} name={profile.name} />
-            {isOwn ? <AddFriends /> : <FollowButton uid={uid} name={profile.name} />}
+            <ShareButton uid={uid} name={nameOf(profile)} />
+            {isOwn ? <AddFriends /> : <FollowButton uid={uid} name={nameOf(profile)} />}
           </div>
           <Figures profile={profile} />
         </>

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { nameOf } from "../../../content/profiles.ts";
 import { useDeferredValue, useState, type ReactNode } from "react";
 import { ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { Card, Collapsible, Columns, LevelFlag, Page } from "../../../controls/index.ts";
@@ -59,7 +60,7 @@ const Who = observer(function Who() {
   return (
     <Card className={`line ${styles.who}`} onClick={() => journeys().requestTab("user", "profile")}>
       <PersonAvatar profile={profile} size={48} />
-      <b className="grow">{profile && (profile.name || "New user")}</b>
+      <b className="grow">{profile && nameOf(profile)}</b>
       <LevelFlag level={learner.settings.hskLevel} />
     </Card>
   );
