@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import {
   assignmentState,
   classLessonArticle,
+  faultOfDates,
   figuresOf,
   inClassOrder,
   outcomeOf,
@@ -46,9 +47,23 @@ test("what a student finished in time, late and not yet, whatever else they read
   const outcomes = ["a", "b", "c", "d"].map((id) => outcomeOf(student, lesson(id, 10)));
   expect(outcomes).toEqual(["inTime", "late", "missing", "missing"]);
   const noon = new Date(2027, 1, 3, 12).getTime();
-  expect(figuresOf(student, "currentWeek", noon)).toMatchObject({ wordsStudied: 3, wordsLeveled: 1 });
+  expect(figuresOf(student, "currentWeek", noon)).toMatchObject({ wordsStudied: 2, wordsLeveled: 1 });
   expect(Object.keys(figuresOf(student, "currentWeek", noon)!.studied)).toHaveLength(7);
   expect(figuresOf(student, "lastWeek", noon)).toMatchObject({ wordsStudied: 2, wordsLeveled: 0 });
+});
+
+test.each([
+  ["an active lesson ends when its deadline has passed", [1, 4], [1, 9], undefined],
+  ["a new one needs time", [1, 4], undefined, "The deadline must lie ahead"],
+  ["what is closed stays closed", [1, 9], [1, 4], "This lesson is closed"],
+  ["what has begun keeps its first day", [2, 9], [1, 9], "This lesson has begun"],
+] as const)("%s", (_, dates, before, fault) => {
+  const YEAR_2027 = Date.UTC(2027, 0);
+  const from = ([starts, ends]: readonly [number, number]) => ({
+    startingDate: YEAR_2027 + starts,
+    deadline: YEAR_2027 + ends,
+  });
+  expect(faultOfDates(from(dates), before && from(before), YEAR_2027 + 5)).toBe(fault);
 });
 
 test("lessons stand by their state, then by deadline", () => {
