@@ -1,4 +1,6 @@
+import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { useLearner } from "../../data/learner.ts";
 import { Bubble, Icon } from "../../controls/index.ts";
 import styles from "./MessageBubble.module.css";
 
@@ -14,18 +16,22 @@ interface MessageBubbleProps {
 }
 
 /** A message with the time at which it came. */
-export const MessageBubble = ({ children, mine, name, time, joined }: MessageBubbleProps) => (
-  <div className={[styles.message, mine && styles.mine, joined && styles.joined].filter(Boolean).join(" ")}>
-    <Bubble mine={mine}>
-      {children}
-      <p className={styles.time}>
-        {name && `${name.split(" ")[0]} · `}
-        {time ?? (
-          <>
-            <Icon name="clock" label="On its way" /> Waiting for a connection
-          </>
-        )}
-      </p>
-    </Bubble>
-  </div>
-);
+export const MessageBubble = observer(function MessageBubble(props: MessageBubbleProps) {
+  const { children, mine, name, time, joined } = props;
+  const { online } = useLearner().cloud;
+  return (
+    <div className={[styles.message, mine && styles.mine, joined && styles.joined].filter(Boolean).join(" ")}>
+      <Bubble mine={mine}>
+        {children}
+        <p className={styles.time}>
+          {name && `${name.split(" ")[0]} · `}
+          {time ?? (
+            <>
+              <Icon name="clock" label="On its way" /> {online ? "Sending" : "Waiting for a connection"}
+            </>
+          )}
+        </p>
+      </Bubble>
+    </div>
+  );
+});

@@ -3,5 +3,12 @@ import { board } from "./board/board.ts";
 import { supportChats } from "./chat/chats.ts";
 
 /** The number on the way to support: unread messages, and a learner's reports with something new. For observers. */
-export const waitingAtSupport = (learner: Learner): number =>
-  learner.use(supportChats).unread + learner.use(board).newsSince(learner.settings.value.fpLastEntered ?? 0);
+export function waitingAtSupport(learner: Learner): number {
+  const lastVisit = learner.settings.value.fpLastEntered ?? 0;
+  const reports = learner.use(board);
+  return (
+    learner.use(supportChats).unread +
+    reports.newsSince(lastVisit, "active") +
+    reports.newsSince(lastVisit, "archive")
+  );
+}

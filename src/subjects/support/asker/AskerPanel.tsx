@@ -25,8 +25,8 @@ import { Usage } from "./Usage.tsx";
 import styles from "./AskerPanel.module.css";
 
 /** What support needs to know of the person whom it answers. */
-export function AskerPanel({ of }: { of: string }) {
-  const { cloud, surroundings } = useLearner();
+export const AskerPanel = observer(function AskerPanel({ of }: { of: string }) {
+  const { cloud, surroundings, clock } = useLearner();
   const describe = useCallback(
     () =>
       cloud.call("describePerson", of).then(
@@ -50,8 +50,8 @@ export function AskerPanel({ of }: { of: string }) {
   }
   if (details === null) return <Empty title="Nothing to show" text="The account is gone." />;
   if (!details) return <NoConnection onRetry={askAgain} />;
-  return <Details details={details} now={surroundings.now()} />;
-}
+  return <Details details={details} now={clock.now} />;
+});
 
 const UNKNOWN = "-";
 
@@ -68,7 +68,7 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
         </div>
         <p className={styles.seen}>
           <b>{lastOnline === undefined ? UNKNOWN : dayText(lastOnline, "MMM d")}</b>
-          <span className={away > 4 * DAY ? styles.off : styles.on}>{elapsedText(away)}</span>
+          <span className={away >= 5 * DAY ? styles.off : styles.on}>{elapsedText(away)}</span>
         </p>
       </header>
       <p className="line">

@@ -12,7 +12,7 @@ export const BoardPage = observer(function BoardPage() {
   const [tab, setTab] = useState<TabState>("active");
   const [filtering, setFiltering] = useState(false);
   const threads = useLearner().use(board);
-  const news = threads.newsSince(useLastVisit());
+  const lastVisit = useLastVisit();
   return (
     <Page
       title="Feedback"
@@ -22,8 +22,18 @@ export const BoardPage = observer(function BoardPage() {
           current={tab}
           onChoose={setTab}
           items={[
-            { key: "active", icon: "chat-teardrop-text", label: "Active", count: news },
-            { key: "archive", icon: "archive", label: "Archive" },
+            {
+              key: "active",
+              icon: "chat-teardrop-text",
+              label: "Active",
+              count: threads.newsSince(lastVisit, "active"),
+            },
+            {
+              key: "archive",
+              icon: "archive",
+              label: "Archive",
+              count: threads.newsSince(lastVisit, "archive"),
+            },
           ]}
         />
       }

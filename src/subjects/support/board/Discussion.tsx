@@ -91,20 +91,23 @@ const Message = observer(function Message({
   );
 });
 
-function Ending({ thread }: { thread: FeedbackThread }) {
+const Ending = observer(function Ending({ thread }: { thread: FeedbackThread }) {
+  const { isSupport } = useLearner().use(board);
   if (thread.status !== "closed" && thread.status !== "fixed") return null;
   const isAsking = asksAgain(thread);
   return (
     <div className={styles.ending} role="status">
       <p className="strong">{isAsking ? "Ticket re-opening requested" : "Ticket closed"}</p>
-      <p className="small dim">
-        {isAsking
-          ? "A support agent will join the conversation shortly"
-          : "Send a message to request re-opening"}
-      </p>
+      {!isSupport && (
+        <p className="small dim">
+          {isAsking
+            ? "A support agent will join the conversation shortly"
+            : "Send a message to request re-opening"}
+        </p>
+      )}
     </div>
   );
-}
+});
 
 const LONGEST = 4000;
 

@@ -19,7 +19,7 @@ import {
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { STATUSES } from "../kinds.ts";
-import { board, filterThreads } from "./board.ts";
+import { type Board, board, filterThreads } from "./board.ts";
 import { ThreadCard } from "./ThreadCard.tsx";
 import styles from "./BoardPage.module.css";
 
@@ -48,7 +48,7 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
   }
   const offered = statusesIn(tab, all);
   const statuses = offered.filter((status) => !hidden[tab].includes(status));
-  const matching = threads.isSupport ? filterThreads(all, statuses, search) : all;
+  const matching = threads.isSupport && filtering ? filterThreads(all, statuses, search) : all;
   const toggle = (status: FeedbackStatus) =>
     setHidden({ ...hidden, [tab]: offered.filter((one) => (one === status) === statuses.includes(one)) });
   return (
@@ -88,7 +88,7 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
       ) : all.length > 0 ? (
         <Empty title="No results found" text="No feedback matches your search." />
       ) : (
-        <Empty title={"No feedback\nprovided yet"} text={"Any feedback you provide\nwill be shown here"}>
+        <Empty title={"No feedback\nprovided yet"} text={emptyText(threads, tab)}>
           {!threads.isSupport && tab === "active" && (
             <Button icon="headset" onClick={() => void openTalk("chat")}>
               Write to a person
@@ -99,6 +99,12 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
     </>
   );
 });
+
+function emptyText({ isSupport, archive }: Board, tab: TabState) {
+  if (isSupport) return "What people report\nwill be shown here";
+  if (tab === "active" && archive?.length) return "Your settled reports\nare in the archive";
+  return "Any feedback you provide\nwill be shown here";
+}
 
 /** Answers have to reach the person, so a guest signs up first. */
 export async function openTalk(page: "chat" | "inbox") {

@@ -1,9 +1,12 @@
 import { expect, test } from "vitest";
 import type { Data } from "../../../cloud/documents.ts";
+import { CloudError } from "../../../cloud/errors.ts";
 import { threadFrom } from "../../../content/feedback.ts";
 import { HOUR } from "../../../content/time.ts";
 import { aLearner } from "../../../data/testing/index.ts";
+import { type Journeys, fillJourneys } from "../../../journeys/journeys.ts";
 import { board, filterThreads } from "./board.ts";
+import { Composer } from "./composer.ts";
 import { statusText, stepsOf } from "./progress.ts";
 import { versionAfter } from "./versions.ts";
 
@@ -34,7 +37,7 @@ test("a status means something for its kind only", () => {
 });
 
 test.each([
-  ["2.4.1", "2.4.1", "Fixed · Next app update"],
+  ["2.4.1", "2.4.1", "Next app update"],
   ["2.4.1", "2.4.2", "Update app for fix"],
   ["2.4.2", "2.4.2", "Fixed"],
   ["3.0.0", "3.0.0", "Fixed"],
@@ -66,7 +69,7 @@ test("settling notes when and with which version; closing keeps that, anything e
 test("a wish to open a report again waits until support has answered", async () => {
   const closed = { tabState: "active", type: "bug", status: 4, fixedOn: HOUR, adminLastUpdated: HOUR };
   const waiting = async (data: Data) =>
-    (await aBoard({ "feedback/f": { ...closed, ...data } })).threads.newsSince(9 * HOUR);
+    (await aBoard({ "feedback/f": { ...closed, ...data } })).threads.newsSince(9 * HOUR, "active");
   expect([
     await waiting({}),
     await waiting({ userLastUpdated: 2 * HOUR }),
@@ -89,9 +92,29 @@ test("support sees the latest word of an author first, learners the latest answe
 
   const learner = await aBoard(documents, "user");
   expect(learner.ids("active")).toEqual(["c", "a", "b"]);
-  expect([3, 4].map((hour) => learner.threads.newsSince(hour * HOUR))).toEqual([1, 0]);
+  expect([3, 4].map((hour) => learner.threads.newsSince(hour * HOUR, "active"))).toEqual([1, 0]);
   support.threads.move(support.threads.find("a")!, "archive");
   support.cloud.write({ do: "delete", path: "feedback/b" });
   expect([support.ids("active"), support.ids("archive")]).toEqual([["d", "c"], ["a"]]);
   expect(support.threads.find("b")).toBeNull();
+});
+
+test("what is typed while a message is on its way is the next one; a refused one stands before it again", async () => {
+  fillJourneys({ tell: () => {} } as Partial<Journeys> as Journeys);
+  const { learner, cloud, threads, stored } = await aBoard({
+    "feedback/f": { userId: "ada", tabState: "active" },
+  });
+  const composer = new Composer(learner, threads.find("f")!);
+  const sendAndGoOn = async (text: string, next: string) => {
+    composer.write(text);
+    const sent = composer.send(threads.find("f")!);
+    composer.write(next);
+    await sent;
+    await Promise.resolve();
+    return composer.text;
+  };
+  expect(await sendAndGoOn("Hello", "And")).toBe("And");
+  expect(stored().messages).toMatchObject([{ text: "Hello" }]);
+  cloud.refusal = new CloudError("permission-denied");
+  expect(await sendAndGoOn("One", "Two")).toBe("One\nTwo");
 });

@@ -58,10 +58,10 @@ export class Board implements LearnerStore {
    * How many of a learner's reports support has touched since `moment`, and the learner hasn't opened since. For
    * support: how many somebody wants to be opened again.
    */
-  newsSince(moment: number): number {
+  newsSince(moment: number, tab: TabState): number {
     const isNews = (thread: FeedbackThread) =>
       hasNews(thread, false) && (thread.adminLastUpdated ?? 0) > moment;
-    return this.active?.filter(this.isSupport ? waitsForSupport : isNews).length ?? 0;
+    return this[tab]?.filter(this.isSupport ? waitsForSupport : isNews).length ?? 0;
   }
 
   move({ id }: FeedbackThread, tabState: TabState) {

@@ -14,6 +14,11 @@ const NO_PICTURE = {
   icon: "warning",
 } as const;
 
+const wayOn = (error: unknown) =>
+  isCloudError(error, "unavailable")
+    ? "Please try again when you are online."
+    : "The picture is too large, or there were too many today.";
+
 /** No higher than a screen needs. */
 const HIGHEST = 900;
 const smaller = (picture: Blob) =>
@@ -66,6 +71,9 @@ export class Composer {
     const { text } = this;
     const file = this.#file;
     if (this.busy || (text.trim() === "" && !file)) return;
+    // What is typed from now on is the next message.
+    this.write("");
+    this.#take(null);
     this.busy = true;
     try {
       // Where everybody in the discussion can see it: with its author.
@@ -73,20 +81,24 @@ export class Composer {
       const { kept, delivered } = this.#learner.use(board).say(thread, text.trim(), path);
       await kept;
       delivered.catch(() => this.#refused(text));
-      runInAction(() => {
-        this.write("");
-        this.#take(null);
-      });
     } catch (error) {
-      if (isCloudError(error, "invalid-argument")) await showInfoDialog(NO_PICTURE);
-      else journeys().tell("This could not be sent. Please try again when you are online.");
+      const isNoPicture = isCloudError(error, "invalid-argument");
+      this.#putBack(text, isNoPicture ? null : file);
+      if (isNoPicture) await showInfoDialog(NO_PICTURE);
+      else journeys().tell(`This could not be sent. ${wayOn(error)}`);
     } finally {
       runInAction(() => (this.busy = false));
     }
   }
 
+  /** Before what was typed meanwhile. */
+  #putBack(text: string, file: Blob | null) {
+    this.write([text, this.text].filter(Boolean).join("\n"));
+    if (file && !this.#file) runInAction(() => this.#take(file));
+  }
+
   #refused(text: string) {
-    this.write(this.text || text);
+    this.#putBack(text, null);
     journeys().tell("Your message could not be sent. Please try again.");
   }
 

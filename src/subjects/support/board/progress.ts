@@ -35,6 +35,6 @@ export function statusText(
   const isDone = status === "fixed" || status === "completed";
   const isMissing = versionFixed !== undefined && compareVersions(installed, versionFixed) < 0;
   if (!isDone || !isMissing) return STATUSES[status].label;
-  if (compareVersions(latest, versionFixed) < 0) return `${STATUSES[status].label} · Next app update`;
+  if (compareVersions(latest, versionFixed) < 0) return "Next app update";
   return status === "fixed" ? "Update app for fix" : "Update app";
 }

@@ -4,6 +4,7 @@ import { dayOf, dayText, timeText } from "../../../content/calendar.ts";
 import { AvatarOf, profiles } from "../../accounts/index.ts";
 import {
   ArticleRowsPlaceholder,
+  Button,
   CountBadge,
   Empty,
   MoreBelow,
@@ -27,6 +28,8 @@ const back = () => journeys().goBack();
 /** For support: everybody's chats, and the one that is chosen beside them or, on a phone, in their place. */
 export const Page = observer(function InboxPage({ parameters: { person } }: PageProps) {
   const isWide = useWide();
+  // Their role can end while they have a chat open.
+  if (!useLearner().use(supportChats).isSupport) return <NoSupport />;
   if (!isWide) return person === undefined ? <Inbox /> : <OpenChat key={person} of={person} />;
   return (
     <div className={styles.desk}>
@@ -48,6 +51,14 @@ export const Page = observer(function InboxPage({ parameters: { person } }: Page
     </div>
   );
 });
+
+const NoSupport = () => (
+  <Frame title="Messages" onBack={back}>
+    <Empty alone title="Messages are for support" text="You are not part of it, or no longer.">
+      <Button onClick={() => journeys().replacePage("chat")}>Write to support</Button>
+    </Empty>
+  </Frame>
+);
 
 const AT_ONCE = 12;
 

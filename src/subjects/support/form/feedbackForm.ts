@@ -38,7 +38,7 @@ const helpers: FormHelpers = {
   uploadFile,
 };
 
-/** The form for problems, ideas and feedback. What is written stays with its screen until it is sent. */
+/** The form for problems, ideas and feedback. What is written stays with what it is about until it is sent. */
 export class FeedbackForm implements LearnerStore {
   readonly ready = Promise.resolve();
   /** Undefined while the form is closed. */
@@ -188,6 +188,10 @@ export class FeedbackForm implements LearnerStore {
   }
 }
 
-const draftKey = ({ screen, kind }: Required<FeedbackRequest>) => `feedback ${screen} ${kind}`;
+/** What is said of one word or text never goes out with another one. */
+const draftKey = ({ screen, kind, details }: Required<FeedbackRequest>) =>
+  ["feedback", screen, kind, details.articleId, details.word ?? details.practisedWord]
+    .filter(Boolean)
+    .join(" ");
 
 export const feedbackForm = (learner: Learner) => new FeedbackForm(learner);

@@ -71,6 +71,8 @@ export class PicturesOnTheirWay {
         }).kept;
         return;
       } catch (error) {
+        // A new password ended this sign-in: the picture goes out after the next one.
+        if (isCloudError(error, "unauthenticated")) throw error;
         if (!isCloudError(error, "unavailable")) return surroundings.reportError("bct8x0", error);
         await pause(wait);
       }
