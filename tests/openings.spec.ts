@@ -1,13 +1,14 @@
 import { expect, test, type Browser, type Page } from "@playwright/test";
 import type { Data } from "../src/cloud/documents.ts";
 import { callFrame } from "../src/cloud/functions.ts";
+import { pick, shuffled } from "../src/content/chance.ts";
 import { classesOf } from "../src/content/classes.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { openApp, tellServer } from "./support/visitor.ts";
 
-/** `OPENINGS=200 npx playwright test tests/openings.spec.ts` does it as often as one learner opens the app in a year. */
-const OPENINGS = Number(process.env.OPENINGS ?? 6);
-const SIDE_BY_SIDE = 3;
+/** Each phone opens three things. `PHONES=67 npx playwright test tests/openings.spec.ts --trace off` tells what was open. */
+const PHONES = Number(process.env.PHONES ?? 2);
+const SIDE_BY_SIDE = 4;
 
 /** What was open, from one change of the page to the next: one name, or several with "+" between them. */
 type Watched = typeof globalThis & { opened?: Set<string> };
@@ -39,58 +40,53 @@ async function openClass(teacher: Page) {
   return `/teaching?key=${opened.invitation_link as string}`;
 }
 
-/** Somebody who looks around: what lies open is closed now and then, otherwise the next thing is tapped. */
-async function lookAround(page: Page, chance: () => number) {
-  const tap = async (name: string | RegExp) => {
-    await page
-      .getByRole("button", { name })
-      .last()
-      .click({ timeout: 400 })
-      .catch(() => {});
-    await page.waitForTimeout(900 * chance());
-  };
-  const ways = [/^Lessons/, /^Dictionary/, /^Practice/, "Topics", "My words", "All topics", /days? in a row/];
-  for (let taps = 0; taps < 12; taps++) {
-    if (await page.getByRole("dialog").count()) await tap(/^(Ok|Skip|Close|Return|Continue)$/);
-    else await tap(ways[Math.floor(ways.length * chance())]!);
+const WAYS = [/^Lessons/, /^Dictionary/, /^Practice/, "Topics", "My words", "All topics", /in a row/];
+
+/** What lies open is closed, otherwise the next thing is tapped. */
+async function lookAround(page: Page) {
+  for (let taps = 0; taps < 4; taps++) {
+    const isOpen = (await page.getByRole("dialog").count()) > 0;
+    const name = isOpen ? /^(Ok|Skip|Close|Return|Continue)$/ : pick(WAYS, Math.random)!;
+    const button = page.getByRole("button", { name }).last();
+    await button.click({ timeout: 500 }).catch(() => {});
+    await page.waitForTimeout(2_500 * Math.random());
   }
 }
 
-async function visit(browser: Browser, kind: string, link: string, chance: () => number) {
+/** A first visit, a notice and the link of a class, in any order. Resolves to what was open meanwhile. */
+async function visit(browser: Browser, classLink: string) {
   const phone = await browser.newContext();
   await phone.addInitScript(mayAsk);
   await phone.addInitScript(watch);
   const page = await phone.newPage();
   const slow = await phone.newCDPSession(page);
   await slow.send("Emulation.setCPUThrottlingRate", { rate: 4 });
-  const email = `${crypto.randomUUID()}@example.org`;
+  const [first, ...later] = shuffled(["/lessons/path", "/read/8044", classLink], Math.random);
   // The path is explained to those who have begun.
   const texts = { 8031: { completion: 1 } };
-  await openApp(page, kind === "class" ? link : "/", { email, ...(chance() < 0.5 && { texts }) });
-  const lookingAround = lookAround(page, chance);
-  if (kind === "notice") {
-    await page.waitForTimeout(3_000 * chance());
-    await page.evaluate(() =>
-      navigator.serviceWorker.dispatchEvent(new MessageEvent("message", { data: { open: "/read/8044" } })),
-    );
+  await openApp(page, first, { email: `${crypto.randomUUID()}@example.org`, texts });
+  await lookAround(page);
+  for (const address of later) {
+    await page.evaluate((open) => {
+      navigator.serviceWorker.dispatchEvent(new MessageEvent("message", { data: { open } }));
+    }, address);
+    await lookAround(page);
   }
-  await lookingAround;
   const opened = await page.evaluate(() => [...(globalThis as Watched).opened!]);
   await phone.close();
-  return opened.map((open) => `${kind}: ${open}`);
+  return opened;
 }
 
 test("whatever opens by itself comes alone, also on a slow phone", async ({ page, browser }) => {
-  test.setTimeout(OPENINGS * 60_000);
+  test.setTimeout(PHONES * 90_000);
   const link = await openClass(page);
-  const kinds = Array.from({ length: OPENINGS }, (_, at) => ["class", "notice", "first visit"][at % 3]!);
   const opened: string[] = [];
+  let left = PHONES;
   const go = async () => {
-    for (let kind = kinds.pop(); kind; kind = kinds.pop())
-      opened.push(...(await visit(browser, kind, link, Math.random)));
+    while (left-- > 0) opened.push(...(await visit(browser, link)));
   };
   await Promise.all(Array.from({ length: SIDE_BY_SIDE }, go));
-  if (process.env.OPENINGS) console.log(opened.toSorted().join("\n"));
+  if (process.env.PHONES) console.log(opened.toSorted().join("\n"));
   expect(opened.some((one) => one.includes("Notifications"))).toBe(true);
   expect(opened.filter((one) => one.includes(" + "))).toEqual([]);
 });

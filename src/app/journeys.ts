@@ -7,6 +7,7 @@ import { feedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { screenCode, topPage, type OpenPage } from "./navigation/places.ts";
 import type { EventLog } from "./usage/events.ts";
+import { isNewcomer } from "./session/firstQuestions.ts";
 import type { Session } from "./session/session.ts";
 
 /** Fills in the ways through the app that screens ask for. */
@@ -23,7 +24,11 @@ export function journeysThrough(
     openAddress: navigation.openAddress,
     openEntrance: navigation.openEntrance,
     replaceEntrance: navigation.replaceEntrance,
-    arrive: navigation.arrive,
+    arrive() {
+      const hasAnswered = navigation.place.entrance === "aboutYou";
+      if (!hasAnswered && session.learner && isNewcomer(session.learner)) navigation.openEntrance("aboutYou");
+      else navigation.arrive();
+    },
     startSession() {
       navigation.comeBack();
       return session.startAgain();

@@ -17,7 +17,7 @@ export interface Journeys {
   openEntrance(name: EntranceName, parameters?: Parameters): void;
   /** Puts it in place of what is in view; "back" then skips that. */
   replaceEntrance(name: EntranceName, parameters?: Parameters): void;
-  /** The first questions are answered: leads to what the person came for. */
+  /** Leads to what the person came for, newcomers to the first questions before. */
   arrive(): void;
   /** Starts again for the person who is signed in now: after signing in and signing up. */
   startSession(): Promise<void>;

@@ -1,6 +1,6 @@
 import { reaction } from "mobx";
 import { useEffect, useRef } from "react";
-import { isCalm } from "../../controls/index.ts";
+import { isCalm, showTop } from "../../controls/index.ts";
 import type { Reader } from "./reader.ts";
 
 const behavior = () => (isCalm() ? ("instant" as const) : ("smooth" as const));
@@ -18,12 +18,14 @@ const show = (end: HTMLElement | null, word: ".selected" | ".focused") =>
 export function useInView(reader: Reader) {
   const end = useRef<HTMLDivElement>(null);
   const { length } = reader.flow.items;
-  const before = useRef(length);
+  const { isInteractive } = reader.style;
+  const before = useRef({ length, isInteractive });
   useEffect(() => {
-    // Only a new line does: reopening a text or showing all of it starts at the top.
-    if (length === before.current + 1) end.current?.scrollIntoView({ behavior: behavior(), block: "end" });
-    before.current = length;
-  }, [length]);
+    if (isInteractive !== before.current.isInteractive) showTop(end.current);
+    else if (length === before.current.length + 1)
+      end.current?.scrollIntoView({ behavior: behavior(), block: "end" });
+    before.current = { length, isInteractive };
+  }, [length, isInteractive]);
 
   const { tapped } = reader;
   useEffect(() => {

@@ -8,6 +8,8 @@ export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate
 /** A sound that begins sooner needs no sign of waiting. */
 const SHORT_WAIT = 300;
 
+const START: Place = { line: 1, word: 0 };
+
 interface Options {
   readonly lines: readonly DialogueLine[];
   readonly player: Player;
@@ -30,9 +32,9 @@ export class Listening {
   isWaiting = false;
 
   readonly #options: Options;
-  /** Where the next "on" begins. */
-  #next: Place = { line: 1, word: 0 };
-  #pausedByWord = false;
+  /** Where the next "on" begins, unless all was heard. */
+  #next = START;
+  #hasEnded = false;
   #turn = 0;
   readonly #prepared = new Set<number>();
   #waiting: ReturnType<typeof setTimeout> | undefined;
@@ -60,10 +62,8 @@ export class Listening {
 
   toggle() {
     if (this.isOn) return this.pause();
-    const hasMore = this.#next.line < this.#options.lastLine();
-    const from = this.#pausedByWord || hasMore ? this.#next : { line: 1, word: 0 };
-    this.#pausedByWord = false;
-    void this.#listen(from);
+    const isHeard = this.#hasEnded && this.#next.line >= this.#options.lastLine();
+    void this.#listen(isHeard ? START : this.#next);
   }
 
   pause() {
@@ -78,15 +78,14 @@ export class Listening {
   moveTo(place: Place) {
     if (!this.wasOn) return;
     this.pause();
-    this.#pausedByWord = true;
+    this.#hasEnded = false;
     this.#next = place;
     this.spoken = place;
   }
 
   reset() {
     this.pause();
-    this.#next = { line: 1, word: 0 };
-    this.#pausedByWord = false;
+    this.#next = START;
     this.wasOn = false;
     this.spoken = null;
   }
@@ -106,6 +105,7 @@ export class Listening {
 
   async #listen(from: Place) {
     const turn = ++this.#turn;
+    this.#hasEnded = false;
     this.isOn = true;
     this.wasOn = true;
     this.#waiting = setTimeout(() => runInAction(() => (this.isWaiting = true)), SHORT_WAIT);
@@ -117,11 +117,13 @@ export class Listening {
       this.#next = place;
       this.prepare(place.line + 1);
       this.prepare(place.line + 2);
-      await this.#say(place, turn, this.#waited);
+      const ending = await this.#say(place, turn, this.#waited);
       if (turn !== this.#turn) return;
+      if (ending === "stopped") return this.pause();
       if (place.line >= this.#options.lastLine()) break;
     }
     this.#waited();
+    this.#hasEnded = true;
     runInAction(() => (this.isOn = false));
   }
 
@@ -132,7 +134,7 @@ export class Listening {
 
   async #playWhole({ sound, places }: WholeArticle, from: Place, turn: number) {
     const start = places.findIndex(({ line, word }) => line === from.line && word === from.word);
-    await this.#options.player.play(sound, {
+    const ending = await this.#options.player.play(sound, {
       rate: this.#options.rate(),
       // From the start of the text also the title is heard.
       fromWord: from.line === 1 && from.word === 0 ? 0 : Math.max(start, 0),
@@ -142,7 +144,9 @@ export class Listening {
       },
     });
     if (turn !== this.#turn) return;
+    if (ending === "stopped") return this.pause();
     this.#waited();
+    this.#next = START;
     runInAction(() => {
       this.isOn = false;
       this.spoken = null;
@@ -160,7 +164,8 @@ export class Listening {
       },
       ...(onStart ? { onStart } : {}),
     });
-    if (turn === this.#turn) runInAction(() => (this.spoken = null));
+    // The phone may stop it by itself, as when headphones are pulled out. The place stays, as after any pause.
+    if (turn === this.#turn && ending !== "stopped") runInAction(() => (this.spoken = null));
     return ending;
   }
 }

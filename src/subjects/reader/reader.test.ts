@@ -240,6 +240,24 @@ test("listening reads the revealed lines in turn and goes on from a tapped word"
   reader.close();
 });
 
+test("listening goes on where it was paused, also by the phone and in the last line; after the end it starts over", async () => {
+  const { reader, player } = await open(aText([undefined, undefined]));
+  await passes(500);
+  reader.press();
+  reader.listening.toggle();
+  await player.end();
+  player.playing.at(-1)!.options.onWord?.(1);
+  player.playing.at(-1)!.end("stopped");
+  await passes(0);
+  expect([player.paths(), reader.listening.isOn]).toEqual([["l1", "l2"], false]);
+  reader.listening.toggle();
+  expect([player.paths().at(-1), player.playing.at(-1)!.options.fromWord]).toEqual(["l2", 1]);
+  await player.end();
+  reader.listening.toggle();
+  expect(player.paths().at(-1)).toBe("l1");
+  reader.close();
+});
+
 test("a paragraph is read line by line, until another line is wanted", async () => {
   const { reader, player } = await open(aText([undefined, undefined, undefined]));
   void reader.play([1, 2]);

@@ -17,9 +17,7 @@ export const Page = observer(function Page() {
   const { account } = useLearner();
   const [left, startCountdown] = useCountdown();
   const [fault, setFault] = useState("");
-  // Anyone who is new still has to answer the first questions.
-  const goOn = () => void journeys().startSession();
-  const verified = useVerified(true, SHOW_SUCCESS, goOn);
+  const verified = useVerified(true, SHOW_SUCCESS, () => void journeys().startSession());
   useEffect(() => {
     if (account.email === null) void journeys().startSession();
   }, [account.email]);
@@ -35,7 +33,7 @@ export const Page = observer(function Page() {
   }
 
   return (
-    <Frame landscape="foot" backIcon="close" onBack={goOn}>
+    <Frame landscape="foot" backIcon="close" onBack={() => journeys().arrive()}>
       <div className={styles.sheet}>
         <Bear pose="waving" height={190} />
         <h1>Verify your email</h1>
