@@ -30,12 +30,10 @@ type Measured = Pick<DialogueLine, "tSimplified" | "translation" | "failed">;
 const lengthOf = (words: readonly string[]) =>
   words.join("") === "" ? 0 : sum(words.map((word) => word.length || 1));
 
-/** The first line is the title. Meanings of words that stand in for a translation are never too long. */
+/** The first line is the title. Meanings of words that stand in for a translation are none. */
 export function lengthsOf(lines: readonly Measured[]): ArticleLengths {
   const chinese = lines.map((line) => lengthOf(line.tSimplified));
-  const english = lines.map(({ translation, failed }, place) =>
-    failed ? Math.min(translation.length || 1, LETTERS * chinese[place]!) : translation.length,
-  );
+  const english = lines.map(({ translation, failed }) => (failed ? 0 : translation.length));
   return {
     title: chinese[0] ?? 0,
     titleTranslation: english[0] ?? 0,
@@ -44,8 +42,11 @@ export function lengthsOf(lines: readonly Measured[]): ArticleLengths {
   };
 }
 
-/** The first length that is none, or beyond its limit. */
-export const wrongLength = (lengths: ArticleLengths, limits: ArticleLengths): LengthName | undefined =>
-  (["title", "article", "titleTranslation", "articleTranslation"] as const).find(
-    (name) => lengths[name] === 0 || lengths[name] > limits[name],
+/** The first length that is beyond its limit, or none where there must be something. */
+export function wrongLength(lengths: ArticleLengths, limits: ArticleLengths): LengthName | undefined {
+  if (lengths.title === 0) return "title";
+  if (lengths.article === 0) return "article";
+  return (["title", "article", "titleTranslation", "articleTranslation"] as const).find(
+    (name) => lengths[name] > limits[name],
   );
+}

@@ -1,6 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { CloudError } from "../../cloud/errors.ts";
 import { family, MOST_FAMILY_MEMBERS } from "../../content/families.ts";
+import { nameOf, userProfile } from "../../content/profiles.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/families.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
@@ -12,7 +13,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
   { inviteLink, add = [], remove = [] },
   context,
 ) => {
-  const { person, accounts, documents } = context;
+  const { person, accounts, documents, notices } = context;
   const { uid, guest } = person;
   if (guest) throw new CloudError("permission-denied");
   const current = familyOf(documents, uid);
@@ -41,5 +42,10 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     inviteLinkOn: inviteLink ?? old?.inviteLinkOn ?? false,
   });
   await documents.put({ do: "set", path, data }, ...ended);
+  const name = nameOf(userProfile.fromCloud(documents.read(`users/${uid}`)));
+  const notice = { title: "Family group", body: `${name} has added you to their family`, address: "/family" };
+  for (const added of members) {
+    if (added !== uid && !old?.members.includes(added)) notices.tellOf(uid, added, notice);
+  }
   return refused;
 };

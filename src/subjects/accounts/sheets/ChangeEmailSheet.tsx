@@ -66,7 +66,7 @@ const Steps = observer(function Steps() {
           {step === "send" && (
             <p>
               Press the button below to send a verification email to your new address and sign out. Sign in
-              with your new email after verification
+              with your new email after verification. Until then your old address works
             </p>
           )}
         </>

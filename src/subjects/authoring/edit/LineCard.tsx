@@ -4,7 +4,15 @@ import { AnnotatedSentence, Chip, RoundButton, useChineseWriting } from "../../.
 import { useLearner } from "../../../data/learner.ts";
 import { wordRepository } from "../../../data/words/wordRepository.ts";
 import { Clash } from "./Clash.tsx";
-import { changeOf, editedFields, fieldsOf, isEdited, pinyinFault, translationOf } from "./rows.ts";
+import {
+  changeOf,
+  editedFields,
+  fieldsOf,
+  isEdited,
+  pinyinFault,
+  readingsOf,
+  translationOf,
+} from "./rows.ts";
 import { Breakdown, MarkedTranslation } from "./TechnicalDetails.tsx";
 import { LineFields, type LineCardProps } from "./LineFields.tsx";
 import styles from "./LineCard.module.css";
@@ -60,16 +68,17 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
   const isLoaded = !row.isNew && !editedFields(row).chinese;
   const shownTranslation = translation || (line.failed && isLoaded ? line.translation : "");
   const { colouredFrom } = style;
+  const readings = readingsOf(row);
   return (
     <>
       {isLoaded ? (
         <AnnotatedSentence
           words={line.tSimplified}
-          pinyin={line.tPinyin}
+          pinyin={readings}
           scale={style.largeText ? 1.2 : 1}
           showPinyin={style.showsPinyin}
           levels={levels}
-          onWordTap={(word, index) => view.tap({ key, index, word, pinyin: line.tPinyin[index] })}
+          onWordTap={(word, index) => view.tap({ key, index, word, pinyin: readings[index] })}
           selectedIndex={view.tapped?.key === key ? view.tapped.index : -1}
           {...(colouredFrom !== undefined && { levelThreshold: colouredFrom })}
           {...(view.showsTechnical && { selectedWords: new Set(Object.keys(line.words)) })}

@@ -110,6 +110,19 @@ export function pinyinFault(row: Typed): string {
   return fits ? "" : "Pinyin entries do not match number of characters";
 }
 
+/** How each word is read. Corrected syllables go to their words. */
+export function readingsOf(row: Typed): readonly string[] {
+  const { line } = row;
+  const edited = editedFields(row);
+  if (!edited.pinyin || edited.chinese || pinyinFault(row)) return line.tPinyin;
+  const words = line.tSimplified.flatMap((word, place) => (isPunctuation(word) ? [] : [place]));
+  const realigned = realignWordPinyin(
+    shownPinyin(fieldsOf(row).pinyin),
+    words.map((place) => line.tPinyin[place] ?? ""),
+  );
+  return line.tPinyin.map((reading, place) => realigned[words.indexOf(place)] ?? reading);
+}
+
 /** The line as it is saved. `id` is its new name if it sounds different: phones keep sounds under the old one. */
 export function rebuildLine(row: EditorRow, id: string): DialogueLine {
   const { line } = row;
@@ -146,17 +159,12 @@ export function rebuildLine(row: EditorRow, id: string): DialogueLine {
     };
   }
   if (!edited.pinyin) return saved;
-  const words = line.tSimplified.flatMap((word, place) => (isPunctuation(word) ? [] : [place]));
-  const realigned = realignWordPinyin(
-    shownPinyin(pinyin),
-    words.map((place) => line.tPinyin[place] ?? ""),
-  );
   return {
     ...saved,
     id,
     pinyin: shownPinyin(pinyin),
     ownPinyin: true,
-    tPinyin: line.tPinyin.map((reading, place) => realigned[words.indexOf(place)] ?? reading),
+    tPinyin: readingsOf(row),
     positions: {},
   };
 }

@@ -95,7 +95,7 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
     if (sharing.takesAccess(way, on)) {
       const isSure = await showConfirmDialog({
         title: "Remove access",
-        message: `If you proceed, ${readers.length} people will lose access to your article. Do you want to continue?`,
+        message: `If you proceed, ${readers.length} ${readers.length === 1 ? "person" : "people"} will lose access to your article. Do you want to continue?`,
       });
       if (!isSure) return;
     }
@@ -115,7 +115,7 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
         {...way("shared")}
         icon="link-simple"
         title="Shared"
-        note="Any person with the article link can add and study this article"
+        note="Any person with the article link can add and study this article. It also stands on your profile"
       >
         <Button short kind="quiet" icon="link-simple" onClick={() => void copyLink(link)}>
           Copy link

@@ -12,9 +12,9 @@ export type AccessWay = keyof Access;
 export function accessOf({ visibility, users }: Pick<LearningText, "visibility" | "users">): Access {
   const has = (way: ArticleVisibility) => visibility?.includes(way) ?? false;
   const shared = has("shared");
-  // Texts of long ago name their readers and nothing else.
-  const privateShared = has("privateShared") || (visibility === undefined && users.length > 0);
-  return { shared, privateShared, private: has("private") || (!shared && !privateShared) };
+  // Whoever is named can read it, also where another phone has chosen "private" meanwhile.
+  const privateShared = has("privateShared") || users.length > 0;
+  return { shared, privateShared, private: !shared && !privateShared };
 }
 
 /** Switches one way on or off. The others follow: a private text is shared with nobody, and one way always counts. */

@@ -68,7 +68,7 @@ const WayOut = observer(function WayOut() {
       proceed: "Leave",
       cancel: "Cancel",
     });
-    if (isSure) await store.change({ inviteLink: true });
+    if (isSure) await store.change({ inviteLink: false });
   };
   return (
     <Button kind="quiet" busy={busy} onClick={() => run(leave)}>

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
+import { nameOf } from "../../../content/profiles.ts";
 import { profiles, type KnownProfile } from "../../accounts/index.ts";
 import {
   Bone,
@@ -60,10 +61,12 @@ export const Page = observer(function Page({ parameters }: PageProps) {
   }
 
   const tellRefused = (uids: readonly string[]) => {
-    const names = uids.map((uid) => nameOf(people.of(uid))).join(", ");
+    const names = uids.map((uid) => nameFrom(people.of(uid))).join(", ");
     return tellWhenFree({
       title: "Some users not added",
-      message: `${names}: they belong to another family, or yours has ${group.most} members already.`,
+      message: picker.isFull
+        ? `${names}: your family has ${group.most} members already.`
+        : `${names}: they belong to another family.`,
     });
   };
 
@@ -129,12 +132,12 @@ export const Page = observer(function Page({ parameters }: PageProps) {
   );
 });
 
-const nameOf = (profile?: KnownProfile) => (typeof profile === "object" ? profile.name : "Deleted user");
+const nameFrom = (profile?: KnownProfile) => (typeof profile === "object" ? nameOf(profile) : "Deleted user");
 
 const Chosen = observer(function Chosen({ picker }: { picker: PeoplePicker }) {
-  const { chosen, group } = picker;
-  if (chosen.length === 0) return <Empty bear="waving" {...group.whenEmpty} />;
-  return <PeopleList uids={chosen}>{(uid) => <ChosenRow uid={uid} picker={picker} />}</PeopleList>;
+  const { listed, group } = picker;
+  if (listed.length === 0) return <Empty bear="waving" {...group.whenEmpty} />;
+  return <PeopleList uids={listed}>{(uid) => <ChosenRow uid={uid} picker={picker} />}</PeopleList>;
 });
 
 const ChosenRow = observer(function ChosenRow({ uid, picker }: { uid: string; picker: PeoplePicker }) {
@@ -159,7 +162,7 @@ const Choice = observer(function Choice({ uid, picker }: { uid: string; picker: 
     <div className={styles.choice}>
       <ChoiceButton
         labels={group.labels}
-        about={typeof profile === "object" ? profile.name : undefined}
+        about={typeof profile === "object" ? nameOf(profile) : undefined}
         chosen={chosen.includes(uid)}
         unsaved={unsaved}
         onChange={choose}
@@ -199,13 +202,16 @@ const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
           text={"No users matched your search.\nTry a different name or email"}
         />
       )}
-      <PeopleList uids={matches}>
-        {(uid) => (
-          <PersonRow uid={uid}>
-            <Choice uid={uid} picker={picker} />
-          </PersonRow>
-        )}
-      </PeopleList>
+      {/* Those who were found for an earlier name can't be chosen for this one. */}
+      <div className={styles.found} inert={search === "waiting"}>
+        <PeopleList uids={matches}>
+          {(uid) => (
+            <PersonRow uid={uid}>
+              <Choice uid={uid} picker={picker} />
+            </PersonRow>
+          )}
+        </PeopleList>
+      </div>
     </div>
   );
 });

@@ -2,6 +2,7 @@ import { observable, runInAction } from "mobx";
 import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../../content/families.ts";
+import { learningText } from "../../../content/texts.ts";
 import { list, type Of, text } from "../../../content/kinds.ts";
 import { field, record } from "../../../content/record.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
@@ -123,6 +124,12 @@ const readers = ({ cloud, surroundings }: Learner, article: string): Group => {
           changes: [
             sharedArticle.change("users", "union", added),
             sharedArticle.change("users", "remove", removed),
+            ...(added.length > 0
+              ? [
+                  learningText.change("visibility", "union", ["privateShared"]),
+                  learningText.change("visibility", "remove", ["private"]),
+                ]
+              : []),
           ],
         }),
       );

@@ -72,6 +72,11 @@ export class PeoplePicker {
     return [...without(this.#saved, this.removed), ...this.added];
   }
 
+  /** Who is taken away stays in view until that is saved: a slip is put right by another tap. */
+  get listed() {
+    return [...this.#saved, ...this.added];
+  }
+
   get hasChanges() {
     return this.added.length + this.removed.length > 0;
   }

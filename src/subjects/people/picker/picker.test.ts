@@ -65,7 +65,10 @@ test("readers of an article change one by one", async () => {
   // Somebody got the article meanwhile.
   cloud.documents.set("cn_articles_private/t1", { users: ["bo", "mia", "kim"] });
   await picker.save();
-  expect(cloud.documents.get("cn_articles_private/t1")).toEqual({ users: ["mia", "kim", "eva"] });
+  expect(cloud.documents.get("cn_articles_private/t1")).toEqual({
+    users: ["mia", "kim", "eva"],
+    visibility: ["privateShared"],
+  });
 });
 
 test("an answer to an earlier search comes too late, and nobody is told of people who don't exist", async () => {
