@@ -8,6 +8,30 @@ import { brotliCompressSync, gzipSync } from "node:zlib";
 /** Names of languages: large, and no learner needs them. */
 const FOR_SUPPORT = /\/registry-[^/]*\.json$/;
 
+const SHARED_FILES = [
+  // Seldom changes: phones keep it when the app is updated.
+  { name: "react", test: /node_modules\/(react|react-dom|scheduler|mobx)\// },
+  { name: "start", tags: ["$initial" as const] },
+  { name: "common", minShareCount: 10 },
+  // Choices with a list are large, and few pages have one.
+  { name: "controls", minShareCount: 2, test: /src\/controls\/(?!fields)/ },
+  {
+    name: "learning",
+    minShareCount: 2,
+    test: /src\/(content|data|journeys|subjects\/(dictionary|exercises))\//,
+  },
+];
+
+/** What several pages need lies in few files: asking for sixty small ones takes seconds on a slow line. */
+function fewFiles(): Plugin {
+  const codeSplitting = { includeDependenciesRecursively: false, groups: SHARED_FILES };
+  return {
+    name: "few-files",
+    apply: (_, env) => env.command === "build" && !env.isSsrBuild,
+    config: () => ({ build: { rolldownOptions: { output: { codeSplitting } } } }),
+  };
+}
+
 /** Builds the service worker last: it holds the list of all files that the page needs. */
 function offlineWorker(): Plugin {
   return {
@@ -145,19 +169,19 @@ function serverInside(): Plugin {
 export default defineConfig({
   plugins: process.env.VITEST
     ? [react()]
-    : [react(), noticePage(), offlineWorker(), compressedFiles(), serverInOneFile(), serverInside()],
+    : [
+        react(),
+        fewFiles(),
+        noticePage(),
+        offlineWorker(),
+        compressedFiles(),
+        serverInOneFile(),
+        serverInside(),
+      ],
   build: {
     outDir: "build/web",
     emptyOutDir: true,
     target: "es2022",
-    // What every page needs and seldom changes has a file of its own: phones keep it when the app is updated.
-    rolldownOptions: {
-      output: {
-        codeSplitting: {
-          groups: [{ name: "react", test: /node_modules\/(react|react-dom|scheduler|mobx)\// }],
-        },
-      },
-    },
   },
   worker: { format: "es" },
   // The same address as the built server has, since mails link to it.

@@ -14,6 +14,7 @@ import { Navigation } from "./navigation/navigation.ts";
 import { sectionMemory } from "./navigation/sectionMemory.ts";
 import { keepAppOnPhone } from "./offline.ts";
 import { Root } from "./Root.tsx";
+import { fetchLinkedPage } from "./shell/fetchAhead.ts";
 import { leadTheWay } from "./session/arrival.ts";
 import { Session } from "./session/session.ts";
 import { InsecurePage } from "./session/SessionPages.tsx";
@@ -66,6 +67,7 @@ function startApp() {
   });
 
   void session.start();
+  void fetchLinkedPage(navigation.place);
   keepAppOnPhone(navigation.openAddress).catch((error: unknown) => reportError("offline start", error));
   root.render(<Root session={session} navigation={navigation} question={question} />);
 }

@@ -1,6 +1,4 @@
-import { pause } from "../content/time.ts";
-
-const AFTER_FIRST_SCREEN = 2_000;
+import { whenQuiet } from "../data/quiet.ts";
 
 /**
  * Keeps the app on the phone, so that it opens without a connection. `openAddress` follows a tap on a notice
@@ -12,7 +10,7 @@ export async function keepAppOnPhone(openAddress: (address: string) => void) {
     if (data.open) openAddress(data.open);
   });
   // The files of all other screens must not hold up those of the first.
-  await pause(AFTER_FIRST_SCREEN);
+  await whenQuiet();
   const registration = await navigator.serviceWorker.register("/offline.js", { updateViaCache: "none" });
   // Asked there only: in a tab some browsers would bother the person with a question.
   if (matchMedia("(display-mode: standalone)").matches) await navigator.storage.persist();

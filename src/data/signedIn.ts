@@ -87,8 +87,11 @@ export class SignedIn {
   /** Who used this phone last, if their things can be opened without the server. */
   rememberedAccount = async (): Promise<Account | null> => {
     const uid = this.#device.notes.getItem(LAST_PERSON);
+    // Opens while the server is asked who is here.
+    const opening = this.#openPhone();
+    opening.catch(() => {});
     if (!uid) return null;
-    const phone = await this.#openPhone();
+    const phone = await opening;
     return (await phone.hasKey(uid)) ? rememberedAccount(phone.area(uid, "local"), uid) : null;
   };
 

@@ -3,6 +3,7 @@ import { deviceIntroduction } from "../../data/deviceIntroduction.ts";
 import { fetchCode } from "../../data/fetchCode.ts";
 import type { Learner } from "../../data/learner.ts";
 import { pushRegistration } from "../../data/pushRegistration.ts";
+import { whenQuiet } from "../../data/quiet.ts";
 import { daysOfUse } from "../../data/usage/daysOfUse.ts";
 import { announceVisit } from "../../data/visit.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
@@ -19,8 +20,8 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(appUpdate);
   learner.use(daysOfUse);
   // What is read anywhere counts for the learning path, also before somebody looks at it.
-  void learner.surroundings
-    .ask(() => fetchCode(() => import("../../subjects/articles/index.ts")))
+  void whenQuiet()
+    .then(() => learner.surroundings.ask(() => fetchCode(() => import("../../subjects/articles/index.ts"))))
     .then(({ learningPathOf }) => learningPathOf(learner));
   void announceVisit(learner);
   const { leftBehind } = learner;

@@ -1,37 +1,23 @@
 import "./shell.css";
 import { observer } from "mobx-react-lite";
-import { Activity, useEffect, useState } from "react";
+import { Activity, useState } from "react";
 import { Dock, RoundButton, TabBar } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import type { PageName, SectionName, Tab } from "../../journeys/pages.ts";
+import type { SectionName, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
 import { waitingAtSupport } from "../../subjects/support/index.ts";
 import { pages, sections } from "../pages.ts";
-import { fetchParts } from "./Loaded.tsx";
 import { PageAction, PageView } from "./PageView.tsx";
 import { SectionAction, SectionView } from "./SectionView.tsx";
 import { TAB_SIGNS } from "./signs.ts";
-
-/** Pages that most people open next, and when the first screen has settled. */
-const OPENED_MOST: readonly PageName[] = ["text", "word"];
-const SETTLED = 1_000;
-
-function fetchSoon() {
-  const soon = setTimeout(() => {
-    // A failed one is fetched again when somebody opens it.
-    for (const page of OPENED_MOST) fetchParts(pages[page].load).catch(() => {});
-  }, SETTLED);
-  return () => clearTimeout(soon);
-}
 
 /** The five tabs. What was shown once stays as it is while something else covers it. */
 export const TabShell = observer(function TabShell({ navigation }: { navigation: Navigation }) {
   const { place } = navigation;
   const learner = useLearner();
   const seen = useSeenSections(place.section);
-  useEffect(fetchSoon, []);
   const top = topPage(place);
   const sectionInView = top ? undefined : place.section;
   return (

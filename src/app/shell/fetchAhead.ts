@@ -1,7 +1,12 @@
 import { pause } from "../../content/time.ts";
+import { whenQuiet } from "../../data/quiet.ts";
+import type { PageName } from "../../journeys/pages.ts";
+import { topPage, type Place } from "../navigation/places.ts";
 import { pages, sections } from "../pages.ts";
+import { fetchParts } from "./Loaded.tsx";
 
-const AFTER_FIRST_SCREEN = 3_000;
+/** Pages that most people open next. */
+const OPENED_MOST: readonly PageName[] = ["text", "word"];
 
 /** Safari has no idle moments to ask for. */
 const whenIdle = () =>
@@ -10,12 +15,22 @@ const whenIdle = () =>
     else setTimeout(resolve, 200);
   });
 
+/** While it is still being found out who is here, the code of the page that a link names is on its way. */
+export async function fetchLinkedPage(place: Place) {
+  const page = topPage(place);
+  // That question goes first: few requests fit on the line at once.
+  await pause();
+  if (page) fetchParts(pages[page.name].load).catch(() => {});
+}
+
 /** Reads the code of further screens in idle moments, so that the first tap on a tab is as quick as the second. */
 export async function fetchScreensAhead() {
-  await pause(AFTER_FIRST_SCREEN);
-  for (const { load } of [...Object.values(sections), ...Object.values(pages)]) {
+  await whenQuiet();
+  const soon = OPENED_MOST.map((name) => pages[name]);
+  for (const { load } of [...soon, ...Object.values(sections), ...Object.values(pages)]) {
+    await whenQuiet(0);
     await whenIdle();
     // Anyone who opens the screen later learns of the failure and can try again.
-    await load().catch(() => {});
+    await fetchParts(load).catch(() => {});
   }
 }

@@ -1,11 +1,12 @@
 import type { SubjectEntrances, SubjectPages } from "../../journeys/pages.ts";
+import * as welcome from "./welcome/WelcomePage.tsx";
 
 export const pages = {
   deleteAccount: { fullScreen: true, load: () => import("./sheets/DeleteAccountPage.tsx") },
 } satisfies SubjectPages;
 
 export const entrances = {
-  start: { load: () => import("./welcome/WelcomePage.tsx") },
+  start: { load: async () => welcome },
   verifyEmail: { load: () => import("./sheets/VerifyEmailPage.tsx") },
   signUp: { load: () => import("./signIn/CreateAccountPage.tsx") },
   aboutYou: { load: () => import("./onboarding/OnboardingPage.tsx") },
