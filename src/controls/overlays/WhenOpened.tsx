@@ -1,8 +1,14 @@
-import { useEffect, useState, type ReactNode } from "react";
+import { lazy, Suspense, useEffect, useState, type ReactNode } from "react";
+import { fetchCodeSurely } from "../../data/fetchCode.ts";
 import { useAnswer } from "../../data/useAnswer.ts";
 import { Bone, Loading } from "../pictures/Loading.tsx";
 import { NoConnection } from "../pictures/NoConnection.tsx";
-import { Sheet } from "./Sheet.tsx";
+
+/** Lies with the dialogs, which come behind the first screen. */
+const Sheet = lazy(async () => {
+  const { Sheet: Shown } = await fetchCodeSurely(() => import("./Sheet.tsx"));
+  return { default: Shown };
+});
 
 interface WhenOpenedProps<Code> {
   /** `fetchCode(() => import("./FeedbackSheet.tsx"))`, the same at each drawing. */
@@ -31,15 +37,18 @@ function Opened<Code>({ load, open, onClose, title, children }: WhenOpenedProps<
     return () => clearTimeout(missed);
   }, []);
   if (code) return children(code);
+  if (!isMissed) return null;
   return (
-    <Sheet open={open && isMissed} onClose={onClose} title={title}>
-      {knowledge === "unreachable" ? (
-        <NoConnection text="This comes as soon as you are online." onRetry={askAgain} />
-      ) : (
-        <Loading>
-          <Bone height={200} />
-        </Loading>
-      )}
-    </Sheet>
+    <Suspense>
+      <Sheet open={open} onClose={onClose} title={title}>
+        {knowledge === "unreachable" ? (
+          <NoConnection text="This comes as soon as you are online." onRetry={askAgain} />
+        ) : (
+          <Loading>
+            <Bone height={200} />
+          </Loading>
+        )}
+      </Sheet>
+    </Suspense>
   );
 }
