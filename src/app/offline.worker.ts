@@ -55,11 +55,13 @@ worker.addEventListener("fetch", (event) => {
   const address = new URL(request.url);
   if (request.method !== "GET" || address.origin !== worker.location.origin) return;
   if (address.pathname.startsWith("/api/")) return;
-  // Pages shown inside the app, such as the terms, are files of their own.
-  if (request.destination === "document") event.respondWith(thePage(request));
+  if (request.destination === "document" && !isFile(address.pathname)) event.respondWith(thePage(request));
   else if (isFont(address.pathname)) event.respondWith(font(request));
   else event.respondWith(file(request));
 });
+
+/** The terms and whatever else lies beside the app are no places in it. Their names have an ending, at the top or in "assets". */
+const isFile = (path: string) => /^\/(assets\/.+|[^/]+)\.\w+$/.test(path);
 
 async function thePage(request: Request) {
   const cache = await caches.open(VERSION);

@@ -17,9 +17,6 @@ export interface AskingOptions {
 
 const unanswered = new Set<() => void>();
 
-/** Somebody waits for an answer. */
-export const isAsking = () => unanswered.size > 0;
-
 /** The line or the dictionary has come: asks at once what could not be answered before. */
 export function askAgain() {
   for (const again of unanswered) again();

@@ -2,6 +2,7 @@ import { useContext, useEffect, useState } from "react";
 import { ask } from "./asking.ts";
 import type { Knowledge } from "./knowledge.ts";
 import { LearnerContext } from "./learner.ts";
+import { somebodyWaits } from "./quiet.ts";
 
 export interface Answer<Value> {
   /** Undefined while nobody has told it. "There is none" is an answer: null. */
@@ -26,10 +27,14 @@ export function useAnswer<Value>(question: () => Promise<Value>): Answer<Value> 
     // A page that comes back into view keeps what it was told.
     if (isKnown) return;
     const hidden = new AbortController();
+    const noLonger = somebodyWaits();
     const unreachable = () => setHeard({ question });
     const asking = (learner?.surroundings.ask ?? ask)(question, { until: hidden.signal, unreachable });
-    asking.then((value) => setHeard({ question, value }), unreachable);
-    return () => hidden.abort();
+    void asking.then((value) => setHeard({ question, value }), unreachable).finally(noLonger);
+    return () => {
+      noLonger();
+      hidden.abort();
+    };
   }, [learner, question, taps, isKnown]);
   return {
     value: latest?.value,

@@ -16,6 +16,8 @@ export interface AreaContents {
   lessons: Data;
   /** Words that were opened, with the examples and corrections that only the server has. */
   words: Data;
+  /** The traditional forms of simplified words, for those who read them. */
+  writing: Readonly<Record<string, string>>;
   /** Unfinished work, by page and id. */
   drafts: Value;
   /** The phone's copy of the cloud, by path. */
@@ -55,6 +57,7 @@ export const AREAS: { readonly [Name in AreaName]: AreaPlace } = {
   local: { code: "hhpo486fo2ey6fmsd9uy3r", group: "person", blocks: 1 },
   profiles: { code: "fv873idkjsjgbn2n9csjs3", group: "person", blocks: 16 },
   usage: { code: "hfpofzjg331x37h4d8fga1", group: "person", blocks: 1 },
+  writing: { code: "t5rb9xe2wm7kq4zj8hs3fd", group: "person", blocks: 1 },
   drafts: { code: "q1m8xk30vd7s5ghr2tn6wb", group: "person", blocks: 256, outlastsSignOut: true },
   classes: { code: "k4vd8ws1zq7hm3xt9rb5nc", group: "person", blocks: 16 },
   lessons: { code: "930hibs98j4lfp91ba96nb", group: "texts", blocks: 65_536 },

@@ -2,6 +2,7 @@ import { makeObservable, observableRef, runInAction } from "mobx";
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { isData } from "../../content/kinds.ts";
 import { wordIcon, type WordDetails, type WordIcon } from "../../content/words.ts";
+import { words as drawn } from "../../../data/pictures.json";
 import address from "../../../data/pictures.json?url";
 import type { Surroundings } from "../surroundings.ts";
 
@@ -51,7 +52,8 @@ export class WordPictures {
   /** Undefined when a word has none. Rejects while nobody can tell: words are understood without, so don't wait. */
   async of(word: string): Promise<Picture | undefined> {
     if (!Object.hasOwn(this.chosen, word)) {
-      const svg = (await this.builtIn()).get(word);
+      // The drawings are large: nobody fetches them for a word that has none.
+      const svg = Object.hasOwn(drawn, word) ? (await this.builtIn()).get(word) : undefined;
       return svg ? { svg } : undefined;
     }
     const document = this.chosen[word] === "" ? null : await this.#surroundings.cloud.read(`words/${word}`);

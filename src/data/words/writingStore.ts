@@ -2,23 +2,31 @@ import { computed, makeObservable, observableRef, reaction, runInAction } from "
 import { traditionalOf } from "../../content/dictionary/index.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
-import { wordRepository } from "./wordRepository.ts";
+import { whenQuiet } from "../quiet.ts";
+import { wordRepository, type WordRepository } from "./wordRepository.ts";
 
 /** Without a dictionary on the phone and with a slow connection, simplified characters are better than none. */
 const PATIENCE = 8_000;
 
+/** They lie on the phone under one key, so that no start waits for the dictionary. */
+const FORMS = "forms";
+
+type Words = (learner: Learner) => Pick<WordRepository, "traditionalForms">;
+
 /** How this learner reads Chinese. The table of traditional forms is only loaded for those who need it. */
-class WritingStore implements LearnerStore {
+export class WritingStore implements LearnerStore {
   readonly ready = Promise.resolve();
   forms: ReadonlyMap<string, string> | undefined;
   /** The table is on its way. */
   isLoading = false;
 
   readonly #learner: Learner;
+  readonly #words: Words;
   readonly #stop: () => void;
 
-  constructor(learner: Learner) {
+  constructor(learner: Learner, words: Words) {
     this.#learner = learner;
+    this.#words = words;
     makeObservable(this, { forms: observableRef, isLoading: observableRef, value: computed });
     this.#stop = reaction(
       () => learner.settings.value.charSelection,
@@ -46,18 +54,30 @@ class WritingStore implements LearnerStore {
 
   async #load() {
     if (this.forms) return;
+    const { area, reportError } = this.#learner.surroundings;
     const showAsItIs = () => runInAction(() => (this.isLoading = false));
     this.isLoading = true;
     const waiting = setTimeout(showAsItIs, PATIENCE);
-    try {
-      const forms = await this.#learner.use(wordRepository).traditionalForms();
+    const show = (forms: ReadonlyMap<string, string>) => {
       runInAction(() => (this.forms = forms));
+      showAsItIs();
+    };
+    try {
+      const kept = await area("writing").get(FORMS);
+      if (kept) {
+        show(new Map(Object.entries(kept)));
+        await whenQuiet();
+      }
+      // Worked out from the whole dictionary: those of a newer one show at the next start.
+      const forms = await this.#words(this.#learner).traditionalForms();
+      if (!kept) show(forms);
+      await area("writing").put([[FORMS, Object.fromEntries(forms)]]);
     } catch (error) {
-      this.#learner.surroundings.reportError("traditional forms", error);
+      reportError("traditional forms", error);
     }
     clearTimeout(waiting);
     showAsItIs();
   }
 }
 
-export const writingStore = (learner: Learner) => new WritingStore(learner);
+export const writingStore = (learner: Learner) => new WritingStore(learner, (one) => one.use(wordRepository));
