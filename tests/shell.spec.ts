@@ -84,7 +84,7 @@ test("a guest who signs out is asked first, and the next person starts from the 
   await expect(page.getByText("Mila")).toHaveCount(0);
 });
 
-test("a page whose code can't be fetched says so and offers another try", async ({ page }) => {
+test("a page whose code can't be fetched says so, and comes once it can", async ({ page }) => {
   await openApp(page, "/dictionary");
   await page.route("**/assets/SettingsSection*", (route) => route.abort());
   await page.evaluate(async () => {
@@ -95,7 +95,6 @@ test("a page whose code can't be fetched says so and offers another try", async 
   await page.goto("/user/settings");
   await expect(page.getByRole("heading", { name: "This page could not be opened" })).toBeVisible();
   await page.unroute("**/assets/SettingsSection*");
-  await page.getByRole("button", { name: "Try again" }).click();
   await expect(page.getByRole("heading", { name: "General" })).toBeVisible();
 });
 
