@@ -1,5 +1,5 @@
 import { applyWrite, sameValue } from "../../cloud/apply.ts";
-import type { Data, FoundDocument, NewWrite, Query, Write } from "../../cloud/documents.ts";
+import type { Data, NewWrite, Query, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
 import { arranged, matches } from "../../cloud/match.ts";
@@ -9,6 +9,9 @@ import type { Cloud, Delivery, Follower, SeenDocuments } from "../cloud/cloud.ts
 export type Answers = {
   [Name in FunctionName]?: (argument: Argument<Name>) => Reply<Name> | Promise<Reply<Name>>;
 };
+
+/** Looks again, at all documents or at these. */
+type Look = (changed?: ReadonlySet<string>) => void;
 
 /** A cloud that lives in memory and answers at once: for tests, and for screens built before their server. */
 export class MemoryCloud implements Cloud {
@@ -28,7 +31,7 @@ export class MemoryCloud implements Cloud {
   #reachable = true;
   readonly #now: () => number;
   readonly #noticed = new Set<(notice: Data) => void>();
-  readonly #looks = new Set<() => void>();
+  readonly #looks = new Set<Look>();
 
   constructor(documents: Readonly<Record<string, Data>> = {}, answers: Answers = {}, now = Date.now) {
     for (const [path, data] of Object.entries(documents)) this.documents.set(path, data);
@@ -62,7 +65,8 @@ export class MemoryCloud implements Cloud {
 
   follow(path: string, follower: Follower<{ data: Data | null; fromServer: boolean }>) {
     let seen: Data | null | undefined;
-    return this.#look(path, () => {
+    return this.#look(path, (changed) => {
+      if (changed?.has(path) === false) return;
       const data = this.documents.get(path) ?? null;
       if (data === seen) return;
       seen = data;
@@ -71,18 +75,24 @@ export class MemoryCloud implements Cloud {
   }
 
   followAll(query: Query, follower: Follower<SeenDocuments>) {
-    let seen: ReadonlyMap<string, Data> | undefined;
-    return this.#look(query.collection, () => {
-      const documents = new Map(this.#found(query).map(({ path, data }) => [path, data]));
-      const added: FoundDocument[] = [];
-      const modified: FoundDocument[] = [];
-      for (const [path, data] of documents) {
-        const before = seen?.get(path);
-        if (before === undefined) added.push({ path, data });
-        else if (before !== data) modified.push({ path, data });
-      }
-      const removed = [...(seen?.keys() ?? [])].filter((path) => !documents.has(path));
+    let seen: Map<string, Data> | undefined;
+    return this.#look(query.collection, (changed) => {
+      const isWhole = !seen || !changed || query.limit !== undefined || query.order !== undefined;
+      const found = isWhole
+        ? this.#found(query)
+        : [...changed].flatMap((path) => {
+            const data = this.documents.get(path);
+            return data && matches(query, path, data) ? [{ path, data }] : [];
+          });
+      const paths = new Set(found.map(({ path }) => path));
+      const looked = isWhole ? [...(seen?.keys() ?? [])] : [...changed];
+      const removed = looked.filter((path) => seen?.has(path) && !paths.has(path));
+      const added = found.filter(({ path }) => !seen?.has(path));
+      const modified = found.filter(({ path, data }) => seen?.has(path) && seen.get(path) !== data);
       if (seen && added.length + modified.length + removed.length === 0) return;
+      const documents = isWhole ? new Map<string, Data>() : seen!;
+      for (const { path, data } of found) documents.set(path, data);
+      for (const path of removed) documents.delete(path);
       seen = documents;
       follower.changed({ documents, added, modified, removed, known: true, fromServer: this.online });
     });
@@ -96,6 +106,7 @@ export class MemoryCloud implements Cloud {
       return { kept, delivered, cancel: () => {} };
     }
     const now = this.now();
+    const changed = new Set(writes.map(({ path }) => path));
     for (const newWrite of writes) {
       const write: Write = { at: now, ...newWrite };
       const old = this.documents.get(write.path) ?? null;
@@ -104,7 +115,7 @@ export class MemoryCloud implements Cloud {
       if (!data) this.documents.delete(write.path);
       else if (!sameValue(data, old ?? undefined)) this.documents.set(write.path, data);
     }
-    this.#lookAll();
+    this.#lookAll(changed);
     return { kept, delivered: kept, cancel: () => {} };
   }
 
@@ -150,8 +161,8 @@ export class MemoryCloud implements Cloud {
     if (!this.#reachable) throw new CloudError("unavailable");
   }
 
-  #lookAll() {
-    for (const look of this.#looks) look();
+  #lookAll(changed?: ReadonlySet<string>) {
+    for (const look of this.#looks) look(changed);
   }
 
   #found(query: Query) {
@@ -163,13 +174,17 @@ export class MemoryCloud implements Cloud {
   }
 
   /** Followers hear the state soon, never inside the call that starts them. */
-  #look(path: string, look: () => void) {
+  #look(path: string, look: Look) {
     let ended = false;
-    const guarded = () => {
-      if (!ended && this.#reachable && !this.keepsBack(path)) look();
+    let hasMissed = false;
+    const guarded: Look = (changed) => {
+      if (ended) return;
+      const isSilent = !this.#reachable || this.keepsBack(path);
+      if (!isSilent) look(hasMissed ? undefined : changed);
+      hasMissed = isSilent;
     };
     this.#looks.add(guarded);
-    queueMicrotask(guarded);
+    queueMicrotask(() => guarded());
     return () => {
       ended = true;
       this.#looks.delete(guarded);

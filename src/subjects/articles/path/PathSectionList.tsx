@@ -6,7 +6,7 @@ import { useLearner } from "../../../data/learner.ts";
 import { openArticle } from "../opening.ts";
 import { PathNode } from "./PathNode.tsx";
 import { ReviewNode } from "./ReviewNode.tsx";
-import { isReached, reviewId, rowsOf } from "./rows.ts";
+import { isRowOpen, reviewId, rowsOf } from "./rows.ts";
 import { Trail } from "./Trail.tsx";
 import styles from "./PathSectionList.module.css";
 
@@ -31,19 +31,17 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
   const completionOf = (textId: string) => texts.completionOf(textId) ?? 0;
   const completions = entries.map((entry) => completionOf(entry.id));
   const rows = rowsOf(hskLevel, id, entries.length);
-  const isOpen = (place: number, after = 0) => {
-    const review = texts.records.get(reviewId(hskLevel, id, after));
-    // A review that was begun wants to be finished before the path goes on.
-    return allOpen || (review ? review.completion === 1 : isReached(completions, place));
-  };
+  const completionOfReview = (review: number) =>
+    texts.records.get(reviewId(hskLevel, id, review))?.completion;
   const here = completions.findIndex((completion) => completion < 1);
   return (
     <ol className={styles.path}>
-      {rows.map(({ texts: places, review, after }, row) => {
+      {rows.map((one, row) => {
+        const { texts: places, review } = one;
         const isWalked = review
           ? [completionOf(reviewId(hskLevel, id, review)) === 1]
           : places.map((place) => completions[place] === 1);
-        const isRowOpen = isOpen(review ? places.at(-1)! + 1 : places[0]!, after);
+        const isOpen = allOpen || isRowOpen(one, completions, completionOfReview);
         return (
           <li key={row} className={styles.row}>
             <Trail rows={rows} place={row} isWalked={isWalked} />
@@ -51,17 +49,14 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
               <ReviewNode
                 id={reviewId(hskLevel, id, review)}
                 texts={places.map((place) => entries[place]!.id)}
-                isOpen={isRowOpen}
+                isOpen={isOpen}
               />
             ) : (
               places.map((place) => (
-                <Explained
-                  key={entries[place]!.id}
-                  tourKey={place === here && isRowOpen ? tourKey : undefined}
-                >
+                <Explained key={entries[place]!.id} tourKey={place === here && isOpen ? tourKey : undefined}>
                   <PathNode
                     entry={entries[place]!}
-                    isOpen={isRowOpen}
+                    isOpen={isOpen}
                     isHere={!allOpen && place === here}
                     onOpen={onOpen}
                   />

@@ -48,6 +48,20 @@ export const reviewsOf = (hskLevel: number, sizes: readonly number[]) =>
     }),
   );
 
+/**
+ * Whether a row can be opened. A review right before it that was begun wants to be finished before the path goes on;
+ * `completionOf` tells of each review how far it is, if it was begun.
+ */
+export function isRowOpen(
+  { texts, review, after }: Row,
+  completions: readonly number[],
+  completionOf: (review: number) => number | undefined,
+): boolean {
+  const before = after && completionOf(after);
+  if (before !== undefined) return before === 1;
+  return isReached(completions, review ? texts.at(-1)! + 1 : texts[0]!);
+}
+
 /** A row or a review opens when the two texts before it are complete. */
 export const isReached = (completions: readonly number[], place: number) =>
   completions.slice(Math.max(0, place - 2), place).every((completion) => completion === 1);
