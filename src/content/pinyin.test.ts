@@ -34,6 +34,13 @@ test("typed pinyin is tidied, and left alone where it can't be read", () => {
 test("a sentence's syllables go back to its words", () => {
   expect(realignWordPinyin("wǒ ài nǐ.", ["wo", "ai ni"])).toEqual(["wǒ", "ài nǐ"]);
   expect(realignWordPinyin("nǐ, wǒ", ["ni,", "x", "wo"])).toEqual(["ni,", "wǒ", "wo"]);
+  expect(realignWordPinyin("kā fēi 3.5 yuán Wi-Fi hěn", ["ka fei", "3.5", "yuan", "Wi-Fi", "hen"])).toEqual([
+    "kā fēi",
+    "3.5",
+    "yuán",
+    "Wi-Fi",
+    "hěn",
+  ]);
 });
 
 test.each([

@@ -71,23 +71,25 @@ export function shownPinyin(typed: string) {
 /** Texts repeat their words, and converting takes longer than all else that is done with them. */
 const shown = new Map<string, string>();
 
-/**
- * Gives the syllables of an edited sentence back to its words, in order. A word that holds punctuation keeps
- * its own text, and so do the last words when the sentence has too few syllables.
- */
-export function realignWordPinyin(sentence: string, words: readonly string[]): string[] {
-  const syllables = sentence
+const syllablesOf = (text: string) =>
+  text
     .replace(PUNCTUATION, " ")
     .replace(/['‘’]/g, "")
     .split(/\s+/)
     .filter((syllable) => syllable !== "");
+
+/**
+ * Gives the syllables of an edited sentence back to its words, in order. A word that holds punctuation, such as "3.5"
+ * or "Wi-Fi", keeps its own text, and so do the last words when the sentence has too few syllables.
+ */
+export function realignWordPinyin(sentence: string, words: readonly string[]): string[] {
+  const syllables = syllablesOf(sentence);
   let next = 0;
   const realign = (part: string) => {
-    if (part === "") return part;
-    const letters = part.replace(PUNCTUATION, "").replace(/['‘’]/g, "");
-    if (letters === part) return syllables[next++] ?? part;
-    if (letters !== "") next++;
-    return part;
+    const own = syllablesOf(part);
+    const place = next;
+    next += own.length;
+    return own.length === 1 && own[0] === part ? (syllables[place] ?? part) : part;
   };
   return words.map((word) => word.split(" ").map(realign).join(" "));
 }

@@ -271,6 +271,18 @@ test("questions ask what a word means in its line, and follow a corrected one", 
   expect(again).toHaveLength(asked(text)!.length);
 });
 
+test("nobody is asked what stands above the question, or what may be two words", async () => {
+  const typed = "这是他的个人生活。\n我买了苹果和桌子。";
+  const asked = async (translations: readonly string[]) => {
+    const { save } = aWorkshop({ translate: async () => translations });
+    const text = await save({ ...WRITTEN, hsk: 5, title: "家", text: typed });
+    return text?.choiceQuestions?.map(({ correct }) => correct) ?? [];
+  };
+  expect(await asked([])).toEqual([]);
+  const translated = await asked(["Home", "This is his personal life.", "I bought an apple and a table."]);
+  expect(translated).toEqual(["life", "apple"]);
+});
+
 test("a text that can't be finished opens as it was typed", async () => {
   const { save, reported } = aWorkshop({
     wordBook: () => {

@@ -1,5 +1,5 @@
 import { briefly, type WordBook } from "../../content/dictionary/index.ts";
-import type { ChoiceQuestion, DialogueLine } from "../../content/texts.ts";
+import { type ChoiceQuestion, type DialogueLine, meaningsOfWord } from "../../content/texts.ts";
 
 interface Asked {
   readonly word: string;
@@ -8,6 +8,9 @@ interface Asked {
   readonly level: number;
   readonly groupId: string;
 }
+
+/** Characters of these levels stand alone in every text. */
+const EASY = 2;
 
 const isWordQuestion = ({ question }: ChoiceQuestion) => /^What does \S+ mean here\?$/.test(question);
 
@@ -21,14 +24,20 @@ export function wordQuestions(
   { find, levelOf }: WordBook,
 ): ChoiceQuestion[] {
   const words = new Map<string, Asked>();
-  for (const { groupId, words: taught, failed } of lines) {
-    for (const [word, [found]] of Object.entries(taught)) {
+  /** 个人 may be 个 and 人, where 留个人 was written. */
+  const mayBeSeveral = (word: string) =>
+    word.length > 1 &&
+    Array.from(word).every((character) => find(character)?.isListed === true && levelOf(character) <= EASY);
+  for (const line of lines) {
+    // Without a translation the meanings of the words stand in its place, and nobody asks for what is written above.
+    for (const word of line.failed ? [] : Object.keys(line.words)) {
       const { kind = "", isListed = false } = find(word) ?? {};
-      // Nobody knows what 光 means here unless the translation tells.
-      const meaning = found && (!failed || word.length > 1) ? briefly([found.english]) : "";
+      const [found, another] = meaningsOfWord(line, word);
+      const meaning = found && !another ? briefly([found.english]) : "";
       // Words without a kind are mostly grammar, which a single meaning tells badly.
-      if (isListed && kind && kind !== "particle" && meaning && !words.has(word))
-        words.set(word, { word, meaning, kind, level: levelOf(word), groupId });
+      const canBeAsked = isListed && kind && kind !== "particle" && !mayBeSeveral(word);
+      if (canBeAsked && meaning && !words.has(word))
+        words.set(word, { word, meaning, kind, level: levelOf(word), groupId: line.groupId });
     }
   }
   const all = [...words.values()];
