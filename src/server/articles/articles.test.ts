@@ -283,6 +283,13 @@ test("nobody is asked what stands above the question, or what may be two words",
   expect(translated).toEqual(["life", "apple"]);
 });
 
+test("a title keeps the blank before a foreign word", async () => {
+  const titled = async (title: string) =>
+    (await aWorkshop().save({ ...WRITTEN, title, text: "好。" }))?.title;
+  expect(await titled("作业 homework")).toBe("作业 homework");
+  expect(await titled("我 的 作业")).toBe("我的作业");
+});
+
 test("a text that can't be finished opens as it was typed", async () => {
   const { save, reported } = aWorkshop({
     wordBook: () => {

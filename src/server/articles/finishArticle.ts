@@ -68,6 +68,10 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
   };
 }
 
+/** A title such as "作业 homework" keeps its blank; those that part Chinese words go. */
+const BESIDE_FOREIGN = /\p{Script=Han} [a-z\d]|[a-z\d] \p{Script=Han}/iu;
+const withoutParting = (typed: string) => typed.replace(/(?<=\p{Script=Han}) +(?=\p{Script=Han})/gu, "");
+
 /** What follows from the lines: the whole text and the words that it teaches, with the level of each that occurs. */
 export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
   const words = new Set<string>();
@@ -82,7 +86,10 @@ export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
       words.add(word);
     });
   }
-  const [title = "", ...text] = sentences.map((line) => line.tSimplified.join(""));
+  const [first, ...text] = sentences.map((line) => line.tSimplified.join(""));
+  const title = sentences[0]?.typed?.match(BESIDE_FOREIGN)
+    ? withoutParting(sentences[0].typed)
+    : (first ?? "");
   return { title, text: text.join("\n"), words: [...words], levels };
 }
 
