@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { brotliDecompressSync } from "node:zlib";
 import { CATEGORIES } from "../../src/content/categories.ts";
-import { Dictionary, wordBookOf } from "../../src/content/dictionary/index.ts";
+import { Dictionary, remembering, wordBookOf } from "../../src/content/dictionary/index.ts";
 import { learningText } from "../../src/content/texts.ts";
 import { type Compiled, compileLesson } from "./compile.ts";
 import { type Fault, parseLesson, parsePeople } from "./parse.ts";
@@ -18,7 +18,7 @@ interface LessonFile extends Compiled {
 /** Reads and compiles every lesson. */
 export function compileAll() {
   const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
-  const book = wordBookOf(dictionary);
+  const book = remembering(wordBookOf(dictionary));
   const people = parsePeople(readFileSync(join(FOLDER, "people.txt"), "utf8"));
   const faults: Fault[] = [];
   const files = readdirSync(FOLDER, { recursive: true, encoding: "utf8" })

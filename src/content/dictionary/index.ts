@@ -8,4 +8,4 @@ export { hasCapital, isSomebody } from "./names.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
 export { openSimplifier } from "./simplified.ts";
 export { DictionarySearch } from "./search.ts";
-export { sensesAs, wordBookOf, type KnownWord, type WordBook } from "./wordBook.ts";
+export { remembering, wordBookOf, type KnownWord, type WordBook } from "./wordBook.ts";

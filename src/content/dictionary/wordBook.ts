@@ -63,3 +63,15 @@ export function wordBookOf(dictionary: Dictionary): WordBook {
       levels.get(word) ?? Math.max(...Array.from(word, (character) => ofCharacter.get(character) ?? 8)),
   };
 }
+
+/** The words of one text come up again and again. */
+export function remembering({ find, levelOf }: WordBook): WordBook {
+  const known = new Map<string, ReturnType<typeof find>>();
+  return {
+    levelOf,
+    find(word) {
+      if (!known.has(word)) known.set(word, find(word));
+      return known.get(word);
+    },
+  };
+}

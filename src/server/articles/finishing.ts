@@ -1,6 +1,11 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Change, Data } from "../../cloud/documents.ts";
-import { openSimplifier, type Dictionary, type WordBook } from "../../content/dictionary/index.ts";
+import {
+  openSimplifier,
+  remembering,
+  type Dictionary,
+  type WordBook,
+} from "../../content/dictionary/index.ts";
 import { dialogueLine, EMPTY_LINE } from "../../content/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText, finishArticle } from "./finishArticle.ts";
@@ -53,18 +58,6 @@ export function finishing({ dictionary, wordBook, translate, reportError }: Fini
       const isOut = path.startsWith("cn_articles_private/") || isPast(document.date, documents.now);
       if (isOut) changes.push([["updated"], "now"]);
       await documents.put({ do: "update", path, changes: [...changes, [["section_states"], "delete"]] });
-    },
-  };
-}
-
-/** The words of one text come up again and again. */
-function remembering({ find, levelOf }: WordBook): WordBook {
-  const known = new Map<string, ReturnType<typeof find>>();
-  return {
-    levelOf,
-    find(word) {
-      if (!known.has(word)) known.set(word, find(word));
-      return known.get(word);
     },
   };
 }
