@@ -62,10 +62,10 @@ test("anyone who leaves the first questions is asked, and starts again", async (
   await page.goto("/");
   await press(page, "Get started");
   await press(page, "Close");
-  await press(page, "Stay");
+  await press(page, "No");
   await expect(page.getByRole("heading", { name: "Welcome!" })).toBeVisible();
   await press(page, "Close");
-  await press(page, "Exit");
+  await press(page, "Yes");
   await expect(page.getByRole("button", { name: "Get started" })).toBeVisible();
   await page.reload();
   await expect(page.getByRole("button", { name: "Get started" })).toBeVisible();

@@ -1,6 +1,6 @@
 import type { AccountQuestion } from "../subjects/accounts/index.ts";
 import type { FeedbackDetails } from "../content/feedbackDetails.ts";
-import { showNotice } from "../controls/index.ts";
+import { nothingElseUntil, showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
 import { trainingParameters } from "../journeys/training.ts";
 import { feedbackForm } from "../subjects/support/index.ts";
@@ -52,7 +52,10 @@ export function journeysThrough(
       kind = "feedback",
       screen = screenCode(navigation.place),
       details = shownBy(topPage(navigation.place)),
-    } = {}) => void session.learner?.use(feedbackForm).open({ kind, screen, details }),
+    } = {}) => {
+      const opened = session.learner?.use(feedbackForm).open({ kind, screen, details });
+      if (opened) void nothingElseUntil(opened);
+    },
     needAccount: async (message) => session.learner !== undefined && question.ask(session.learner, message),
     logEvent: events.log,
     tell: (sentence) => showNotice(sentence),

@@ -158,9 +158,10 @@ export class Navigation implements BackSteps {
     const isOutside = this.place.entrance && this.place.entrance !== "teacher";
     if (!this.#hasArrived || isOutside) return this.#followLater(link.href);
     const place = placeAt(this.#follow(link), this.#sections.get);
-    const page = place && topPage(place);
+    if (!place || addressOf(place) === addressOf(this.place)) return;
+    const page = topPage(place);
     // Below a text lies the list that it belongs to.
-    if (place && !place.entrance && (!page || page.name === "text")) {
+    if (!place.entrance && (!page || page.name === "text")) {
       const { tab, section } = place;
       this.#sections.set(tab, section);
       this.#goTo({ tab, section, pages: this.place.pages, coversPages: true });

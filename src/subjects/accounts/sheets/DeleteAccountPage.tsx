@@ -2,7 +2,7 @@ import { useState } from "react";
 import { DELETION_GRACE } from "../../../cloud/accounts.ts";
 import { CloudError, isCloudError } from "../../../cloud/errors.ts";
 import { momentText } from "../../../content/calendar.ts";
-import { Page as Frame, ProgressButton, showInfoDialog, type SaveProgress } from "../../../controls/index.ts";
+import { Page as Frame, ProgressButton, tellWhenFree, type SaveProgress } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./DeleteAccountPage.module.css";
@@ -35,7 +35,7 @@ export function Page() {
     setProgress("completed");
     const goneAt = clock.now + DELETION_GRACE;
     await journeys().endSession();
-    await showInfoDialog(
+    void tellWhenFree(
       account.isGuest
         ? { title: "Everything is deleted", message: "Nothing is left of what you did here as a guest." }
         : {
