@@ -1,26 +1,29 @@
 import { flushSync } from "react-dom";
 
 /**
- * All that opens without a tap, in the order in which it comes when several things wait; and how long nothing was open
- * or touched by then, in milliseconds.
+ * All that opens without a tap, in the order in which it comes when several things wait. True: at once, if nothing
+ * stands in its way.
  */
-const CALM = {
+const AT_ONCE = {
   /** Why an action takes so long, and the way to take it back. */
-  waiting: 0,
+  waiting: true,
   /** The words of the line that was heard just now. */
-  newWords: 0,
+  newWords: true,
   /** How something ended that was begun a while ago. */
-  answer: 600,
-  firstQuestions: 600,
-  notices: 600,
-  news: 600,
-  update: 600,
-  guide: 600,
+  answer: false,
+  firstQuestions: false,
+  notices: false,
+  news: false,
+  update: false,
+  guide: false,
 } as const;
-const KINDS = Object.keys(CALM);
+const KINDS = Object.keys(AT_ONCE);
+
+/** For so long nothing was open or touched before anything else opens, in milliseconds. */
+const CALM = 600;
 
 export interface Unasked {
-  readonly kind: keyof typeof CALM;
+  readonly kind: keyof typeof AT_ONCE;
   /** Opens it at once. Done when it is closed. */
   readonly open: () => unknown;
   /** What else must be so, such as the page in view. */
@@ -63,7 +66,7 @@ class Line {
   join = (unasked: Unasked): (() => void) => {
     const one = { ...unasked, since: performance.now() };
     this.#waiting = [...this.#waiting, one].toSorted((a, b) => KINDS.indexOf(a.kind) - KINDS.indexOf(b.kind));
-    this.#look();
+    this.#look(one);
     return () => this.#leave(one);
   };
 
@@ -93,15 +96,16 @@ class Line {
     this.#waiting = this.#waiting.filter((other) => other !== one);
   }
 
-  readonly #look = () => {
+  #look(joined?: Waiting) {
     clearTimeout(this.#timer);
     if (!this.#isServed || this.#waiting.length === 0) return;
     const next = this.#next();
-    if (!next) this.#calmSince = performance.now();
-    if (next && performance.now() - Math.max(next.since, this.#calmSince) >= CALM[next.kind])
-      void this.#open(next);
-    else this.#timer = setTimeout(this.#look, LOOK_AGAIN);
-  };
+    const now = performance.now();
+    if (!next) this.#calmSince = now;
+    const isCalm = next && now - Math.max(next.since, this.#calmSince) >= CALM;
+    if (next && (isCalm || (next === joined && AT_ONCE[next.kind]))) void this.#open(next);
+    else this.#timer = setTimeout(() => this.#look(), LOOK_AGAIN);
+  }
 
   #next() {
     if (this.#expected.size > 0) return undefined;
