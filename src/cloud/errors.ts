@@ -1,4 +1,4 @@
-/** Why the server said no, or did not answer. "unavailable" is the only one worth another try later. */
+/** Why the server said no, or did not answer. Another try is worth it for what `isOutOfReach`. */
 export type CloudErrorCode =
   | "not-found"
   | "permission-denied"
@@ -25,6 +25,10 @@ export class CloudError extends Error {
 
 export const isCloudError = (error: unknown, code?: CloudErrorCode): error is CloudError =>
   error instanceof CloudError && (code === undefined || error.code === code);
+
+/** Nobody has answered: another try may help. */
+export const isOutOfReach = (error: unknown): boolean =>
+  isCloudError(error, "unavailable") || isCloudError(error, "deadline-exceeded");
 
 /** The person took it back and knows that already; everything else that is caught was a failure. */
 export const isCancelled = (error: unknown) => isCloudError(error, "cancelled");

@@ -1,5 +1,5 @@
 import { AccountError } from "../cloud/accounts.ts";
-import { CloudError, isCloudError } from "../cloud/errors.ts";
+import { CloudError, isCloudError, isOutOfReach } from "../cloud/errors.ts";
 import { SECOND } from "../content/time.ts";
 import { phoneIsOffline } from "./cloud/phoneIsOffline.ts";
 
@@ -27,7 +27,7 @@ globalThis.addEventListener?.("online", askAgain);
 const isRefusal = (error: unknown) =>
   error instanceof AccountError
     ? error.code !== "network-request-failed"
-    : isCloudError(error) && !["unavailable", "deadline-exceeded", "internal"].includes(error.code);
+    : isCloudError(error) && !isOutOfReach(error) && error.code !== "internal";
 
 /**
  * Asks until there is an answer, however long the tunnel is. All that is asked once, and not followed, is asked here:

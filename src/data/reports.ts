@@ -1,5 +1,5 @@
 import { AccountError } from "../cloud/accounts.ts";
-import { isCloudError } from "../cloud/errors.ts";
+import { isOutOfReach } from "../cloud/errors.ts";
 import { LARGEST_REPORT, type Report, REPORTS_ADDRESS, withoutSecrets } from "../cloud/reports.ts";
 import { APP_VERSION } from "../content/version.ts";
 
@@ -8,11 +8,11 @@ const LONGEST_STACK = 4000;
 
 /** A missing connection is the phone's daily life, not a fault. */
 const isNetworkTrouble = (error: unknown) =>
-  isCloudError(error, "unavailable") ||
-  isCloudError(error, "deadline-exceeded") ||
+  isOutOfReach(error) ||
   (error instanceof AccountError && error.code === "network-request-failed") ||
   (error instanceof DOMException && ["NetworkError", "TimeoutError", "AbortError"].includes(error.name)) ||
-  (error instanceof TypeError && /fetch|network|load failed/i.test(error.message));
+  // A worker tells of its errors in words.
+  (error instanceof Error && /fetch|network|load failed|line is dead/i.test(error.message));
 
 /**
  * Tells the server's log what went wrong here. Never anything personal: each text is cleaned before it leaves

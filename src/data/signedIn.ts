@@ -1,5 +1,5 @@
 import { type Account, AccountError, callAccount } from "../cloud/accounts.ts";
-import { isCloudError } from "../cloud/errors.ts";
+import { isOutOfReach } from "../cloud/errors.ts";
 import { SOCKET_PATH } from "../cloud/protocol.ts";
 import { pause } from "../content/time.ts";
 import type { AreaName } from "../storage/areas.ts";
@@ -175,7 +175,7 @@ export class SignedIn {
       const [, , , key] = await askOnce(this.#device.connect, uid, "startVisit", null);
       return key;
     } catch (error) {
-      throw isCloudError(error, "unavailable") ? new AccountError("network-request-failed") : error;
+      throw isOutOfReach(error) ? new AccountError("network-request-failed") : error;
     }
   }
 

@@ -1,4 +1,5 @@
 import { useEffect, useState, type ComponentProps, type ReactNode } from "react";
+import { CloudError } from "../../cloud/errors.ts";
 import { ask } from "../../data/asking.ts";
 
 interface PhotoProps extends ComponentProps<"img"> {
@@ -25,5 +26,7 @@ export async function fetchPhoto(address: string): Promise<void> {
   const image = new Image();
   image.referrerPolicy = "no-referrer";
   image.src = address;
-  await image.decode();
+  await image.decode().catch(() => {
+    throw new CloudError("unavailable");
+  });
 }

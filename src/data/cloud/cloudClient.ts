@@ -1,7 +1,7 @@
 import { makeObservable, observable, runInAction } from "mobx";
 import type { Role } from "../../cloud/accounts.ts";
 import type { Data, FoundDocument, NewWrite, Query, Value, Write } from "../../cloud/documents.ts";
-import { CloudError, isCloudError } from "../../cloud/errors.ts";
+import { CloudError, isCloudError, isOutOfReach } from "../../cloud/errors.ts";
 import {
   callFrame,
   functionCall,
@@ -53,9 +53,6 @@ const isKeptElsewhere = (path: string) => KEPT_ELSEWHERE.has(collectionOf(path))
 
 /** Changes of the phone's copy wait this long, so that a burst is one write. */
 const BURST = 400;
-
-const isOutOfReach = (error: unknown) =>
-  isCloudError(error, "unavailable") || isCloudError(error, "deadline-exceeded");
 
 /** The real cloud: one socket, the phone's copy behind it and an outbox that survives everything. */
 export class CloudClient implements Cloud {

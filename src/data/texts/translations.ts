@@ -69,7 +69,8 @@ export class Translations implements LearnerStore {
 
   /** A text of the learner's own that was just saved: its missing translations follow by themselves. */
   async fill(textId: string) {
-    const text = await this.#learner.use(articleRepository).find(textId);
+    const texts = this.#learner.use(articleRepository);
+    const text = await this.#learner.surroundings.ask(() => texts.find(textId));
     if (typeof text === "object") await this.#translate(text);
   }
 

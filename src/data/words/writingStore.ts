@@ -54,7 +54,7 @@ export class WritingStore implements LearnerStore {
 
   async #load() {
     if (this.forms) return;
-    const { area, reportError } = this.#learner.surroundings;
+    const { area, ask, reportError } = this.#learner.surroundings;
     const showAsItIs = () => runInAction(() => (this.isLoading = false));
     this.isLoading = true;
     const waiting = setTimeout(showAsItIs, PATIENCE);
@@ -69,7 +69,8 @@ export class WritingStore implements LearnerStore {
         await whenQuiet();
       }
       // Worked out from the whole dictionary: those of a newer one show at the next start.
-      const forms = await this.#words(this.#learner).traditionalForms();
+      const words = this.#words(this.#learner);
+      const forms = await ask(() => words.traditionalForms());
       if (!kept) show(forms);
       await area("writing").put([[FORMS, Object.fromEntries(forms)]]);
     } catch (error) {

@@ -5,25 +5,42 @@ import type { DictionaryShelf } from "./dictionaryShelf.ts";
 export type DictionaryOnPhone = Pick<DictionaryShelf, keyof DictionaryShelf> & { close(): void };
 
 export function openDictionary(): DictionaryOnPhone {
-  const worker = new Worker(new URL("./dictionary.worker.ts", import.meta.url), { type: "module" });
-  const { port1, port2 } = new MessageChannel();
-  // Questions wait in the channel until the worker's code is there.
-  worker.addEventListener("message", () => worker.postMessage(port2, [port2]), { once: true });
-  // Without the worker every question gets an error instead of none.
-  worker.addEventListener("error", () => serve(port2, {}), { once: true });
-  const shelf = remote<DictionaryShelf>(port1);
+  let worker: Worker | undefined;
+  let opened: Pick<DictionaryShelf, keyof DictionaryShelf> | undefined;
+  const open = () => {
+    const started = new Worker(new URL("./dictionary.worker.ts", import.meta.url), { type: "module" });
+    const { port1, port2 } = new MessageChannel();
+    const coming = new AbortController();
+    const { signal } = coming;
+    worker = started;
+    // Questions wait in the channel until the worker's code is there.
+    const ready = () => {
+      coming.abort();
+      started.postMessage(port2, [port2]);
+    };
+    // It was kept back: whoever has asked hears that, and the next question starts another worker.
+    const failed = () => {
+      coming.abort();
+      opened = undefined;
+      serve(port2, {});
+    };
+    started.addEventListener("message", ready, { signal });
+    started.addEventListener("error", failed, { signal });
+    return remote<DictionaryShelf>(port1);
+  };
+  const shelf = () => (opened ??= open());
   return {
-    prepare: () => shelf.prepare(),
-    share: () => shelf.share(),
-    search: (text, showSensitive) => shelf.search(text, showSensitive),
-    wordsIn: (sentence) => shelf.wordsIn(sentence),
-    inSimplified: (written) => shelf.inSimplified(written),
-    details: (word) => shelf.details(word),
-    briefDetails: (words) => shelf.briefDetails(words),
-    entries: (words) => shelf.entries(words),
-    levels: () => shelf.levels(),
-    traditionalForms: () => shelf.traditionalForms(),
-    close: () => worker.terminate(),
+    prepare: () => shelf().prepare(),
+    share: () => shelf().share(),
+    search: (text, showSensitive) => shelf().search(text, showSensitive),
+    wordsIn: (sentence) => shelf().wordsIn(sentence),
+    inSimplified: (written) => shelf().inSimplified(written),
+    details: (word) => shelf().details(word),
+    briefDetails: (words) => shelf().briefDetails(words),
+    entries: (words) => shelf().entries(words),
+    levels: () => shelf().levels(),
+    traditionalForms: () => shelf().traditionalForms(),
+    close: () => worker?.terminate(),
   };
 }
 

@@ -10,6 +10,7 @@ import {
   takeFocus,
 } from "../../../controls/index.ts";
 import { callAccount } from "../../../cloud/accounts.ts";
+import { within } from "../../../content/time.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -104,6 +105,8 @@ function finish() {
   journeys().arrive();
 }
 
+const PATIENCE = 2_000;
+
 /** A guest who leaves here leaves nothing behind. */
 async function leave({ account, cloud }: Learner) {
   const leaves = await showConfirmDialog({
@@ -115,7 +118,8 @@ async function leave({ account, cloud }: Learner) {
   });
   if (!leaves) return;
   journeys().logEvent("tutorial_complete", { completed: 0 });
-  // Without a connection nobody waits: an account without answers harms no one.
-  if (account.isGuest && cloud.online) await cloud.call("deleteAccount", null).catch(() => {});
+  // Nobody waits for a weak line: an account without answers harms no one.
+  if (account.isGuest && cloud.online)
+    await within(cloud.call("deleteAccount", null), PATIENCE).catch(() => {});
   await journeys().endSession();
 }

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { DELETION_GRACE } from "../../../cloud/accounts.ts";
-import { CloudError, isCloudError } from "../../../cloud/errors.ts";
+import { CloudError, isOutOfReach } from "../../../cloud/errors.ts";
 import { momentText } from "../../../content/calendar.ts";
 import { Page as Frame, ProgressButton, tellWhenFree, type SaveProgress } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -22,8 +22,7 @@ export function Page() {
       await cloud.call("deleteAccount", null);
     } catch (error) {
       // Nobody may believe the account gone while it is still there, nor safe while it is gone.
-      const isUnknown =
-        wasAsked && (isCloudError(error, "unavailable") || isCloudError(error, "deadline-exceeded"));
+      const isUnknown = wasAsked && isOutOfReach(error);
       setFault(
         isUnknown
           ? "No answer came, so your account may be deleted already. Please try again"

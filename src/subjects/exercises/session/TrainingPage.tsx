@@ -15,6 +15,7 @@ import type { ExerciseType } from "../../../content/codes.ts";
 import { EXERCISES } from "../../../content/exercises.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import { pause } from "../../../content/time.ts";
+import { fetchCode } from "../../../data/fetchCode.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
 import { playCue } from "../../../data/sound/cues.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -85,7 +86,7 @@ const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;
 
 /** What the session needs until its end, which may be in a tunnel. Nothing waits for it. */
 async function fetchAhead(learner: Learner, words: readonly WordDetails[]) {
-  await import("./DonePage.tsx").catch(() => {});
+  await learner.surroundings.ask(() => fetchCode(() => import("./DonePage.tsx")));
   await fetchSounds(learner, words);
 }
 

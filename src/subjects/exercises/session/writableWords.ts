@@ -14,7 +14,7 @@ export async function fetchStrokes(learner: Learner, asked: readonly WordDetails
   const fetched = asked.map(async ({ word }) => {
     const characters = Array.from(traditionalOf?.(word) ?? word);
     const strokes = await Promise.all(
-      characters.map((character) => repository.strokes(character).catch(() => undefined)),
+      characters.map((character) => learner.surroundings.ask(() => repository.strokes(character))),
     );
     if (strokes.every(Boolean)) words.add(word);
   });
