@@ -245,26 +245,28 @@ export class ArticleLists implements LearnerStore {
   #openLinks(ids: readonly string[]) {
     const { cloud, reportError, ask } = this.#surroundings;
     this.#linkedIds = ids;
-    const opened = new Map<string, ArticleListEntry | undefined>();
-    const open = (id: string, entry: ArticleListEntry | undefined) => {
+    /** null: it is no longer there. */
+    const opened = new Map<string, Known<ArticleListEntry | null>>();
+    const open = (id: string, entry: Known<ArticleListEntry | null>) => {
       opened.set(id, entry);
       // A longer list has come meanwhile, or a shorter one.
       if (this.#linkedIds !== ids || opened.size < ids.length) return;
-      runInAction(() => (this.linked = ids.flatMap((one) => opened.get(one) ?? [])));
+      const entries = ids.flatMap((one) => opened.get(one) ?? []);
+      const isWhole = ids.every((one) => opened.get(one) !== undefined);
+      runInAction(() => (this.linked = soFar(entries, isWhole)));
     };
     if (ids.length === 0) this.linked = [];
     for (const id of ids) {
       // A text that is no longer shared says so when it is tapped; until then it keeps its place.
-      const keep = () =>
-        open(
-          id,
-          this.linked?.find((entry) => entry.id === id),
-        );
+      const kept = () => this.linked?.find((entry) => entry.id === id);
       const report = (fault: string) => reportError("linked article", fault);
-      ask(() => cloud.read(`cn_articles_private/${id}`), { unreachable: keep }).then((data) => {
-        const text = learningTextFromDocument(id, "shared", data, report);
-        open(id, text && articleFromText(text));
-      }, keep);
+      ask(() => cloud.read(`cn_articles_private/${id}`), { unreachable: () => open(id, kept()) }).then(
+        (data) => {
+          const text = learningTextFromDocument(id, "shared", data, report);
+          open(id, text ? articleFromText(text) : null);
+        },
+        () => open(id, kept() ?? null),
+      );
     }
   }
 

@@ -8,6 +8,7 @@ import { daysOfUse } from "../../data/usage/daysOfUse.ts";
 import { announceVisit } from "../../data/visit.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { ownProfile } from "../../subjects/accounts/index.ts";
 import { keptAccount } from "./keptAccount.ts";
 
 /** What begins behind the first screen once somebody is here. It ends by itself when they leave. */
@@ -19,6 +20,8 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(pushRegistration);
   learner.use(appUpdate);
   learner.use(daysOfUse);
+  // Others change it, too: what this phone shows of it in the next tunnel should be fresh.
+  learner.use(ownProfile);
   // What is read anywhere counts for the learning path, also before somebody looks at it.
   void whenQuiet()
     .then(() => learner.surroundings.ask(() => fetchCode(() => import("../../subjects/articles/index.ts"))))

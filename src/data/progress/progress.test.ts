@@ -175,6 +175,24 @@ test("two phones add to one text, and favourites keep their list", async () => {
   await learner.close();
 });
 
+test("a text opened before the phone knows its records stays as far as it was", async () => {
+  const path = "cn_articles_user_progress/ada_12";
+  const stored = {
+    text_id: "12",
+    user_id: "ada",
+    level: 2,
+    next_training: 7,
+    learning_start: 5,
+    favorite_date: 6,
+  };
+  const { learner, cloud } = aLearner({ documents: { [path]: stored }, now: () => now });
+  const text = { textId: "12", hskLevel: 2, learningTextType: "lesson" } as const;
+  learner.texts.change(text, { read: true });
+  learner.texts.setFavorite(text, true);
+  expect(cloud.documents.get(path)).toMatchObject({ ...stored, read: true, favorite: true });
+  await learner.close();
+});
+
 test("an answer counts for its day, on two phones and over midnight", async () => {
   let time = Date.parse("2027-01-31T23:59:00");
   const path = "users/ada/private/progress";

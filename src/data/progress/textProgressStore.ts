@@ -1,5 +1,5 @@
 import { computed, makeObservable, observableRef, runInAction } from "mobx";
-import type { Data, NewWrite } from "../../cloud/documents.ts";
+import { LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
 import {
   completedLessons,
   newTextProgress,
@@ -16,6 +16,15 @@ import type { Surroundings } from "../surroundings.ts";
 
 /** What names a text; a `LearningText` and a `TextProgress` both do. */
 export type NamedText = Pick<TextProgress, "textId" | "hskLevel" | "learningTextType">;
+
+/** What every document says. */
+const basicsOf = ({ textId, hskLevel, learningTextType, nextTraining, learningStart }: TextProgress) => ({
+  textId,
+  hskLevel,
+  learningTextType,
+  nextTraining,
+  learningStart,
+});
 
 /** How far the learner got with each text: `textProgress.records.get(textId)`. */
 export class TextProgressStore extends FollowedRecords<TextProgress> {
@@ -65,15 +74,14 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
 
   /** `texts.change(text, { read: true })`. What is not named stays as it is, here and on other phones. */
   change(text: NamedText, changes: Partial<TextProgress>): Delivery {
-    return this.surroundings.cloud.write(this.#write(text, changes));
+    return this.surroundings.cloud.write(...this.#write(text, changes));
   }
 
   /** A favourite lesson also stands in a list of its own, which friends and statistics read. */
   setFavorite(text: NamedText, favorite: boolean): Delivery {
     const { cloud, now } = this.surroundings;
     // The day of the first mark stays, also when the heart is taken back and given again.
-    const favoriteDate = this.records.get(text.textId)?.favoriteDate ?? now();
-    const writes = [this.#write(text, favorite ? { favorite, favoriteDate } : { favorite })];
+    const writes = this.#write(text, { favorite }, favorite ? { favoriteDate: now() } : {});
     if (text.learningTextType === "lesson") {
       // A list that was never made starts with the lessons marked so far.
       const isFirst = favorite && this.favoriteLessons === null;
@@ -96,21 +104,21 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     super.close();
   }
 
-  #write(text: NamedText, changes: Partial<TextProgress>): NewWrite {
+  /** `ifNone` stands where no phone has written anything else, whether this one knows of it or not. */
+  #write(text: NamedText, changes: Partial<TextProgress>, ifNone: Partial<TextProgress> = {}): NewWrite[] {
     const { uid, now } = this.surroundings;
     const { textId } = text;
     const existing = this.records.get(textId);
     const before = existing ?? newTextProgress(text, now());
     const after = { ...before, ...changes };
     const { words: _, ...fields } = textProgress.changes(before, after);
-    const written = stamped(uid, existing ? fields : { ...this.#basics(after), ...fields });
+    const written = stamped(uid, fields);
     // Words only join: two phones can take up different words of one text.
     if (changes.words) written.push(textProgress.change("words", "union", changes.words));
-    return { do: "merge", path: `cn_articles_user_progress/${uid}_${textId}`, changes: written };
-  }
-
-  /** What every document says. The rest is left to what another phone may have written. */
-  #basics({ textId, hskLevel, learningTextType, nextTraining, learningStart }: TextProgress): Data {
-    return textProgress.part({ textId, hskLevel, learningTextType, nextTraining, learningStart });
+    const path = `cn_articles_user_progress/${uid}_${textId}`;
+    const write: NewWrite = { do: "merge", path, changes: written };
+    const filled = textProgress.part({ ...(!existing && basicsOf(after)), ...ifNone });
+    if (Object.keys(filled).length === 0) return [write];
+    return [{ do: "merge", path, data: { ...filled, user_id: uid }, at: LONG_AGO }, write];
   }
 }

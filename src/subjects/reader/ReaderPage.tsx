@@ -67,8 +67,13 @@ export function Page({ parameters }: PageProps) {
 
 /** What came by a link stands among the shared articles, until it can't be read any more. */
 async function findText(learner: Learner, textId: string, isSent: boolean) {
-  const [found] = await Promise.all([learner.use(articleRepository).find(textId), learner.ready]);
-  const { articles } = learner;
+  const { articles, texts } = learner;
+  // It opens where it was left, also on another phone.
+  const [found] = await Promise.all([
+    learner.use(articleRepository).find(textId),
+    learner.ready,
+    texts.ready,
+  ]);
   if (isSent && typeof found === "object" && found.learningTextType === "shared") articles.keepLinked(textId);
   if ((found === "gone" || found === "not-shared") && articles.isLinked(textId))
     articles.forgetLinked(textId);

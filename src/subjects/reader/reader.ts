@@ -317,7 +317,9 @@ export class Reader {
     // Anyone who comes back sees the lines before this one, and then this one again; after the last, the end.
     const grew = flow.items.length > before.items.length;
     if (grew) this.#forgetCards();
-    if (grew) this.#learner.texts.change(this.text, { dialogueProgress: before.nextLine });
+    const { texts } = this.#learner;
+    // Whoever was further on another phone finds that place again.
+    if (grew && texts.all) texts.change(this.text, { dialogueProgress: before.nextLine });
     if (flow.step === "hearing" && flow.nextLine > before.nextLine) void this.#hear(flow.nextLine - 1);
   }
 

@@ -23,6 +23,7 @@ import {
   showConfirmDialog,
   topicIcon,
   useChineseWriting,
+  Waiting,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -41,9 +42,11 @@ export const Page = observer(function Page({ parameters: { text: textId = "" } }
     <LevelTheme level={text?.hskLevel ?? learner.settings.hskLevel}>
       <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="top" className={styles.page!}>
         {text === undefined && (
-          <Loading>
-            <Bone height={300} />
-          </Loading>
+          <Waiting text="Who may read this can only be seen online.">
+            <Loading>
+              <Bone height={300} />
+            </Loading>
+          </Waiting>
         )}
         {text === null && (
           <Empty alone title="Article not found" text="Only its author can share an article." />

@@ -1,4 +1,3 @@
-import { when } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState, type ComponentProps } from "react";
 import {
@@ -9,6 +8,7 @@ import {
   showTop,
   Spinner,
   TakesLong,
+  Waiting,
 } from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../data/learner.ts";
 import type { ExerciseType } from "../../../content/codes.ts";
@@ -34,7 +34,20 @@ import { fetchStrokes } from "./writableWords.ts";
 const OPENING = 1000;
 
 /** A training session: one exercise after the other, under its progress. */
-export function Page({ parameters }: PageProps) {
+export const Page = observer(function Page(props: PageProps) {
+  const { words, texts, days } = useLearner();
+  // Answers build on what is known of the word, the text and the day. An account with many words takes its time.
+  if (words.all && texts.all && days.value) return <Prepared {...props} />;
+  return (
+    <Frame onBack={leave} backIcon="close" landscape="foot">
+      <Waiting text="Your words come as soon as you are online.">
+        <Empty alone bear="sitting" title="Here come your words" />
+      </Waiting>
+    </Frame>
+  );
+});
+
+function Prepared({ parameters }: PageProps) {
   const learner = useLearner();
   // Anyone who looks something up comes back to the same exercise.
   const [asked] = useState(parameters);
@@ -63,8 +76,6 @@ export function Page({ parameters }: PageProps) {
 
 async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   const opened = pause(OPENING);
-  // An account with many words takes its time to arrive on a new phone.
-  await when(() => learner.words.knowledge === "known");
   const request = trainingFromParameters(parameters);
   const loaded = await loadTraining(learner, request);
   journeys().logEvent("level_start", { level_name: nameOf(parameters) });
@@ -136,7 +147,7 @@ const Session = observer(function Session({ training, parameters }: SessionProps
     });
   }, [isDone, practised, session, completesText, brokenOff, list, parameters]);
 
-  if (isDone) return <Waiting />;
+  if (isDone) return <Between />;
   const Exercise = exercise && SCREENS[EXERCISES[exercise.type].asksFor];
   if (!Exercise && brokenOff) {
     return (
@@ -175,7 +186,7 @@ const Session = observer(function Session({ training, parameters }: SessionProps
   );
 });
 
-const Waiting = () => (
+const Between = () => (
   <Frame onBack={leave} backIcon="close">
     <div className="notice-page">
       <Spinner />

@@ -1,10 +1,8 @@
-import { when } from "mobx";
 import { CloudError } from "../../../cloud/errors.ts";
 import { newTextProgress, typeOfTextId } from "../../../content/textProgress.ts";
 import type { LearningText } from "../../../content/texts.ts";
 import type { WordDetails } from "../../../content/words.ts";
 import type { Learner } from "../../../data/learner.ts";
-import { line } from "../../../data/line.ts";
 import type { NamedText } from "../../../data/progress/textProgressStore.ts";
 import { articleRepository } from "../../../data/texts/articleRepository.ts";
 import { wordRepository, type WordRepository } from "../../../data/words/wordRepository.ts";
@@ -51,8 +49,7 @@ export async function loadTraining(
 ): Promise<LoadedTraining> {
   const { settings, words, texts, days, surroundings } = learner;
   await learner.ready;
-  // Answers build on what is known of the word, the text and the day: otherwise all would begin again.
-  await when(() => Boolean(words.all && texts.all && days.value) || learner.use(line).isLost);
+  // The page has waited for them.
   if (!words.all || !words.studied || !texts.all || !days.value) throw new CloudError("unavailable");
   const chance = surroundings.random;
   const { hskLevel } = settings;
