@@ -1,6 +1,7 @@
 import { pause } from "../../content/time.ts";
 import { whenQuiet } from "../../data/quiet.ts";
 import type { PageName } from "../../journeys/pages.ts";
+import { openDictionaryAhead } from "../../storage/dictionary/index.ts";
 import { topPage, type Place } from "../navigation/places.ts";
 import { pages, sections } from "../pages.ts";
 import { fetchParts } from "./Loaded.tsx";
@@ -20,7 +21,9 @@ export async function fetchLinkedPage(place: Place) {
   const page = topPage(place);
   // That question goes first: few requests fit on the line at once.
   await pause();
-  if (page) fetchParts(pages[page.name].load).catch(() => {});
+  if (!page) return;
+  openDictionaryAhead();
+  fetchParts(pages[page.name].load).catch(() => {});
 }
 
 /** Reads the code of further screens in idle moments, so that the first tap on a tab is as quick as the second. */

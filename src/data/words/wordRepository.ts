@@ -34,6 +34,7 @@ export class WordRepository implements LearnerStore {
   readonly pictures: WordPictures;
   readonly #surroundings: Surroundings;
   readonly #soon: ReturnType<typeof setTimeout>;
+  #levelsCome: Promise<void> | undefined;
 
   constructor(
     surroundings: Surroundings,
@@ -145,7 +146,13 @@ export class WordRepository implements LearnerStore {
     askAgain();
   }
 
-  async #loadLevels() {
+  /** One answer for all who ask meanwhile: it is large. */
+  #loadLevels() {
+    this.#levelsCome ??= this.#fetchLevels().finally(() => (this.#levelsCome = undefined));
+    return this.#levelsCome;
+  }
+
+  async #fetchLevels() {
     const levels = await this.#dictionary.levels();
     const counts = new Map<number, number>();
     for (const level of levels.values()) counts.set(level, (counts.get(level) ?? 0) + 1);

@@ -4,7 +4,21 @@ import type { DictionaryShelf } from "./dictionaryShelf.ts";
 /** The dictionary on this phone, searched by a thread of its own so that typing stays smooth. */
 export type DictionaryOnPhone = Pick<DictionaryShelf, keyof DictionaryShelf> & { close(): void };
 
+let openedAhead: DictionaryOnPhone | undefined;
+
+/** For a page that will ask it as soon as it stands. The next one who opens the dictionary gets this one. */
+export function openDictionaryAhead() {
+  openedAhead ??= startDictionary();
+  openedAhead.share().catch(() => {});
+}
+
 export function openDictionary(): DictionaryOnPhone {
+  const opened = openedAhead;
+  openedAhead = undefined;
+  return opened ?? startDictionary();
+}
+
+function startDictionary(): DictionaryOnPhone {
   let worker: Worker | undefined;
   let opened: Pick<DictionaryShelf, keyof DictionaryShelf> | undefined;
   const open = () => {
