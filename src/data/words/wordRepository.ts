@@ -141,7 +141,7 @@ export class WordRepository implements LearnerStore {
 
   async #prepare() {
     const { ask } = this.#surroundings;
-    await ask(() => this.#loadLevels());
+    if (this.levels.size === 0) await ask(() => this.#loadLevels());
     await ask(() => this.#dictionary.prepare());
     askAgain();
   }

@@ -76,6 +76,7 @@ function Prepared({ parameters }: PageProps) {
 
 async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   const opened = pause(OPENING);
+  const voices = learner.use(speech);
   const request = trainingFromParameters(parameters);
   const loaded = await loadTraining(learner, request);
   journeys().logEvent("level_start", { level_name: nameOf(parameters) });
@@ -83,7 +84,6 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   const writable = new Set<string>();
   const strokes = fetchStrokes(learner, words, writable);
   void fetchAhead(learner, words);
-  const voices = learner.use(speech);
   await Promise.all([opened, voices.ready, request.skills?.includes("writing") && strokes]);
   const canShow = (type: ExerciseType, { word }: WordDetails) => {
     const { asksFor } = EXERCISES[type];
