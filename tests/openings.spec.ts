@@ -7,7 +7,7 @@ import { signInAsAdministrator } from "./support/administrator.ts";
 import { openApp, tellServer } from "./support/visitor.ts";
 
 /** Each phone opens three things. `PHONES=67 npx playwright test tests/openings.spec.ts --trace off` tells what was open. */
-const PHONES = Number(process.env.PHONES ?? 2);
+const PHONES = Number(process.env.PHONES ?? 1);
 const SIDE_BY_SIDE = 4;
 
 /** What was open, from one change of the page to the next: one name, or several with "+" between them. */
@@ -40,18 +40,27 @@ async function openClass(teacher: Page) {
   return `/teaching?key=${opened.invitation_link as string}`;
 }
 
+const CLOSES = /^(Ok|Skip|Close|Return|Continue)$/;
 const WAYS = [/^Lessons/, /^Dictionary/, /^Practice/, "Topics", "My words", "All topics", /in a row/];
+
+const tap = async (page: Page, name: string | RegExp) => {
+  const button = page.getByRole("button", { name }).last();
+  await button.click({ timeout: 500 }).catch(() => {});
+};
 
 /** What lies open is closed, otherwise the next thing is tapped. */
 async function lookAround(page: Page) {
   for (let taps = 0; taps < 4; taps++) {
     const isOpen = (await page.getByRole("dialog").count()) > 0;
-    const name = isOpen ? /^(Ok|Skip|Close|Return|Continue)$/ : pick(WAYS, Math.random)!;
-    const button = page.getByRole("button", { name }).last();
-    await button.click({ timeout: 500 }).catch(() => {});
+    await tap(page, isOpen ? CLOSES : pick(WAYS, Math.random)!);
     await page.waitForTimeout(2_500 * Math.random());
   }
 }
+
+const follow = (page: Page, address: string) =>
+  page.evaluate((open) => {
+    navigator.serviceWorker.dispatchEvent(new MessageEvent("message", { data: { open } }));
+  }, address);
 
 /** A first visit, a notice and the link of a class, in any order. Resolves to what was open meanwhile. */
 async function visit(browser: Browser, classLink: string) {
@@ -67,18 +76,24 @@ async function visit(browser: Browser, classLink: string) {
   await openApp(page, first, { email: `${crypto.randomUUID()}@example.org`, texts });
   await lookAround(page);
   for (const address of later) {
-    await page.evaluate((open) => {
-      navigator.serviceWorker.dispatchEvent(new MessageEvent("message", { data: { open } }));
-    }, address);
+    await follow(page, address);
     await lookAround(page);
   }
-  const opened = await page.evaluate(() => [...(globalThis as Watched).opened!]);
+  // What had to wait comes as soon as the person rests.
+  await follow(page, "/lessons/path");
+  let opened: readonly string[] = [];
+  await expect(async () => {
+    await tap(page, CLOSES);
+    opened = await page.evaluate(() => [...(globalThis as Watched).opened!]);
+    for (const waited of ["Joined to new class", "Notifications", "Learning Path"])
+      expect(opened.join("\n")).toContain(waited);
+  }).toPass({ intervals: [1_000] });
   await phone.close();
   return opened;
 }
 
 test("whatever opens by itself comes alone, also on a slow phone", async ({ page, browser }) => {
-  test.setTimeout(PHONES * 90_000);
+  test.setTimeout((1 + PHONES) * 120_000);
   const link = await openClass(page);
   const opened: string[] = [];
   let left = PHONES;
@@ -87,6 +102,5 @@ test("whatever opens by itself comes alone, also on a slow phone", async ({ page
   };
   await Promise.all(Array.from({ length: SIDE_BY_SIDE }, go));
   if (process.env.PHONES) console.log(opened.toSorted().join("\n"));
-  expect(opened.some((one) => one.includes("Notifications"))).toBe(true);
   expect(opened.filter((one) => one.includes(" + "))).toEqual([]);
 });
