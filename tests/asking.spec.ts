@@ -43,8 +43,13 @@ async function aBadLine(page: Page, trouble: "fails" | "hangs") {
   };
 }
 
+/** Some screens ask several things one after the other. */
+const expectInTime = expect.configure({ timeout: 90_000 });
+
 const isDrawn = (picture: Locator) =>
-  expect.poll(() => picture.evaluate((image) => (image as HTMLImageElement).naturalWidth)).toBeGreaterThan(0);
+  expectInTime
+    .poll(() => picture.evaluate((image) => (image as HTMLImageElement).naturalWidth))
+    .toBeGreaterThan(0);
 
 for (const trouble of ["fails", "hangs"] as const) {
   test(`each request ${trouble} once, and everything comes without a reload`, async ({ page }) => {
@@ -56,31 +61,51 @@ for (const trouble of ["fails", "hangs"] as const) {
 
     // The code of a page, a word with its strokes and its picture.
     await line.open("/word/猫");
-    await expect(page.getByRole("button", { name: "Write it" })).toBeVisible();
-    await expect(page.getByRole("listitem").filter({ hasText: /cat/ }).first()).toBeVisible();
+    await expectInTime(page.getByRole("button", { name: "Write it" })).toBeVisible();
+    await expectInTime(page.getByRole("listitem").filter({ hasText: /cat/ }).first()).toBeVisible();
     await isDrawn(page.getByRole("img", { name: "cat" }));
 
     // A search, and what was searched before.
     await line.open("/dictionary/search");
     await page.getByRole("searchbox").fill("water");
     await page.getByRole("button", { name: /^水/ }).first().click();
+    await expectInTime(page.getByRole("button", { name: "Write it" })).toBeVisible();
     await line.open("/dictionary/search");
-    await expect(page.getByRole("listitem").filter({ hasText: "水" })).toBeVisible();
+    await expectInTime(page.getByRole("listitem").filter({ hasText: "水" })).toBeVisible();
 
     await line.open("/words?words=茶,水");
-    await expect(page.getByRole("button", { name: /茶.*HSK 1/ })).toBeVisible();
+    await expectInTime(page.getByRole("button", { name: /茶.*HSK 1/ })).toBeVisible();
 
     await line.open(`/person/${other}`);
-    await expect(page.getByRole("heading", { name: "Ben" }).first()).toBeVisible();
+    await expectInTime(page.getByRole("heading", { name: "Ben" }).first()).toBeVisible();
     await isDrawn(page.locator(".avatar > img").first());
     await press(page, "Feedback");
-    await expect(page.getByRole("dialog").getByRole("textbox")).toBeVisible();
+    await expectInTime(page.getByRole("dialog").getByRole("textbox")).toBeVisible();
 
     await line.open("/read/8031");
-    await expect(page.getByText("Hello!").first()).toBeVisible();
+    await expectInTime(page.getByText("Hello!").first()).toBeVisible();
 
-    // It asks several things one after the other.
     await line.open("/training?words=茶&skills=reading");
-    await expect(page.getByRole("heading", { name: "New word" })).toBeVisible({ timeout: 90_000 });
+    await expectInTime(page.getByRole("heading", { name: "New word" })).toBeVisible();
   });
 }
+
+test("an article that was just written opens in a tunnel, without having been opened before", async ({
+  page,
+  context,
+}) => {
+  await silence(page);
+  await openApp(page, "/write", { email: `eva${Date.now()}@example.org` });
+  await page.getByLabel("Title").fill("喝茶");
+  await page.getByLabel("Article", { exact: true }).fill("我爱喝茶。");
+  await page.getByLabel("Category").click();
+  await page.getByRole("option", { name: "Food" }).click();
+  await press(page, "Create article");
+  const card = page.getByRole("button", { name: /喝茶/ }).first();
+  await expect(card).toBeVisible();
+  // It follows a moment later.
+  await page.waitForTimeout(8_000);
+  await context.setOffline(true);
+  await card.click();
+  await expect(page.getByText("爱").first()).toBeVisible();
+});

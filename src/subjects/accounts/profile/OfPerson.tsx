@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import type { UserProfile } from "../../../content/profiles.ts";
-import { Bone, Button, Empty, Loading, Page } from "../../../controls/index.ts";
+import { Bone, Empty, Loading, NoConnection, Page } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { profiles, useProfile } from "./profiles.ts";
@@ -24,13 +24,7 @@ export const OfPerson = observer(function OfPerson({ uid, children }: OfPersonPr
   }
   if (profile === "missing") return <Empty title="Deleted user" />;
   if (profile !== "unreachable") return children(profile);
-  return (
-    <Empty title="No connection" text="Who this is can only be seen online.">
-      <Button kind="quiet" onClick={() => allProfiles.retry(uid)}>
-        Try again
-      </Button>
-    </Empty>
-  );
+  return <NoConnection text="Who this is can only be seen online." onRetry={() => allProfiles.retry(uid)} />;
 });
 
 /** A page about a person, with their name at its head. */

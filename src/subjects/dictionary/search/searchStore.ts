@@ -97,6 +97,8 @@ export class SearchStore implements LearnerStore {
   async #showRecent(words: readonly string[]) {
     this.#showing.abort();
     const { signal: until } = (this.#showing = new AbortController());
+    // There was nothing to show; now there is, and it has to be looked up.
+    if (this.recent?.length === 0) this.recent = undefined;
     const entries = await this.#needs.ask(() => this.#needs.entries(words), { until });
     runInAction(() => (this.recent = entries.filter((entry) => entry !== undefined)));
   }
