@@ -7,7 +7,7 @@ import { type EnglishWord, englishWordsIn } from "./english.ts";
 import { onceIn } from "./doubled.ts";
 import { isVocabulary, meaningsIn } from "./meanings.ts";
 import { among } from "./near.ts";
-import { figureOf } from "./numbers.ts";
+import { figureOf, isNumber } from "./numbers.ts";
 import { GOING_ON, PRONOUNS, roleOf } from "./roles.ts";
 import { type KnownWord, readingOf, type WordBook } from "./wordBook.ts";
 
@@ -46,6 +46,8 @@ interface Match {
   readonly english: string;
   readonly at: readonly number[];
   readonly worth: number;
+  /** The translation has another form of it. */
+  readonly isSaidOtherwise?: boolean;
 }
 
 /** Where something stands in its sentence, from 0 to 1. */
@@ -82,6 +84,20 @@ function spotsOf(sentences: readonly number[]): Spot[] {
     return place;
   });
   return sentences.map((sentence, at) => ({ sentence, at: (places[at]! + 0.5) / counts.get(sentence)! }));
+}
+
+/** Where the words of both languages stand: in their sentences, if there are as many, otherwise in the line. */
+function spotsBeside(words: readonly string[], english: readonly EnglishWord[]): [Spot[], Spot[]] {
+  let sentence = 0;
+  const sentences = words.map((word, place) => {
+    const begins = ENDS_SENTENCE.test(words[place - 1] ?? "") && /\p{Script=Han}/u.test(word);
+    return begins ? ++sentence : sentence;
+  });
+  const areSame = sentence === (english.at(-1)?.sentence ?? 0);
+  return [
+    spotsOf(areSame ? sentences : words.map(() => 0)),
+    spotsOf(english.map((word) => (areSame ? word.sentence : 0))),
+  ];
 }
 
 /** A translation mostly keeps the order of what is said, and nearly always the sentences. */
@@ -133,14 +149,7 @@ class Matching {
     this.#english.forEach(({ forms }, at) => {
       for (const form of forms.keys()) this.#forms.set(form, [...(this.#forms.get(form) ?? []), at]);
     });
-    let sentence = 0;
-    const sentences = words.map((word, place) => {
-      const begins = place > 0 && ENDS_SENTENCE.test(words[place - 1]!) && /\p{Script=Han}/u.test(word);
-      return begins ? ++sentence : sentence;
-    });
-    const areSame = sentence === (this.#english.at(-1)?.sentence ?? 0);
-    this.#spots = spotsOf(areSame ? sentences : sentences.map(() => 0));
-    this.#englishSpots = spotsOf(this.#english.map((word) => (areSame ? word.sentence : 0)));
+    [this.#spots, this.#englishSpots] = spotsBeside(words, this.#english);
   }
 
   meanings(): (WordMeaning | undefined)[] {
@@ -156,7 +165,8 @@ class Matching {
       if (this.#roles[place]?.[0] === GOING_ON) return { ...told, here: "…-ing", english: GOING_ON };
       const match = this.#found[place];
       // No dictionary has 两百: its figure says more than its characters.
-      const figure = this.#known[place] ? undefined : figureOf(this.#words[place]!);
+      const isPart = [place - 1, place + 1].some((near) => isNumber(this.#words[near] ?? ""));
+      const figure = this.#known[place] || isPart ? undefined : figureOf(this.#words[place]!);
       if (figure) return { ...told, here: figure, english: figure };
       return match && { ...told, here: this.#textOf(match), english: match.english };
     });
@@ -231,7 +241,16 @@ class Matching {
       const isExpected =
         english === expected || (english.length > 3 && english.startsWith(expected.slice(0, 2)));
       const worth = (isExpected ? 3 : 0) - 5 * apart(this.#spots[place]!, this.#englishSpots[at]!);
-      return { place, english: english === "i" ? "I" : english, at: [at], worth };
+      // "It took me an hour" and "he slept well" say 我 and 他的 in another way; 我知道我错了 only looks like "me".
+      const isSure = this.#words[place + 1] === "的" || expected === subject;
+      const here = isSure ? expected : english;
+      return {
+        place,
+        english: here === "i" ? "I" : here,
+        at: [at],
+        worth,
+        isSaidOtherwise: here !== english,
+      };
     });
   }
 
@@ -259,7 +278,8 @@ class Matching {
   }
 
   /** As it stands there: "put your coat on", but "not" for "don't". */
-  #textOf({ at }: Match) {
+  #textOf({ at, english, isSaidOtherwise }: Match) {
+    if (isSaidOtherwise) return english;
     const words = at.map((one) => this.#english[one]!);
     const [first, last] = [words[0]!, words.at(-1)!];
     const isTogether = at.length > 1 && at.at(-1)! - at[0]! <= at.length;

@@ -66,6 +66,8 @@ const ROLES: Readonly<Record<string, readonly Role[]>> = {
     [["ago"], ({ before }) => /[天年月周]$|小时|分钟|星期/.test(before)],
     [["in front of; before"], isBehindThing],
   ],
+  // 读 到, 找 到.
+  到: [[SAYS_NOTHING, (near) => near.before.length === 1 && isBehindVerb(near)]],
   叫: [
     [
       ["to tell; to ask"],
@@ -115,7 +117,8 @@ const ROLES: Readonly<Record<string, readonly Role[]>> = {
   ],
   跟: [
     [["to follow"], ({ after }) => /^[着上在来]$/.test(after)],
-    [["with; to; and; from"], always],
+    [["with; and; to; from"], isBehindThing],
+    [["with; to; from"], always],
   ],
   那: [
     [["that; those"], isPointedAt],
@@ -145,7 +148,10 @@ const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|�
 /** 我 is "my" before a thing and "me" behind a verb. */
 function pronounCase(words: readonly string[], place: number, { after, kindOf }: Near): 0 | 1 | 2 {
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
-  if (after === "的" || (kindOf(after) === "noun" && !TIMES_OF_DAY.test(after))) return 2;
+  // 借 给 我 的 书.
+  if (words[place - 1] === "给") return 1;
+  if (/^(?:的|[这那](?:儿|里|边))$/.test(after) || (kindOf(after) === "noun" && !TIMES_OF_DAY.test(after)))
+    return 2;
   // 看 着 我, 告诉 了 他.
   const verb = words[place - (/^[了着过]$/.test(words[place - 1] ?? "") ? 2 : 1)] ?? "";
   return kindOf(verb) === "verb" || BEFORE_OBJECT.test(verb) ? 1 : 0;
