@@ -115,6 +115,7 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
     reportError,
   });
+  app.addHook("onClose", notices.close);
   const { wordBook } = openArticles(app, {
     documents,
     dictionary,

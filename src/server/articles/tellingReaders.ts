@@ -9,7 +9,7 @@ import type { Reaction } from "../reactions/reactions.ts";
 export const tellingReaders = (notices: Pick<Notices, "tellOf">): Reaction => ({
   name: "tell-readers",
   follows: ["cn_articles_private/{id}"],
-  async react(documents, { id = "" }, path) {
+  react(documents, { id = "" }, path) {
     const data = documents.read(path);
     const text = learningTextFromDocument(id, "shared", data);
     if (!text) return;
@@ -17,7 +17,8 @@ export const tellingReaders = (notices: Pick<Notices, "tellOf">): Reaction => ({
     const told = idsIn(documents.read(note), "readers");
     const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
     if (added.length === 0) return;
-    await documents.put({ do: "merge", path: note, changes: [[["readers"], "union", added]] });
+    // In one go with the notices: both are saved, or neither.
+    void documents.put({ do: "merge", path: note, changes: [[["readers"], "union", added]] });
     const author = userProfile.fromCloud(documents.read(`users/${text.creator}`));
     const { englishTitle } = articleFromText(text);
     const notice = {

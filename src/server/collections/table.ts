@@ -144,6 +144,8 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
   // Whose documents are being removed.
   "leaving/{uid}": {},
   "reminders/{uid} {kind}": { indexed: ["due"] },
+  // Notices on their way.
+  "untold/{uid} {id}": {},
 
   // What a person learned
   "learning_words/{uid} | {word}": ownRecord,

@@ -29,12 +29,16 @@ async function aServer({
   const documents = new Documents(openDatabase(":memory:"), () => clock.now);
   const told: string[] = [];
   const mails: Mail[] = [];
+  const mailServer = { isAway: false };
   const notices = new Notices({
     accounts: { get: () => ({ email: "mei@example.org", emailVerified, deletedAt }) } as unknown as Accounts,
     documents,
     now: () => clock.now,
     publicUrl: "https://vexilo.test",
-    sendMail: async (mail) => void mails.push(mail),
+    async sendMail(mail) {
+      if (mailServer.isAway) throw new Error("away");
+      mails.push(mail);
+    },
     showNow: (_, notice, inView) =>
       isOpen && isInView === inView && told.push(`now: ${notice.title as string}`) > 0,
     push: {
@@ -58,7 +62,7 @@ async function aServer({
       await reminders.sendDue();
     }
   };
-  return { documents, notices, reminders, told, mails, passHours, clock };
+  return { documents, notices, reminders, told, mails, mailServer, passHours, clock };
 }
 
 test("the daily reminder comes at the learner's own time, every day, until it is switched off", async () => {
@@ -159,6 +163,18 @@ test("no text that somebody sends silences what comes after it", async () => {
   expect(told.at(-1)).toBe("phone: Answer from support");
   const kept = JSON.stringify(documents.read(path));
   expect([kept.length < 2000, kept.isWellFormed()]).toEqual([true, true]);
+});
+
+test("an answer waits for a mail server that is away, and comes once", async () => {
+  const { documents, notices, mails, mailServer } = await aServer({ pushed: "failed" });
+  mailServer.isAway = true;
+  notices.tellSoon("mei", { title: "Answer from support", body: "", address: "/support" }, [true, true]);
+  await pause(100);
+  expect(documents.pathsFrom("untold/")).toHaveLength(1);
+  mailServer.isAway = false;
+  await vi.waitFor(() => expect(documents.pathsFrom("untold/")).toEqual([]), 5000);
+  expect(mails.map(({ subject }) => subject)).toEqual(["Answer from support"]);
+  expect(documents.read("users/mei/private/notices")?.latest).toHaveLength(1);
 });
 
 test("strangers are heard of ten times a day, people whom one follows always", async () => {

@@ -1,13 +1,22 @@
+import { randomUUID } from "node:crypto";
 import type { Data } from "../../cloud/documents.ts";
 import { campaignData, campaignLink, type Campaign } from "../../content/campaigns.ts";
-import { type Notice as KeptNotice, noticeList, pushAccess } from "../../content/notices.ts";
+import {
+  type Notice as KeptNotice,
+  notice as keptNotice,
+  noticeList,
+  pushAccess,
+} from "../../content/notices.ts";
 import { userProfile } from "../../content/profiles.ts";
+import { MINUTE } from "../../content/time.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { Allowances } from "../allowances.ts";
 import type { Documents } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
-import { inTurn, whoPays } from "../turns/index.ts";
+import { Reactions } from "../reactions/reactions.ts";
+import { whoPays } from "../turns/index.ts";
 import type { Push } from "./push.ts";
+import { tellingUntold } from "./untold.ts";
 
 export type Notice = Omit<KeptNotice, "date"> & {
   /** For what calls people back: each click is noted there, and the settings can end it. */
@@ -47,9 +56,11 @@ export type Ways = readonly [device: boolean, mail: boolean];
 export class Notices {
   readonly #needs: NoticesNeeds;
   readonly #ofStrangers: Allowances;
+  readonly #untold: Reactions;
 
   constructor(needs: NoticesNeeds) {
     this.#needs = needs;
+    this.#untold = new Reactions(needs.documents, [tellingUntold(this)], needs.reportError);
     this.#ofStrangers = new Allowances(needs.now);
   }
 
@@ -58,10 +69,12 @@ export class Notices {
     return this.#needs.push?.publicKey ?? null;
   }
 
-  /** On the person's devices if one can be reached, otherwise by mail. */
-  async tell(uid: string, notice: Notice, [device, mail]: Ways) {
+  close = () => this.#untold.close();
+
+  /** On the person's devices if one can be reached, otherwise by mail. `date`: when it happened. */
+  async tell(uid: string, notice: Notice, [device, mail]: Ways, date = this.#needs.now()) {
     if ((!device && !mail) || this.#isLeaving(uid)) return;
-    await this.#keep(uid, notice);
+    await this.#keep(uid, { ...notice, date });
     const { campaign, ...words } = short(notice);
     // Phones change hands: the app shows it only to the person it is for.
     const data = { ...words, user_id: uid, ...(campaign && campaignData(campaign, this.#second())) };
@@ -73,10 +86,19 @@ export class Notices {
     if (mail) await this.mail(uid, notice);
   }
 
-  /** For those who can't wait until a push service answers. Who tells a thousand people lets others go first. */
-  tellSoon(uid: string, notice: Notice, ways: Ways) {
-    const failed = (error: unknown) => this.#needs.reportError("notice", error);
-    inTurn(() => void this.tell(uid, notice, ways).catch(failed));
+  /**
+   * Without waiting for a push service, and by all means: it is saved together with what else is written in this turn,
+   * and told as soon as that works.
+   */
+  tellSoon(uid: string, notice: Omit<Notice, "campaign">, ways: Ways) {
+    const { documents, now, reportError } = this.#needs;
+    const data = { ...keptNotice.toCloud({ ...notice, date: now() }), ways };
+    const path = `untold/${uid} ${randomUUID()}`;
+    const save = async () => documents.put({ do: "set", path, data });
+    save().catch((error: unknown) => {
+      reportError("notice", error);
+      setTimeout(() => void save().catch(() => {}), MINUTE).unref();
+    });
   }
 
   /**
@@ -97,11 +119,13 @@ export class Notices {
   }
 
   /** The latest ones can be read again in the app. */
-  async #keep(uid: string, notice: Notice) {
-    const { documents, now } = this.#needs;
+  async #keep(uid: string, notice: KeptNotice) {
+    const { documents } = this.#needs;
     const path = `users/${uid}/private/notices`;
     const { latest } = noticeList.fromCloud(documents.read(path));
-    const all = [{ ...notice, date: now() }, ...latest].slice(0, KEPT);
+    // A mail that couldn't be sent at once tells it another time.
+    if (latest.some(({ date, address }) => date === notice.date && address === notice.address)) return;
+    const all = [notice, ...latest].slice(0, KEPT);
     const data = noticeList.toCloud({ latest: all.map(short) });
     await documents.put({ do: "set", path, data });
   }

@@ -27,7 +27,7 @@ export async function changeFollowing(
   const hearsOfIt = (other: string) =>
     !idsIn(documents.read(`told_follows/${other}`), "followers").includes(uid);
   const told = added.filter(hearsOfIt);
-  await documents.put(
+  const saved = documents.put(
     merge(
       `users/${uid}`,
       userProfile.change("following", "union", added),
@@ -39,6 +39,8 @@ export async function changeFollowing(
   );
   const body = `${nameOf({ name })} follows you now`;
   const notice = { title: "New follower", body, address: `/person/${uid}` };
+  // In one go with the rest: both are saved, or neither.
   for (const other of told) notices.tellOf(uid, other, notice);
+  await saved;
   return { success: true };
 }
