@@ -5,6 +5,7 @@ import { within } from "../../content/time.ts";
 import { wordDetails, type WordDetails } from "../../content/words.ts";
 import { openDictionary, StrokeFiles, type DictionaryOnPhone } from "../../storage/dictionary/index.ts";
 import { askAgain } from "../asking.ts";
+import type { Known } from "../knowledge.ts";
 import type { Learner } from "../learner.ts";
 import type { WordProgressStore } from "../progress/wordProgressStore.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
@@ -23,8 +24,8 @@ const PATIENCE_WITH_PICTURES = 1_000;
  */
 export class WordRepository implements LearnerStore {
   readonly ready = Promise.resolve();
-  /** HSK levels of the listed words; empty until the dictionary has opened. */
-  levels: ReadonlyMap<string, number> = new Map();
+  /** HSK levels of the listed words, as soon as the dictionary has opened. */
+  levels: Known<ReadonlyMap<string, number>> = undefined;
   /** How many words each HSK level has. */
   levelWordCounts: ReadonlyMap<number, number> = new Map();
 
@@ -85,8 +86,8 @@ export class WordRepository implements LearnerStore {
 
   /** Words of an HSK level, best known first. Rejects while the dictionary can't be had. */
   async wordsOfLevel(level: number): Promise<string[]> {
-    if (this.levels.size === 0) await this.#loadLevels();
-    return [...this.levels].flatMap(([word, itsLevel]) => (itsLevel === level ? [word] : []));
+    const levels = this.levels ?? (await this.#loadLevels());
+    return [...levels].flatMap(([word, itsLevel]) => (itsLevel === level ? [word] : []));
   }
 
   /** What the phone knows of a word, at once. Undefined when there is no such word; rejects when nobody can tell. */
@@ -161,6 +162,7 @@ export class WordRepository implements LearnerStore {
       this.levelWordCounts = counts;
       this.#met.takeLevels(levels);
     });
+    return levels;
   }
 }
 

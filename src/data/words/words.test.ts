@@ -63,7 +63,7 @@ test("a phone without the dictionary asks the server", async () => {
 
 test("levels come by themselves", async () => {
   const { words } = repository({});
-  await vi.waitFor(() => expect(words.levels.get("好")).toBe(1));
+  await vi.waitFor(() => expect(words.levels?.get("好")).toBe(1));
   words.close();
 });
 

@@ -13,7 +13,7 @@ function wordsOf(learner: Learner, { id, hskLevel }: Text) {
   const { levels } = learner.use(wordRepository);
   const listed = learner.use(textWordLists).of(id);
   return (
-    listed?.filter((word) => (words.records.get(word)?.hskLevel ?? levels.get(word)) === hskLevel) ??
+    listed?.filter((word) => (words.records.get(word)?.hskLevel ?? levels?.get(word)) === hskLevel) ??
     texts.records.get(id)?.words ??
     []
   );

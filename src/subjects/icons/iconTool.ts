@@ -77,10 +77,10 @@ export class IconTool {
     const { levels } = this.#learner.use(wordRepository);
     const all = this.givenOnly
       ? this.given
-      : new Set([...this.given, ...levels.keys(), ...Object.keys(this.#pictures), ...this.found]);
+      : new Set([...this.given, ...(levels?.keys() ?? []), ...Object.keys(this.#pictures), ...this.found]);
     const wanted = this.wordQuery.trim().toLowerCase();
     const words = [...all].filter(
-      (word) => this.levels[(levels.get(word) || LEVELS) - 1] && word.toLowerCase().includes(wanted),
+      (word) => this.levels[(levels?.get(word) || LEVELS) - 1] && word.toLowerCase().includes(wanted),
     );
     return wanted ? words.toSorted((one, other) => one.length - other.length) : words;
   }

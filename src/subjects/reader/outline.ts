@@ -1,6 +1,7 @@
 import { isAddress } from "../../content/chineseText.ts";
 import type { ChoiceQuestion, DialogueLine, LearningText } from "../../content/texts.ts";
 import { groupBy } from "../../content/lists.ts";
+import type { Known } from "../../data/knowledge.ts";
 
 /** A dialogue is shown as speech bubbles, everything else as paragraphs. The second line decides. */
 export type Variant = "dialogue" | "article";
@@ -22,7 +23,7 @@ export const variantOf = (text: Pick<LearningText, "sentences">): Variant =>
 /** `levels`: the HSK level of each word of the text that has one. */
 export function outlineOf(
   text: Pick<LearningText, "sentences" | "choiceQuestions">,
-  levels: ReadonlyMap<string, number>,
+  levels: Known<ReadonlyMap<string, number>>,
   learnerLevel: number,
 ): Outline {
   const lines = text.sentences;
@@ -51,10 +52,10 @@ function paragraphsOf(lines: readonly DialogueLine[]) {
 const MARK = /[，。：；！？]|^[,.:;!?\s]*$/;
 
 /** Three words are the least that can be out of order; a beginner sees at most eight. */
-function canBeArranged(line: DialogueLine, levels: ReadonlyMap<string, number>, learnerLevel: number) {
+function canBeArranged(line: DialogueLine, levels: Known<ReadonlyMap<string, number>>, learnerLevel: number) {
   const words = line.tSimplified.filter((word) => !MARK.test(word));
   const most = learnerLevel >= 4 ? 11 : 8;
-  const teaches = line.tSimplified.some((word) => levels.get(word) === learnerLevel);
+  const teaches = line.tSimplified.some((word) => levels?.get(word) === learnerLevel);
   // The learner puts it in order by its translation.
   return !line.failed && words.length >= 3 && words.length <= most && teaches && !words.some(isAddress);
 }

@@ -71,7 +71,7 @@ async function open(
     learner: learnerWith.learner,
     player,
     writing,
-    words: { levels: new Map() },
+    words: { levels: undefined },
     openUnasked,
   });
   reader.open();
@@ -289,7 +289,7 @@ test("switching modes keeps one end and remembers the choice for this kind of te
     learner,
     player: aPlayer(),
     writing: { lang: "zh-Hans", toPreferredScript: String },
-    words: { levels: new Map() },
+    words: { levels: undefined },
     openUnasked: opensAtOnce,
   });
   again.open();

@@ -3,6 +3,7 @@ import type { LearningText } from "../../content/texts.ts";
 import type { openUnasked, useChineseWriting } from "../../controls/index.ts";
 import type { TextProgress } from "../../content/textProgress.ts";
 import { latestActivity } from "../../content/statistics.ts";
+import type { Known } from "../../data/knowledge.ts";
 import type { Learner } from "../../data/learner.ts";
 import type { WordRepository } from "../../data/words/wordRepository.ts";
 import type { Cue } from "../../data/sound/cues.ts";
@@ -91,7 +92,7 @@ export class Reader {
   /** Takes cards that wait out of the line. */
   #forgetCards = () => {};
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
-  #known: { levels: ReadonlyMap<string, number>; hskLevel: number; outline: Outline } | undefined;
+  #known: { levels: Known<ReadonlyMap<string, number>>; hskLevel: number; outline: Outline } | undefined;
   #favouriteTappedAt = -Infinity;
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
@@ -184,7 +185,7 @@ export class Reader {
   /** Worked out once, and again when the levels arrive or the learner's own changes. */
   get outline(): Outline {
     const { text, levels, hskLevel } = this;
-    if (this.#known?.levels !== levels || this.#known.hskLevel !== hskLevel)
+    if (!this.#known || this.#known.levels !== levels || this.#known.hskLevel !== hskLevel)
       this.#known = { levels, hskLevel, outline: outlineOf(text, levels, hskLevel) };
     return this.#known.outline;
   }
@@ -404,7 +405,7 @@ export class Reader {
     if (this.#introduced.has(line) || this.listening.isOn || isAsking(this.flow)) return false;
     // Without the learner's words every word looks new, and without its level each hard enough; in texts for
     // beginners it is.
-    if (!this.#learner.words.all || (this.levels.size === 0 && this.text.hskLevel > 1)) return false;
+    if (!this.#learner.words.all || (!this.levels && this.text.hskLevel > 1)) return false;
     this.#introduced.add(line);
     const words = this.wordsOf(line).filter((word) => this.#isNew(word) && !this.#explained.has(word));
     if (words.length === 0) return false;
@@ -428,7 +429,7 @@ export class Reader {
 
   #isNew(word: string) {
     const progress = this.#learner.words.records.get(word);
-    const level = progress?.hskLevel ?? this.levels.get(word);
+    const level = progress?.hskLevel ?? this.levels?.get(word);
     const isHardEnough = level === undefined || level >= this.text.hskLevel;
     return isHardEnough && (!progress || progress.userWordLevel < -1);
   }

@@ -72,7 +72,7 @@ export class WordList implements LearnerStore {
     return byLevel(
       [...new Set(this.#words)].map((word) => {
         const progress = records.get(word);
-        return { word, hskLevel: levels.get(word) ?? progress?.hskLevel ?? 0, progress };
+        return { word, hskLevel: levels?.get(word) ?? progress?.hskLevel ?? 0, progress };
       }),
     );
   }

@@ -18,7 +18,7 @@ const settled = () => pause();
 
 async function aPath(documents: Record<string, Data> = {}, wishes: LearnerWishes = {}) {
   const made = aLearner({ ...wishes, documents: { ...LESSONS, ...documents } });
-  const path = new LearningPathState(made.learner, 4, { levels: new Map() });
+  const path = new LearningPathState(made.learner, 4, { levels: undefined });
   await settled();
   return { ...made, path };
 }
@@ -52,7 +52,7 @@ test("the path stays as it is from one start to the next, and other phones see t
   path.build();
   complete(learner, idsOf(path.sections[0]).slice(0, 1));
   const { length } = cloud.written;
-  const again = new LearningPathState(learner, 4, { levels: new Map() });
+  const again = new LearningPathState(learner, 4, { levels: undefined });
   await settled();
   expect(again.value).toEqual(path.value);
   expect(cloud.written).toHaveLength(length);
@@ -69,7 +69,7 @@ test("a lesson that the stored path lists twice stands there once", async () => 
 test("a path that nobody could read is not replaced", async () => {
   const { learner, cloud } = aLearner({ documents: LESSONS });
   cloud.reachable = false;
-  const path = new LearningPathState(learner, 4, { levels: new Map() });
+  const path = new LearningPathState(learner, 4, { levels: undefined });
   await settled();
   path.build();
   path.refresh();
@@ -121,7 +121,7 @@ test("a path of HSK 7 from before its sections were changed is built again", asy
       "users/ada/private/learning_path_7": old,
     },
   });
-  const path = new LearningPathState(learner, 7, { levels: new Map() });
+  const path = new LearningPathState(learner, 7, { levels: undefined });
   await settled();
   expect(path.state).toBe("missing");
   path.build();
@@ -141,7 +141,7 @@ test("newcomers find the courses among their first lessons, and nobody else is c
   };
   const { learner, cloud } = aLearner({ documents });
   const open = async () => {
-    const path = new LearningPathState(learner, 1, { levels: new Map() });
+    const path = new LearningPathState(learner, 1, { levels: undefined });
     await settled();
     path.build();
     return path;

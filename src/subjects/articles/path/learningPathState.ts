@@ -298,8 +298,8 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     const { levels } = this.#dictionary;
     const taught = this.#learner.use(textWordLists);
     // Before the dictionary has opened, every word of a lesson counts: nobody waits for their first lesson.
-    const isOfLevel = (word: string) => levels.size === 0 || levels.get(word) === hskLevel;
-    const ofLevel = [...levels.values()].filter((other) => other === hskLevel).length;
+    const isOfLevel = (word: string) => !levels || levels.get(word) === hskLevel;
+    const ofLevel = [...(levels?.values() ?? [])].filter((other) => other === hskLevel).length;
     const met = [...records.values()].filter((word) => word.hskLevel === hskLevel).length;
     return {
       hskLevel,

@@ -40,8 +40,8 @@ export const Statistics = observer(function Statistics({ editor }: { editor: Art
 
 const LevelRows = observer(function LevelRows({ words }: { words: readonly string[] }) {
   const { levels } = useLearner().use(wordRepository);
+  if (!levels) return null;
   const ofLevel = (level: number) => words.filter((word) => (levels.get(word) ?? 0) === level).length;
-  if (levels.size === 0) return null;
   return [...HSK_LEVELS, 0].map((level) => {
     const count = ofLevel(level);
     const share = words.length === 0 ? 0 : Math.round((100 * count) / words.length);

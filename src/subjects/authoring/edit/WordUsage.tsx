@@ -21,6 +21,7 @@ export const WordUsage = observer(function WordUsage({ editor }: { editor: Artic
     lists.follow(hskLevel);
     learner.articles.followLevel(hskLevel);
   }, [lists, learner, hskLevel]);
+  if (!levels) return null;
   const words = [...levels].filter(([, level]) => level === hskLevel).map(([word]) => word);
   const label = levelName(hskLevel).replace("HSK ", "");
   const all = (learner.articles.planned.get(hskLevel) ?? []).flatMap(({ id }) => lists.of(id) ?? []);

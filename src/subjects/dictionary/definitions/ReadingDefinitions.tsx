@@ -88,7 +88,7 @@ const Variants = observer(function Variants({ variants }: { variants: readonly W
             <b lang={lang}>{traditionalOf ? traditional : simplified}</b>
             {tag && <span className={css.tag}>{tag}</span>}
             <span className="dim">{pinyin}</span>
-            {levels.has(simplified) && <LevelFlag level={levels.get(simplified)} />}
+            {levels?.has(simplified) && <LevelFlag level={levels.get(simplified)} />}
           </button>
         ))}
     </Collapsible>

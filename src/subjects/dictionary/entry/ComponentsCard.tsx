@@ -87,7 +87,7 @@ const Component = observer(function Component({
 }) {
   const { toPreferredScript, traditionalOf, lang } = useChineseWriting();
   const { simplified, traditional, pinyin } = component;
-  const level = useLearner().use(wordRepository).levels.get(simplified);
+  const level = useLearner().use(wordRepository).levels?.get(simplified);
   return (
     <button type="button" className={css.component} onClick={() => journeys().openWordEntry(simplified)}>
       <b lang={lang}>{(traditionalOf && traditional) || toPreferredScript(simplified)}</b>

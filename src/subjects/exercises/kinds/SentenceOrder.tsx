@@ -139,14 +139,17 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
       const said = tPinyin[tSimplified.indexOf(word)] ?? "";
       const details = found?.find((one) => one.word === word);
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
-      const known = { isListed: repository.levels.has(word), readings: [details?.primary.pinyin ?? said] };
+      const known = {
+        isListed: repository.levels?.has(word) ?? false,
+        readings: [details?.primary.pinyin ?? said],
+      };
       if (!isVocabulary(word, said, known)) return said;
       const [meaning] = sentence ? meaningsOfWord(sentence, word) : [];
       const usual = details && shortMeaning(meaningOf(askedEntry(readAs(details, said))));
       return meaning?.here || meaning?.english || usual;
     },
     isFamiliar(word) {
-      const level = repository.levels.get(word) ?? 0;
+      const level = repository.levels?.get(word) ?? 0;
       const isOfLevel = level > 0 && level <= learner.settings.hskLevel;
       return isOfLevel || learner.words.records.get(word)?.saved === true;
     },

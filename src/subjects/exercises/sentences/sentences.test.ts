@@ -6,15 +6,15 @@ import { judgeSentence } from "./judgeSentence.ts";
 import { markWords } from "./markWords.ts";
 import { wordsToInclude } from "./wordsToInclude.ts";
 
-test.each<[string, Record<string, number>, string]>([
+test.each<[string, Record<string, number> | undefined, string]>([
   ["of the level, at most four", { 一: 3, 二: 3, 三: 3, 四: 3, 五: 3 }, "一二三四五"],
   ["easier ones before harder ones", { 一: 1, 二: 2, 四: 4, 五: 5 }, "二一四"],
   ["a fourth only when it is easier", { 三: 3, 一: 1, 二: 2, 四: 4 }, "三二一"],
   ["a fourth that is easier", { 三: 3, 一: 1, 二: 2, 零: 0 }, "三二一零"],
-  ["without any levels", {}, "一二三"],
+  ["before the levels are known", undefined, "一二三"],
 ])("words to include: %s", (_, levels, expected) => {
-  const words = Object.keys(levels).length > 0 ? Object.keys(levels) : ["一", "二", "三", "四"];
-  const chosen = wordsToInclude(words, new Map(Object.entries(levels)), 3, () => 0.99);
+  const words = levels ? Object.keys(levels) : ["一", "二", "三", "四"];
+  const chosen = wordsToInclude(words, levels && new Map(Object.entries(levels)), 3, () => 0.99);
   expect(chosen.length).toBeLessThanOrEqual(4);
   expect(expected).toContain(chosen.join(""));
   expect(chosen.length).toBe(Math.min(4, expected.length));

@@ -1,4 +1,5 @@
 import { shuffled, type Chance } from "../../../content/chance.ts";
+import type { Known } from "../../../data/knowledge.ts";
 
 const MOST = 4;
 const ENOUGH = 3;
@@ -9,11 +10,11 @@ const ENOUGH = 3;
  */
 export function wordsToInclude(
   words: readonly string[],
-  levels: ReadonlyMap<string, number>,
+  levels: Known<ReadonlyMap<string, number>>,
   level: number,
   chance: Chance,
 ): string[] {
-  const levelOf = (word: string) => (levels.size === 0 ? undefined : (levels.get(word) ?? 0));
+  const levelOf = (word: string) => levels && (levels.get(word) ?? 0);
   const chosen = shuffled(
     words.filter((word) => levelOf(word) === level),
     chance,

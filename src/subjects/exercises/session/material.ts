@@ -126,8 +126,10 @@ export async function planOfText(
   const known = await repository.briefDetails([...new Set(text.words)].filter(isShort));
   const asked = known.filter((word) => canBeAsked(word, settings.value.sensitiveWords));
   const now = surroundings.now();
+  const { levels } = repository;
+  if (!levels) throw new CloudError("unavailable");
   return planText(
-    { words: asked.map(({ word }) => word), levels: repository.levels },
+    { words: asked.map(({ word }) => word), levels },
     texts.records.get(text.textId) ?? newTextProgress(text, now),
     settings.hskLevel,
     (word) => words.records.get(word),
