@@ -2,6 +2,7 @@ import { appUpdate } from "../../data/appUpdate.ts";
 import { deviceIntroduction } from "../../data/deviceIntroduction.ts";
 import { fetchCode } from "../../data/fetchCode.ts";
 import type { Learner } from "../../data/learner.ts";
+import { line } from "../../data/line.ts";
 import { pushRegistration } from "../../data/pushRegistration.ts";
 import { whenQuiet } from "../../data/quiet.ts";
 import { daysOfUse } from "../../data/usage/daysOfUse.ts";
@@ -20,6 +21,8 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(pushRegistration);
   learner.use(appUpdate);
   learner.use(daysOfUse);
+  // Pages that miss something say at once that the line is dead.
+  learner.use(line);
   // Others change it, too: what this phone shows of it in the next tunnel should be fresh.
   learner.use(ownProfile);
   // What is read anywhere counts for the learning path, also before somebody looks at it.

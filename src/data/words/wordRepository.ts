@@ -35,7 +35,7 @@ export class WordRepository implements LearnerStore {
   readonly pictures: WordPictures;
   readonly #surroundings: Surroundings;
   readonly #soon: ReturnType<typeof setTimeout>;
-  #levelsCome: Promise<void> | undefined;
+  #levelsCome: Promise<ReadonlyMap<string, number>> | undefined;
 
   constructor(
     surroundings: Surroundings,
@@ -142,7 +142,7 @@ export class WordRepository implements LearnerStore {
 
   async #prepare() {
     const { ask } = this.#surroundings;
-    if (this.levels.size === 0) await ask(() => this.#loadLevels());
+    if (!this.levels) await ask(() => this.#loadLevels());
     await ask(() => this.#dictionary.prepare());
     askAgain();
   }
