@@ -46,7 +46,10 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
       return (
         <PlainLook>
           <Entrance name={isWayIn(entrance) ? entrance : "start"} />
-          <PartingWords dismissed={state.dismissed !== undefined} unsent={state.unsent} />
+          <PartingWords
+            why={state.dismissed === undefined ? undefined : (state.why ?? null)}
+            unsent={state.unsent}
+          />
         </PlainLook>
       );
     case "open":

@@ -11,6 +11,10 @@ export type Role = UserRole;
 export const PROVIDERS = ["google", "microsoft"] as const;
 export type Provider = (typeof PROVIDERS)[number];
 
+/** In characters. All sentences that name them take them from here. */
+export const SHORTEST_PASSWORD = 8;
+export const LONGEST_PASSWORD = 200;
+
 /** The signed-in person, as the account service knows them. */
 export interface Account {
   readonly uid: string;
@@ -22,16 +26,25 @@ export interface Account {
   readonly role: Role;
   /** The ways this person can sign in. */
   readonly signInWith: readonly ("password" | Provider)[];
-  /** When the account will be gone, if its deletion was asked for. Signing in again cancels that. */
+  /** In the answer to a sign-in that took back the account's deletion: when it would have been gone. */
   readonly deletedAt: number | null;
 }
 
-/** So long after its deletion was asked for an account can still be kept. */
+/**
+ * Why a sign-in counts no longer: a new password, a new address, an account made of the guest in view, one whose
+ * deletion was asked for, or one that is gone. Otherwise its time was over.
+ */
+export const SESSION_ENDS = ["password", "email", "signUp", "deletion", "deleted"] as const;
+export type SessionEnd = (typeof SESSION_ENDS)[number];
+
+/** So long after its deletion was asked for an account can still be kept, by signing in again. */
 export const DELETION_GRACE = 7 * DAY;
 
 export interface AccountCalls {
   /** Who is signed in here? Never fails for want of a session. */
   current: [argument: null, reply: Account | null];
+  /** Of the sign-in whose cookie the browser still has. */
+  whyEnded: [argument: null, reply: SessionEnd | null];
   startGuest: [argument: null, reply: Account];
   /**
    * `guest`: the uid of the guest in view, who becomes this account and keeps uid and data. Without it the account
@@ -118,7 +131,8 @@ export async function callAccount<Name extends AccountCall>(
 /**
  * Where the browser goes to sign in with a provider; the `guest` in view is linked and keeps the uid.
  * It comes back to `returnTo` (a path of the app) with "?signin=ok", "?signin=new" for an account
- * just made, or "?signin=" and an `AccountErrorCode`.
+ * just made, "?signin=kept" for one whose deletion was taken back, or "?signin=" and an `AccountErrorCode`; "provider"
+ * says which one it was.
  */
 export const providerSignInAddress = (provider: Provider, returnTo: string, guest = "") =>
   `/api/account/provider/${provider}?${new URLSearchParams({ returnTo, ...(guest && { guest }) }).toString()}`;

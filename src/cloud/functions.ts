@@ -59,7 +59,6 @@ export const CLOUD_FUNCTIONS = {
   },
   /** Asks for the account's deletion: a guest's at once, otherwise after seven days without signing in. */
   deleteAccount: { code: "lethe_v1", argument: nothing, reply: reply<null>() },
-  keepAccount: { code: "cancel_delete", argument: nothing, reply: reply<null>() },
   /** The check at the start of a session. `key`: 32 bytes that seal the person's things on their phones. */
   startVisit: {
     code: "hercules_v3",
@@ -250,7 +249,7 @@ export const callFrame =
     return ["call", ticket, call, written];
   };
 
-/** Calls functions of the server by name: `cloud.call("keepAccount", null)`. */
+/** Calls functions of the server by name: `cloud.call("deleteAccount", null)`. */
 export interface CloudFunctionsClient {
   /** Rejects with a `CloudError`; "unavailable" and "deadline-exceeded" mean that another try may help. */
   call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>>;

@@ -75,4 +75,10 @@ export const userSettings = record("UserSettings", {
 });
 export interface UserSettings extends Of<typeof userSettings> {}
 
+/** With the beta features go those that came with them, and their own switches. */
+export const activeExercises = ({ betaTester, exerciseSettings }: UserSettings): readonly boolean[] =>
+  betaTester ? exerciseSettings : exerciseSettings.with(EXERCISE_SWITCHES.speaking, false);
+export const wantsStudyReports = ({ betaTester, sendStudyReport }: UserSettings) =>
+  betaTester && sendStudyReport;
+
 export const DEFAULT_SETTINGS: UserSettings = userSettings.fromCloud({});

@@ -77,6 +77,8 @@ export class SignedIn {
     return this.#device.callAccount("current", null);
   };
 
+  whyEnded = () => this.#device.callAccount("whyEnded", null);
+
   /** A new guest, unless somebody learns here already, in another tab: nobody could get back to them. */
   startGuest = async (): Promise<void> => {
     const { callAccount: call } = this.#device;
@@ -129,7 +131,7 @@ export class SignedIn {
     };
     notes.setItem(LAST_PERSON, uid);
     rememberAccount(surroundings, account);
-    const learner: Learner = new Learner(surroundings, account, isArriving ? cloud.waiting : 0);
+    const learner: Learner = new Learner(surroundings, account, isArriving ? cloud.unsent : 0);
     learner.use(() => this.#device.lifecycle(learner, this.#needs));
     return learner;
   };
@@ -145,7 +147,7 @@ export class SignedIn {
     await learner.flush();
     await emptied(learner);
     await learner.close();
-    const left = cloud.waiting;
+    const left = cloud.unsent;
     await this.#endSession(uid);
     // Tells the other tabs, too, unless somebody else has signed in there already.
     if (notes.getItem(LAST_PERSON) === uid) notes.removeItem(LAST_PERSON);

@@ -21,7 +21,9 @@ export async function signInAsAdministrator(page: Page): Promise<string> {
       await callAccount(page, "signUp", { email: EMAIL, password: "of a stranger", guest });
       const { button } = await mailTo(page, EMAIL, /password/);
       // Not by hand: where another test was first, the page of the used link has no field, and waiting for it is long.
-      await page.request.post(new URL(button!.address).pathname, { form: { password: PASSWORD } });
+      await page.request.post(new URL(button!.address).pathname, {
+        form: { password: PASSWORD, again: PASSWORD },
+      });
       ({ uid } = await signIn());
     }
     expect(uid).toBeDefined();

@@ -18,7 +18,10 @@ export async function mailTo(page: Page, address: string, subject: RegExp): Prom
 export async function follow(page: Page, mail: KeptMail, button: string, password?: string) {
   const mailPage = await page.context().newPage();
   await mailPage.goto(new URL(mail.button!.address).pathname);
-  if (password) await mailPage.getByLabel("New password").fill(password);
+  if (password) {
+    await mailPage.getByLabel("New password").fill(password);
+    await mailPage.getByLabel("The same once more").fill(password);
+  }
   await mailPage.getByRole("button", { name: button, exact: true }).click();
   const answer = await mailPage.getByRole("main").innerText();
   await mailPage.close();

@@ -1,29 +1,58 @@
 import { useEffect } from "react";
+import { DELETION_GRACE, type SessionEnd } from "../../cloud/accounts.ts";
+import { DAY } from "../../content/time.ts";
 import { openUnasked, showInfoDialog } from "../../controls/index.ts";
 
 interface PartingWordsProps {
-  /** The server ended the session by itself. */
-  dismissed: boolean;
+  /** Why the server ended the session; undefined when it did not. */
+  why: SessionEnd | null | undefined;
   /** Actions that could not be sent any more. */
   unsent?: number;
 }
 
-const DISMISSED = {
+const TIME_OVER = {
   title: "Credentials refresh needed",
   message:
     "We noticed that your sign-in credentials needed a quick update to ensure the best experience. For your security, we have temporarily signed you out. Please sign in again, and thank you for your understanding.",
 };
 
-const unsentWords = (unsent: number) => ({
-  title: "Some progress is still on this phone",
-  message: `${unsent === 1 ? "One change" : `${unsent} changes`} could not be sent without a connection. Sign in here again to deliver them. Until then nobody else can read them.`,
-});
+const REASONS: Readonly<Record<SessionEnd, typeof TIME_OVER>> = {
+  password: {
+    title: "Your password was changed",
+    message: "Please sign in with the new one.",
+  },
+  email: {
+    title: "Your email address was changed",
+    message: "Please sign in with the new one.",
+  },
+  signUp: {
+    title: "Your account was created",
+    message: "Please sign in with the address and the password that you chose. Everything is still there.",
+  },
+  deletion: {
+    title: "Your account will be deleted",
+    message: `You have ${DELETION_GRACE / DAY} days to change your mind: sign in by then, and everything stays as it is.`,
+  },
+  deleted: {
+    title: "Your account was deleted",
+    message: "Nothing is left of it.",
+  },
+};
+
+const unsentWords = (unsent: number) => {
+  const [changes, them] = unsent === 1 ? ["One change", "it"] : [`${unsent} changes`, "them"];
+  return {
+    title: "Some progress is still on this phone",
+    message: `${changes} could not be sent without a connection. Sign in here again to deliver ${them}. Until then nobody else can read ${them}.`,
+  };
+};
 
 /** What people must know who were signed out without asking for it, or before everything had arrived. */
-export function PartingWords({ dismissed, unsent = 0 }: PartingWordsProps) {
+export function PartingWords({ why, unsent = 0 }: PartingWordsProps) {
   useEffect(() => {
-    const words = dismissed ? DISMISSED : unsent > 0 ? unsentWords(unsent) : undefined;
+    const ended = why === undefined ? undefined : why === null ? TIME_OVER : REASONS[why];
+    const words = ended ?? (unsent > 0 ? unsentWords(unsent) : undefined);
     return words && openUnasked({ kind: "answer", open: () => showInfoDialog(words) });
-  }, [dismissed, unsent]);
+  }, [why, unsent]);
   return null;
 }

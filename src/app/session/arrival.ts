@@ -3,6 +3,7 @@ import { pause } from "../../content/time.ts";
 import { appUpdate } from "../../data/appUpdate.ts";
 import { fetchCodeSurely } from "../../data/fetchCode.ts";
 import type { Learner } from "../../data/learner.ts";
+import { hasAnswered } from "../../subjects/accounts/index.ts";
 import { openUnasked, type Unasked } from "../../controls/index.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
@@ -33,6 +34,7 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       showArrivingNotices(state.learner, navigation.openAddress);
       beginBehindFirstScreen(state.learner);
       void fetchScreensAhead();
+      if (hasAnswered(state.learner)) state.learner.settings.change({ onboardingCompleted: true });
       if (isNewcomer(state.learner)) return navigation.openEntrance("aboutYou");
       navigation.arrive();
       forget = askBetweenPages(state.learner, navigation);

@@ -1,10 +1,8 @@
 import { reaction } from "mobx";
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { AccountError, type Account } from "../../cloud/accounts.ts";
 import type { Learner } from "../../data/learner.ts";
 import { aLearner } from "../../data/testing/index.ts";
-import { fillJourneys, type Journeys } from "../../journeys/journeys.ts";
-import { keptAccount } from "./keptAccount.ts";
 import { Session, type SessionNeeds, type SessionState } from "./session.ts";
 
 const ada = aLearner().learner.account;
@@ -18,6 +16,7 @@ function aSession(needs: Partial<SessionNeeds>) {
     {
       currentAccount: async () => ada,
       rememberedAccount: async () => null,
+      whyEnded: async () => "password",
       startGuest: async () => {},
       async openLearner(account) {
         const { learner } = aLearner({ uid: account.uid });
@@ -34,20 +33,6 @@ function aSession(needs: Partial<SessionNeeds>) {
   );
   return { session, opened, forgotten };
 }
-
-test("anyone who opens the app stays, also when the deletion was asked for on another phone", async () => {
-  const keepAccount = vi.fn<() => null>(() => null);
-  const tell = vi.fn<Journeys["tell"]>();
-  fillJourneys({ tell } as Partial<Journeys> as Journeys);
-  const { learner } = aLearner({ answers: { keepAccount } });
-  learner.use(keptAccount);
-  expect(keepAccount).not.toHaveBeenCalled();
-  // What the server says while the app is open already.
-  learner.accountChanged({ ...learner.account, deletedAt: 1 });
-  await vi.waitFor(() => expect(tell).toHaveBeenCalledOnce());
-  expect([keepAccount.mock.calls.length, learner.account.deletedAt]).toEqual([1, null]);
-  await learner.close();
-});
 
 const seen = ({ state }: Session) => (state.step === "open" ? state.learner.uid : state.step);
 
@@ -83,7 +68,7 @@ test("a sign-in that the server ended takes the person's things off the phone an
     (state) => steps.push(state),
   );
   await session.start();
-  expect(steps.at(-1)).toEqual({ step: "signed-out", dismissed: "ada" });
+  expect(steps.at(-1)).toEqual({ step: "signed-out", dismissed: "ada", why: "password" });
   expect([steps.filter(({ step }) => step === "signed-out"), forgotten]).toEqual([steps.slice(-1), ["ada"]]);
   stop();
 });
@@ -106,7 +91,7 @@ test("a slow start never shows a learner after a newer one began", async () => {
   letAdaIn();
   await first;
   expect(seen(session)).toBe("ben");
-  expect(() => late.use(keptAccount)).toThrow("has left");
+  expect(() => late.use(() => late.clock)).toThrow("has left");
 });
 
 test.each([

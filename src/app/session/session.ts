@@ -1,12 +1,18 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { AccountError, type Account } from "../../cloud/accounts.ts";
+import { AccountError, type Account, type SessionEnd } from "../../cloud/accounts.ts";
 import type { Learner } from "../../data/learner.ts";
 
 export type SessionState =
   | { readonly step: "starting" }
   /** `dismissed`: the server no longer takes the sign-in of this person, which the phone remembered. */
   /** `unsent`: so many actions wait on this phone, sealed, until the same person signs in again. */
-  | { readonly step: "signed-out"; readonly dismissed?: string; readonly unsent?: number }
+  | {
+      readonly step: "signed-out";
+      readonly dismissed?: string;
+      /** Null when its time was over, or nobody knows. */
+      readonly why?: SessionEnd | null;
+      readonly unsent?: number;
+    }
   | { readonly step: "no-connection" }
   /** A store or a file that is needed could not be opened. */
   | { readonly step: "failed" }
@@ -15,6 +21,8 @@ export type SessionState =
 export interface SessionNeeds {
   /** Who is signed in? Asks the account service. */
   currentAccount(): Promise<Account | null>;
+  /** Why does the sign-in of this phone count no longer? */
+  whyEnded(): Promise<SessionEnd | null>;
   /** Who used this phone last, if their things can be opened without the server. */
   rememberedAccount(): Promise<Account | null>;
   /** Makes a new guest unless somebody is signed in. */
@@ -120,7 +128,10 @@ export class Session {
     if (turn !== this.#turn) return;
     if (account?.uid === learner.uid) return learner.accountChanged(account);
     if (!account && learner.isSigningUp) return;
-    await this.#leave(({ uid }) => (account ? { step: "starting" } : { step: "signed-out", dismissed: uid }));
+    const why = account ? null : await this.#needs.whyEnded().catch(() => null);
+    await this.#leave(({ uid }) =>
+      account ? { step: "starting" } : { step: "signed-out", dismissed: uid, why },
+    );
     if (account) await this.startAgain();
   }
 

@@ -10,14 +10,12 @@ import { announceVisit } from "../../data/visit.ts";
 import { wordRepository } from "../../data/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { ownProfile } from "../../subjects/accounts/index.ts";
-import { keptAccount } from "./keptAccount.ts";
 
 /** What begins behind the first screen once somebody is here. It ends by itself when they leave. */
 export function beginBehindFirstScreen(learner: Learner) {
   // So that the dictionary is there when somebody taps a word.
   learner.use(wordRepository);
   learner.use(deviceIntroduction);
-  learner.use(keptAccount);
   learner.use(pushRegistration);
   learner.use(appUpdate);
   learner.use(daysOfUse);

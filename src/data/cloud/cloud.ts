@@ -57,6 +57,8 @@ export interface Cloud extends CloudFunctionsClient {
   readonly online: boolean;
   /** Actions that the server has not confirmed yet. They survive a restart and signing out. */
   readonly waiting: number;
+  /** Of these, what the person did; the app also keeps notes of its own. */
+  readonly unsent: number;
   /** The phone woke up or found a network: is the connection still good? */
   hurry(): void;
   /** Can somebody look at the app now? What the server tells goes to their other devices, too, if not. */

@@ -130,6 +130,10 @@ export class CloudClient implements Cloud {
     return this.#clock.now();
   }
 
+  get unsent() {
+    return this.#outbox.unsent;
+  }
+
   hurry() {
     this.#connection.hurry();
   }

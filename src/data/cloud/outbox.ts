@@ -29,6 +29,9 @@ export class Parcel {
   }
 }
 
+/** Minutes of use, and where notices reach this phone. */
+const APPS_OWN = /^athena\/|\/private\/data_access$/;
+
 /**
  * The queue of actions that the server has not confirmed. It numbers them, so that each is executed exactly
  * once, however often the connection breaks or the app starts again.
@@ -89,6 +92,12 @@ export class Outbox {
   get waiting() {
     return [...this.parcels.values()].filter(({ action }) => isFunctionCall(action) || action.length > 0)
       .length;
+  }
+
+  get unsent() {
+    const isPersons = ({ action }: Parcel) =>
+      isFunctionCall(action) || action.some(({ path }) => !APPS_OWN.test(path));
+    return [...this.parcels.values()].filter(isPersons).length;
   }
 
   add(parcel: Parcel): Promise<void> {

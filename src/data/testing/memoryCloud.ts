@@ -22,6 +22,7 @@ export class MemoryCloud implements Cloud {
   readonly written: Write[] = [];
   online = true;
   readonly waiting = 0;
+  readonly unsent = 0;
   /** Set it to have the next writes refused. */
   refusal: CloudError | null = null;
 

@@ -59,7 +59,8 @@ function aServer({ mailFails = false } = {}) {
   async function press(mail: Mail | undefined, form = "") {
     const url = mail!.button!.address.slice(URL.length);
     const headers = { "content-type": "application/x-www-form-urlencoded" };
-    return (await app.inject({ method: "POST", url, headers, payload: form })).statusCode;
+    const payload = form.includes("&") ? form : `${form}&${form.replace("password", "again")}`;
+    return (await app.inject({ method: "POST", url, headers, payload })).statusCode;
   }
   return { accounts, clock, mails, forgotten, aBrowser, press, ...aBrowser() };
 }
@@ -171,9 +172,10 @@ test("a reset answers alike for unknown addresses, works once and ends every log
   expect(mails).toHaveLength(2);
 
   expect(await press(mails[1], "password=short")).toBe(400);
+  expect(await press(mails[1], "password=brand+new+one&again=brand+new+0ne")).toBe(400);
   expect(await press(mails[1], "password=brand+new+one")).toBe(200);
   expect(await press(mails[1], "password=another+new+one")).toBe(410);
-  expect(await call("current")).toBeNull();
+  expect([await call("current"), await call("whyEnded")]).toEqual([null, "password"]);
   expect(await call("signIn", ANNA)).toEqual({ error: "invalid-credential" });
   expect(await call("signIn", { ...ANNA, password: "brand new one" })).toMatchObject({ emailVerified: true });
 
@@ -243,13 +245,16 @@ test("deletion: a guest goes at once, others have seven days to come back", asyn
 
   const { uid }: Account = await call("signUp", ANNA);
   accounts.askDeletion(uid);
+  expect([await call("current"), await call("whyEnded")]).toEqual([null, "deletion"]);
   clock.now += DELETION_GRACE - 1;
   accounts.removeDue();
-  expect(await call("signIn", ANNA)).toMatchObject({ uid, deletedAt: null });
+  expect(await call("signIn", ANNA)).toMatchObject({ uid, deletedAt: expect.any(Number) });
+  expect(await call("current")).toMatchObject({ deletedAt: null });
   accounts.askDeletion(uid);
   clock.now += DELETION_GRACE;
   accounts.removeDue();
   expect(forgotten).toEqual([guest.uid, uid]);
+  expect(await call("whyEnded")).toBe("deleted");
   expect(await call("signIn", ANNA)).toEqual({ error: "invalid-credential" });
 
   const staying: Account = await call("startGuest");

@@ -1,18 +1,22 @@
 import {
   AccountError,
   DELETION_GRACE,
+  LONGEST_PASSWORD,
   type Account,
   type Provider,
   type Role,
+  type SessionEnd,
 } from "../../cloud/accounts.ts";
 import { LONGEST_NAME } from "../../content/profiles.ts";
-import { MINUTE } from "../../content/time.ts";
+import { MINUTE, SECOND } from "../../content/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import { openAttempts, type Attempts, type Try } from "./attempts.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
-import { checkStrength, knownAt, LONGEST_PASSWORD, Passwords, type PasswordWork } from "./passwords.ts";
+import { checkStrength, knownAt, Passwords, type PasswordWork } from "./passwords.ts";
 import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
 
+/** The app that asked for something hears the answer before its connection ends. */
+const ANSWER_FIRST = 3 * SECOND;
 /** What needs a fresh proof of the password allows this much time after it. */
 const PROOF_LASTS = 10 * MINUTE;
 const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{2,}$/;
@@ -89,6 +93,9 @@ export class Accounts {
     return row ? this.#account(row) : null;
   }
 
+  whyEnded = (token: string | null): SessionEnd | null =>
+    token === null ? null : this.#table.whyEnded(token);
+
   /** Starts the cookie's time again; true if the browser should keep it longer. */
   renew(token: string): boolean {
     return this.#table.renewLogin(token) > 0;
@@ -116,7 +123,7 @@ export class Accounts {
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller, typed.guest);
     // Only anyone who has the new key comes in from now on.
-    if (guest) this.#table.removeLogins(guest.uid);
+    if (guest) this.#table.removeLogins(guest.uid, "signUp");
     const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
     // The account exists now, whatever becomes of the mail: it can be sent again.
     await this.links
@@ -146,7 +153,7 @@ export class Accounts {
       throw new AccountError("account-exists-with-different-credential");
     }
     const row = guest ?? this.#table.add();
-    if (guest) this.#table.removeLogins(guest.uid);
+    if (guest) this.#table.removeLogins(guest.uid, "signUp");
     this.#table.addIdentity(identity.provider, identity.subject, row.uid);
     const linked = this.#change(row.uid, {
       email,
@@ -157,8 +164,12 @@ export class Accounts {
     return this.#signedIn(caller, this.#perhapsAdmin(linked, identity), true);
   }
 
+  /** Nobody can get back to a guest who has left. */
   signOut(caller: Caller) {
-    if (caller.token !== null) this.#table.removeLogin(caller.token);
+    const row = caller.token === null ? undefined : this.#rowOf(caller.token);
+    if (!row) return;
+    this.#table.removeLogin(caller.token!);
+    if (this.#account(row).isGuest && !this.#table.hasLogin(row.uid)) this.#remove(row.uid);
   }
 
   async reauthenticate(caller: Caller, password: string) {
@@ -211,18 +222,17 @@ export class Accounts {
   }
 
   /**
-   * Everybody has seven days to sign in again; a guest has no way back and is gone at once. The app is still
-   * open then: it goes on until it signs out, and anyone who asks next who is here finds nobody.
+   * Everybody has seven days to sign in again; a guest has no way back and is gone at once. Every phone that is open
+   * hears of it, so that nobody goes on with an account that will be gone.
    */
   askDeletion(uid: string) {
     const row = this.#table.get(uid);
     if (!row) return;
-    const grace = this.#account(row).isGuest ? 0 : DELETION_GRACE;
-    this.#change(uid, { deleted_at: this.#needs.now() + grace });
-  }
-
-  cancelDeletion(uid: string) {
-    this.#change(uid, { deleted_at: null });
+    const { isGuest } = this.#account(row);
+    this.#change(uid, { deleted_at: this.#needs.now() + (isGuest ? 0 : DELETION_GRACE) });
+    if (isGuest) return;
+    this.#table.removeLogins(uid, "deletion");
+    setTimeout(() => this.#needs.personChanged(uid), ANSWER_FIRST).unref();
   }
 
   /** Run now and then. */
@@ -285,9 +295,9 @@ export class Accounts {
   }
 
   #signedIn(caller: Caller, row: AccountRow, isNew: boolean): SignedIn {
-    // Anyone who comes back within the grace wants to stay.
-    const kept = row.deleted_at === null ? row : this.#change(row.uid, { deleted_at: null });
-    const account = this.#account(kept);
+    // Anyone who comes back within the grace wants to stay, and hears that it is so.
+    if (row.deleted_at !== null) this.#change(row.uid, { deleted_at: null });
+    const account = this.#account(row);
     const device = account.isGuest ? null : this.#table.addDevice(row.uid, caller.device);
     return { account, token: this.#table.addLogin(row.uid), device, isNew };
   }

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from "fastify";
-import { AccountError } from "../../cloud/accounts.ts";
+import { AccountError, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../cloud/accounts.ts";
 import { escapeHtml } from "../mail/index.ts";
 import { PLAIN_PAGE } from "../page.ts";
 import type { MailLinks } from "./mailLinks.ts";
@@ -24,14 +24,14 @@ const ASKING: Record<LinkKind, { title: string; text: string; button: string; do
   },
   reset: {
     title: "Choose a new password",
-    text: "It needs at least 8 characters.",
+    text: `It needs at least ${SHORTEST_PASSWORD} characters.`,
     button: "Save password",
     done: "Done! You can sign in with your new password.",
   },
 };
 
 const FAILED = {
-  "weak-password": "This password is too weak. Please take at least 8 characters, and not your address.",
+  "weak-password": `This password is too weak. Please take at least ${SHORTEST_PASSWORD} characters, and not your address.`,
   "email-already-in-use": "Another account uses this address already.",
 } as Record<string, string>;
 
@@ -62,11 +62,15 @@ const expiredPage = (publicUrl: string) =>
     `<p>It was used already, or it is too old. You can ask for a new mail in the app.</p>${toApp(publicUrl)}`,
   );
 
+/** A slip that nobody sees would lock people out. */
+const newPassword = (name: string, label: string, more = "") =>
+  `<input type="password" name="${name}" aria-label="${label}" placeholder="${label}" autocomplete="new-password"
+    minlength="${SHORTEST_PASSWORD}" maxlength="${LONGEST_PASSWORD}" required ${more}>`;
+
 function askingPage(kind: LinkKind, address: string, failure = "") {
   const { title, text, button } = ASKING[kind];
   const password = `<input type="email" autocomplete="username" value="${escapeHtml(address)}" hidden>
-    <input type="password" name="password" aria-label="New password" placeholder="New password"
-      autocomplete="new-password" minlength="8" maxlength="200" required autofocus>`;
+    ${newPassword("password", "New password", "autofocus")}${newPassword("again", "The same once more")}`;
   return page(
     title,
     `<p>${text}<br><b>${escapeHtml(address)}</b></p>${failure && `<p role="alert">${failure}</p>`}
@@ -98,9 +102,16 @@ export function addLinkPages(app: FastifyInstance, links: MailLinks, publicUrl: 
       const { token } = request.params;
       const link = links.open(token);
       if (!link) return reply.code(410).send(expiredPage(publicUrl));
-      const password = request.body instanceof URLSearchParams ? request.body.get("password") : null;
+      const typed = (name: string) =>
+        request.body instanceof URLSearchParams ? (request.body.get(name) ?? "") : "";
+      const password = typed("password");
+      if (password !== typed("again")) {
+        return reply
+          .code(400)
+          .send(askingPage(link.kind, link.address, "These were two different passwords."));
+      }
       try {
-        await links.follow(token, password ?? "");
+        await links.follow(token, password);
         return await reply.send(
           page(ASKING[link.kind].title, `<p>${ASKING[link.kind].done}</p>${toApp(publicUrl)}`),
         );

@@ -84,7 +84,7 @@ export class MailLinks {
     if (this.#table.withEmail(address)) throw new AccountError("email-already-in-use");
     const before = this.#table.get(uid)?.email;
     this.#table.useLinks(uid, "change");
-    this.#table.removeLogins(uid);
+    this.#table.removeLogins(uid, "email");
     this.#change(uid, { email: address, email_verified: 1 });
     if (!before) return;
     const { sendMail, reportError } = this.#needs;
@@ -102,7 +102,7 @@ export class MailLinks {
     if (!row.email_verified || becomesAdmin) this.#table.removeIdentities(uid);
     this.#table.useLinks(uid, "reset");
     this.#table.useLinks(uid, "change");
-    this.#table.removeLogins(uid);
+    this.#table.removeLogins(uid, "password");
     this.#change(uid, { password_hash, email_verified: 1, ...(becomesAdmin && { role: "admin" }) });
   }
 }

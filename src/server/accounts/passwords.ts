@@ -1,9 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
-import { AccountError } from "../../cloud/accounts.ts";
+import { AccountError, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../cloud/accounts.ts";
 import { Gate } from "../turns/index.ts";
-
-const SHORTEST_PASSWORD = 8;
-export const LONGEST_PASSWORD = 200;
 
 export function checkStrength(password: string, email: string) {
   const weak = password.length < SHORTEST_PASSWORD || password.toLowerCase() === email;

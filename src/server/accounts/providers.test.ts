@@ -108,13 +108,13 @@ function aBrowser() {
 test("a guest who continues with Google keeps the uid, and finds it again elsewhere", async () => {
   const phone = aBrowser();
   const guest = await phone.call("startGuest");
-  expect(await phone.signInWithGoogle("mei", guest.uid)).toBe("/login?a=1&signin=new");
+  expect(await phone.signInWithGoogle("mei", guest.uid)).toBe("/login?a=1&signin=new&provider=google");
   const linked = await phone.call("current");
   expect(linked).toMatchObject({ uid: guest.uid, email: "mei@example.org", signInWith: ["google"] });
   expect(photos).toEqual([[guest.uid, PHOTO]]);
 
   const laptop = aBrowser();
-  expect(await laptop.signInWithGoogle("mei")).toBe("/login?a=1&signin=ok");
+  expect(await laptop.signInWithGoogle("mei")).toBe("/login?a=1&signin=ok&provider=google");
   expect(await laptop.call("current")).toMatchObject({ uid: guest.uid });
 });
 
@@ -122,15 +122,20 @@ test("a guest never slips out of what they did into an older account", async () 
   await aBrowser().signInWithGoogle("lin");
   const phone = aBrowser();
   const guest = await phone.call("startGuest");
-  expect(await phone.signInWithGoogle("lin", guest.uid)).toBe("/login?a=1&signin=credential-already-in-use");
+  expect(await phone.signInWithGoogle("lin", guest.uid)).toBe(
+    "/login?a=1&signin=credential-already-in-use&provider=google",
+  );
   expect(await phone.call("current")).toMatchObject({ uid: guest.uid, isGuest: true });
 });
 
 test.each([
   ["google?returnTo=https://evil.test/x", /^http:\/\/127.0.0.1:\d+\/interaction/],
-  ["google/return?error=access_denied", /\/\?signin=sign-in-failed$/],
-  ["google/return?code=stolen&state=x", /\/\?signin=sign-in-failed$/],
-  ["microsoft?returnTo=//evil.test/x", /^http:\/\/127.0.0.1:\d+\/\?signin=operation-not-allowed$/],
+  ["google/return?error=access_denied", /\/\?signin=sign-in-failed&provider=google$/],
+  ["google/return?code=stolen&state=x", /\/\?signin=sign-in-failed&provider=google$/],
+  [
+    "microsoft?returnTo=//evil.test/x",
+    /^http:\/\/127.0.0.1:\d+\/\?signin=operation-not-allowed&provider=microsoft$/,
+  ],
 ])("%s", async (path, end) => {
   const { url } = await aBrowser().visit(`${ownAddress}/api/account/provider/${path}`);
   expect(url.href).toMatch(end);

@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyRequest } from "fastify";
 import * as openid from "openid-client";
 import { AccountError, accountErrorCode, PROVIDERS, type Provider } from "../../cloud/accounts.ts";
 import { MINUTE } from "../../content/time.ts";
-import type { Accounts, Identity } from "./accounts.ts";
+import type { Accounts, Identity, SignedIn } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import { callerOf, keepLogin } from "./routes.ts";
 
@@ -114,11 +114,15 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
     return error instanceof TypeError ? "network-request-failed" : "sign-in-failed";
   }
 
-  const backToApp = (returnTo: string, result: string) => {
+  const backToApp = (returnTo: string, provider: Provider, result: string) => {
     const url = new URL(returnTo, publicUrl);
     url.searchParams.set("signin", result);
+    url.searchParams.set("provider", provider);
     return url.pathname + url.search;
   };
+
+  const resultOf = ({ account, isNew }: SignedIn) =>
+    account.deletedAt !== null ? "kept" : isNew ? "new" : "ok";
 
   for (const provider of PROVIDERS) {
     app.get<{ Querystring: { returnTo?: string; guest?: string } }>(
@@ -149,7 +153,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
           });
           return await reply.redirect(address.href);
         } catch (error) {
-          return reply.redirect(backToApp(returnTo, refusalOf(`${provider}-start`, error)));
+          return reply.redirect(backToApp(returnTo, provider, refusalOf(`${provider}-start`, error)));
         }
       },
     );
@@ -164,10 +168,10 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
         const identity = await identityFrom(request, underway);
         const signedIn = accounts.signInWithIdentity(callerOf(request), identity, underway.guest);
         keepLogin(reply, signedIn, publicUrl);
-        return await reply.redirect(backToApp(returnTo, signedIn.isNew ? "new" : "ok"));
+        return await reply.redirect(backToApp(returnTo, provider, resultOf(signedIn)));
       } catch (error) {
         const code = accountErrorCode(refusalOf(`${provider}-return`, error));
-        return reply.redirect(backToApp(returnTo, code));
+        return reply.redirect(backToApp(returnTo, provider, code));
       }
     });
   }

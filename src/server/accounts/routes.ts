@@ -92,6 +92,7 @@ function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
       if (account && accounts.renew(token!)) keepLogin(reply, { token: token!, device: null }, publicUrl);
       return account;
     },
+    whyEnded: (_, { token }) => accounts.whyEnded(token),
     startGuest: (_, caller, reply) => enter(reply, accounts.startGuest(caller)),
     signUp: async (argument, caller, reply) =>
       enter(

@@ -1,5 +1,5 @@
 import { randomBytes } from "node:crypto";
-import type { Account, Provider, Role } from "../../cloud/accounts.ts";
+import type { Account, Provider, Role, SessionEnd } from "../../cloud/accounts.ts";
 import { DAY } from "../../content/time.ts";
 import type { Database } from "../documents/index.ts";
 import { hashToken, newToken } from "./tokens.ts";
@@ -29,6 +29,9 @@ const TABLES = `
   ) without rowid;
   create index if not exists logins_uid on logins(uid);
   create index if not exists logins_expires on logins(expires);
+  create table if not exists endings(        -- why a login counts no longer
+    token_hash text primary key, uid text not null, reason text not null, expires integer not null
+  ) without rowid;
   create table if not exists devices(        -- where people have signed in, also after they signed out
     token_hash text not null, uid text not null, expires integer not null, primary key(token_hash, uid)
   ) without rowid;
@@ -80,6 +83,11 @@ export class AccountTable {
     this.#database = database;
     this.#now = now;
     database.exec(TABLES);
+    // Who asked for the deletion before it ended all sign-ins would lose the account in the middle of using it.
+    const leaving = database.prepare(
+      "select distinct uid from accounts join logins using (uid) where deleted_at is not null",
+    );
+    for (const { uid } of leaving.all() as { uid: string }[]) this.removeLogins(uid, "deletion");
   }
 
   #statement(sql: string) {
@@ -119,7 +127,9 @@ export class AccountTable {
   }
 
   remove(uid: string) {
-    for (const table of ["identities", "logins", "devices", "mail_links", "accounts"]) {
+    this.removeLogins(uid, "deleted");
+    this.#run("update endings set reason = 'deleted' where uid = ?", uid);
+    for (const table of ["identities", "devices", "mail_links", "accounts"]) {
       this.#run(`delete from ${table} where uid = ?`, uid);
     }
   }
@@ -177,7 +187,22 @@ export class AccountTable {
   proveLogin = (token: string) =>
     this.#run("update logins set proven = ? where token_hash = ?", this.#now(), hashToken(token));
   removeLogin = (token: string) => this.#run("delete from logins where token_hash = ?", hashToken(token));
-  removeLogins = (uid: string) => this.#run("delete from logins where uid = ?", uid);
+  hasLogin = (uid: string) => this.#one("select 1 from logins where uid = ?", uid) !== undefined;
+
+  /** The phones that were signed in can ask why. */
+  removeLogins(uid: string, reason: SessionEnd) {
+    this.#run("delete from endings where expires <= ?", this.#now());
+    this.#run(
+      "insert or replace into endings select token_hash, uid, ?, expires from logins where uid = ?",
+      reason,
+      uid,
+    );
+    this.#run("delete from logins where uid = ?", uid);
+  }
+
+  whyEnded = (token: string) =>
+    this.#one<{ reason: SessionEnd }>("select reason from endings where token_hash = ?", hashToken(token))
+      ?.reason ?? null;
 
   /** Remembers that this person signed in here. Returns the token of the device, a new one if it had none. */
   addDevice(uid: string, earlier: string | null) {

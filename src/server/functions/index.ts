@@ -21,7 +21,6 @@ import { joinClass } from "./joinClass.ts";
 import { joinFamily } from "./joinFamily.ts";
 import { judgeSentence } from "./judgeSentence.ts";
 import { judgeWordOrder } from "./judgeWordOrder.ts";
-import { keepAccount } from "./keepAccount.ts";
 import { openClass } from "./openClass.ts";
 import { pushKey } from "./pushKey.ts";
 import { removeLesson } from "./removeLesson.ts";
@@ -56,7 +55,6 @@ const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   joinFamily,
   judgeSentence,
   judgeWordOrder,
-  keepAccount,
   openClass,
   pushKey,
   removeLesson,

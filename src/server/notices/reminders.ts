@@ -1,6 +1,6 @@
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
 import { addDays, type Day } from "../../content/calendar.ts";
-import { userSettings, type UserSettings } from "../../content/settings.ts";
+import { userSettings, type UserSettings, wantsStudyReports } from "../../content/settings.ts";
 import { DAILY_GOAL, rescueGoal, streakOn, type CountsByDay } from "../../content/studyDays.ts";
 import { HOUR, pause } from "../../content/time.ts";
 import { counted } from "../../content/wording.ts";
@@ -114,7 +114,7 @@ export class Reminders {
   async #report(path: string, { user_id: uid, end }: Data, span: Span) {
     const { documents, notices, reportError } = this.#needs;
     await this.#plan(path, null);
-    if (typeof uid !== "string" || typeof end !== "string" || !this.#learner(uid).settings.sendStudyReport)
+    if (typeof uid !== "string" || typeof end !== "string" || !wantsStudyReports(this.#learner(uid).settings))
       return;
     const report = progressReport(documents, uid, span, end);
     if (report) await notices.mail(uid, report).catch((error: unknown) => reportError("report", error));

@@ -10,4 +10,5 @@ export { RolesSheet } from "./sheets/RolesSheet.tsx";
 export { PasswordResetSheet } from "./sheets/PasswordResetSheet.tsx";
 export { AccountPromptWhenAsked as AccountPrompt } from "./signIn/AccountPromptWhenAsked.tsx";
 export { AccountQuestion } from "./signIn/accountQuestion.ts";
+export { hasAnswered } from "./onboarding/answered.ts";
 export { tellProviderAnswer } from "./signIn/providerAnswer.ts";

@@ -1,9 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useEffect } from "react";
 import { takeFocus } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
 import { PersonAvatar } from "../profile/PersonAvatar.tsx";
-import { guestSignUp, signInInstead } from "../signIn/signInForm.ts";
 import { SignInPanel } from "../signIn/SignInPanel.tsx";
 import type { Onboarding } from "./onboarding.ts";
 
@@ -13,12 +11,12 @@ export const CreateAccountStep = observer(function CreateAccountStep({
 }: {
   onboarding: Onboarding;
 }) {
-  const learner = useLearner();
-  const [form, setForm] = useState(() =>
-    guestSignUp(learner, { onDone: onboarding.finish, onLeaving: onboarding.keepAnswers }),
-  );
+  const { form, faults } = onboarding;
   const signsIn = form.mode === "signIn";
-  const fault = onboarding.faults.createAccount;
+  useEffect(() => {
+    const fault = faults.createAccount;
+    if (fault && !form.busy) form.fail(signsIn ? "Sign in or press skip sign in" : fault);
+  }, [faults, form, signsIn]);
   return (
     <>
       <PersonAvatar profile={onboarding.profile.value} size={96} />
@@ -27,10 +25,9 @@ export const CreateAccountStep = observer(function CreateAccountStep({
       </h1>
       <SignInPanel
         form={form}
-        hint={fault && signsIn ? "Sign in or press skip sign in" : fault}
         onSkip={() => void onboarding.finish()}
         returnTo="/"
-        {...(form.isTaken && { onSwitch: () => setForm(signInInstead(form)) })}
+        {...((form.isTaken || signsIn) && { onSwitch: onboarding.turnForm })}
       />
     </>
   );

@@ -24,6 +24,9 @@ import { TopicsStep } from "./TopicsStep.tsx";
 import { WelcomeStep } from "./WelcomeStep.tsx";
 import styles from "./OnboardingPage.module.css";
 
+/** The room that scrolls stays the same from one question to the next. */
+const beginAtTop = (step: HTMLElement | null) => step?.closest(".page")?.scrollTo(0, 0);
+
 /** The first questions: who somebody is, what they like, how much Chinese they know. */
 export const Page = observer(function Page() {
   const learner = useLearner();
@@ -39,7 +42,7 @@ export const Page = observer(function Page() {
       className={styles.page}
       dock={<Steps onboarding={onboarding} />}
     >
-      <div className={styles.step} key={onboarding.step}>
+      <div className={styles.step} key={onboarding.step} ref={beginAtTop}>
         <Step onboarding={onboarding} />
       </div>
     </Frame>
@@ -56,10 +59,11 @@ const Step = observer(function Step({ onboarding }: { onboarding: Onboarding }) 
       return (
         <>
           <h1 ref={takeFocus}>Choose your avatar</h1>
-          <AvatarPicker choice={onboarding.avatar} catalogue={onboarding.catalogue} name={onboarding.name} />
+          {/* Above the faces, which go on and on. */}
           <p className={styles.fault} role="alert">
             {onboarding.faults.avatar}
           </p>
+          <AvatarPicker choice={onboarding.avatar} catalogue={onboarding.catalogue} name={onboarding.name} />
         </>
       );
     case "birthday":

@@ -6,6 +6,8 @@ import type { Learner } from "../../../data/learner.ts";
 import { AvatarCatalogue } from "../avatars/avatarCatalogue.ts";
 import { AvatarChoice } from "../avatars/avatarChoice.ts";
 import { ownProfile } from "../profile/ownProfile.ts";
+import { guestSignUp, type SignInForm, signInInstead } from "../signIn/signInForm.ts";
+import { hasLeftForProvider, noteAnswered } from "./answered.ts";
 import { dayFrom, isEmpty, partsOf } from "./birthday.ts";
 
 const STEPS = [
@@ -50,6 +52,8 @@ export class Onboarding {
   typedBirthday: DatePartsValue | null = null;
   chosenTopics: readonly string[] | null = null;
   chosenLevel: number | null = null;
+  /** Of the last step. What was typed there stays over a step back. */
+  form: SignInForm;
   readonly #learner: Learner;
   readonly #needs: OnboardingNeeds;
 
@@ -74,6 +78,7 @@ export class Onboarding {
       },
       { autoBind: true },
     );
+    this.form = this.#signUpForm();
     void this.#offerAvatar();
   }
 
@@ -86,7 +91,9 @@ export class Onboarding {
   }
 
   get name() {
-    return this.typedName ?? this.profile.value?.name ?? "";
+    // What people without a name are called is none.
+    const stored = this.profile.value?.name ?? "";
+    return this.typedName ?? (stored === "New User" ? "" : stored);
   }
 
   get birthday() {
@@ -142,9 +149,11 @@ export class Onboarding {
   async back() {
     if (this.isMoving || this.place === 0) return;
     this.isMoving = true;
+    const left = this.step;
     await this.#submit();
     runInAction(() => {
       this.isMoving = false;
+      this.faults = { ...this.faults, [left]: undefined };
       this.place--;
     });
   }
@@ -166,12 +175,31 @@ export class Onboarding {
     );
   }
 
+  /** From signing up to signing in, for those who have an account already, and back. */
+  turnForm() {
+    this.form = this.form.mode === "signUp" ? signInInstead(this.form) : this.#signUpForm();
+  }
+
+  #signUpForm() {
+    return guestSignUp(this.#learner, { onDone: this.finish, onLeaving: () => this.#leaveForProvider() });
+  }
+
   /** Anyone who closes the app right now must not be asked again. */
-  async keepAnswers() {
+  keepAnswers() {
     this.isKept = true;
+    return this.#save(true);
+  }
+
+  /** Who comes back from Google or Microsoft without an account finds the last question again. */
+  #leaveForProvider() {
+    noteAnswered(this.#learner);
+    return this.#save(false);
+  }
+
+  async #save(isDone: boolean) {
     const delivery = this.#learner.settings.change({
       hsk: this.hskLevel || 1,
-      onboardingCompleted: true,
+      ...(isDone && { onboardingCompleted: true }),
       // Newcomers find their way with them; who knows the app can switch them off.
       showScreenGuides: true,
     });
@@ -183,7 +211,8 @@ export class Onboarding {
   #firstOpenStep(): OnboardingStep {
     const { birthday, favoriteCategories, onboardingCompleted } = this.#learner.settings.value;
     if (onboardingCompleted || !birthday) return "welcome";
-    return favoriteCategories ? "hskLevel" : "topics";
+    if (!favoriteCategories) return "topics";
+    return hasLeftForProvider(this.#learner) ? "createAccount" : "hskLevel";
   }
 
   /** The answer in view is being mended: what was wrong with it no longer holds. */

@@ -20,7 +20,7 @@ export const EmailVerificationSheet = observer(function EmailVerificationSheet(p
   const [sent, setSent] = useState(false);
   const [busy, setBusy] = useState(false);
   const [fault, setFault] = useState("");
-  const verified = useVerified(open && sent, SHOW_SUCCESS, onClose);
+  const verified = useVerified(open, SHOW_SUCCESS, onClose);
 
   async function send() {
     setBusy(true);
@@ -55,7 +55,7 @@ export const EmailVerificationSheet = observer(function EmailVerificationSheet(p
           {fault}
         </p>
       )}
-      {sent && (
+      {(sent || verified) && (
         <VerificationStatus
           verified={verified}
           waiting="Waiting for your email verification confirmation..."

@@ -56,7 +56,7 @@ export class EmailChange {
   }
 
   async #provePassword() {
-    if (this.password === "") return this.#refuse("passwordFault", "Password cannot be empty");
+    if (this.password.trim() === "") return this.#refuse("passwordFault", "Password cannot be empty");
     try {
       await this.#call("reauthenticate", { password: this.password });
       runInAction(() => {

@@ -29,7 +29,8 @@ const Question = observer(function Question({
 }) {
   const learner = useLearner();
   const profile = learner.use(ownProfile).value;
-  const [form, setForm] = useState(() => guestSignUp(learner, { onDone: () => question.answer(true) }));
+  const signUp = () => guestSignUp(learner, { onDone: () => question.answer(true) });
+  const [form, setForm] = useState(signUp);
   return (
     <div className={styles.question}>
       <RoundButton
@@ -49,10 +50,10 @@ const Question = observer(function Question({
         form={form}
         footnote={question.knowsAccount ? "What you did here as a guest stays behind." : message}
         returnTo={location.pathname + location.search}
-        {...(form.isTaken && {
+        {...((form.isTaken || question.knowsAccount) && {
           onSwitch() {
-            question.signInInstead();
-            setForm(signInInstead(form, () => question.answer(false)));
+            question.turn();
+            setForm(question.knowsAccount ? signInInstead(form, () => question.answer(false)) : signUp());
           },
         })}
       />

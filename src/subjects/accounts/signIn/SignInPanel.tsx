@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Button, Card, Field, ProgressButton } from "../../../controls/index.ts";
-import { callAccount } from "../../../cloud/accounts.ts";
+import { callAccount, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../../cloud/accounts.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
 import { PROVIDER_NAMES, type SignInForm } from "./signInForm.ts";
 import styles from "./SignInPanel.module.css";
@@ -24,8 +24,6 @@ interface SignInPanelProps {
   /** Leads from signing in to signing up, or back. */
   onSwitch?: () => void;
   onSkip?: () => void;
-  /** What the person should do; stands where the form's own messages stand. */
-  hint?: string;
   /** Small text at the foot, where nothing can be skipped. */
   footnote?: string;
   /** The page of the app to which Google and Microsoft lead back. */
@@ -34,16 +32,30 @@ interface SignInPanelProps {
   children?: ReactNode;
 }
 
+/** "Enter" behind the address leads to the password, as people expect. */
+function goOnToEmptyField(form: HTMLFormElement) {
+  const { activeElement } = document;
+  const fields = [...form.querySelectorAll("input")];
+  const next = fields
+    .slice(fields.indexOf(activeElement as HTMLInputElement) + 1)
+    .find(({ value }) => value === "");
+  const isFilled = activeElement instanceof HTMLInputElement && activeElement.value !== "";
+  if (!isFilled || !next) return false;
+  next.focus();
+  return true;
+}
+
 const providersHere = () => callAccount("providers", null);
 
 /** Sign-in and sign-up: on a page of its own, as a step of the first questions, and in the question to guests. */
 export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps) {
-  const { form, onSwitch, onSkip, hint, footnote, returnTo, children } = props;
+  const { form, onSwitch, onSkip, footnote, returnTo, children } = props;
   const { mode, progress, busy } = form;
   const providers = useAnswer(providersHere).value ?? [];
-  const message = form.message ?? (hint ? { text: hint, kind: "error" as const } : null);
+  const { message } = form;
   const texts = TEXTS[mode];
-  const done = progress === "completed" || message?.kind === "success";
+  /** Nobody has to wait for a dead line. */
+  const isStuck = busy && message?.kind !== "waiting";
   return (
     <div className={styles.panel}>
       <form
@@ -51,7 +63,7 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
         noValidate
         onSubmit={(event) => {
           event.preventDefault();
-          void form.submit();
+          if (!goOnToEmptyField(event.currentTarget)) void form.submit();
         }}
       >
         <Card className={styles.card}>
@@ -72,9 +84,12 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
             autoComplete={mode === "signIn" ? "current-password" : "new-password"}
             value={form.password}
             onChange={form.changePassword}
+            maxLength={LONGEST_PASSWORD}
             disabled={busy}
           />
-          {mode === "signUp" && <p className="tiny dim">The password needs at least 8 characters</p>}
+          {mode === "signUp" && (
+            <p className="tiny dim">The password needs at least {SHORTEST_PASSWORD} characters</p>
+          )}
           <ProgressButton type="submit" wide progress={progress}>
             {texts.submit}
           </ProgressButton>
@@ -100,7 +115,7 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
           </div>
         </Card>
       </form>
-      {onSwitch && !done && (
+      {onSwitch && !form.isDone && (
         <Button kind="plain" disabled={busy} onClick={onSwitch}>
           {texts.other}
         </Button>
@@ -110,8 +125,15 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
           Forgot password
         </Button>
       )}
-      {onSkip && !done && (
-        <Button kind="plain" disabled={busy} onClick={onSkip}>
+      {onSkip && !form.isDone && (
+        <Button
+          kind="plain"
+          disabled={isStuck}
+          onClick={() => {
+            form.giveUp();
+            onSkip();
+          }}
+        >
           {texts.skip}
         </Button>
       )}

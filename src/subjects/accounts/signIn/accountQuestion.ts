@@ -25,8 +25,9 @@ export class AccountQuestion {
     return new Promise((resolve) => (this.#answer = resolve));
   }
 
-  signInInstead() {
-    this.knowsAccount = true;
+  /** From signing up to signing in, or back. */
+  turn() {
+    this.knowsAccount = !this.knowsAccount;
   }
 
   answer(mayGoOn: boolean) {

@@ -40,7 +40,7 @@ const SIGN_UP_MESSAGES: Messages = {
   "email-already-in-use": "Account already exists",
   "invalid-email": "Email address not valid",
   "network-request-failed": MESSAGES["network-request-failed"],
-  "too-many-requests": MESSAGES["too-many-requests"],
+  "too-many-requests": "Too many account creation attempts",
 };
 
 export const signUpErrorMessage = (error: unknown) =>

@@ -1,7 +1,8 @@
-import { AccountError, accountErrorCode } from "../../../cloud/accounts.ts";
-import { showInfoDialog } from "../../../controls/index.ts";
+import { AccountError, accountErrorCode, PROVIDERS } from "../../../cloud/accounts.ts";
+import { showInfoDialog, showNotice } from "../../../controls/index.ts";
 import type { Journeys } from "../../../journeys/journeys.ts";
 import { authErrorMessage } from "./authMessages.ts";
+import { ACCOUNT_STAYS, PROVIDER_NAMES } from "./signInForm.ts";
 
 /**
  * Google or Microsoft have led back into the app with "?signin=…": says so when it did not work. The answer
@@ -14,14 +15,20 @@ export function tellProviderAnswer(
   const url = new URL(location.href);
   const answer = url.searchParams.get("signin");
   if (answer === null) return;
+  const provider = PROVIDERS.find((one) => one === url.searchParams.get("provider"));
   url.searchParams.delete("signin");
+  url.searchParams.delete("provider");
   history.replaceState(null, "", url);
-  if (answer === "ok") logEvent("login", { method: "provider" });
+  if (answer === "kept") showNotice(ACCOUNT_STAYS);
+  if (answer === "ok" || answer === "kept") logEvent("login", { method: "provider" });
   else if (answer === "new") logEvent("sign_up", { method: "provider" });
   else {
     void showInfoDialog({
       title: "Sign-in did not work",
-      message: authErrorMessage(new AccountError(accountErrorCode(answer)), "Provider"),
+      message: authErrorMessage(
+        new AccountError(accountErrorCode(answer)),
+        provider && PROVIDER_NAMES[provider],
+      ),
       icon: "warning",
     });
   }

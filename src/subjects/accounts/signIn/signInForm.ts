@@ -16,6 +16,8 @@ import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
 
 export type SignInMode = "signIn" | "signUp";
 
+export const ACCOUNT_STAYS = "Welcome back! Your account stays: it will not be deleted.";
+
 interface AuthMessage {
   readonly text: string;
   readonly kind: "error" | "success" | "waiting";
@@ -75,6 +77,9 @@ export class SignInForm {
   progress: SaveProgress = "waiting";
   /** Somebody has an account with this address: most likely the person who typed it. */
   isTaken = false;
+  /** Somebody was let in. */
+  isDone = false;
+  #isGivenUp = false;
   readonly #needs: SignInNeeds;
   readonly #steps: SignInSteps;
 
@@ -99,6 +104,11 @@ export class SignInForm {
 
   changePassword(text: string) {
     this.password = text;
+  }
+
+  /** Asks no more for an account that nobody waits for. */
+  giveUp() {
+    this.#isGivenUp = true;
   }
 
   fail(text: string) {
@@ -151,6 +161,7 @@ export class SignInForm {
         hasAsked = true;
         runInAction(() => (this.message = { text: "Waiting for the connection …", kind: "waiting" }));
         await rest(TRY_AGAIN_AFTER);
+        if (this.#isGivenUp) throw new AccountError("network-request-failed");
       }
     } finally {
       onAsking?.(false);
@@ -190,7 +201,11 @@ export class SignInForm {
   }
 
   async #succeed(account: Account, text: string) {
-    runInAction(() => (this.message = { text, kind: "success" }));
+    runInAction(() => {
+      this.message = { text, kind: "success" };
+      this.isDone = true;
+    });
+    if (account.deletedAt) journeys().tell(ACCOUNT_STAYS);
     this.#needs.logEvent(this.mode === "signIn" ? "login" : "sign_up", { method: "email" });
     await Promise.all([this.#steps.onSignedIn?.(account), this.#needs.pause(SHOW_SUCCESS)]);
     runInAction(() => (this.progress = "completed"));

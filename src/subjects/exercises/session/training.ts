@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { ExerciseWritingStyle } from "../../../content/codes.ts";
+import { activeExercises } from "../../../content/settings.ts";
 import { newTextProgress } from "../../../content/textProgress.ts";
 import { answerWord } from "../../../content/wordSchedule.ts";
 import type { WordDetails } from "../../../content/words.ts";
@@ -163,7 +164,7 @@ export class Training {
     return {
       learner: {
         hskLevel: settings.hskLevel,
-        exerciseSettings: settings.value.exerciseSettings,
+        exerciseSettings: activeExercises(settings.value),
         spokenToday: preferences.spokenToday,
         speakingPausedUntil: this.#learner.use(speech).pausedUntil,
       },

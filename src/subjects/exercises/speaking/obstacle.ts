@@ -9,6 +9,7 @@ export const OBSTACLES = {
   offline: "Your browser needs a connection to hear you",
   noMicrophone: "No microphone was found. Speaking comes back when there is one",
   refused: "The microphone may not be used. You can allow it in the settings of your browser",
+  beta: "Speaking exercises come with “Beta features”, which you can switch on in the settings",
   limit: "You’ve reached today’s speaking limit. It will reset at midnight for more practice tomorrow",
   paused: "Speaking rests for an hour. It comes back by itself",
 } as const;
@@ -18,6 +19,7 @@ export type Obstacle = keyof typeof OBSTACLES;
 export function speakingObstacle(learner: Learner): Obstacle | undefined {
   const { state, pausedUntil } = learner.use(speech);
   if (state !== "ready" && state !== "refused") return state;
+  if (!learner.settings.value.betaTester) return "beta";
   if (learner.preferences.spokenToday >= SPEAKING_PER_DAY) return "limit";
   if (state === "refused") return state;
   return learner.surroundings.now() < pausedUntil ? "paused" : undefined;
