@@ -7,6 +7,10 @@ test("the app opens without a connection, at the page where it was left", async 
   await page.evaluate(async () => {
     await navigator.serviceWorker.ready;
   });
+  // A file beside the app is no place in it.
+  await page.goto("/terms.html");
+  await expect(page).toHaveTitle("Terms");
+  await page.goBack();
   await context.setOffline(true);
   await page.reload();
   await expect(page.getByRole("button", { name: "Dictionary" })).toHaveAttribute("aria-current", "page");
