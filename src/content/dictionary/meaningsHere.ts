@@ -30,6 +30,8 @@ const PASSED_OVER = new Set([
 const BASES: Readonly<Record<string, string>> = { is: "be", did: "do" };
 const PLACEHOLDER = /^(?:an?|the|sb|sth|one's|oneself|some(?:body|one|thing))$/;
 
+/** English puts these first, wherever they stand in Chinese. */
+const ASKS = /^(?:who|whose|what|where|when|why|how|which)$/;
 const ENDS_SENTENCE = /^[。！？!?…]+$/;
 
 /** One meaning of the dictionary, ready to be looked for. */
@@ -189,8 +191,13 @@ class Matching {
     // What only has a task, such as 的 and 张, isn't said in English.
     const isGrammar = own.length === 0 || known.kind === "particle";
     const others = role || isGrammar ? [] : meaningsOf(known.others?.[reading] ?? []);
-    return [...own, ...others].flatMap((meaning, order) =>
+    // "My phone" is a mobile phone, but "soya milk" no milk.
+    const [thing] = own;
+    const isThing = known.kind === "noun" && thing !== undefined && thing.words.length > 1;
+    const inShort = isThing ? { ...thing, words: thing.words.slice(-1) } : undefined;
+    return [...own, ...(inShort ? [inShort] : []), ...others].flatMap((meaning, order) =>
       this.#whereSaid(meaning, known.kind === "adj").flatMap((at) => {
+        if (meaning === inShort && !DETERMINERS.has(this.#textAt(at[0]! - 1))) return [];
         const telling = at.filter((one) => !this.#isSmall[one]).length;
         const skipped = at.at(-1)! - at[0]! + 1 - at.length;
         const worth =
@@ -199,7 +206,7 @@ class Matching {
           1.2 * (word.length - 1) -
           0.5 * Math.min(order, 6) -
           0.4 * skipped -
-          5 * apart(this.#spots[place]!, this.#englishSpots[at[0]!]!);
+          (ASKS.test(this.#textAt(at[0]!)) ? 1 : 5) * apart(this.#spots[place]!, this.#englishSpots[at[0]!]!);
         // 做 is "to be" now and then, and "be" stands in every other line.
         const isLikely = telling > 0 ? worth > 0 : order < own.length;
         return isLikely ? [{ place, english: meaning.english, at, worth }] : [];

@@ -149,7 +149,7 @@ const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|�
 function pronounCase(words: readonly string[], place: number, { after, kindOf }: Near): 0 | 1 | 2 {
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
   // 借 给 我 的 书.
-  if (words[place - 1] === "给") return 1;
+  if (words[place - 1] === "给" && after === "的") return 1;
   if (/^(?:的|[这那](?:儿|里|边))$/.test(after) || (kindOf(after) === "noun" && !TIMES_OF_DAY.test(after)))
     return 2;
   // 看 着 我, 告诉 了 他.
