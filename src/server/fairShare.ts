@@ -36,9 +36,9 @@ export function shareRoom(app: FastifyInstance, room: Room) {
     if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();
     const most = Math.min(routeOptions.bodyLimit ?? LARGEST_FORM, LARGEST_FORM);
     const size = Math.min(Number(headers["content-length"] ?? most), most);
-    const place = placeOf(ip);
-    if (!room.take(place, size)) return void reply.code(503).send({ error: "unavailable" });
-    reply.raw.once("close", () => room.giveBack(place, size));
+    const holder = { place: placeOf(ip), leave: () => void reply.raw.destroy() };
+    if (!room.take(holder, size)) return void reply.code(503).send({ error: "unavailable" });
+    reply.raw.once("close", () => room.leave(holder));
     done();
   });
   app.addHook("preHandler", (request, _, done) =>

@@ -45,6 +45,7 @@ function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 
   let closed: string | null = null;
   const connection = new Connection(needs, connections, who, {
     place: "10.0.0.1",
+    leave: () => {},
     send: (message) => heard.push(JSON.parse(String(message)) as FrameFromServer),
     close: (reason) => (closed = reason),
   });
@@ -107,6 +108,7 @@ test("a document that a phone follows a thousand times is told once", async () =
 test("a phone that can't be told of a change is left, and the others hear it", async () => {
   const wire = {
     place: "10.0.0.1",
+    leave: () => {},
     send: vi.fn<(text: string) => void>(),
     close: vi.fn<(reason: string) => void>(),
   };

@@ -19,14 +19,13 @@ import {
   type FoundText,
   type Heard,
   type Answer,
-  type Listener,
   type Outbox,
   type Outboxes,
 } from "../documents/index.ts";
 import type { Shares } from "../shares.ts";
-import type { Room } from "../turns/index.ts";
+import type { Holder, Room } from "../turns/index.ts";
 import { Rights } from "../rights/rights.ts";
-import type { Connections } from "./connections.ts";
+import type { Connections, Following, OpenApp } from "./connections.ts";
 import { packed, WORTH_PACKING } from "./packed.ts";
 
 type CallFunction = (person: Person | null, name: string, argument: Value) => Promise<Value>;
@@ -41,20 +40,10 @@ export interface SocketNeeds {
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
-/** The browser's end of the wire. */
-interface Wire {
-  /** Where it leads, as far as the server can tell: a home, a school. */
-  readonly place: string;
+/** The browser's end of the wire. Its place is where it leads, as far as the server can tell: a home, a school. */
+interface Wire extends Holder {
   send(message: string | Buffer): void;
   close(reason: string): void;
-}
-
-/** A listener of a connection. */
-export interface Following extends Listener {
-  /** What it takes of the room of its place. */
-  readonly size: number;
-  readonly connection: Connection;
-  readonly ticket: Ticket;
 }
 
 /** What an action is answered is kept for the phone. Questions, which are no actions, may bring more. */
@@ -62,7 +51,7 @@ const LONGEST_ANSWER = 10_000;
 const isShort = (reply: Value) => JSON.stringify(reply).length <= LONGEST_ANSWER;
 
 /** Nobody needs more to say who they are. */
-const LONGEST_HELLO = 1000;
+export const LONGEST_HELLO = 1000;
 
 /** In characters. A phone on a slow line gets it within a second or two. */
 const LONGEST_PART = 130_000;
@@ -75,7 +64,7 @@ const USUAL_TARGET = 500;
 const SIZE_OF_A_LISTENER = 700;
 
 /** One open app: reads its frames, asks the rights, answers. */
-export class Connection {
+export class Connection implements OpenApp {
   readonly #needs: SocketNeeds;
   readonly #connections: Connections;
   readonly #person: Person | null;
@@ -102,6 +91,10 @@ export class Connection {
 
   get uid() {
     return this.#person?.uid ?? null;
+  }
+
+  get hasSaidHello() {
+    return this.#hasSaidHello;
   }
 
   get withoutHidden() {
@@ -334,7 +327,7 @@ export class Connection {
     const { length } = JSON.stringify(target);
     const isUsual = this.#following.size < USUAL_LISTENERS && length < USUAL_TARGET;
     const size = isUsual ? 0 : SIZE_OF_A_LISTENER + 2 * length;
-    if (!room.take(this.#wire.place, size)) return this.end("unavailable");
+    if (!room.take(this.#wire, size)) return this.end("unavailable");
     const following: Following = { connection: this, ticket, target, size };
     this.#following.set(ticket, following);
     this.#connections.listeners.add(following);
@@ -353,7 +346,7 @@ export class Connection {
     if (!following) return;
     this.#following.delete(ticket);
     this.#connections.listeners.remove(following);
-    this.#needs.room.giveBack(this.#wire.place, following.size);
+    this.#needs.room.giveBack(this.#wire, following.size);
   }
 
   async #call(ticket: Ticket, name: unknown, argument: unknown) {

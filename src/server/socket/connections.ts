@@ -1,11 +1,10 @@
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { closingReason } from "../../cloud/protocol.ts";
+import { closingReason, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
 import { Allowances } from "../allowances.ts";
-import { Listeners, type Commit, type Heard } from "../documents/index.ts";
+import { Listeners, type Commit, type Heard, type Listener } from "../documents/index.ts";
 import type { Person } from "../person.ts";
 import { inTurn } from "../turns/index.ts";
-import type { Connection, Following } from "./connection.ts";
 
 /**
  * Searches for people in a day. Who looks for a friend needs few, and guests, who can't follow anybody yet, hardly
@@ -16,10 +15,31 @@ const MOST_SEARCHES = { person: 300, place: 3000, guest: 5, guestsOfPlace: 50 };
 /** So many phones a restarted server can greet and tell what is new. */
 const RETURNING_IN_A_SECOND = 2000;
 
+/** A listener of an open app. */
+export interface Following extends Listener {
+  /** What it takes of the room of its place. */
+  readonly size: number;
+  readonly connection: OpenApp;
+  readonly ticket: Ticket;
+}
+
+/** What others have to do with an open app. */
+export interface OpenApp {
+  readonly uid: string | null;
+  readonly outboxId: string | null;
+  readonly isInView: boolean;
+  withoutHidden(document: FoundDocument): FoundDocument;
+  send(frame: FrameFromServer): void;
+  later(frame: () => string | false): void;
+  sendLate(): void;
+  mayStillHear(following: Following, heard: Heard): boolean;
+  end(reason: string): void;
+}
+
 /** All open sockets: who hears of a commit, whom a notice reaches. */
 export class Connections {
   /** By person; those who haven't signed in stand together. */
-  readonly #open = new Map<string | null, Set<Connection>>();
+  readonly #open = new Map<string | null, Set<OpenApp>>();
   readonly #searches: Allowances;
   readonly listeners = new Listeners<Following>();
 
@@ -27,13 +47,13 @@ export class Connections {
     this.#searches = new Allowances(now);
   }
 
-  add(connection: Connection) {
+  add(connection: OpenApp) {
     const others = this.#open.get(connection.uid);
     if (others) others.add(connection);
     else this.#open.set(connection.uid, new Set([connection]));
   }
 
-  remove(connection: Connection) {
+  remove(connection: OpenApp) {
     const all = this.#open.get(connection.uid);
     all?.delete(connection);
     if (all?.size === 0) this.#open.delete(connection.uid);
@@ -44,7 +64,7 @@ export class Connections {
    * changed it waits until all have heard; others go first.
    */
   tell = ({ v, changes }: Commit) => {
-    const concerned = new Map<Connection, (readonly [Following, Heard])[]>();
+    const concerned = new Map<OpenApp, (readonly [Following, Heard])[]>();
     for (const entry of this.listeners.heard(changes)) {
       const { connection } = entry[0];
       const others = concerned.get(connection);

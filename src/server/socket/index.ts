@@ -3,14 +3,19 @@ import type { FastifyInstance, FastifyRequest } from "fastify";
 import type { Socket } from "node:net";
 import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
+import { MINUTE } from "../../content/time.ts";
 import { isOwnSite, placeOf } from "../accounts/index.ts";
 import type { PersonOf } from "../person.ts";
-import { Connection, type SocketNeeds } from "./connection.ts";
+import { Connection, LONGEST_HELLO, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
 import { takeTurns } from "./turns.ts";
 import { Unread } from "./unread.ts";
 
 const PATIENCE_WITH_GOODBYE = 3000;
+/** The largest message comes through on the slowest line that the app takes for one. */
+const PATIENCE_WITH_MESSAGE = 4 * MINUTE;
+/** In bytes, with what is around it. Strangers may say no more, and nobody takes long for it. */
+const SMALL = 2 * LONGEST_HELLO;
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
 const LONG = 100_000;
@@ -57,9 +62,10 @@ function attach(
   // There is none when a test plays the browser.
   const wire = request.raw.socket as Socket | undefined;
   const place = placeOf(request.ip);
-  const connection = new Connection(needs, connections, person, {
+  const phone = {
     place,
-    send(message) {
+    leave: () => socket.terminate(),
+    send(message: string | Buffer) {
       if (socket.bufferedAmount > MOST_WAITING) return socket.terminate();
       // What is said in one go also leaves in one go.
       if (wire?.writableCorked === 0) {
@@ -69,12 +75,13 @@ function attach(
       socket.send(message);
       if (message.length > LONG) unread.add(socket, place);
     },
-    close(reason) {
+    close(reason: string) {
       socket.close(1000, reason);
       // A sleeping phone doesn't answer, and a restart would wait for it.
       setTimeout(() => socket.terminate(), PATIENCE_WITH_GOODBYE).unref();
     },
-  });
+  };
+  const connection = new Connection(needs, connections, person, phone);
   let isAlive = true;
   const beat = setInterval(() => {
     if (!isAlive) return socket.terminate();
@@ -86,31 +93,34 @@ function attach(
   }, BEAT_EVERY);
   socket.on("pong", () => (isAlive = true));
   const inTurn = takeTurns(socket, { place, uid: connection.uid });
-  /** Bytes that have come, up to the end of the last whole frame and since then, and aren't heard yet. */
-  let unheard = 0;
+  /** Bytes of a message that isn't whole yet. */
   let coming = 0;
+  let deadline: NodeJS.Timeout | undefined;
   // Before the frame is taken out of it.
   wire?.prependListener("data", ({ length }: Buffer) => {
-    if (!room.take(place, length)) return socket.terminate();
+    isAlive = true;
     coming += length;
+    const isSmall = coming <= SMALL;
+    if (!(isSmall || connection.hasSaidHello) || !room.take(phone, length)) return socket.terminate();
+    if (!isSmall) deadline ??= setTimeout(() => socket.terminate(), PATIENCE_WITH_MESSAGE).unref();
   });
   socket.on("message", (data, isBinary) => {
     isAlive = true;
+    clearTimeout(deadline);
+    deadline = undefined;
     if (isBinary) return socket.close(1003);
     const size = coming;
     coming = 0;
-    unheard += size;
     inTurn(() => {
-      unheard -= size;
-      room.giveBack(place, size);
+      room.giveBack(phone, size);
       // oxlint-disable-next-line typescript/no-base-to-string -- ws hands over a Buffer
       connection.hear(data.toString());
     });
   });
   socket.on("close", () => {
     clearInterval(beat);
-    room.giveBack(place, unheard + coming);
-    unheard = coming = 0;
+    clearTimeout(deadline);
+    room.leave(phone);
     connection.closed();
   });
   socket.on("error", () => socket.terminate());

@@ -1,7 +1,10 @@
+import { once } from "node:events";
 import { mkdtempSync, rmSync } from "node:fs";
+import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { WebSocket } from "ws";
 import { SOCKET_PATH } from "../../cloud/protocol.ts";
 import { createApp } from "../app.ts";
 import { readSettings } from "../settings.ts";
@@ -35,4 +38,34 @@ test("the socket knows the person by the cookie, and closes itself to other site
   socket.send(JSON.stringify(["hello", "outbox-1", 1, uid]));
   expect(await answer).toMatch(/^\["hello"/);
   socket.terminate();
+});
+
+test("unfinished messages: strangers begin small ones only, and whoever holds most makes way for others", async () => {
+  await app.listen({ port: 0, host: "127.0.0.1" });
+  const { port } = app.server.address() as AddressInfo;
+  const open = async () => {
+    const socket = new WebSocket(`ws://127.0.0.1:${port}${SOCKET_PATH}`);
+    socket.on("error", () => {});
+    await once(socket, "open");
+    return socket;
+  };
+  const hello = async (socket: WebSocket) => {
+    socket.send(JSON.stringify(["hello", "outbox-1", 1, null]));
+    await once(socket, "message");
+  };
+  const unfinished = (size: number) => ["x".repeat(size), { fin: false }] as const;
+
+  const stranger = await open();
+  stranger.send(...unfinished(5000));
+  await once(stranger, "close");
+
+  const phone = await open();
+  await hello(phone);
+  const flood = await Promise.all(Array.from({ length: 16 }, open));
+  await Promise.all(flood.map(hello));
+  for (const socket of flood) socket.send(...unfinished(2_900_000));
+  await Promise.race(flood.map((socket) => once(socket, "close")));
+  phone.send('["ping"]');
+  expect(String((await once(phone, "message"))[0])).toBe('["pong"]');
+  for (const socket of [phone, ...flood]) socket.terminate();
 });

@@ -1,4 +1,4 @@
 export { Gate } from "./gate.ts";
 export { Lines, type Payer } from "./lines.ts";
-export { Room } from "./room.ts";
+export { Room, type Holder } from "./room.ts";
 export { atOnceOrInTurn, inTurn, paidBy, takingPauses, whoPays } from "./turns.ts";
