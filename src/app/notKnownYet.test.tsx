@@ -18,7 +18,7 @@ const documents = {
   "app_info/lessons_1": { 0: LESSONS },
   "app_info/words_1": { 0: { 8031: ["你好"] } },
   // Its lessons and students are not here.
-  [`${CLASSES}/c`]: { class_name: "Panda" },
+  [`${CLASSES}/c`]: { class_name: "Panda", students: ["tom"] },
 };
 const told = new Set([...Object.keys(documents), CLASSES]);
 
