@@ -22,7 +22,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
           <Ring done={share} icon={topicIcon(text.category)} />
         )}
         <div>
-          <h2 className="strong">{finished ? "All words practised" : "You have read it all"}</h2>
+          <h2 className="strong">{finished ? "All words practiced" : "You have read it all"}</h2>
           <p className="small dim">
             {finished
               ? "On to the next one! These words come back when they are due."

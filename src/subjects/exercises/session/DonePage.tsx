@@ -100,12 +100,12 @@ const TextChip = observer(function TextChip({ textId }: { textId: string }) {
   const completion = useLearner().texts.completionOf(textId);
   if (completion === undefined) return null;
   const isReview = typeOfTextId(textId) === "review";
-  const all = isReview ? "Review complete" : "All words of the text practised";
+  const all = isReview ? "Review complete" : "All words of the text practiced";
   return (
     <Chip icon={isReview ? "repeat" : "book-open"} kind={completion === 1 ? "gold" : "rest"}>
       {completion === 1
         ? all
-        : `${Math.round(completion * 100)}% of the ${isReview ? "review" : "text's words practised"}`}
+        : `${Math.round(completion * 100)}% of the ${isReview ? "review" : "text's words practiced"}`}
     </Chip>
   );
 });
