@@ -9,6 +9,7 @@ import {
   wordBookOf,
   wordByWord,
 } from "../../src/content/dictionary/index.ts";
+import { hasHan } from "../../src/content/chineseText.ts";
 import { splitWords } from "../lessons/parse.ts";
 
 const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
@@ -65,4 +66,27 @@ test.each([
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);
   expect(wordByWord(words, readingsOf(words), book)).toBe(told);
+});
+
+test("the meaning of a word in everyday lines is mostly found, and hardly ever wrong", () => {
+  const lines = readFileSync("tools/dictionary/translated.txt", "utf8").trim().split("\n").slice(3);
+  const wrong: string[] = [];
+  let [wordCount, told, found] = [0, 0, 0];
+  for (let at = 0; at < lines.length; at += 2) {
+    const translation = lines[at]!;
+    const expected = lines[at + 1]!.split(" ").map((word) =>
+      word.replaceAll("_", " ").toLowerCase().split("="),
+    );
+    const words = expected.map(([word = ""]) => word);
+    const meanings = meaningsHere(words, readingsOf(words), translation, book);
+    expected.forEach(([word = "", answers], place) => {
+      const here = meanings[place]?.here.toLowerCase();
+      if (hasHan(word)) wordCount++;
+      if (answers) told++;
+      if (here && answers?.split("/").includes(here)) found++;
+      else if (here) wrong.push(`${word} “${here}” in “${translation}”`);
+    });
+  }
+  expect(wrong.length / wordCount, wrong.join("\n")).toBeLessThanOrEqual(0.005);
+  expect(found / told).toBeGreaterThan(0.7);
 });

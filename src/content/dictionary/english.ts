@@ -34,7 +34,7 @@ const IRREGULAR =
   "good better best well,bad worse worst badly,many more most,much more most,little less least,far further furthest farther," +
   "i me my mine myself,you your yours yourself yourselves,he him his himself,she her hers herself,it its itself," +
   "we us our ours ourselves,they them their theirs themselves,who whom whose,this these,that those,a an," +
-  "mum mom mummy,dad daddy";
+  "mum mom mummy,dad daddy,someone somebody anyone anybody";
 const BASES = new Map<string, string[]>();
 for (const [base = "", ...forms] of IRREGULAR.split(",").map((row) => row.split(" "))) {
   for (const form of forms) BASES.set(form, [...(BASES.get(form) ?? []), base]);

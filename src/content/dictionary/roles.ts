@@ -150,7 +150,11 @@ function pronounCase(words: readonly string[], place: number, { after, kindOf }:
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
   // 借 给 我 的 书.
   if (words[place - 1] === "给" && after === "的") return 1;
-  if (/^(?:的|[这那](?:儿|里|边))$/.test(after) || (kindOf(after) === "noun" && !TIMES_OF_DAY.test(after)))
+  // 我 脸上, 你 那儿.
+  if (
+    /^(?:的|[这那](?:儿|里|边)|[脸手心嘴头][上里])$/.test(after) ||
+    (kindOf(after) === "noun" && !TIMES_OF_DAY.test(after))
+  )
     return 2;
   // 看 着 我, 告诉 了 他.
   const verb = words[place - (/^[了着过]$/.test(words[place - 1] ?? "") ? 2 : 1)] ?? "";
