@@ -17,6 +17,7 @@ export class DictionaryShelf {
   /** Null: not on this phone yet. */
   #here: Promise<DictionaryAnswers | null> | undefined;
   #coming: Promise<void> | undefined;
+  #levels: Promise<Map<string, number>> | undefined;
   #loaded = 0;
   /** What the server told: a training that began with it may end in a tunnel. */
   readonly #heard = new Map<string, WordDetails>();
@@ -72,8 +73,11 @@ export class DictionaryShelf {
     return (await this.#ask("entries", words)).map((entry) => entry ?? undefined);
   }
 
-  async levels(): Promise<Map<string, number>> {
-    return new Map(await this.#ask("levels"));
+  /** Asked once for all: from the server it is a long answer. */
+  levels(): Promise<Map<string, number>> {
+    const levels = (this.#levels ??= this.#ask("levels").then((told) => new Map(told)));
+    levels.catch(() => (this.#levels = undefined));
+    return levels;
   }
 
   async traditionalForms(): Promise<Map<string, string>> {
@@ -112,6 +116,7 @@ export class DictionaryShelf {
   }
 
   #lay(file: Uint8Array) {
+    this.#levels = undefined;
     this.#here = Promise.resolve(new DictionaryAnswers(new Dictionary(file)));
   }
 }

@@ -9,7 +9,7 @@ let openedAhead: DictionaryOnPhone | undefined;
 /** For a page that will ask it as soon as it stands. The next one who opens the dictionary gets this one. */
 export function openDictionaryAhead() {
   openedAhead ??= startDictionary();
-  openedAhead.share().catch(() => {});
+  openedAhead.levels().catch(() => {});
 }
 
 export function openDictionary(): DictionaryOnPhone {
