@@ -72,6 +72,12 @@ export const textIds = record("TextIds", {
   ids: field("0", list(textId), []),
   updated: optional("updated", moment),
 });
+/** Texts that somebody opened through a link, each with the row that it last had: it stays when the text goes. */
+export const linkedTexts = record("LinkedTexts", {
+  ids: field("0", list(textId), []),
+  rows: field("1", mapOf(anything), {}),
+  updated: optional("updated", moment),
+});
 /** Others hold a row for each text, by its id. */
 export const textRows = record("TextRows", { rows: field("0", mapOf(anything), {}) });
 

@@ -78,5 +78,10 @@ test("a text whose link was opened stays in the list, though an older question i
   answerFirst();
   await pause();
   expect(ids(learner.articles.linked)).toEqual(["a", "b"]);
-  await learner.close();
+
+  // Its author takes it back: it keeps its place until a tap tells why.
+  cloud.documents.delete("cn_articles_private/a");
+  const later = aLearner({ documents: Object.fromEntries(cloud.documents) }).learner;
+  await vi.waitFor(() => expect(ids(later.articles.linked)).toEqual(["a", "b"]));
+  await Promise.all([learner.close(), later.close()]);
 });

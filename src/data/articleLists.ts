@@ -1,14 +1,16 @@
 import { autorun, makeAutoObservable, observableRef, observableShallow, runInAction } from "mobx";
 import {
+  articleFromRow,
   articleFromText,
+  articleRow,
   type ArticleListEntry,
   articlesFromRows,
-  textIds,
+  linkedTexts,
   textRows,
 } from "../content/articles.ts";
 import { addDays } from "../content/calendar.ts";
 import { HSK_LEVELS } from "../content/levels.ts";
-import type { Data } from "../content/kinds.ts";
+import type { Data, Of } from "../content/kinds.ts";
 import { typeOfTextId } from "../content/textProgress.ts";
 import { learningTextFromDocument } from "../content/texts.ts";
 import type { Clock } from "./clock.ts";
@@ -83,10 +85,12 @@ export class ArticleLists implements LearnerStore {
     const mine = `users/${surroundings.uid}`;
     this.#followRows(`${mine}/articles/private_1`, (rows) => {
       this.written = this.#read(rows, { creatorId: surroundings.uid });
+      // Once a row has come the entry is done: deleting the text takes the row away again.
+      this.preparing = this.preparing.filter(({ id }) => !Object.hasOwn(rows, id));
     });
     this.#followRows(`${mine}/articles/shared_1`, (rows) => (this.named = this.#read(rows)));
     this.#follow(`${mine}/private/shared_articles_by_link`, (data) => {
-      this.#openLinks(textIds.fromCloud(data).ids);
+      this.#openLinks(linkedTexts.fromCloud(data));
     });
     // Changing the level brings its lessons at once.
     this.#stops.push(
@@ -206,7 +210,17 @@ export class ArticleLists implements LearnerStore {
 
   #changeLinked(change: "union" | "remove", id: string) {
     const path = `users/${this.#surroundings.uid}/private/shared_articles_by_link`;
-    const changes = [textIds.change("ids", change, [id]), textIds.change("updated", "now")];
+    const changes = [linkedTexts.change("ids", change, [id]), linkedTexts.change("updated", "now")];
+    if (change === "remove") changes.push(linkedTexts.change(["rows", id], "delete"));
+    this.#surroundings.cloud.write({ do: "merge", path, changes });
+  }
+
+  /** Keeps what the list shows of a linked text. */
+  #noteRow(id: string, entry: ArticleListEntry, rows: Data) {
+    const row = articleRow(entry, "");
+    if (JSON.stringify(row) === JSON.stringify(rows[id])) return;
+    const path = `users/${this.#surroundings.uid}/private/shared_articles_by_link`;
+    const changes = [linkedTexts.change(["rows", id], "set", row)];
     this.#surroundings.cloud.write({ do: "merge", path, changes });
   }
 
@@ -242,8 +256,9 @@ export class ArticleLists implements LearnerStore {
     );
   }
 
-  #openLinks(ids: readonly string[]) {
+  #openLinks({ ids, rows }: Pick<Of<typeof linkedTexts>, "ids" | "rows">) {
     const { cloud, reportError, ask } = this.#surroundings;
+    if (ids.length > 0 && ids.join() === this.#linkedIds.join()) return;
     this.#linkedIds = ids;
     /** null: it is no longer there. */
     const opened = new Map<string, Known<ArticleListEntry | null>>();
@@ -258,12 +273,14 @@ export class ArticleLists implements LearnerStore {
     if (ids.length === 0) this.linked = [];
     for (const id of ids) {
       // A text that is no longer shared says so when it is tapped; until then it keeps its place.
-      const kept = () => this.linked?.find((entry) => entry.id === id);
       const report = (fault: string) => reportError("linked article", fault);
+      const kept = () => (Object.hasOwn(rows, id) ? articleFromRow(id, rows[id], report) : undefined);
       ask(() => cloud.read(`cn_articles_private/${id}`), { unreachable: () => open(id, kept()) }).then(
         (data) => {
           const text = learningTextFromDocument(id, "shared", data, report);
-          open(id, text ? articleFromText(text) : null);
+          const entry = text && articleFromText(text);
+          if (entry) this.#noteRow(id, entry, rows);
+          open(id, entry ?? kept() ?? null);
         },
         () => open(id, kept() ?? null),
       );

@@ -1,3 +1,5 @@
+import { observer } from "mobx-react-lite";
+import { useLearner } from "../../data/learner.ts";
 import { Screen, SectionBar } from "../../controls/index.ts";
 import type { SectionName, SectionParts, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
@@ -14,7 +16,13 @@ interface SectionViewProps {
 }
 
 /** One section of a tab, with the buttons that lead to its neighbours over its top. */
-export function SectionView({ tab, section, navigation }: SectionViewProps) {
+export const SectionView = observer(function SectionView({ tab, section, navigation }: SectionViewProps) {
+  const { unread } = useLearner().articles;
+  const counts: Partial<Record<SectionName, number | undefined>> = {
+    list: unread.lessons,
+    own: unread.own,
+    shared: unread.shared,
+  };
   const neighbours = sectionsOf(tab);
   const hasBar = neighbours.length > 1;
   return (
@@ -27,7 +35,7 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
             label="Sections"
             current={section}
             onChoose={navigation.showSection}
-            items={neighbours.map((key) => ({ key, ...SECTION_SIGNS[key] }))}
+            items={neighbours.map((key) => ({ key, count: counts[key] ?? 0, ...SECTION_SIGNS[key] }))}
           />
           <Part section={section} of="TopRight" />
         </div>
@@ -35,7 +43,7 @@ export function SectionView({ tab, section, navigation }: SectionViewProps) {
       <Part section={section} of="Section" />
     </Screen>
   );
-}
+});
 
 /** At the right of the tab bar: the section's own action, on the user's tab the way to the support. */
 export const SectionAction = ({ tab, section }: { tab: Tab; section: SectionName }) =>

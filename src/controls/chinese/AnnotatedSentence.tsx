@@ -13,7 +13,7 @@ interface AnnotatedSentenceProps {
   showPinyin?: boolean;
   /** title 32, text 27, in-card 22 px */
   size?: "title" | "text" | "in-card";
-  /** 0.8, 1 or 1.2: the learner's text size. */
+  /** Larger or smaller than usual, beside the learner's own text size. */
   scale?: number;
 
   /** Where a tap leads. Without it no word reacts. */

@@ -18,7 +18,10 @@ export function LessonInformation({ text }: { text: LearningText }) {
       <p className="zh card-size" lang={lang}>
         {title?.tSimplified.map(toPreferredScript).join("")}
       </p>
-      <p className="small">{title?.translation}</p>
+      <p className="small">
+        {title?.failed && "Word by word: "}
+        {title?.translation}
+      </p>
       {role === "admin" && <p className="small dim">Text id {text.textId}</p>}
     </div>
   );

@@ -38,7 +38,9 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
         backIcon="close"
         headStays
         landscape="foot"
-        className={`${styles.text} ${reader.tapped ? styles.besideWord : ""}`}
+        className={[styles.text, reader.tapped && styles.besideWord, reader.style.largeText && "large-text"]
+          .filter(Boolean)
+          .join(" ")}
         dock={<ReadingControls reader={reader} />}
       >
         <div className={styles.topic}>

@@ -41,10 +41,11 @@ function useOpenWord({ tapped, closeWord }: Reader) {
   }, [isOpen, closeWord]);
 }
 
-const ListenOn = observer(function ListenOn({ reader: { listening } }: { reader: Reader }) {
+const ListenOn = observer(function ListenOn({ reader }: { reader: Reader }) {
+  const { listening, movesSound } = reader;
   return (
     <Button short wide kind="quiet" icon={listening.isOn ? "pause" : "headphones"} onClick={listening.toggle}>
-      {listening.isOn ? "Pause" : "Listen on from here"}
+      {listening.isOn ? "Pause" : movesSound ? "Listen on from here" : "Listen on"}
     </Button>
   );
 });

@@ -29,7 +29,6 @@ export const ReadingText = observer(function ReadingText({ reader, lines, size =
       words={words}
       pinyin={pinyin}
       size={size}
-      scale={style.largeText ? 1.2 : 1}
       showPinyin={style.showsPinyin}
       levels={reader.levels}
       onWordTap={(_, index) => reader.tapWord(places[index]!)}
@@ -52,7 +51,7 @@ function joined(reader: Reader, lines: readonly number[]) {
     pinyin: sentences.flatMap(({ tSimplified, tPinyin }) =>
       tSimplified.map((_, word) => tPinyin[word] ?? ""),
     ),
-    translation: sentences.map(translationOf).join(" "),
+    translation: translationOf(sentences),
     // Of 200 lines only the one with the word is drawn again.
     marks: {
       places,
@@ -62,6 +61,11 @@ function joined(reader: Reader, lines: readonly number[]) {
   };
 }
 
-/** Lines that nobody has translated yet say so: they have only the meanings of their words. */
-const translationOf = ({ translation, failed }: DialogueLine) =>
-  failed ? `Word by word: ${translation || "unknown"}` : translation;
+/** Lines that nobody has translated yet say so, once: they have only the meanings of their words. */
+const translationOf = (lines: readonly DialogueLine[]) =>
+  lines
+    .map(({ translation, failed }, place) => {
+      if (!failed) return translation;
+      return `${lines[place - 1]?.failed ? "" : "Word by word: "}${translation || "unknown"}`;
+    })
+    .join(" ");

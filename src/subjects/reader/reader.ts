@@ -368,8 +368,13 @@ export class Reader {
   // — words —
 
   /** A tap on a word opens its entry and lets the sound go on from there; a second tap closes it. */
+  /** In an article that is read as a whole, looking up a word leaves the sound where it is. */
+  get movesSound() {
+    return this.variant === "dialogue" || this.style.isInteractive;
+  }
+
   tapWord(place: Place) {
-    if (this.variant === "dialogue" || this.style.isInteractive) this.listening.moveTo(place);
+    if (this.movesSound) this.listening.moveTo(place);
     const again = this.tapped?.line === place.line && this.tapped.word === place.word;
     this.tapped = again ? null : place;
   }

@@ -156,6 +156,7 @@ const Editor = observer(function Editor({
         onBack={askToLeave}
         backIcon="close"
         landscape="foot"
+        className={view.style.largeText ? "large-text" : ""}
         actions={
           <RoundButton icon="sliders-horizontal" label="Options" onClick={() => setOptionsOpen(true)} />
         }

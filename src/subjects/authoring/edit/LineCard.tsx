@@ -75,7 +75,6 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
         <AnnotatedSentence
           words={line.tSimplified}
           pinyin={readings}
-          scale={style.largeText ? 1.2 : 1}
           showPinyin={style.showsPinyin}
           levels={levels}
           onWordTap={(word, index) => view.tap({ key, index, word, pinyin: readings[index] })}
