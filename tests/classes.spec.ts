@@ -41,14 +41,14 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await expect(teacher.getByText(`Welcome to your new "${name}" class!`)).toBeVisible();
   await press(teacher, "Ok");
   await press(teacher, "Add lesson or student");
-  await press(teacher, "Add student");
+  await press(teacher, "Add Student");
   await expect(teacher.getByRole("dialog").getByRole("button").first()).toBeFocused();
   const link = await teacher.getByText(/teaching\/\?key=/).innerText();
   await press(teacher, "Close");
 
   // From the home of the class to a lesson that is given: seven taps.
   await press(teacher, "Add lesson or student");
-  await press(teacher, "Add lesson");
+  await press(teacher, "Add Lesson");
   await press(teacher, "Continue");
   // Back to the choice, by the phone too.
   await press(teacher, "Back");
@@ -132,7 +132,7 @@ test("a new article is given to a class, and corrected: both ways lead back to t
     expect(new URL(page.url()).pathname).toBe("/teacher");
   };
   await press(page, "Add lesson or student");
-  await press(page, "Add lesson");
+  await press(page, "Add Lesson");
   await page.getByLabel("Create a new private article").check();
   await press(page, "Continue");
   await page.getByLabel("Title").fill("喝茶");
