@@ -13,7 +13,10 @@ export interface Reaction {
   concerns?(change: ChangedDocument): boolean;
   /** Where many documents of a person lead to one result: the uid. It is worked out once for all that wait. */
   person?(documents: Documents, names: Names, path: string): string | undefined;
-  /** Works from what the documents say now: it may run twice, or once for several changes. */
+  /**
+   * Works from what the documents say now: it may run twice, or once for several changes. If it throws, or what it
+   * writes can't be saved, it is tried again.
+   */
   react(documents: Documents, names: Names, path: string): void | Promise<void>;
 }
 type Names = Readonly<Record<string, string>>;
