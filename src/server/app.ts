@@ -59,8 +59,8 @@ export async function createApp(settings = readSettings(process.env)) {
   const database = openDatabase(join(data, "vexilo.db"));
   const documents = new Documents(database, now);
   const outboxes = new Outboxes(database, documents);
-  const shares = new Shares(database, documents, now);
-  const storage = { documents, outboxes, shares };
+  const shares = new Shares(documents, now);
+  const storage = { documents, outboxes };
   const notForgotten = (error: unknown) => reportError("forget-person", error);
   forgetRest(storage).catch(notForgotten);
   const reactions = startReactions(documents, reportError);
@@ -128,6 +128,7 @@ export async function createApp(settings = readSettings(process.env)) {
     folder: join(data, "files"),
     publicUrl,
     personOf,
+    documents,
     shares,
     now,
     reportError,

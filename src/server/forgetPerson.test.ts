@@ -1,6 +1,5 @@
 import { expect, test, vi } from "vitest";
 import { Documents, openDatabase, Outboxes, type Database } from "./documents/index.ts";
-import { Shares } from "./shares.ts";
 import { forgetPerson, forgetRest } from "./forgetPerson.ts";
 import { startReactions } from "./reactions/index.ts";
 import { COLLECTIONS } from "./collections/table.ts";
@@ -8,8 +7,7 @@ import { COLLECTIONS } from "./collections/table.ts";
 function aStorage() {
   const database = openDatabase(":memory:");
   const documents = new Documents(database, () => 1000);
-  const shares = new Shares(database, documents, () => 1000);
-  return { database, documents, shares, outboxes: new Outboxes(database, documents) };
+  return { database, documents, outboxes: new Outboxes(database, documents) };
 }
 
 /** What any table of the database says of Ann. */
@@ -21,7 +19,7 @@ function tracesOfAnn(database: Database) {
 
 // Fails for a new line in the table of rights? Say there whose document it is: `owner`, `partOf` or "{uid}".
 test("deleting a person reaches every collection that holds something of people", async () => {
-  const { database, documents, outboxes, shares } = aStorage();
+  const { database, documents, outboxes } = aStorage();
   const personal = Object.entries(COLLECTIONS).filter(([, { owner }]) => owner !== null);
   const pathsOf = (uid: string) =>
     personal.map(([pattern]) => pattern.replace("{uid}", uid).replaceAll(/\{\w+\}/g, `x-${uid}`));
@@ -33,13 +31,13 @@ test("deleting a person reaches every collection that holds something of people"
       void documents.put({ do: "set", path, data });
     }
   }
-  await forgetPerson("ann", { documents, outboxes, shares });
+  await forgetPerson("ann", { documents, outboxes });
   expect(tracesOfAnn(database)).toEqual([]);
   expect(pathsOf("anna").filter((path) => documents.read(path) === null)).toEqual([]);
 });
 
 test("of a forgotten person nothing stays, others keep theirs", async () => {
-  const { database, documents, outboxes, shares } = aStorage();
+  const { database, documents, outboxes } = aStorage();
   const reactions = startReactions(documents, (tag) => expect.fail(tag));
   const line = { id: "l1", group_id: "g1", t_simplified: ["早"], t_pinyin: ["zǎo"] };
   const text = { date: "2027-01-31", stable: true, creator: "ann", users: ["anna"], sentences: [line] };
@@ -54,13 +52,11 @@ test("of a forgotten person nothing stays, others keep theirs", async () => {
       { ...own, path: `users/${uid}/private/data` },
       { ...own, path: `learning_words/${uid} | 好` },
     );
-    const person = { uid, verified: true, role: "user", guest: false } as const;
-    shares.take(person, "10.0.0.1", 500);
-    await outboxes.open(`outbox-${uid}`, uid, 1)!.executed(1, null);
+    await outboxes.open(`outbox-${uid}`, uid, 1)!.executed(1, null, "done");
   }
   await reactions.settled();
   expect(documents.read("users/ann/articles/private_1")).not.toBeNull();
-  await forgetPerson("ann", { documents, outboxes, shares });
+  await forgetPerson("ann", { documents, outboxes });
   await reactions.settled();
   await reactions.close();
 

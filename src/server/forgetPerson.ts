@@ -1,14 +1,12 @@
 import { lastSegment } from "../cloud/documents.ts";
 import { type Documents, type Outboxes } from "./documents/index.ts";
 import { pathPattern } from "./collections/patterns.ts";
-import type { Shares } from "./shares.ts";
 import { leaveAllClasses } from "./people/classes.ts";
 import { COLLECTIONS } from "./collections/table.ts";
 
 interface Storage {
   readonly documents: Documents;
   readonly outboxes: Outboxes;
-  readonly shares: Shares;
 }
 
 type Names = Readonly<Record<string, string>>;
@@ -20,7 +18,7 @@ const AT_ONCE = 50;
 
 /** Removes everything the server keeps of a person whose account is gone, as the table of rights says. */
 export async function forgetPerson(uid: string, storage: Storage) {
-  const { documents, outboxes, shares } = storage;
+  const { documents, outboxes } = storage;
   const note = `leaving/${uid}`;
   await documents.put({ do: "set", path: note, data: {} });
   await leaveAllClasses(documents, uid);
@@ -30,7 +28,6 @@ export async function forgetPerson(uid: string, storage: Storage) {
   ]);
   await inPortions([...new Set(own)], (paths) => documents.erase(paths.filter((path) => path !== note)));
   outboxes.forget(uid);
-  shares.forget(uid);
   for (const [pattern, { people = [] }] of ALL) {
     for (const field of people) {
       const naming = documents.findPaths({ collection: collectionIn(pattern), where: [[field, "has", uid]] });
@@ -41,6 +38,7 @@ export async function forgetPerson(uid: string, storage: Storage) {
     }
   }
   await documents.erase([note]);
+  documents.forgetSize(uid);
 }
 
 /** Goes on with those whose documents were being removed when the server stopped. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { DAY } from "../content/time.ts";
 import type { Person } from "./person.ts";
-import { Documents, openDatabase } from "./documents/index.ts";
+import { Documents, openDatabase, Outboxes } from "./documents/index.ts";
 import { Shares } from "./shares.ts";
 
 const MEGABYTE = 1_000_000;
@@ -13,19 +13,24 @@ const person = (uid: string, more: Partial<Person> = {}): Person => ({
   ...more,
 });
 let now = 0;
+let documents: Documents;
+let outboxes: Outboxes;
 let shares: Shares;
 
 beforeEach(() => {
   now = 1000;
   const database = openDatabase(":memory:");
-  shares = new Shares(database, new Documents(database, () => now), () => now);
+  documents = new Documents(database, () => now);
+  outboxes = new Outboxes(database, documents);
+  shares = new Shares(documents, () => now);
 });
 
 /** How many megabytes fit in, and what ends it. */
 function fill(who: Person, place = "school", isPicture = false) {
   for (let taken = 0; ; taken++) {
     try {
-      shares.take(who, place, MEGABYTE, isPicture);
+      shares.admit(who, place, MEGABYTE, isPicture);
+      documents.countSize(who.uid, MEGABYTE);
     } catch (error) {
       return [taken, (error as { code: string }).code];
     }
@@ -37,9 +42,28 @@ test("pictures end before progress does, and what is removed makes room", async 
   expect(fill(ann, "home", true)).toEqual([25, "resource-exhausted"]);
   expect(fill(ann)).toEqual([25, "resource-exhausted"]);
   await new Promise(setImmediate);
-  shares.giveBack("ann", 3 * MEGABYTE);
+  documents.countSize("ann", -3 * MEGABYTE);
   expect(fill(ann)).toEqual([3, "resource-exhausted"]);
-  shares.take(person("ed", { role: "editor" }), "home", 1000 * MEGABYTE);
+  shares.admit(person("ed", { role: "editor" }), "home", 1000 * MEGABYTE);
+});
+
+test("all that is kept of somebody counts once, whoever wrote it, until it is gone", async () => {
+  const text = "字".repeat(1000);
+  const article = { do: "set", path: "cn_articles_private/t", data: { creator: "ann", text } } as const;
+  const note = { do: "set", path: "users/ann/private/info", data: { device_info: text } } as const;
+  const outbox = outboxes.open("outbox-ann", "ann", 1)!;
+  const sizes = [];
+  for (const write of [article, article, note]) {
+    await documents.put(write);
+    sizes.push(Math.floor(documents.sizeOf("ann") / 1000));
+  }
+  for (let number = 1; number <= 1002; number++) void outbox.executed(number, null, text);
+  await new Promise(setImmediate);
+  documents.saveNow();
+  sizes.push(Math.floor(documents.sizeOf("ann") / 1_000_000));
+  outboxes.forget("ann");
+  await documents.put({ do: "delete", path: article.path }, { do: "delete", path: note.path });
+  expect([...sizes, documents.sizeOf("ann") < 200]).toEqual([1, 1, 2, 3, true]);
 });
 
 test("guests of one place end together, for a day, and their phones keep what they have", async () => {

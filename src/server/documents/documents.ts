@@ -14,8 +14,10 @@ import type { ComputedCollection } from "./computed.ts";
 import { inTransaction, type Database } from "./database.ts";
 import { merge, type Dated } from "./moments.ts";
 import { whoPays, type Payer } from "../turns/index.ts";
-import { isNamed } from "../collections/patterns.ts";
+import { isNamed, ownerOf } from "../collections/patterns.ts";
+import { sum } from "../../content/lists.ts";
 import { DocumentTable, type Draft, fieldsOf, type FoundText, type Place } from "./table.ts";
+import { Sizes } from "./sizes.ts";
 import { carryOut } from "./writes.ts";
 
 export interface ChangedDocument {
@@ -70,6 +72,8 @@ const NOTHING: Dated = { value: undefined, moments: 0 };
 /** The writes of one turn, waiting for their transaction. */
 interface Saving {
   readonly changed: Map<string, ChangedDraft>;
+  /** By how much more is kept of whom. */
+  readonly grown: Map<string, number>;
   readonly alongside: Map<string, () => void>;
   readonly done: Promise<void>;
   readonly succeed: () => void;
@@ -83,6 +87,7 @@ interface Saving {
 export class Documents {
   readonly #database: Database;
   readonly #table: DocumentTable;
+  readonly #sizes: Sizes;
   readonly #now: () => number;
   readonly #computed = new Map<string, ComputedCollection>();
   readonly #whenSaved: ((commit: Commit) => void)[] = [];
@@ -92,6 +97,7 @@ export class Documents {
   constructor(database: Database, now: () => number) {
     this.#database = database;
     this.#table = new DocumentTable(database);
+    this.#sizes = new Sizes(database);
     this.#now = now;
   }
 
@@ -108,6 +114,20 @@ export class Documents {
   /** Changes when the database is a new one. */
   get epoch(): string {
     return this.#table.epoch;
+  }
+
+  /** How much the server keeps of a person, in bytes: documents, answers and pictures. */
+  sizeOf = (uid: string) => this.#sizes.of(uid) + (this.#saving?.grown.get(uid) ?? 0);
+
+  /** For what lies beside the documents. It counts with the writes of this turn. */
+  countSize(uid: string, more: number) {
+    const { grown } = this.#startSaving();
+    grown.set(uid, (grown.get(uid) ?? 0) + more);
+  }
+
+  forgetSize(uid: string) {
+    this.saveNow();
+    this.#sizes.forget(uid);
   }
 
   /** How many commits were lost, as on a full disk. */
@@ -203,15 +223,15 @@ export class Documents {
 
   /**
    * All writes or none. Refusals are thrown at once; the promise resolves when the writes are safe on the
-   * disk, and rejects with "unavailable" when they could not be saved. `grow` is told how much more is kept,
+   * disk, and rejects with "unavailable" when they could not be saved. `admit` is told how much more is kept,
    * and may refuse it too.
    */
-  write(writes: readonly Write[], judge?: Judge, grow?: (size: number) => void): Promise<void> {
+  write(writes: readonly Write[], judge?: Judge, admit?: (size: number) => void): Promise<void> {
     const now = this.#now();
     const by = whoPays();
     const drafts = new Map<string, ChangedDraft>();
     let work = 0;
-    let growth = 0;
+    const grown: (readonly [whose: string | null, more: number])[] = [];
     for (const write of writes) {
       const { path } = write;
       const draft = drafts.get(path) ?? this.#draft(path);
@@ -227,11 +247,15 @@ export class Documents {
       if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
       work += text?.length ?? 0;
       const changed = asDraft(after, text);
-      growth += sizeOf(path, changed) - sizeOf(path, draft.after);
+      const more = sizeOf(path, changed) - sizeOf(path, draft.after);
+      const owner = ownerOf(path, after.value ?? draft.after.value);
+      // What belongs to nobody belongs to whoever made it longer.
+      grown.push([owner ?? (more > 0 ? by.uid : null), more]);
       drafts.set(path, { before: draft.before, after: changed, by });
     }
-    grow?.(growth);
+    admit?.(sum(grown.map(([, more]) => more)));
     const saving = this.#startSaving();
+    for (const [whose, more] of grown) if (whose !== null && more !== 0) this.countSize(whose, more);
     for (const [path, draft] of drafts) saving.changed.set(path, draft);
     return saving.done;
   }
@@ -309,6 +333,7 @@ export class Documents {
       inTransaction(this.#database, () => {
         for (const [path, { before, after }] of changes) this.#table.write(path, before.value, after, v);
         for (const work of saving.alongside.values()) work();
+        for (const [uid, more] of saving.grown) this.#sizes.add(uid, more);
         this.#table.keepVersion(v);
       });
     } catch (error) {
@@ -340,7 +365,14 @@ export class Documents {
     // Anyone who does not wait for a write need not hear of a full disk either.
     done.catch(() => {});
     setImmediate(() => this.saveNow());
-    return (this.#saving = { changed: new Map(), alongside: new Map(), done, succeed, fail });
+    return (this.#saving = {
+      changed: new Map(),
+      grown: new Map(),
+      alongside: new Map(),
+      done,
+      succeed,
+      fail,
+    });
   }
 
   #draft(path: string): Omit<ChangedDraft, "by"> {

@@ -1,5 +1,6 @@
 import type { Value } from "../../cloud/documents.ts";
 import type { CloudErrorCode } from "../../cloud/errors.ts";
+import { sum } from "../../content/lists.ts";
 import type { Database } from "./database.ts";
 import type { Documents } from "./documents.ts";
 
@@ -28,12 +29,18 @@ const statements = (database: Database) => ({
   executed: database.prepare("INSERT OR REPLACE INTO outboxes VALUES (?, ?, ?)"),
   answered: database.prepare("INSERT OR REPLACE INTO answers VALUES (?, ?, ?)"),
   answer: database.prepare("SELECT answer FROM answers WHERE outbox = ? AND number = ?"),
-  forgetAnswers: database.prepare("DELETE FROM answers WHERE outbox = ? AND number < ?"),
+  forgetAnswers: database.prepare(
+    "DELETE FROM answers WHERE outbox = ? AND number < ? RETURNING octet_length(answer) AS size",
+  ),
   forgetAllAnswers: database.prepare(
-    "DELETE FROM answers WHERE outbox IN (SELECT id FROM outboxes WHERE uid = ?)",
+    `DELETE FROM answers WHERE outbox IN (SELECT id FROM outboxes WHERE uid = ?)
+     RETURNING octet_length(answer) AS size`,
   ),
   forget: database.prepare("DELETE FROM outboxes WHERE uid = ?"),
 });
+
+const sizeOfAll = (deleted: readonly unknown[]) =>
+  sum((deleted as { size: number }[]).map(({ size }) => size));
 
 /**
  * Which actions of a phone were executed. The number is saved in the same transaction as a write, so what is
@@ -59,14 +66,15 @@ export class Outboxes {
     const outbox = this.#statements.outbox.get(id) as { uid: string; last: number } | undefined;
     if (outbox && outbox.uid !== uid) return null;
     if (!outbox && Number(this.#statements.count.get(uid)?.count) >= MOST_OUTBOXES) this.forget(uid);
-    this.#statements.forgetAnswers.run(id, first);
+    const forgotten = this.#statements.forgetAnswers.all(id, first);
+    if (forgotten.length > 0) this.#documents.countSize(uid, -sizeOfAll(forgotten));
     // A server that started again knows nothing of what it did before.
     const last = Math.max(outbox?.last ?? 0, first - 1);
     return new Outbox(this.#statements, this.#documents, { id, uid, last });
   }
 
   forget(uid: string) {
-    this.#statements.forgetAllAnswers.run(uid);
+    this.#documents.countSize(uid, -sizeOfAll(this.#statements.forgetAllAnswers.all(uid)));
     this.#statements.forget.run(uid);
   }
 }
@@ -106,9 +114,12 @@ export class Outbox {
     this.#last = number;
     const [error, reply = null] = answer;
     if (error !== null || reply !== null) {
+      const kept = JSON.stringify(answer);
+      this.#documents.countSize(this.#uid, Buffer.byteLength(kept));
       void this.#documents.alongside(`answer ${this.#id} ${number}`, () => {
-        this.#statements.answered.run(this.#id, number, JSON.stringify(answer));
-        this.#statements.forgetAnswers.run(this.#id, number - ANSWERS_KEPT);
+        this.#statements.answered.run(this.#id, number, kept);
+        const forgotten = this.#statements.forgetAnswers.all(this.#id, number - ANSWERS_KEPT);
+        if (forgotten.length > 0) this.#documents.countSize(this.#uid, -sizeOfAll(forgotten));
       });
     }
     return this.#documents.alongside(`outbox ${this.#id}`, () =>

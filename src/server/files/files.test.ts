@@ -22,8 +22,9 @@ const PNG = aPng(10, 10);
 const app = Fastify();
 let now = 1_000_000_000_000;
 let time = 0;
-/** What Max has here. */
-let kept = 0;
+/** What each has here. */
+const sizes = new Map<string, number>();
+const sizeOf = (uid: string) => sizes.get(uid) ?? 0;
 const files = openFiles(app, {
   folder: join(folder, "files"),
   publicUrl: "http://localhost",
@@ -38,14 +39,11 @@ const files = openFiles(app, {
       : null,
   now: () => now + time++,
   shares: {
-    take({ uid }, _, size) {
-      if (kept + size > 100) throw new CloudError("resource-exhausted");
-      if (uid === "max") kept += size;
-    },
-    giveBack(uid, size) {
-      if (uid === "max") kept -= size;
+    admit({ uid }, _, size) {
+      if (uid === "max" && sizeOf(uid) + size > 100) throw new CloudError("resource-exhausted");
     },
   },
+  documents: { countSize: (uid, more) => sizes.set(uid, sizeOf(uid) + more) },
   reportError: () => {},
 });
 // The page goes out through the same plugin, and has its own wishes.
@@ -66,8 +64,9 @@ test("a picture gets a name from the server, and only the latest three stay", as
   expect(seen.headers["cache-control"]).toMatch(/^private.*immutable/);
   expect((await get(`/api/files/${path}`)).statusCode).toBe(404);
 
-  for (let more = 0; more < 3; more++) await upload("mei", PNG);
+  await Promise.all(Array.from({ length: 8 }, () => upload("mei", PNG)));
   expect(readdirSync(join(folder, "files/user_images/mei"))).toHaveLength(3);
+  expect(sizeOf("mei")).toBe(3 * PNG.length);
   expect((await get(`/api/files/${path}`, { cookie: "tom" })).statusCode).toBe(404);
 });
 
@@ -103,7 +102,7 @@ test("only pictures of the named person can be removed", async () => {
 
 test("pictures count, also when older ones go, and have an end", async () => {
   for (let more = 0; more < 5; more++) await upload("max", PNG);
-  expect(kept).toBe(3 * PNG.length);
+  expect(sizeOf("max")).toBe(3 * PNG.length);
   const large = Buffer.concat([PNG, Buffer.alloc(90)]);
   expect(await upload("max", large)).toEqual({ error: "resource-exhausted" });
 });

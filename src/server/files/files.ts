@@ -1,6 +1,6 @@
 import { randomBytes } from "node:crypto";
 import { createReadStream, createWriteStream, mkdirSync, rmSync } from "node:fs";
-import { mkdir, readdir, rename, rm, stat } from "node:fs/promises";
+import { mkdir, readdir, rename, rm, stat, unlink } from "node:fs/promises";
 import { join } from "node:path";
 import type { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
@@ -8,6 +8,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
 import { DAY } from "../../content/time.ts";
 import type { Person } from "../person.ts";
+import type { Documents } from "../documents/index.ts";
 import type { Shares } from "../shares.ts";
 import { freeSpace, KEPT_FOR_PROGRESS } from "../disk.ts";
 import { readPicture } from "./pictures.ts";
@@ -15,7 +16,8 @@ import { readPicture } from "./pictures.ts";
 export interface FileStorage {
   readonly folder: string;
   readonly now: () => number;
-  readonly shares: Pick<Shares, "take" | "giveBack">;
+  readonly shares: Pick<Shares, "admit">;
+  readonly documents: Pick<Documents, "countSize">;
 }
 
 interface Sender {
@@ -40,12 +42,14 @@ export class Files {
   /** For what is still on its way. */
   readonly #coming: string;
   readonly #now: () => number;
-  readonly #shares: Pick<Shares, "take" | "giveBack">;
+  readonly #shares: Pick<Shares, "admit">;
+  readonly #documents: Pick<Documents, "countSize">;
 
-  constructor({ folder, now, shares }: FileStorage) {
+  constructor({ folder, now, shares, documents }: FileStorage) {
     this.folder = folder;
     this.#now = now;
     this.#shares = shares;
+    this.#documents = documents;
     this.#coming = join(folder, ".coming");
     rmSync(this.#coming, { recursive: true, force: true });
     mkdirSync(this.#coming, { recursive: true, mode: 0o700 });
@@ -66,7 +70,8 @@ export class Files {
       if (found.width * found.height > mostPixels) {
         throw new CloudError("resource-exhausted", "The picture has too many pixels.");
       }
-      this.#shares.take(from.person, from.place, size, true);
+      this.#shares.admit(from.person, from.place, size, true);
+      this.#documents.countSize(uid, size);
       const folder = join(this.folder, kind, uid);
       await mkdir(folder, { recursive: true, mode: 0o700 });
       const name = `${this.#now()}-${randomBytes(6).toString("hex")}.${found.type}`;
@@ -87,10 +92,14 @@ export class Files {
   }
 
   async #remove(uid: string, file: string) {
-    const stats = await stat(file).catch(() => null);
-    if (!stats) return;
-    await rm(file, { force: true });
-    this.#shares.giveBack(uid, stats.size);
+    try {
+      const { size } = await stat(file);
+      await unlink(file);
+      this.#documents.countSize(uid, -size);
+    } catch (error) {
+      // Somebody else has removed it, and given back its room.
+      if ((error as { code?: unknown }).code !== "ENOENT") throw error;
+    }
   }
 
   /** Removes pictures whose message never came: `sentBy` lists those that did. A phone may be late by weeks. */

@@ -4,37 +4,12 @@ import { USER_ROLES } from "../../content/codes.ts";
 import { isData } from "../../content/kinds.ts";
 import type { Person } from "../person.ts";
 import { type ChangedDocument } from "../documents/index.ts";
-import { pathPattern } from "../collections/patterns.ts";
+import { type Line, lineFor } from "../collections/patterns.ts";
 import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
-import { COLLECTIONS, type Rule, USUAL_LENGTH } from "../collections/table.ts";
+import { type Rule, USUAL_LENGTH } from "../collections/table.ts";
 
-interface TableEntry {
-  readonly rule: Rule;
-  readonly fits: RegExp;
-  /** What stands around "{uid}", or null when nobody is named. */
-  readonly around: readonly [before: string, after: string] | null;
-}
-
-function entryOf([pattern, rule]: [string, Rule]): TableEntry {
-  const [before = "", rest] = pattern.split("{uid}");
-  return {
-    rule,
-    fits: pathPattern(pattern),
-    around: rest === undefined ? null : [before, rest.replace(/\{.*/, "")],
-  };
-}
-
-const rootOf = (path: string) => path.slice(0, path.indexOf("/"));
-
-/** By the first part of their paths, since each frame asks for some. */
-const RULES = new Map<string, TableEntry[]>();
-for (const line of Object.entries(COLLECTIONS)) {
-  const root = rootOf(line[0]);
-  RULES.set(root, [...(RULES.get(root) ?? []), entryOf(line)]);
-}
-const DENIED: TableEntry = { rule: {}, fits: /^/, around: null };
-
-const ruleFor = (path: string) => RULES.get(rootOf(path))?.find(({ fits }) => fits.test(path)) ?? DENIED;
+const DENIED: Line = { rule: {}, fits: /^/, around: null };
+const ruleFor = (path: string) => lineFor(path) ?? DENIED;
 
 /** Any document of the collection will do to find the rule. */
 const pathIn = ({ collection }: Query) => `${collection}/x | x_x`;
@@ -149,19 +124,13 @@ export class Rights {
     };
   };
 
-  #question(
-    entry: TableEntry,
-    path: string,
-    before: Data | null,
-    after: Data | null,
-    query?: Query,
-  ): Question {
+  #question(entry: Line, path: string, before: Data | null, after: Data | null, query?: Query): Question {
     const question = { person: this.#person, isOwn: false, before, after, ...(query && { query }) };
     return { ...question, isOwn: isOwn(entry, path, question) };
   }
 }
 
-function isOwn({ rule: { owner }, around }: TableEntry, path: string, question: Question): boolean {
+function isOwn({ rule: { owner }, around }: Line, path: string, question: Question): boolean {
   const { person, before, query } = question;
   if (!person) return false;
   if (query && owner) return asksFor(owner, "==", person.uid)(question);

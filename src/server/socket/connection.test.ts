@@ -31,7 +31,7 @@ beforeEach(() => {
   needs = {
     documents,
     outboxes: new Outboxes(database, documents),
-    shares: new Shares(database, documents, () => 1000),
+    shares: new Shares(documents, () => 1000),
     room: new Room(),
     callFunction: async (who, name, argument) => [who?.uid ?? null, name, argument],
     now: () => 1000,

@@ -50,6 +50,8 @@ interface Wire extends Holder {
 const LONGEST_ANSWER = 10_000;
 const isShort = (reply: Value) => JSON.stringify(reply).length <= LONGEST_ANSWER;
 
+const SHORT_WORD = 1000;
+
 /** Nobody needs more to say who they are. */
 export const LONGEST_HELLO = 1000;
 
@@ -236,12 +238,19 @@ export class Connection implements OpenApp {
     const id = this.outboxId!;
     if (busy.has(id)) return;
     busy.add(id);
-    const answer = await this.#reply(call, argument).then(
+    const answer = await this.#admitted(call, argument).then(
       (reply): Answer => (isShort(reply) ? [null, reply] : ["resource-exhausted"]),
       (error: unknown): Answer => [this.#codeOf(error, "function")],
     );
     await this.#executed(outbox, number, ...answer);
     busy.delete(id);
+  }
+
+  /** What functions write is counted too, but a short word is heard from everybody: it may make room. */
+  async #admitted(call: unknown, argument: unknown): Promise<Value> {
+    const size = JSON.stringify(argument ?? null).length;
+    if (size > SHORT_WORD) this.#needs.shares.admit(this.#person!, this.#wire.place, size);
+    return this.#reply(call, argument);
   }
 
   /**
@@ -257,7 +266,7 @@ export class Connection implements OpenApp {
       void documents.write(
         stamped,
         (change) => this.#rights.mayWrite(change),
-        (size) => shares.take(this.#person!, this.#wire.place, size),
+        (size) => shares.admit(this.#person!, this.#wire.place, size),
       );
       return null;
     } catch (error) {
