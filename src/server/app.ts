@@ -31,6 +31,7 @@ import { addReports, ReportLog } from "./reports/reports.ts";
 import { addUsage } from "./reports/usage.ts";
 import { MINUTE } from "../content/time.ts";
 import { readSettings } from "./settings.ts";
+import { sureClock } from "./sureClock.ts";
 import { openSocket } from "./socket/index.ts";
 import { Room } from "./turns/index.ts";
 
@@ -58,6 +59,7 @@ export async function createApp(settings = readSettings(process.env)) {
   const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
   const documents = new Documents(database, now);
+  const sureNow = sureClock(Number(documents.remembered("clock")) || undefined);
   const outboxes = new Outboxes(database, documents);
   const shares = new Shares(documents, now);
   const storage = { documents, outboxes };
@@ -79,6 +81,7 @@ export async function createApp(settings = readSettings(process.env)) {
     publicUrl,
     adminEmail,
     now,
+    sureNow,
     reportError,
     personChanged: (uid) => connections.end(uid),
     photoCame(uid, address) {
@@ -131,6 +134,7 @@ export async function createApp(settings = readSettings(process.env)) {
     documents,
     shares,
     now,
+    sureNow,
     reportError,
   });
   const iconKey = drawingsKey(join(data, "icon-key"), settings.iconKey);
@@ -147,7 +151,7 @@ export async function createApp(settings = readSettings(process.env)) {
     wordBook,
     now,
   });
-  startJobs(app, { folder: data, accounts, documents, files, reminders, reportError });
+  startJobs(app, { folder: data, accounts, documents, files, reminders, sureNow, reportError });
   const connections = await openSocket(app, {
     documents,
     outboxes,

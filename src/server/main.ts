@@ -1,17 +1,18 @@
 import { createApp } from "./app.ts";
-import { FolderInUse, isDiskFault } from "./documents/index.ts";
+import { FolderInUse, isDiskFault, isFullDisk } from "./documents/index.ts";
 import { outboxPath } from "./mail/index.ts";
 import { readSettings, SettingsError } from "./settings.ts";
 
 /** For what a person can mend. Everything else is a fault of ours and shows where it happened. */
 function sentenceFor(error: unknown): string | null {
   if (error instanceof SettingsError || error instanceof FolderInUse) return error.message;
+  if (isFullDisk(error)) return "The disk is full. Make room where DATA leads, and start again.";
   if (isDiskFault(error)) {
     return `The database can't be read: ${(error as Error).message}. Put your last copy of the folder DATA in its place.`;
   }
   const { code, message } = error as { code?: unknown; message?: string };
   if (code === "EADDRINUSE") return "This port is in use. Choose another one, like: PORT=8081 npm start";
-  const isFolder = ["EACCES", "EPERM", "EROFS", "ENOSPC", "ENOTDIR"].includes(String(code));
+  const isFolder = ["EACCES", "EPERM", "EROFS", "ENOTDIR"].includes(String(code));
   return isFolder ? `Can't write where DATA leads, or can't listen at HOST and PORT: ${message}` : null;
 }
 

@@ -1,7 +1,7 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
 import { DELETION_GRACE, type Account, type AccountCall } from "../../cloud/accounts.ts";
-import { MINUTE, HOUR } from "../../content/time.ts";
+import { DAY, HOUR, MINUTE } from "../../content/time.ts";
 import { openDatabase } from "../documents/index.ts";
 import type { Mail } from "../mail/index.ts";
 import { Accounts } from "./accounts.ts";
@@ -19,13 +19,14 @@ function aServer({ mailFails = false } = {}) {
   const app = Fastify();
   const mails: Mail[] = [];
   const forgotten: string[] = [];
-  const clock = { now: Date.UTC(2027, 0, 31) };
+  const clock: { now: number; sure?: number } = { now: Date.UTC(2027, 0, 31) };
   const accounts = new Accounts({
     database: openDatabase(":memory:"),
     publicUrl: URL,
     adminEmail: "Head@Example.org",
     passwordWork: { N: 1024, r: 8, p: 1 },
     now: () => clock.now,
+    sureNow: () => clock.sure ?? clock.now,
     reportError: () => {},
     forgetPerson: (uid) => forgotten.push(uid),
     personChanged: () => {},
@@ -264,3 +265,23 @@ test("deletion: a guest goes at once, others have seven days to come back", asyn
   accounts.removeDue();
   expect(forgotten.at(-1)).toBe(staying.uid);
 });
+
+test.each([2 * 365 * DAY, -25 * 365 * DAY])(
+  "a clock that is wrong by %i costs no guest anything",
+  async (jump) => {
+    const { aBrowser, accounts, forgotten, clock } = aServer();
+    const [before, meanwhile] = [aBrowser(), aBrowser()];
+    const guest: Account = await before.call("startGuest");
+    clock.sure = clock.now;
+    clock.now += jump;
+    expect(await before.call("current")).toMatchObject({ uid: guest.uid });
+    const late: Account = await meanwhile.call("startGuest");
+    accounts.removeDue();
+    clock.now -= jump;
+    delete clock.sure;
+    expect(await before.call("current")).toMatchObject({ uid: guest.uid });
+    expect(await meanwhile.call("current")).toMatchObject({ uid: late.uid });
+    accounts.removeDue();
+    expect(forgotten).toEqual([]);
+  },
+);

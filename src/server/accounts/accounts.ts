@@ -23,6 +23,8 @@ const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{
 
 export interface AccountsNeeds extends MailLinksNeeds {
   readonly database: Database;
+  /** For what is deleted after a time: it can't jump. */
+  readonly sureNow: () => number;
   /** Tests take less. */
   readonly passwordWork?: PasswordWork;
   /** An account is gone: all that the server keeps of this person goes too. */
@@ -76,7 +78,7 @@ export class Accounts {
 
   constructor(needs: AccountsNeeds) {
     this.#needs = needs;
-    this.#table = new AccountTable(needs.database, needs.now);
+    this.#table = new AccountTable(needs.database, needs.now, needs.sureNow);
     this.#attempts = openAttempts(needs.database, needs.now);
     this.#passwords = new Passwords(needs.passwordWork);
     this.links = new MailLinks(needs, this.#table, this.#passwords, this.#change);
@@ -228,8 +230,10 @@ export class Accounts {
   askDeletion(uid: string) {
     const row = this.#table.get(uid);
     if (!row) return;
+    const { now, sureNow } = this.#needs;
     const { isGuest } = this.#account(row);
-    this.#change(uid, { deleted_at: this.#needs.now() + (isGuest ? 0 : DELETION_GRACE) });
+    const deleted_at = isGuest ? Math.min(now(), sureNow()) : Math.max(now(), sureNow()) + DELETION_GRACE;
+    this.#change(uid, { deleted_at });
     if (isGuest) return;
     this.#table.removeLogins(uid, "deletion");
     setTimeout(() => this.#needs.personChanged(uid), ANSWER_FIRST).unref();
@@ -267,8 +271,13 @@ export class Accounts {
     const login = this.#table.login(token);
     const row = login && this.#table.get(login.uid);
     if (!row || row.disabled) return undefined;
-    if (row.deleted_at === null || row.deleted_at > this.#needs.now()) return row;
-    this.#remove(row.uid);
+    if (row.deleted_at === null || row.deleted_at > this.#needs.sureNow()) return row;
+    try {
+      this.#remove(row.uid);
+    } catch (error) {
+      // The disk is full: nobody is here all the same, and the rest goes later.
+      this.#needs.reportError("remove-account", error);
+    }
     return undefined;
   }
 

@@ -44,6 +44,7 @@ beforeAll(async () => {
   providerServer.on("request", provider.callback());
   openAccounts(app, {
     database: openDatabase(":memory:"),
+    sureNow: Date.now,
     publicUrl: ownAddress,
     providers: { google: { clientId: "vexilo", clientSecret: "secret", issuer } },
     sendMail: async () => {},

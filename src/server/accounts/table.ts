@@ -77,11 +77,14 @@ export type AccountChanges = Partial<Omit<AccountRow, "uid" | "created">>;
 export class AccountTable {
   readonly #database: Database;
   readonly #now: () => number;
+  readonly #sureNow: () => number;
   readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
 
-  constructor(database: Database, now: () => number) {
+  /** `sureNow`: what ended before it has ended for sure, though the machine's clock may be wrong. */
+  constructor(database: Database, now: () => number, sureNow: () => number) {
     this.#database = database;
     this.#now = now;
+    this.#sureNow = sureNow;
     database.exec(TABLES);
     // Who asked for the deletion before it ended all sign-ins would lose the account in the middle of using it.
     const leaving = database.prepare(
@@ -134,6 +137,9 @@ export class AccountTable {
     }
   }
 
+  /** The end of a login or device that is used now: one that begins under a wrong clock outlasts it. */
+  #fromNow = (time: number) => Math.max(this.#now(), this.#sureNow()) + time;
+
   /**
    * Those whose grace is over, and guests without a login: nobody can get back to them. Few at a time, since
    * forgetting a person takes the server half a second when there are many others.
@@ -146,7 +152,7 @@ export class AccountTable {
           and not exists (select 1 from logins where uid = accounts.uid))
           order by deleted_at is null limit 20`,
       )
-      .all(this.#now())
+      .all(Math.min(this.#now(), this.#sureNow()))
       .map((row) => (row as { uid: string }).uid);
 
   withIdentity = (provider: Provider, subject: string) =>
@@ -166,9 +172,9 @@ export class AccountTable {
   /** Signs in and returns the token for the cookie. */
   addLogin(uid: string) {
     const token = newToken();
-    const now = this.#now();
-    this.#run("delete from logins where expires <= ?", now);
-    this.#run("insert into logins values (?, ?, ?, ?)", hashToken(token), uid, now + LOGIN_LASTS, now);
+    this.#run("delete from logins where expires <= ?", this.#sureNow());
+    const expires = this.#fromNow(LOGIN_LASTS);
+    this.#run("insert into logins values (?, ?, ?, ?)", hashToken(token), uid, expires, this.#now());
     return token;
   }
 
@@ -176,12 +182,12 @@ export class AccountTable {
     this.#one<Login>(
       "select uid, expires, proven from logins where token_hash = ? and expires > ?",
       hashToken(token),
-      this.#now(),
+      this.#sureNow(),
     );
   renewLogin = (token: string) =>
     this.#run(
       "update logins set expires = ? where token_hash = ?",
-      this.#now() + LOGIN_LASTS,
+      this.#fromNow(LOGIN_LASTS),
       hashToken(token),
     );
   proveLogin = (token: string) =>
@@ -207,9 +213,9 @@ export class AccountTable {
   /** Remembers that this person signed in here. Returns the token of the device, a new one if it had none. */
   addDevice(uid: string, earlier: string | null) {
     const token = earlier ?? newToken();
-    const now = this.#now();
-    this.#run("delete from devices where expires <= ?", now);
-    this.#run("insert or replace into devices values (?, ?, ?)", hashToken(token), uid, now + LOGIN_LASTS);
+    this.#run("delete from devices where expires <= ?", this.#sureNow());
+    const expires = this.#fromNow(LOGIN_LASTS);
+    this.#run("insert or replace into devices values (?, ?, ?)", hashToken(token), uid, expires);
     return token;
   }
 

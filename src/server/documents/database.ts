@@ -20,8 +20,13 @@ export function openDatabase(file: string): Database {
   return database;
 }
 
+const BUSY = 5;
+const FULL = 13;
 /** SQLite's codes for a disk that is full, damaged or out of reach, or memory that is: nothing we did wrong. */
 const FAULTS = new Set([5, 6, 7, 8, 10, 11, 13, 14, 15, 26]);
+
+export const isFullDisk = (error: unknown) =>
+  (error as { errcode?: number }).errcode === FULL || (error as { code?: unknown }).code === "ENOSPC";
 
 /** What was refused for such a fault may succeed another time. */
 export function isDiskFault(error: unknown): boolean {
@@ -54,9 +59,9 @@ export function lockFolder(folder: string): () => void {
   const lock = new DatabaseSync(join(folder, "lock"));
   try {
     lock.exec("BEGIN EXCLUSIVE");
-  } catch {
+  } catch (error) {
     lock.close();
-    throw new FolderInUse(folder);
+    throw (error as { errcode?: number }).errcode === BUSY ? new FolderInUse(folder) : error;
   }
   return () => lock.close();
 }

@@ -3,6 +3,7 @@ export {
   FolderInUse,
   inTransaction,
   isDiskFault,
+  isFullDisk,
   lockFolder,
   openDatabase,
   type Database,

@@ -16,6 +16,7 @@ import { readPicture } from "./pictures.ts";
 export interface FileStorage {
   readonly folder: string;
   readonly now: () => number;
+  readonly sureNow: () => number;
   readonly shares: Pick<Shares, "admit">;
   readonly documents: Pick<Documents, "countSize">;
 }
@@ -42,12 +43,14 @@ export class Files {
   /** For what is still on its way. */
   readonly #coming: string;
   readonly #now: () => number;
+  readonly #sureNow: () => number;
   readonly #shares: Pick<Shares, "admit">;
   readonly #documents: Pick<Documents, "countSize">;
 
-  constructor({ folder, now, shares, documents }: FileStorage) {
+  constructor({ folder, now, sureNow, shares, documents }: FileStorage) {
     this.folder = folder;
     this.#now = now;
+    this.#sureNow = sureNow;
     this.#shares = shares;
     this.#documents = documents;
     this.#coming = join(folder, ".coming");
@@ -105,9 +108,10 @@ export class Files {
   /** Removes pictures whose message never came: `sentBy` lists those that did. A phone may be late by weeks. */
   async removeUnsent(kind: FileKind, sentBy: (uid: string) => Promise<readonly string[]>) {
     const people = await readdir(join(this.folder, kind)).catch(() => []);
+    const latest = Math.min(this.#now(), this.#sureNow()) - LATEST_MESSAGE;
     for (const uid of people) {
       const names = await readdir(join(this.folder, kind, uid));
-      const old = names.filter((name) => Number.parseInt(name, 10) < this.#now() - LATEST_MESSAGE);
+      const old = names.filter((name) => Number.parseInt(name, 10) < latest);
       const sent = old.length > 0 ? await sentBy(uid) : [];
       for (const name of old) {
         const path = `${kind}/${uid}/${name}`;

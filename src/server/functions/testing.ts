@@ -21,6 +21,7 @@ export function aServer() {
     database,
     publicUrl: "http://localhost",
     now: Date.now,
+    sureNow: Date.now,
     reportError: () => {},
     sendMail: async () => {},
     forgetPerson: (uid) => forgotten.push(uid),

@@ -17,12 +17,13 @@ interface JobNeeds {
   readonly documents: Documents;
   readonly files: Pick<Files, "removeUnsent">;
   readonly reminders: Pick<Reminders, "sendDue">;
+  readonly sureNow: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
 /** What the server does by itself. */
 export function startJobs(app: FastifyInstance, needs: JobNeeds) {
-  const { folder, accounts, documents, files, reminders, reportError } = needs;
+  const { folder, accounts, documents, files, reminders, sureNow, reportError } = needs;
   const closing = new AbortController();
   app.addHook("onClose", async () => closing.abort());
 
@@ -44,6 +45,7 @@ export function startJobs(app: FastifyInstance, needs: JobNeeds) {
     closing.signal.addEventListener("abort", () => clearInterval(timer));
   }
 
+  every(MINUTE, "clock", () => documents.remember("clock", Math.round(sureNow())));
   every(MINUTE, "lesson starts", () => startDueLessons(documents));
   every(MINUTE, "reminders", () => reminders.sendDue());
   every(HOUR, "remove-accounts", () => accounts.removeDue());

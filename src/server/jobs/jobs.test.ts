@@ -11,6 +11,7 @@ test("jobs run at the start and in their time, also after a failure, until the s
   const reported: string[] = [];
   startJobs(app, {
     folder: ".",
+    sureNow: Date.now,
     documents: new Documents(openDatabase(":memory:"), Date.now),
     accounts: {
       removeDue() {

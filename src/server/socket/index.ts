@@ -88,8 +88,13 @@ function attach(
     isAlive = false;
     socket.ping();
     // Signed out elsewhere, or given another role: the app connects again.
-    const still = findPerson();
-    if (still?.uid !== person?.uid || still?.role !== person?.role) connection.end("session");
+    try {
+      const still = findPerson();
+      if (still?.uid !== person?.uid || still?.role !== person?.role) connection.end("session");
+    } catch (error) {
+      // The disk fails. In a timer it would end the server.
+      needs.reportError("beat", error);
+    }
   }, BEAT_EVERY);
   socket.on("pong", () => (isAlive = true));
   const inTurn = takeTurns(socket, { place, uid: connection.uid });
