@@ -1,4 +1,6 @@
+import { isMainThread } from "node:worker_threads";
 import { createApp } from "./app.ts";
+import { work } from "./articles/index.ts";
 import { FolderInUse, isDiskFault, isFullDisk } from "./documents/index.ts";
 import { outboxPath } from "./mail/index.ts";
 import { readSettings, SettingsError } from "./settings.ts";
@@ -16,7 +18,7 @@ function sentenceFor(error: unknown): string | null {
   return isFolder ? `Can't write where DATA leads, or can't listen at HOST and PORT: ${message}` : null;
 }
 
-try {
+async function start() {
   const settings = readSettings(process.env);
   const app = await createApp(settings);
   // After a restart thousands of phones knock at once.
@@ -28,6 +30,11 @@ try {
   for (const signal of ["SIGINT", "SIGTERM"] as const) {
     process.once(signal, () => void app.close().then(() => process.exit(0)));
   }
+}
+
+try {
+  if (isMainThread) await start();
+  else work();
 } catch (error) {
   console.error(sentenceFor(error) ?? error);
   process.exit(1);

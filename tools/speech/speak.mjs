@@ -2,8 +2,8 @@
  * Reads pinyin aloud. A program of its own, since eSpeak NG is under the GPL: the server only exchanges
  * messages with it, one line of JSON each.
  *
- *   in:  {"id": 1, "lines": [{"voice": "F", "words": ["ni3hao3", ",", "da4wei4"]}]}
- *   out: {"id": 1, "starts": [50, 720, 730], "mp3": "<base64>"}
+ *   in:  {"lines": [{"voice": "F", "words": ["ni3hao3", ",", "da4wei4"]}]}
+ *   out: {"starts": [50, 720, 730], "mp3": "<base64>"}
  *
  * Each entry of `words` is one word with tone digits, a mark (, . ? ! ;) or nothing. `starts` says for each
  * entry of all lines, one after the other, when it begins, in milliseconds.
@@ -92,13 +92,13 @@ function toMp3(samples) {
 }
 
 for await (const line of createInterface({ input: process.stdin })) {
-  const { id, lines } = JSON.parse(line);
+  const { lines } = JSON.parse(line);
   let answer;
   try {
     const { samples, starts } = speak(lines);
-    answer = { id, starts, mp3: toMp3(samples) };
+    answer = { starts, mp3: toMp3(samples) };
   } catch (error) {
-    answer = { id, error: String(error) };
+    answer = { error: String(error) };
   }
   process.stdout.write(`${JSON.stringify(answer)}\n`);
 }

@@ -31,8 +31,7 @@ export class DictionaryAnswers {
 
   /** A text in either script. */
   async inSimplified(written: string): Promise<string> {
-    const simplify = await (this.#simplifier ??= openSimplifier(this.#dictionary));
-    return simplify(written);
+    return (this.#simplifier ??= openSimplifier(this.#dictionary))(written);
   }
 
   details(word: string): WordDetails | null {

@@ -1,13 +1,9 @@
 import type { Dictionary } from "./dictionary.ts";
 
-/** Texts in traditional characters as the dictionary has them. `pause` lets others go first now and then. */
-export async function openSimplifier(
-  dictionary: Pick<Dictionary, "size" | "cell" | "find">,
-  pause?: () => Promise<void>,
-) {
+/** Texts in traditional characters as the dictionary has them. */
+export function openSimplifier(dictionary: Pick<Dictionary, "size" | "cell" | "find">) {
   const simplified = new Map<string, string>();
   for (let row = 0; row < dictionary.size; row++) {
-    if (pause && row % 500 === 0) await pause();
     const character = dictionary.cell("word", row);
     if (Array.from(character).length > 1) continue;
     for (const form of dictionary.cell("traditional", row).split(/[ \t]/)) {

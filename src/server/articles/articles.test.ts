@@ -8,6 +8,7 @@ import { learningTextFromDocument } from "../../content/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
+import { finisher } from "./finisher.ts";
 import { finishing } from "./finishing.ts";
 import { tellingReaders } from "./tellingReaders.ts";
 import { openTranslator, type Translate } from "./translator.ts";
@@ -17,10 +18,10 @@ const book = wordBookOf(dictionary);
 const PATH = "cn_articles_private/abc";
 const WRITTEN = { stable: false, active: true, creator: "ann", category: "food", date: "20270131" };
 
-function aWorkshop({ translate = (async () => []) as Translate, wordBook = () => book } = {}) {
+function aWorkshop({ translate = (async () => []) as Translate, wordBook = book } = {}) {
   const documents = new Documents(openDatabase(":memory:"), () => 1_800_000_000_000);
   const reported: unknown[] = [];
-  const tools = { dictionary: () => dictionary, wordBook, translate };
+  const tools = { finish: finisher(dictionary, wordBook), translate };
   const tellOf = vi.fn<Notices["tellOf"]>();
   const reactions = new Reactions(
     documents,
@@ -292,8 +293,11 @@ test("a title keeps the blank before a foreign word", async () => {
 
 test("a text that can't be finished opens as it was typed", async () => {
   const { save, reported } = aWorkshop({
-    wordBook: () => {
-      throw new Error("no dictionary");
+    wordBook: {
+      ...book,
+      find() {
+        throw new Error("no dictionary");
+      },
     },
   });
   expect(words(await save({ ...WRITTEN, title: "茶", text: "好喝。真的！" }))).toEqual([

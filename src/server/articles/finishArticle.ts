@@ -23,8 +23,6 @@ interface FinishingNeeds {
   readonly language: Language;
   /** A translation for each sentence, undefined where there is none. */
   translate(sentences: readonly string[]): Promise<readonly (string | undefined)[]>;
-  /** Lets others go first now and then. */
-  pause(): Promise<void>;
   readonly random: () => number;
   readonly report: Report;
 }
@@ -44,18 +42,14 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
     ? await corrected(id, document, needs)
     : await written(id, document, needs);
   const { book } = needs.language;
-  await needs.pause();
   const { levels, ...summary } = summaryOf(sentences, book);
   const hsk = typeof document.hsk === "number" ? document.hsk : levelOfText(levels);
-  await needs.pause();
   const questions = questionsFor(
     list(choiceQuestion).read(document.choice_questions, "cloud", needs.report),
     changedGroups,
     wordQuestions(sentences.slice(1), hsk, book),
   );
-  await needs.pause();
   const lines = sentences.map(dialogueLine.toCloud);
-  await needs.pause();
   return {
     ...summary,
     sentences: lines,
@@ -108,7 +102,6 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
   const ids = newLineIds(typed.length, new Set(), random);
   const sentences: DialogueLine[] = [];
   for (const [place, { text, paragraph, speaker: name }] of typed.entries()) {
-    await needs.pause();
     const translation = translations[place];
     const said = name === undefined ? undefined : speakers.get(name);
     const described = describeLine(
@@ -172,7 +165,6 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
   const changedGroups = new Set<string>();
   const forms = { ...mapOf(text).read(document.own_forms, "cloud", report) };
   for (const [place, line] of lines.entries()) {
-    await needs.pause();
     const translation = given[place]!;
     let described: Partial<Described> = {};
     if (isReworked[place]) {

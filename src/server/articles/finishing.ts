@@ -1,21 +1,15 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Change, Data } from "../../cloud/documents.ts";
-import {
-  openSimplifier,
-  remembering,
-  type Dictionary,
-  type WordBook,
-} from "../../content/dictionary/index.ts";
+import { isCloudError } from "../../cloud/errors.ts";
 import { dialogueLine, EMPTY_LINE } from "../../content/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
-import { asText, finishArticle } from "./finishArticle.ts";
+import { asText } from "./finishArticle.ts";
+import type { Finish } from "./finisher.ts";
 import { typedLines } from "./paragraphs.ts";
-import { takingPauses } from "../turns/index.ts";
 import type { Translate } from "./translator.ts";
 
 interface FinishingTools {
-  readonly dictionary: () => Dictionary;
-  readonly wordBook: () => WordBook;
+  readonly finish: Finish;
   readonly translate: Translate;
   readonly reportError: (tag: string, error: unknown) => void;
 }
@@ -24,8 +18,7 @@ const isUnfinished = (document: Data | null): document is Data =>
   document?.stable === false && document.active !== false;
 
 /** Texts that somebody wrote or changed can be read a moment later. */
-export function finishing({ dictionary, wordBook, translate, reportError }: FinishingTools): Reaction {
-  let simplifier: ReturnType<typeof openSimplifier> | undefined;
+export function finishing({ finish, translate, reportError }: FinishingTools): Reaction {
   return {
     name: "finish-articles",
     follows: ["cn_articles_private/{id}", "cn_articles_lessons/{id}"],
@@ -33,18 +26,17 @@ export function finishing({ dictionary, wordBook, translate, reportError }: Fini
     async react(documents, { id = "" }, path) {
       const document = documents.read(path);
       if (!isUnfinished(document)) return;
-      const pause = takingPauses();
       let fields: Data;
       try {
-        const simplify = await (simplifier ??= openSimplifier(dictionary(), pause));
-        fields = await finishArticle(id, document, {
-          language: { dictionary: dictionary(), book: remembering(wordBook()), simplify },
-          translate,
-          pause,
-          random: Math.random,
-          report: (fault) => reportError("finish article", fault),
-        });
+        const begun = await finish({ id, document });
+        const { faults, ...done } = begun.untranslated
+          ? await finish({ id, document, translations: await translate(begun.untranslated) })
+          : begun;
+        for (const fault of faults) reportError("finish article", fault);
+        fields = done.fields!;
       } catch (error) {
+        // The server stops, or has too much to do: this comes again.
+        if (isCloudError(error, "unavailable")) throw error;
         reportError("finish article", error);
         fields = asTyped(id, document);
       }

@@ -5,7 +5,10 @@ import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
 import { finishing } from "./finishing.ts";
 import { tellingReaders } from "./tellingReaders.ts";
+import { finishBeside } from "./thread.ts";
 import { openTranslator, type TranslationServer } from "./translator.ts";
+
+export { work } from "./thread.ts";
 
 interface ArticlesNeeds {
   readonly documents: Documents;
@@ -24,12 +27,16 @@ export function openArticles(app: FastifyInstance, needs: ArticlesNeeds) {
   // Loading takes half a second: it is over before anybody can ask for anything.
   app.addHook("onReady", async () => void wordBook().find("我"));
   const translate = openTranslator(translationServer, now, reportError);
+  const beside = finishBeside();
   // A queue of their own: nothing else waits for a long text or a slow translation server.
   const reactions = new Reactions(
     documents,
-    [finishing({ dictionary, wordBook, translate, reportError }), tellingReaders(notices)],
+    [finishing({ finish: (text) => beside.ask(text), translate, reportError }), tellingReaders(notices)],
     reportError,
   );
-  app.addHook("onClose", () => reactions.close());
+  app.addHook("onClose", async () => {
+    beside.close();
+    await reactions.close();
+  });
   return { wordBook };
 }

@@ -18,9 +18,14 @@ export interface Content {
   strokes(character: string): Buffer | undefined;
 }
 
+const FOLDER = "data/dictionary";
+const dictionaryIn = (folder: string) => readFileSync(join(folder, "dictionary.txt.br"));
+/** Half a second, 40 MB. */
+export const readDictionary = () => new Dictionary(brotliDecompressSync(dictionaryIn(FOLDER)));
+
 /** Opens the files of `folder`, and hands them out below /api. */
-export function openContent(app: FastifyInstance, folder = "data/dictionary"): Content {
-  const packed = readFileSync(join(folder, "dictionary.txt.br"));
+export function openContent(app: FastifyInstance, folder = FOLDER): Content {
+  const packed = dictionaryIn(folder);
   const hash = createHash("sha256").update(packed).digest("hex").slice(0, 12);
   const drawings = readPack(readFileSync(join(folder, "strokes.bin")));
   let dictionary: Dictionary | undefined;

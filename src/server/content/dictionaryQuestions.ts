@@ -6,10 +6,13 @@ import { type Dictionary, DictionaryAnswers } from "../../content/dictionary/ind
 import type { Value } from "../../content/kinds.ts";
 import { placeOf } from "../accounts/index.ts";
 import type { PersonOf } from "../person.ts";
-import { inTurn } from "../turns/index.ts";
+import { inTurn, takingPauses } from "../turns/index.ts";
 
 /** A few dozen words, as a training asks for at once. Each takes a moment of everybody's time. */
 const LONGEST_QUESTION = 6_000;
+
+/** Words that are looked up before others have their turn. */
+const AT_ONCE = 50;
 
 const pack = promisify(gzip);
 
@@ -24,10 +27,17 @@ export function answerQuestions(app: FastifyInstance, { dictionary, personOf }: 
   /** Those to questions that are always the same. */
   const known = new Map<string, Promise<Buffer>>();
 
-  const answer = (name: Question, asked: readonly unknown[]) => {
-    answers ??= new DictionaryAnswers(dictionary());
-    const method = answers[name] as (...given: readonly unknown[]) => unknown;
-    return method.apply(answers, [...asked]);
+  const answer = async (name: Question, [first, ...rest]: readonly unknown[]) => {
+    const all = (answers ??= new DictionaryAnswers(dictionary()));
+    const method = all[name] as (...given: readonly unknown[]) => unknown;
+    if (!Array.isArray(first)) return method.call(all, first, ...rest);
+    const pause = takingPauses();
+    const found: unknown[] = [];
+    for (let at = 0; at < first.length; at += AT_ONCE) {
+      found.push(...(method.call(all, first.slice(at, at + AT_ONCE), ...rest) as unknown[]));
+      await pause();
+    }
+    return found;
   };
   const packed = async (name: Question, asked: readonly unknown[]) =>
     pack(JSON.stringify(await answer(name, asked)));

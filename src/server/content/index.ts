@@ -1,4 +1,4 @@
-export { openContent } from "./content.ts";
+export { openContent, readDictionary } from "./content.ts";
 export { answerQuestions } from "./dictionaryQuestions.ts";
 export { openSound } from "./sound.ts";
 export { lessonSeed } from "./lessons.ts";

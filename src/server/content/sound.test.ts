@@ -107,9 +107,9 @@ test("a program that breaks off fails one text, and starts again for the next", 
   writeFileSync(
     file,
     `process.stdin.on("data", (text) => {
-       const { id, lines } = JSON.parse(text);
+       const { lines } = JSON.parse(text);
        if (lines.length === 0) process.exit(3);
-       console.log(JSON.stringify({ id, starts: [id], mp3: "AAAA" }));
+       console.log(JSON.stringify({ starts: [4], mp3: "AAAA" }));
      });`,
   );
   const program = new SpeechProgram(file);

@@ -1,7 +1,6 @@
-import { type ChildProcessWithoutNullStreams, spawn } from "node:child_process";
+import { spawn } from "node:child_process";
 import { createInterface } from "node:readline";
-import { MINUTE } from "../../content/time.ts";
-import { Lines, whoPays } from "../turns/index.ts";
+import { type Heard, WorkBeside } from "../turns/index.ts";
 
 export interface SpokenLine {
   readonly voice: "F" | "M";
@@ -16,86 +15,43 @@ export interface Speech {
 }
 
 interface Answer {
-  readonly id: number;
   readonly starts?: readonly number[];
   readonly mp3?: string;
   readonly error?: string;
 }
 
-interface Waiting {
-  readonly id: number;
-  readonly request: string;
-  readonly done: (speech: Speech) => void;
-  readonly fail: (error: Error) => void;
-}
-
 /** A whole article takes a few seconds; more than that, and the program hangs. */
 const PATIENCE = 30_000;
-const IDLE = 5 * MINUTE;
-/** Of all people together; each of them waits for their own. */
-const LONGEST_QUEUE = 2000;
 
-/**
- * The speech program, which runs beside the server: it is started when somebody wants to hear something, does
- * one thing after the other, and ends when nobody has asked for a while.
- */
+/** The speech program, which reads lines aloud. */
 export class SpeechProgram {
-  readonly #file: string;
-  readonly #waiting = new Lines<Waiting>();
-  #current: Waiting | undefined;
-  #program: ChildProcessWithoutNullStreams | undefined;
-  #timer: NodeJS.Timeout | undefined;
-  #last = 0;
+  readonly #work: WorkBeside<readonly SpokenLine[], Speech>;
 
   constructor(file: string) {
-    this.#file = file;
+    this.#work = new WorkBeside(PATIENCE, (heard) => start(file, heard));
   }
 
   /** Rejects when the program is missing, fails or has too much to do. */
-  speak(lines: readonly SpokenLine[]): Promise<Speech> {
-    return new Promise((done, fail) => {
-      if (this.#waiting.size >= LONGEST_QUEUE) return fail(new Error("Too much to say."));
-      const id = ++this.#last;
-      this.#waiting.add(whoPays(), { id, request: `${JSON.stringify({ id, lines })}\n`, done, fail });
-      if (!this.#current) this.#sayNext();
-    });
-  }
+  speak = (lines: readonly SpokenLine[]) => this.#work.ask(lines);
+  stop = () => this.#work.close();
+}
 
-  stop() {
-    clearTimeout(this.#timer);
-    this.#program?.kill();
-  }
-
-  #sayNext() {
-    clearTimeout(this.#timer);
-    const next = (this.#current = this.#waiting.next()?.item);
-    this.#timer = setTimeout(() => this.#program?.kill(), next ? PATIENCE : IDLE).unref();
-    if (next) (this.#program ??= this.#start()).stdin.write(next.request);
-  }
-
-  #start() {
-    // No environment: the program needs none of the server's settings and secrets.
-    const program = spawn(process.execPath, [this.#file], { env: {} });
-    let complaint = "";
-    program.stderr.on("data", (text) => (complaint = `${complaint}${text}`.slice(-500)));
-    program.stdin.on("error", () => {});
-    createInterface({ input: program.stdout }).on("line", (line) => this.#hear(JSON.parse(line) as Answer));
-    const end = (reason: string) => {
-      if (this.#program !== program) return;
-      this.#program = undefined;
-      this.#current?.fail(new Error(`The speech program ended: ${reason} ${complaint}`));
-      this.#sayNext();
-    };
-    program.on("error", (error) => end(error.message));
-    program.on("close", (code) => end(String(code)));
-    return program;
-  }
-
-  #hear({ id, starts, mp3, error }: Answer) {
-    const current = this.#current;
-    if (current?.id !== id) return;
-    if (mp3 && starts) current.done({ mp3: Buffer.from(mp3, "base64"), starts });
-    else current.fail(new Error(error));
-    this.#sayNext();
-  }
+function start(file: string, { answered, failed, ended }: Heard<Speech>) {
+  // No environment: the program needs none of the server's settings and secrets.
+  const program = spawn(process.execPath, [file], { env: {} });
+  let complaint = "";
+  program.stderr.on("data", (text) => (complaint = `${complaint}${text}`.slice(-500)));
+  program.stdin.on("error", () => {});
+  createInterface({ input: program.stdout }).on("line", (line) => {
+    const { mp3, starts, error } = JSON.parse(line) as Answer;
+    if (mp3 && starts) answered({ mp3: Buffer.from(mp3, "base64"), starts });
+    else failed(error ?? "It said nothing.");
+  });
+  const end = (reason: string) => ended(`The speech program ended: ${reason} ${complaint}`);
+  program.on("error", (error) => end(error.message));
+  program.on("close", (code) => end(String(code)));
+  return {
+    tell: (lines: readonly SpokenLine[]) => void program.stdin.write(`${JSON.stringify({ lines })}\n`),
+    stop: () => void program.kill(),
+  };
 }

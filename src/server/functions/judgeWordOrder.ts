@@ -14,7 +14,7 @@ export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (argument, contex
   const { answer, sentenceId: id, isSimplified } = argument;
   const unsure = [answer, id, false, false] as const;
   const line = answer.length <= LONGEST ? lineOf(context, id) : undefined;
-  if (!line) return unsure;
+  if (!line || line.tSimplified.length > LONGEST) return unsure;
 
   const inScript = isSimplified ? (word: string) => word : traditionalWith(context.dictionary());
   const order = orderOf(line.tSimplified, inScript);

@@ -1,3 +1,4 @@
+export { type Heard, WorkBeside } from "./beside.ts";
 export { Gate } from "./gate.ts";
 export { Lines, type Payer } from "./lines.ts";
 export { Room, type Holder } from "./room.ts";

@@ -1,0 +1,107 @@
+import { CloudError } from "../../cloud/errors.ts";
+import { MINUTE } from "../../content/time.ts";
+import { Lines } from "./lines.ts";
+import { whoPays } from "./turns.ts";
+
+/** A program or thread that runs beside the server. */
+export interface Beside<Request> {
+  tell(request: Request): void;
+  stop(): void;
+}
+
+/** What it has to say. After "ended" a new one takes its place. */
+export interface Heard<Answer> {
+  answered(answer: Answer): void;
+  failed(reason: string): void;
+  ended(reason: string): void;
+}
+
+interface Waiting<Request, Answer> {
+  readonly request: Request;
+  readonly done: (answer: Answer) => void;
+  readonly fail: (error: Error) => void;
+}
+
+const IDLE = MINUTE;
+/** Of all people together; each of them waits for their own. */
+const LONGEST_QUEUE = 2000;
+
+/**
+ * Work whose time or memory depends on what people wrote: it is done beside the server, one thing after the other, and
+ * what takes too long is ended. Started when somebody needs it, and stopped when nobody has for a while.
+ */
+export class WorkBeside<Request, Answer> {
+  readonly #start: (heard: Heard<Answer>) => Beside<Request>;
+  /** So many milliseconds one thing may take. */
+  readonly #patience: number;
+  readonly #waiting = new Lines<Waiting<Request, Answer>>();
+  #current: Waiting<Request, Answer> | undefined;
+  #running: Beside<Request> | undefined;
+  #timer: NodeJS.Timeout | undefined;
+  #pay = () => {};
+  #isClosed = false;
+
+  constructor(patience: number, start: (heard: Heard<Answer>) => Beside<Request>) {
+    this.#patience = patience;
+    this.#start = start;
+  }
+
+  /** Rejects when it fails or takes too long; with "unavailable" when another time may be better. */
+  ask(request: Request): Promise<Answer> {
+    return new Promise((done, fail) => {
+      if (this.#isClosed || this.#waiting.size >= LONGEST_QUEUE) return fail(new CloudError("unavailable"));
+      this.#waiting.add(whoPays(), { request, done, fail });
+      if (!this.#current) this.#next();
+    });
+  }
+
+  /** With the server. */
+  close() {
+    this.#isClosed = true;
+    this.#stop();
+    const unfinished = [this.#current];
+    while (this.#waiting.size > 0) unfinished.push(this.#waiting.next()?.item);
+    for (const one of unfinished) one?.fail(new CloudError("unavailable"));
+  }
+
+  #stop() {
+    clearTimeout(this.#timer);
+    this.#running?.stop();
+    this.#running = undefined;
+  }
+
+  #next() {
+    clearTimeout(this.#timer);
+    const next = this.#waiting.next();
+    this.#current = next?.item;
+    const start = performance.now();
+    this.#pay = () => next?.pay(performance.now() - start);
+    this.#timer = next
+      ? setTimeout(() => this.#end("It took too long."), this.#patience).unref()
+      : setTimeout(() => this.#stop(), IDLE).unref();
+    if (next) (this.#running ??= this.#begin()).tell(next.item.request);
+  }
+
+  #begin(): Beside<Request> {
+    const isCurrent = () => this.#running === running;
+    const running: Beside<Request> = this.#start({
+      answered: (answer) => isCurrent() && this.#settle(({ done }) => done(answer)),
+      failed: (reason) => isCurrent() && this.#settle(({ fail }) => fail(new Error(reason))),
+      ended: (reason) => isCurrent() && this.#end(reason),
+    });
+    return running;
+  }
+
+  #end(reason: string) {
+    this.#stop();
+    this.#settle(({ fail }) => fail(new Error(reason)));
+  }
+
+  #settle(tell: (current: Waiting<Request, Answer>) => void) {
+    const current = this.#current;
+    if (!current) return;
+    this.#pay();
+    this.#next();
+    tell(current);
+  }
+}
