@@ -49,9 +49,18 @@ describe("content over HTTP", () => {
         translation: "He is a student.",
       },
     ];
-    const lesson = { hsk: 1, title: "学生", category: "education", date: "2027-01-01", words: [], sentences };
+    const lesson = {
+      active: true,
+      hsk: 1,
+      title: "学生",
+      category: "education",
+      date: "2027-01-01",
+      words: [],
+      sentences,
+    };
     const lessons = {
-      find: () => [{ path: "cn_articles_lessons/9", data: lesson }],
+      findPaths: () => ["cn_articles_lessons/9"],
+      read: () => lesson,
       whenSaved: () => {},
     };
     const words = wordDocuments({ dictionary: content.dictionary, examples: openExamples(lessons) });

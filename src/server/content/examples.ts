@@ -1,7 +1,8 @@
-import { lastSegment } from "../../cloud/documents.ts";
+import { type Data, lastSegment } from "../../cloud/documents.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Sentence } from "../../content/words.ts";
 import type { Documents } from "../documents/index.ts";
+import { takingPauses } from "../turns/index.ts";
 
 const LESSONS = "cn_articles_lessons";
 /** So many sentences for each word and level. */
@@ -10,39 +11,57 @@ const MOST = 10;
 const LONG_ENOUGH = 4;
 const SHORT_ENOUGH = 18;
 
+/** Of one lesson, by the words that occur in them. */
 type Examples = ReadonlyMap<string, readonly Sentence[]>;
 
 /** Sentences from the lessons, for each word that occurs in them. */
-export function openExamples(documents: Pick<Documents, "find" | "whenSaved">) {
-  let examples: Examples | undefined;
+export function openExamples(documents: Pick<Documents, "read" | "findPaths" | "whenSaved">) {
+  const lessons = new Map<string, Examples>();
+  const look = (path: string) => void lessons.set(path, examplesIn(path, documents.read(path)));
+  function* lookAtAll() {
+    const paths = documents.findPaths({ collection: LESSONS, where: [["active", "==", true]] });
+    for (const path of paths) yield look(path);
+  }
+  // It takes half a second: most often that is over before the first word is asked for, and nobody has waited.
+  const all = lookAtAll();
+  void (async () => {
+    const pause = takingPauses();
+    while (!all.next().done) await pause();
+  })();
   documents.whenSaved(({ changes }) => {
-    if (changes.some(({ path }) => path.startsWith(`${LESSONS}/`))) examples = undefined;
+    for (const { path } of changes) if (path.startsWith(`${LESSONS}/`)) look(path);
   });
-  return (word: string): readonly Sentence[] => (examples ??= collect(documents)).get(word) ?? [];
+  return (word: string): readonly Sentence[] => {
+    while (!all.next().done);
+    const sentences: Sentence[] = [];
+    for (const examples of lessons.values()) {
+      for (const sentence of examples.get(word) ?? []) {
+        if (sentences.filter(({ hsk }) => hsk === sentence.hsk).length < MOST) sentences.push(sentence);
+      }
+    }
+    return sentences;
+  };
 }
 
-function collect(documents: Pick<Documents, "find">): Examples {
+function examplesIn(path: string, data: Data | null): Examples {
   const examples = new Map<string, Sentence[]>();
-  for (const { path, data } of documents.find({ collection: LESSONS, where: [["active", "==", true]] })) {
-    const id = lastSegment(path);
-    const lesson = learningTextFromDocument(id, "lesson", data);
-    // The first line is the title.
-    for (const line of lesson?.sentences.slice(1) ?? []) {
-      const length = line.tSimplified.join("").length;
-      if (length < LONG_ENOUGH || length > SHORT_ENOUGH || !line.translation) continue;
-      const sentence: Sentence = {
-        sentenceId: line.id,
-        textId: id,
-        simplified: line.tSimplified,
-        pinyin: line.tPinyin,
-        english: line.translation,
-        hsk: lesson!.hskLevel,
-      };
-      for (const word of new Set(line.tSimplified)) {
-        const ofWord = examples.get(word) ?? [];
-        if (ofWord.filter(({ hsk }) => hsk === sentence.hsk).length < MOST) ofWord.push(sentence);
-        examples.set(word, ofWord);
-      }
+  const id = lastSegment(path);
+  const lesson = data?.active === true ? learningTextFromDocument(id, "lesson", data) : undefined;
+  // The first line is the title.
+  for (const line of lesson?.sentences.slice(1) ?? []) {
+    const length = line.tSimplified.join("").length;
+    if (length < LONG_ENOUGH || length > SHORT_ENOUGH || !line.translation) continue;
+    const sentence: Sentence = {
+      sentenceId: line.id,
+      textId: id,
+      simplified: line.tSimplified,
+      pinyin: line.tPinyin,
+      english: line.translation,
+      hsk: lesson!.hskLevel,
+    };
+    for (const word of new Set(line.tSimplified)) {
+      if (examples.has(word)) examples.get(word)!.push(sentence);
+      else examples.set(word, [sentence]);
     }
   }
   return examples;
