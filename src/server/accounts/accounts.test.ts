@@ -133,6 +133,17 @@ test("refusals", async () => {
   expect(await other.call("current")).toBeNull();
 });
 
+test("strangers can't fill a mailbox, whatever they write before the @", async () => {
+  const { aBrowser, mails } = aServer();
+  for (let n = 0; n < 12; n++) {
+    const email = n % 2 ? `an.na+${n}@example.org` : `anna+${n}@example.org`;
+    const browser = aBrowser();
+    expect(await browser.call("signUp", { ...ANNA, email })).toMatchObject({ email });
+    await browser.call("sendPasswordReset", { email });
+  }
+  expect(mails).toHaveLength(6);
+});
+
 test("guessing is stopped, for a while", async () => {
   const { call, clock } = aServer();
   const guess = () => call("signIn", { email: "nobody@example.org", password: "guess" });

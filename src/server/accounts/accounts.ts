@@ -68,6 +68,17 @@ function normalEmail(text: string): string {
   return email;
 }
 
+/** Most providers bring mails for an.na+chinese@… to anna@…, and strangers could write to her without end. */
+const mailboxOf = (email: string) => email.replace(/\+.*(?=@)/, "").replace(/\.(?=.*@)/g, "");
+
+const mailsTo = (email: string, place: string): readonly Try[] => {
+  const mailbox = mailboxOf(email);
+  return [
+    ["mail", `${mailbox} ${place}`],
+    ["mailAnywhere", mailbox],
+  ];
+};
+
 export class Accounts {
   readonly #needs: AccountsNeeds;
   readonly #table: AccountTable;
@@ -128,9 +139,12 @@ export class Accounts {
     if (guest) this.#table.removeLogins(guest.uid, "signUp");
     const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
     // The account exists now, whatever becomes of the mail: it can be sent again.
-    await this.links
-      .askToConfirm(row.uid, email)
-      .catch((error: unknown) => this.#needs.reportError("verification-mail", error));
+    try {
+      this.#attempts.count(...mailsTo(email, caller.place));
+      await this.links.askToConfirm(row.uid, email);
+    } catch (error) {
+      if (!(error instanceof AccountError)) this.#needs.reportError("verification-mail", error);
+    }
     return this.#signedIn(caller, row, true);
   }
 
@@ -316,11 +330,11 @@ export class Accounts {
 
   /** Strangers can use up the mails of an address, but not for the devices of its owner. */
   #countMail(caller: Caller, email: string, row: AccountRow | undefined) {
-    if (this.#isKnownDevice(caller, row)) this.#attempts.count(["mail", `${email} device`]);
-    else {
-      const { place } = caller;
-      this.#attempts.count(["mail", `${email} ${place}`], ["place", place], ["mailAnywhere", email]);
-    }
+    const { place } = caller;
+    const isKnown = this.#isKnownDevice(caller, row);
+    // Before somebody has confirmed it, the address may be anybody's.
+    if (isKnown && row?.email_verified) this.#attempts.count(["mail", `${mailboxOf(email)} device`]);
+    else this.#attempts.count(...mailsTo(email, place), ...(isKnown ? [] : [["place", place] as const]));
   }
 
   async #provePassword(caller: Caller, email: string, password: string): Promise<AccountRow> {
