@@ -3,12 +3,12 @@ import { readDictionary } from "../content/index.ts";
 import { type Heard, WorkBeside } from "../turns/index.ts";
 import { type Finish, finisher, type Finished, type Unfinished } from "./finisher.ts";
 
-/** The longest text takes half a second. The rest is for the dictionary, on a busy machine. */
-const PATIENCE = 20_000;
+/** The longest text takes half a second. */
+const PATIENCE = 10_000;
 /** The dictionary needs half of it. */
 const MOST_MEMORY = 250;
 
-type Answer = { readonly finished: Finished } | { readonly error: string };
+type Answer = "ready" | { readonly finished: Finished } | { readonly error: string };
 
 /** Texts are finished in a thread of their own: nobody else waits, and what never ends is ended. */
 export const finishBeside = () => new WorkBeside<Unfinished, Finished>(PATIENCE, startThread);
@@ -21,13 +21,18 @@ function startThread({ answered, failed, ended }: Heard<Finished>) {
     workerData: own.pathname,
     resourceLimits: { maxOldGenerationSizeMb: MOST_MEMORY, maxYoungGenerationSizeMb: 8 },
   });
-  thread.on("message", (answer: Answer) =>
-    "error" in answer ? failed(answer.error) : answered(answer.finished),
-  );
+  const ready = new Promise<void>((resolve) => {
+    thread.on("message", (answer: Answer) => {
+      if (answer === "ready") resolve();
+      else if ("error" in answer) failed(answer.error);
+      else answered(answer.finished);
+    });
+  });
   thread.on("error", (error) => ended(String(error)));
   thread.on("exit", () => ended("The thread has ended."));
   thread.unref();
   return {
+    ready,
     tell: (text: Unfinished) => thread.postMessage(text),
     stop: () => void thread.terminate(),
   };
@@ -35,11 +40,13 @@ function startThread({ answered, failed, ended }: Heard<Finished>) {
 
 /** What the thread does. */
 export function work() {
-  let finish: Finish | undefined;
+  const say = (answer: Answer) => parentPort!.postMessage(answer);
+  const finish = finisher(readDictionary());
   parentPort!.on("message", (text: Unfinished) => {
-    void (async () => (finish ??= finisher(readDictionary()))(text))().then(
-      (finished) => parentPort!.postMessage({ finished } satisfies Answer),
-      (error: unknown) => parentPort!.postMessage({ error: String(error) } satisfies Answer),
+    finish(text).then(
+      (finished) => say({ finished }),
+      (error: unknown) => say({ error: String(error) }),
     );
   });
+  say("ready");
 }

@@ -10,6 +10,7 @@ const MOST = 10;
 /** Very short lines explain little; a word's page has room for about two lines. */
 const LONG_ENOUGH = 4;
 const SHORT_ENOUGH = 18;
+const SOON = 3000;
 
 /** Of one lesson, by the words that occur in them. */
 type Examples = ReadonlyMap<string, readonly Sentence[]>;
@@ -22,17 +23,26 @@ export function openExamples(documents: Pick<Documents, "read" | "findPaths" | "
     const paths = documents.findPaths({ collection: LESSONS, where: [["active", "==", true]] });
     for (const path of paths) yield look(path);
   }
-  // It takes half a second: most often that is over before the first word is asked for, and nobody has waited.
   const all = lookAtAll();
-  void (async () => {
+  let hasBegun = false;
+  const next = () => {
+    hasBegun = true;
+    return !all.next().done;
+  };
+  // It takes half a second: once the server has found its feet, and most often before the first word is asked for.
+  setTimeout(() => {
     const pause = takingPauses();
-    while (!all.next().done) await pause();
-  })();
+    const lookOn = async () => {
+      while (next()) await pause();
+    };
+    // The server has stopped meanwhile.
+    lookOn().catch(() => {});
+  }, SOON).unref();
   documents.whenSaved(({ changes }) => {
-    for (const { path } of changes) if (path.startsWith(`${LESSONS}/`)) look(path);
+    if (hasBegun) for (const { path } of changes) if (path.startsWith(`${LESSONS}/`)) look(path);
   });
   return (word: string): readonly Sentence[] => {
-    while (!all.next().done);
+    while (next());
     const sentences: Sentence[] = [];
     for (const examples of lessons.values()) {
       for (const sentence of examples.get(word) ?? []) {

@@ -7,13 +7,13 @@ const CODE = `require("node:worker_threads").parentPort.on("message", (code) =>
   require("node:worker_threads").parentPort.postMessage(eval(code)))`;
 
 const start = ({ answered, ended }: Heard<unknown>) => {
-  const thread = new Worker(CODE, { eval: true, resourceLimits: { maxOldGenerationSizeMb: 50 } });
+  const thread = new Worker(CODE, { eval: true, resourceLimits: { maxOldGenerationSizeMb: 16 } });
   thread.on("message", answered).on("error", (error) => ended(String(error)));
   return { tell: (code: string) => thread.postMessage(code), stop: () => void thread.terminate() };
 };
 
 test("what never ends or takes all memory is ended, and the next one comes", async () => {
-  const work = new WorkBeside<string, unknown>(3000, start);
+  const work = new WorkBeside<string, unknown>(5000, start);
   const asked = [
     "1 + 1",
     "for (;;);",

@@ -5,6 +5,8 @@ import { whoPays } from "./turns.ts";
 
 /** A program or thread that runs beside the server. */
 export interface Beside<Request> {
+  /** Where it has to get ready first: that takes its time on a busy machine, and is nobody's fault. */
+  readonly ready?: Promise<void>;
   tell(request: Request): void;
   stop(): void;
 }
@@ -23,6 +25,7 @@ interface Waiting<Request, Answer> {
 }
 
 const IDLE = MINUTE;
+const LONGEST_START = 2 * MINUTE;
 /** Of all people together; each of them waits for their own. */
 const LONGEST_QUEUE = 2000;
 
@@ -76,10 +79,19 @@ export class WorkBeside<Request, Answer> {
     this.#current = next?.item;
     const start = performance.now();
     this.#pay = () => next?.pay(performance.now() - start);
-    this.#timer = next
-      ? setTimeout(() => this.#end("It took too long."), this.#patience).unref()
-      : setTimeout(() => this.#stop(), IDLE).unref();
-    if (next) (this.#running ??= this.#begin()).tell(next.item.request);
+    if (!next) {
+      this.#timer = setTimeout(() => this.#stop(), IDLE).unref();
+      return;
+    }
+    const running = (this.#running ??= this.#begin());
+    running.tell(next.item.request);
+    this.#endAfter(running.ready ? LONGEST_START : this.#patience);
+    void running.ready?.then(() => this.#current === next.item && this.#endAfter(this.#patience));
+  }
+
+  #endAfter(time: number) {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => this.#end("It took too long."), time).unref();
   }
 
   #begin(): Beside<Request> {
