@@ -1,7 +1,7 @@
 import { parentPort, Worker } from "node:worker_threads";
 import { readDictionary } from "../content/index.ts";
 import { type Heard, WorkBeside } from "../turns/index.ts";
-import { type Finish, finisher, type Finished, type Unfinished } from "./finisher.ts";
+import { finisher, type Finished, type Unfinished } from "./finisher.ts";
 
 /** The longest text takes half a second. */
 const PATIENCE = 10_000;
