@@ -36,20 +36,26 @@ export function DateParts({
   return (
     <div className="date-parts">
       {PARTS.map(({ key, label, length, autoComplete }, place) => (
-        <label className="field" key={key}>
-          <input
-            ref={(field) => {
-              fields.current[place] = field;
-            }}
-            inputMode="numeric"
-            enterKeyHint="done"
-            aria-label={label}
-            placeholder={label}
-            autoComplete={autoComplete}
-            maxLength={length}
-            value={value[key]}
-            onChange={(event) => change(place, event.target.value)}
-          />
+        <label key={key}>
+          <span className="field">
+            <input
+              ref={(field) => {
+                fields.current[place] = field;
+              }}
+              inputMode="numeric"
+              enterKeyHint="done"
+              aria-label={label}
+              placeholder={label}
+              autoComplete={autoComplete}
+              maxLength={length}
+              value={value[key]}
+              onChange={(event) => change(place, event.target.value)}
+            />
+          </span>
+          {/* The field itself says it only as long as it is empty. */}
+          <span className="tiny dim" aria-hidden="true">
+            {value[key] && label}
+          </span>
         </label>
       ))}
     </div>

@@ -34,7 +34,8 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
   return (
     <Panel
       title={nameOf(student)}
-      note={student.email}
+      // An address breaks before its @, not inside a word.
+      note={student.email.replace("@", "\u200B@")}
       isWide={isWide}
       actions={<StudentFace student={student} size={48} />}
     >
@@ -51,7 +52,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
         ) : (
           <Bone height={200} />
         )}
-        <p className="small dim">Words outside HSK count only in the total below.</p>
+        <p className={`small dim ${styles.below}`}>Words outside HSK count only in the total below.</p>
       </Card>
       <WordLevels key={student.userId} classroom={classroom} student={student} />
       {Object.entries(cards).map(([title, state]) => {

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
+import { capitalised } from "../../../content/wording.ts";
 import { Button, Chip, Dialog, Icon } from "../../../controls/index.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { AVATAR_COLLECTIONS, type AvatarCollection } from "../../../content/avatars.ts";
@@ -25,7 +26,7 @@ export const AvatarFilter = observer(function AvatarFilter({ catalogue }: { cata
         }}
       >
         <Icon name="funnel" />
-        <span>{catalogue.filter.join(", ") || "all collections"}</span>
+        <span>{capitalised(catalogue.filter.join(", ") || "all collections")}</span>
       </button>
       <Dialog
         open={open}
@@ -54,7 +55,7 @@ export const AvatarFilter = observer(function AvatarFilter({ catalogue }: { cata
         <div className={styles.chips}>
           {AVATAR_COLLECTIONS.map((name) => (
             <Chip key={name} kind={selection.includes(name) ? "on" : "rest"} onClick={() => toggle(name)}>
-              {name}
+              {capitalised(name)}
             </Chip>
           ))}
         </div>

@@ -27,7 +27,12 @@ export const Page = observer(function Page() {
   });
   const signIn = useOtherWay(form, "login");
   return (
-    <Frame landscape="top" onBack={() => journeys().openEntrance("start")} className={styles.page}>
+    <Frame
+      heading="Sign up"
+      landscape="top"
+      onBack={() => journeys().openEntrance("start")}
+      className={styles.page}
+    >
       <Bear pose="waving" height={150} className={styles.bear} />
       <SignInPanel form={form} onSwitch={signIn} returnTo="/">
         <Field

@@ -1,6 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { AnnotatedSentence, Card, Collapsible, Icon, LevelTheme } from "../../../controls/index.ts";
+import {
+  AnnotatedSentence,
+  Card,
+  Collapsible,
+  Icon,
+  LevelTheme,
+  MoreButton,
+} from "../../../controls/index.ts";
 import { levelName } from "../../../content/levels.ts";
 import { sentencesFor, type Sentence, type WordDetails } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
@@ -14,16 +21,13 @@ export const Examples = observer(function Examples({ details }: { details: WordD
   const sentences = sentencesFor(details, hskLevel);
   if (sentences.length === 0) return null;
   return (
-    <Collapsible
-      title="Examples"
-      open={open}
-      onToggle={sentences.length > 2 ? () => setOpen(!open) : undefined}
-    >
+    <Collapsible title="Examples" open>
       <div className={css.related}>
         {sentences.slice(0, open ? 10 : 2).map((sentence) => (
           <ExampleSentence key={sentence.sentenceId} sentence={sentence} word={details.word} />
         ))}
       </div>
+      {sentences.length > 2 && <MoreButton open={open} onClick={() => setOpen(!open)} />}
     </Collapsible>
   );
 });

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
-import { Collapsible, useChineseWriting } from "../../../controls/index.ts";
+import { Collapsible, MoreButton, useChineseWriting } from "../../../controls/index.ts";
 import type { WordDetails, WordEntry } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { isVulgar } from "../definitions/definition.ts";
@@ -34,12 +34,13 @@ const RelatedWords = observer(function RelatedWords({
   const allowed = entries.filter((entry) => sensitiveWords || !isVulgar(entry));
   if (allowed.length === 0) return null;
   return (
-    <Collapsible title={title} open={open} onToggle={allowed.length > 2 ? () => setOpen(!open) : undefined}>
+    <Collapsible title={title} open>
       <div className={css.related}>
         {allowed.slice(0, open ? 5 : 2).map((entry) => (
           <RelatedWord key={`${entry.word} ${entry.pinyin}`} entry={entry} />
         ))}
       </div>
+      {allowed.length > 2 && <MoreButton open={open} onClick={() => setOpen(!open)} />}
     </Collapsible>
   );
 });

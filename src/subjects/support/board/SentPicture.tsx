@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { fileAddress } from "../../../cloud/files.ts";
-import { Dialog, Photo, RoundButton } from "../../../controls/index.ts";
+import { Button, Dialog, Photo, RoundButton } from "../../../controls/index.ts";
 import styles from "./SentPicture.module.css";
 
 interface SentPictureProps {
@@ -22,7 +22,16 @@ export function SentPicture({ path, asButton }: SentPictureProps) {
           <Picture path={path} />
         </button>
       )}
-      <Dialog open={open} onClose={() => setOpen(false)} title="Screenshot">
+      <Dialog
+        open={open}
+        onClose={() => setOpen(false)}
+        title="Screenshot"
+        buttons={
+          <Button short kind="quiet" onClick={() => setOpen(false)}>
+            Close
+          </Button>
+        }
+      >
         <div className={styles.large}>
           <Picture path={path} />
         </div>
