@@ -75,6 +75,11 @@ interface Candidate {
 
 /** The likeliest way to read the characters as words. */
 function cut(dictionary: Dictionary, characters: readonly string[]): string[] {
+  /** How far a word can reach from each place. */
+  const longest = characters.map((first, at) => {
+    const second = characters[at + 1] ?? "";
+    return mayBeMade(first, second) ? LONGEST_WORD : Math.max(1, dictionary.longestFrom(first, second));
+  });
   /** The best way to each place: how unlikely it is, and its last piece. */
   const ways: { rarity: number; from: number; parts: readonly string[] }[] = [
     { rarity: 0, from: 0, parts: [] },
@@ -82,9 +87,7 @@ function cut(dictionary: Dictionary, characters: readonly string[]): string[] {
   for (let end = 1; end <= characters.length; end++) {
     let best = { rarity: Infinity, from: end - 1, parts: [characters[end - 1]!] as readonly string[] };
     for (let from = Math.max(0, end - LONGEST_WORD); from < end; from++) {
-      const [first = "", second = ""] = [characters[from], characters[from + 1]];
-      const isKnown = end - from === 1 || dictionary.mayBegin(first, second);
-      if (!isKnown && !mayBeMade(first, second)) continue;
+      if (end - from > longest[from]!) continue;
       const text = characters.slice(from, end).join("");
       const found = candidate(dictionary, text, end - from);
       if (!found) continue;

@@ -39,7 +39,7 @@ export const traditionalOf = (forms: ReadonlyMap<string, string>, text: string) 
 
 const split = (text: string, by: string) => (text === "" ? [] : text.split(by));
 
-/** Other pairs may share a place: a yes is no promise. */
+/** Other pairs may share a place: there may be no such word after all. */
 const PAIRS = 1 << 20;
 const pairAt = (text: string, at: number) => (text.charCodeAt(at) * 769 + text.charCodeAt(at + 1)) % PAIRS;
 
@@ -51,7 +51,7 @@ export class Dictionary {
   /** There are some 1,300 syllables: each is converted once. */
   readonly #syllables = new Map<string, string>();
   #rows: ReadonlyMap<string, number> | undefined;
-  #beginnings: Uint8Array | undefined;
+  #longest: Uint8Array | undefined;
 
   constructor(file: Uint8Array) {
     const decoder = new TextDecoder();
@@ -116,16 +116,21 @@ export class Dictionary {
   }
 
   /**
-   * False where no word begins with these two characters. Cutting a text asks for all that stands in it, and a look
-   * at a table is quicker than most of these questions.
+   * How long a word can be that begins with these two characters. Cutting a text asks for all that stands in it, and a
+   * look at a table is quicker than most of these questions.
    */
-  mayBegin(first: string, second: string): boolean {
-    if (!this.#beginnings) {
-      this.#beginnings = new Uint8Array(PAIRS);
+  longestFrom(first: string, second: string): number {
+    if (!this.#longest) {
+      this.#longest = new Uint8Array(PAIRS);
       const words = this.column("word");
-      for (const start of this.linesOf(words)) this.#beginnings[pairAt(words, start)] = 1;
+      const starts = this.linesOf(words);
+      starts.forEach((start, row) => {
+        const length = (starts[row + 1] ?? words.length + 1) - start - 1;
+        const pair = pairAt(words, start);
+        this.#longest![pair] = Math.max(this.#longest![pair]!, Math.min(length, 255));
+      });
     }
-    return this.#beginnings[pairAt(first + second, 0)] === 1;
+    return this.#longest[pairAt(first + second, 0)]!;
   }
 
   readings(row: number): DictionaryReading[] {
