@@ -85,7 +85,7 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
       <StepContinueButton
         at={at.button}
         kind={isAnswered ? "right" : "main"}
-        disabled={chosen === undefined}
+        disabled={chosen === undefined || (isRefused && chosen !== answer)}
         resting={isAnswered && !goesOn}
         onClick={isAnswered ? undefined : check}
       >

@@ -7,6 +7,10 @@ import frame from "./ExerciseFrame.module.css";
 import styles from "./FlashCard.module.css";
 import choice from "./WordChoice.module.css";
 
+/** In CSS: on the smallest phones all characters of a word stay in one row of the card. */
+const boxSize = (characters: number) =>
+  `min(${characters > 3 ? 68 : 92}px, (100vw - ${62 + 10 * characters}px) / ${characters})`;
+
 /** Look at the word, turn the card, judge yourself. A new word lies there turned: it is only shown and said. */
 export function FlashCard({ exercise, training }: ExerciseProps) {
   const { word, prompt, isIntroduction = false } = exercise;
@@ -30,9 +34,7 @@ export function FlashCard({ exercise, training }: ExerciseProps) {
             {characters.map((character, place) => (
               <span key={place} className={choice.place}>
                 <span className={choice.syllable}>{isTurned && syllables[place]}</span>
-                <CharacterBox size={characters.length > 3 ? "min(68px, (100vw - 110px) / 4)" : 92}>
-                  {character}
-                </CharacterBox>
+                <CharacterBox size={boxSize(characters.length)}>{character}</CharacterBox>
               </span>
             ))}
           </div>
