@@ -15,7 +15,8 @@ export function cleanDefinition(definition: string): string {
       [word, shownPinyin(aside || reading)].filter((part) => part !== "").join(" "),
     );
   const short = referred
-    .replace(/\([^) ]+(?: [^) ]+)+\)/g, "")
+    // In the middle of a meaning they belong to it: "to refer (a problem) to sb".
+    .replace(/(?<=^|[;,] ?)\([^) ]+(?: [^) ]+)+\)|\([^) ]+(?: [^) ]+)+\)(?= *(?:[;,.]|$))/g, "")
     .replace(/ {2,}/g, " ")
     .replace(/ (?=[;,.])/g, "")
     // A meaning that was all explanation leaves its semicolon behind.

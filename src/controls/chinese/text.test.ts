@@ -10,6 +10,7 @@ test.each([
   ["bank [finance]", "bank finance"],
   ["abbr. for 中國|中国[Zhong1 guo2]", "abbr. for 中国 Zhōng guó"],
   ["to meet (by chance); mouth; (measure word for people)", "to meet; mouth"],
+  ["to refer (a problem) to sb (in charge)", "to refer (a problem) to sb"],
   ["(of people only) tall (high)", "tall (high)"],
   ["(used in names)", "(used in names)"],
 ])("definition %j reads %j", (definition, expected) => {
