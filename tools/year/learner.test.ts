@@ -1,7 +1,7 @@
 /**
  * Somebody studies with the app's own stores, rules and lessons: a new lesson a day, an old one, and what is due. The
- * server hears of it each evening. Two months take
- * seconds; half a year takes a minute: `DAYS=200 npx vitest run --testTimeout 300000 tools/year/learner.test.ts`
+ * server hears of it each evening. Two months take seconds, half a year takes minutes:
+ * `DAYS=200 npx vitest run --testTimeout 300000 tools/year/learner.test.ts`
  */
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
