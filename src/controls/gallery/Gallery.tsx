@@ -435,7 +435,7 @@ function Surfaces() {
           </div>
         </Card>
       </LevelTheme>
-      <div className="line">
+      <div className="line wrap">
         <FigurePill icon="fire" tone="flame" value={12} label="12 day streak" />
         <FigurePill icon="fire" tone="cold" value={undefined} label="Streak" />
         <SectionBar
