@@ -61,6 +61,10 @@ describe("searching", () => {
     ["WATER", "水"],
     ["to learn", "学"],
     ["Beijing", "北京"],
+    ["xi an", "西安"],
+    ["t恤", "T恤"],
+    ["卡拉ok", "卡拉OK"],
+    ["bought", "买"],
   ])("%s finds %s", (text, word) => {
     expect(found(text).slice(0, 3)).toContain(word);
   });
@@ -73,6 +77,22 @@ describe("searching", () => {
     ["beautiful", "漂亮"],
   ])("%s means first of all %s", (text, word) => {
     expect(found(text)[0]).toBe(word);
+  });
+
+  it("knows everyday words in the English of Britain and America", () => {
+    const lines = readFileSync("tools/dictionary/searched.txt", "utf8").trim().split("\n").slice(1);
+    const missed = lines.filter((line) => {
+      const [, typed = "", wanted = ""] = /^([^\p{Script=Han}]+) (.+)$/u.exec(line)!;
+      const first = found(typed).slice(0, 3);
+      return !wanted.split(" ").some((word) => first.includes(word));
+    });
+    expect(missed.length / lines.length, missed.join("\n")).toBeLessThanOrEqual(0.02);
+  });
+
+  it("shows words with a typed character before those whose English mentions it", () => {
+    for (const character of "马等后电木") {
+      expect(found(character).slice(0, 10).join(" ")).toMatch(new RegExp(`^(?:\\S*${character}\\S* ?){10}$`));
+    }
   });
 
   it("puts words that only mention a term in a rare meaning behind the others", () => {
@@ -115,10 +135,17 @@ describe("searching", () => {
     expect(found("mai3")).not.toContain("卖");
   });
 
-  it("shows the reading that was asked for", () => {
+  it("shows the reading that was asked for, and what the word means then", () => {
     expect(search.search("hang", false)).toContainEqual(
       expect.objectContaining({ simplified: "行", pinyin: shownPinyin("hang2") }),
     );
+    const xian = search.search("xian4", false);
+    expect(xian.find(({ simplified }) => simplified === "见")?.senses).toEqual(["to appear"]);
+    expect(xian[0]?.simplified).not.toBe("见");
+  });
+
+  it("takes no digit for a tone in an explanation", () => {
+    expect(found("1")).not.toContain("他日");
   });
 
   it("finds a term at the end of a translation, but no word that only contains it", () => {
@@ -136,6 +163,8 @@ describe("searching", () => {
   it("hides words that only have sensitive meanings until they are allowed", () => {
     expect(found("他妈的")).not.toContain("他妈的");
     expect(found("他妈的", true)).toContain("他妈的");
+    expect(found("damn")).not.toContain("他妈的");
+    expect(found("damn", true)).toContain("他妈的");
   });
 });
 

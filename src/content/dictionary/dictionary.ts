@@ -172,20 +172,21 @@ export class Dictionary {
     return marked;
   }
 
-  /** `first`: the reading to put in front, when a search asked for it. */
-  entry(row: number, first = 0): DictionaryEntry {
+  /** `asked`: the place of the reading that a search asked for; 见 xiàn is "to appear", not "to see". */
+  entry(row: number, asked?: number): DictionaryEntry {
     const readings = this.readings(row);
-    const ordered = [readings[first]!, ...readings.filter((_, place) => place !== first)];
+    const first = readings[asked ?? 0]!;
+    const told = asked === undefined ? readings : [first];
     const level = this.cell("level", row);
     return {
       rank: row,
       simplified: this.cell("word", row),
-      traditional: ordered[0]!.traditional[0]!,
-      pinyin: this.marked(ordered[0]!.pinyin),
+      traditional: first.traditional[0]!,
+      pinyin: this.marked(first.pinyin),
       ...(level && { hskLevel: Number(level) }),
-      ...(ordered[0]!.gloss && { gloss: ordered[0]!.gloss }),
-      senses: ordered.flatMap(({ gloss, senses }) => (gloss ? [gloss, ...senses] : senses)),
-      sensitive: ordered.flatMap(({ sensitive }) => sensitive),
+      ...(first.gloss && { gloss: first.gloss }),
+      senses: told.flatMap(({ gloss, senses }) => (gloss ? [gloss, ...senses] : senses)),
+      sensitive: told.flatMap(({ sensitive }) => sensitive),
     };
   }
 

@@ -1,49 +1,15 @@
-import { pinyinNumbersToMarks } from "../pinyin.ts";
+import { otherForms, sameInEnglish } from "./bothEnglishes.ts";
 import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
 import { GLOSS_END, READING_END, SENSE_END } from "./format.ts";
+import { typedSound, withoutTones, type TypedSound } from "./typedSound.ts";
 
 const LIMIT = 60;
 /** So many words that mean or sound just like what was typed go first. */
 const BEST = 5;
 /** Rows in which such words are looked for: most learners never meet the others. */
-const COMMON = 20_000;
-const TONE_MARKS = "\u0304\u0301\u030C\u0300";
-
-/** What a typed text asks for, when it can be pinyin. */
-interface Sound {
-  /** "nǐ hǎo", "ni3hao3" and "Ni Hao" all sound like "nihao". */
-  readonly plain: string;
-  /** What people type for it as well: "nuer" for 女儿, "yidianer" for 一点儿. */
-  readonly spellings: readonly string[];
-  /** The tones that were typed. */
-  readonly tones?: RegExp;
-  /** "Xi'an" has two syllables, 先 only one. */
-  readonly syllables?: string;
-}
-
-function soundOf(typed: string): Sound | undefined {
-  const marked = pinyinNumbersToMarks(typed.toLowerCase().replace(/(?<=\p{L}:?)([1-5])/gu, "$1 "))
-    .normalize("NFD")
-    .replace(/[\s'’]/g, "")
-    .replaceAll("u\u0308", "v");
-  if (!new RegExp(`^[a-z${TONE_MARKS}]+$`).test(marked)) return undefined;
-  const plain = marked.replace(new RegExp(`[${TONE_MARKS}]`, "g"), "");
-  const spellings = [plain, plain.replace(/(?<=[nl])u(?=[^aino]|$)/g, "v"), plain.replace(/er$/, "r")];
-  const [, parted] = /^(\p{L}+['’]\p{L}+)$/u.exec(typed.toLowerCase()) ?? [];
-  const sound = {
-    plain,
-    spellings: [...new Set(spellings)],
-    ...(parted && plain === marked && { syllables: parted.replace(/['’]/, " ") }),
-  };
-  if (plain === marked) return sound;
-  const pattern = marked.replace(new RegExp(`[a-z](?![${TONE_MARKS}])`, "g"), `$&[${TONE_MARKS}]?`);
-  return { ...sound, tones: new RegExp(`^${pattern}`) };
-}
-
-/** "lu:4 se4" as it is compared with typed tones: "lv̀sè" without composed letters. */
-const spoken = (pinyin: string) =>
-  pinyinNumbersToMarks(pinyin).toLowerCase().normalize("NFD").replaceAll(" ", "").replaceAll("u\u0308", "v");
-
+const COMMON = 50_000;
+/** A word whose meaning only contains the term has to be so many times better known than one that means just that. */
+const HANDICAP = 10;
 /** Says whether a hit counts, by the offsets at which it begins and ends. */
 type Fits = (start: number, end: number) => boolean;
 
@@ -77,6 +43,9 @@ const isWholeWord = (text: string, start: number, end: number) =>
  */
 export class DictionarySearch {
   readonly #dictionary: Dictionary;
+  /** In small letters, as phones type t恤 and 卡拉ok. */
+  readonly #words: string;
+  readonly #traditional: string;
   readonly #english: string;
   readonly #sensitive: string;
   /** All readings without tones and blanks, a line per word. */
@@ -84,50 +53,79 @@ export class DictionarySearch {
 
   constructor(dictionary: Dictionary) {
     this.#dictionary = dictionary;
+    this.#words = dictionary.column("word").toLowerCase();
+    this.#traditional = dictionary.column("traditional").toLowerCase();
     this.#english = dictionary.column("senses").toLowerCase();
     this.#sensitive = dictionary.column("sensitive").toLowerCase();
     this.#sounds = withoutTones(dictionary.column("pinyin"));
   }
 
   search(text: string, showSensitive: boolean): DictionaryEntry[] {
-    const typed = text.trim();
+    const typed = text.trim().toLowerCase();
     if (typed === "") return [];
-    const sound = soundOf(typed);
-    const hasChinese = /\p{Script=Han}/u.test(typed);
-    const best = hasChinese ? this.#exact(typed) : this.#meaningOrSounding(typed.toLowerCase(), sound);
-    const rows = this.#inOrder(this.#conditions(typed, sound, showSensitive), LIMIT, this.#dictionary.size);
-    const ordered = hasChinese ? rows : this.#plainFirst(rows, typed.toLowerCase(), sound);
-    const shown = [...new Set([...best, ...ordered])].filter((row) => showSensitive || this.#isHarmless(row));
-    return shown
+    const isChinese = /\p{Script=Han}/u.test(typed);
+    const sound = isChinese ? undefined : typedSound(typed);
+    const rows = isChinese
+      ? this.#written(typed, showSensitive)
+      : this.#meaningOrSounding(typed, sound, showSensitive);
+    return [...new Set(rows)]
+      .filter((row) => showSensitive || this.#isHarmless(row))
       .slice(0, LIMIT + 1)
-      .map((row) => this.#dictionary.entry(row, sound && Math.max(0, this.#readingFor(row, sound))));
+      .map((row) => this.#dictionary.entry(row, sound && this.#readingFor(row, sound)));
   }
 
-  #conditions(typed: string, sound: Sound | undefined, showSensitive: boolean): Condition[] {
-    const lower = typed.toLowerCase();
-    const word = this.#dictionary.column("word");
-    const traditional = this.#dictionary.column("traditional");
-    const sounding = sound ? this.#sounding(sound) : [];
-    const asWord: Condition = { text: this.#english, part: lower, fits: this.#isWholeWord };
-    const isEnglish = /[a-z]/.test(lower) && this.#inOrder([asWord], 1, COMMON).length > 0;
-    return isEnglish
-      ? [
-          ...sounding,
-          asWord,
-          { text: word, part: `\n${typed}` },
-          ...["\n", READING_END, " "].map((before) => ({ text: traditional, part: before + typed })),
-        ]
-      : [
-          ...sounding,
-          { text: word, part: typed },
-          { text: traditional, part: typed },
-          { text: this.#english, part: lower },
-          ...(showSensitive ? [{ text: this.#sensitive, part: lower }] : []),
-        ];
+  /** The word itself, longer ones, then those whose English mentions it. */
+  #written(typed: string, showSensitive: boolean): number[] {
+    const texts = [this.#words, this.#traditional];
+    const containing = this.#inOrder(texts.map((text) => ({ text, part: typed })));
+    return [
+      ...this.#exact(typed),
+      ...containing,
+      ...(containing.length < LIMIT ? this.#inOrder(this.#mentioning(typed, showSensitive)) : []),
+    ];
+  }
+
+  #mentioning(typed: string, showSensitive: boolean, fits?: (text: string) => Fits): Condition[] {
+    const texts = showSensitive ? [this.#english, this.#sensitive] : [this.#english];
+    return texts.map((text) => ({ text, part: typed, fits: fits?.(text) }));
+  }
+
+  /**
+   * "water" finds 水 before the words that only have to do with water; "xuexi" 学习 before 学校. Words that one sees
+   * to fit go before those that only mention the term: 和 can also be "to mix with water".
+   */
+  #meaningOrSounding(typed: string, sound: TypedSound | undefined, showSensitive: boolean): number[] {
+    const terms = sameInEnglish(typed);
+    const forms = otherForms(typed).flatMap(sameInEnglish);
+    const all = [...new Set([...terms, ...forms])];
+    const asWord = all.flatMap((term) =>
+      this.#mentioning(term, showSensitive, (text) => (start, end) => isWholeWord(text, start, end)),
+    );
+    const mentioned = this.#inOrder(asWord);
+    const isEnglish = /^\d+$/.test(typed) || (mentioned[0] ?? COMMON) < COMMON;
+    const others = this.#inOrder([
+      ...(sound ? this.#sounding(sound) : []),
+      ...[this.#words, this.#traditional].map((text) => ({ text, part: typed })),
+      ...(isEnglish ? [] : this.#mentioning(typed, showSensitive)),
+    ]);
+    const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, LIMIT);
+    const place = new Map(rows.map((row) => [row, this.#fitness(row, all, sound)]));
+    return [
+      ...this.#best(terms, mentioned, sound),
+      ...(forms.length > 0 ? this.#best(forms, mentioned) : []),
+      ...rows.toSorted((a, b) => place.get(a)! - place.get(b)!),
+    ];
+  }
+
+  /** 0 where the row itself shows why it was found, 1 where only a rarer reading sounds like that, otherwise 2. */
+  #fitness(row: number, terms: readonly string[], sound: TypedSound | undefined) {
+    const reading = sound && this.#readingFor(row, sound);
+    if (reading === 0 || terms.some((term) => this.#plainlyMeans(row, term))) return 0;
+    return reading === undefined ? 2 : 1;
   }
 
   /** The first rows that meet one of the conditions, before the row `until`. */
-  #inOrder(conditions: readonly Condition[], limit: number, until: number): number[] {
+  #inOrder(conditions: readonly Condition[], limit = LIMIT, until = this.#dictionary.size): number[] {
     let found: number[] = [];
     let end = until;
     for (const condition of conditions) {
@@ -160,18 +158,13 @@ export class DictionarySearch {
     return rows;
   }
 
-  /** Words that one sees to fit go before those that only mention the term: 和 can also be "to mix with water". */
-  #plainFirst(rows: readonly number[], lower: string, sound: Sound | undefined): number[] {
-    const sounds = (row: number) => sound !== undefined && this.#readingFor(row, sound) >= 0;
-    const plain = new Set(rows.filter((row) => this.#plainlyMeans(row, lower) || sounds(row)));
-    return [...plain, ...rows.filter((row) => !plain.has(row))];
-  }
-
-  /** The term stands in our own few words, otherwise in the first two senses. */
-  #plainlyMeans(row: number, lower: string) {
+  /** The term stands in our own few words or in the first two senses. Explanations in brackets don't count. */
+  #plainlyMeans(row: number, term: string) {
     const [first = ""] = this.#dictionary.cell("senses", row).toLowerCase().split(READING_END);
     const [gloss = "", rest] = first.split(GLOSS_END);
-    return hasWord(rest === undefined ? gloss.split(SENSE_END, 2).join(SENSE_END) : gloss, lower);
+    const senses = (rest ?? gloss).split(SENSE_END, 2);
+    const told = rest === undefined ? senses : [gloss, ...senses];
+    return told.some((sense) => hasWord(sense.replace(/\([^() ]+ [^()]*\)/g, ""), term));
   }
 
   #isHarmless(row: number) {
@@ -180,43 +173,43 @@ export class DictionarySearch {
 
   /** The word itself, also when it was typed in traditional characters. */
   #exact(typed: string): number[] {
-    const row = this.#dictionary.find(typed);
-    if (row !== undefined) return [row];
-    const text = this.#dictionary.column("traditional");
-    const isWhole: Fits = (start, end) => /\s/.test(text[start - 1]!) && /^\s?$/.test(text.charAt(end));
-    return this.#rowsWith({ text, part: typed, fits: isWhole }, 1, this.#dictionary.size);
+    const isWhole = (text: string): Fits => {
+      return (start, end) => /\s/.test(text[start - 1]!) && /^\s?$/.test(text.charAt(end));
+    };
+    const [row] = [this.#words, this.#traditional].flatMap((text) =>
+      this.#rowsWith({ text, part: typed, fits: isWhole(text) }, 1, this.#dictionary.size),
+    );
+    return row === undefined ? [] : [row];
   }
 
-  /**
-   * "water" finds 水 before the words that only have to do with water; "xuexi" 学习 before 学校. Names are the same
-   * in both languages: "beijing" is 北京, then 背景.
-   */
-  #meaningOrSounding(lower: string, sound: Sound | undefined): number[] {
-    const asSense: Condition = { text: this.#english, part: lower, fits: this.#isWholeSense };
-    const asOwnMeaning: Condition = { text: this.#english, part: lower, fits: this.#isOwnMeaning };
-    const asReading = sound
-      ? this.#sounding(sound).map((condition) => ({
-          ...condition,
-          fits: (_: number, end: number) => /^\s?$/.test(this.#sounds.charAt(end)),
-        }))
-      : [];
-    const isName = (row: number) =>
-      /^[A-Z]/.test(this.#dictionary.cell("pinyin", row)) &&
-      hasWord(this.#dictionary.cell("senses", row).toLowerCase(), lower);
+  /** Words that mean or sound just like that. Names are the same in both languages: "beijing" is 北京, then 背景. */
+  #best(terms: readonly string[], mentioned: readonly number[], sound?: TypedSound): number[] {
+    const asReading = sound ? this.#sounding(sound, (_, end) => /^\s?$/.test(this.#sounds.charAt(end))) : [];
+    const asSense = terms.map((part) => ({ text: this.#english, part, fits: this.#isWholeSense }));
+    const means = (row: number) => terms.some((term) => this.#plainlyMeans(row, term));
+    const isName = (row: number) => /^[A-Z]/.test(this.#dictionary.cell("pinyin", row)) && means(row);
+    const sounding = this.#inOrder(asReading, LIMIT, COMMON).filter(
+      (row) => this.#readingFor(row, sound!) === 0,
+    );
+    const whole = new Set(this.#inOrder(asSense, LIMIT, COMMON).filter(means));
+    const own = [...whole].filter((row) => this.#isOwnMeaning(row, terms));
+    /** 发烧 "to have a fever" goes before 高烧, which few people know. */
+    const distance = (row: number) => (whole.has(row) ? row : row * HANDICAP);
+    const within = mentioned.filter((row) => row * HANDICAP < COMMON && means(row));
     return [
-      ...this.#inOrder(asReading, LIMIT, COMMON).filter(isName),
-      ...this.#inOrder([...asReading, asOwnMeaning], BEST, COMMON),
-      ...this.#inOrder([asSense], LIMIT, COMMON)
-        .filter((row) => this.#plainlyMeans(row, lower))
-        .slice(0, BEST),
+      ...sounding.filter(isName),
+      ...[...sounding, ...own].toSorted((a, b) => a - b).slice(0, BEST),
+      ...[...whole, ...within].toSorted((a, b) => distance(a) - distance(b)).slice(0, BEST),
+      ...sounding,
     ];
   }
 
   /** "hello" is 你好; 喂 is "hello (on the phone)". */
-  #isOwnMeaning = (start: number, end: number) =>
-    this.#isWholeSense(start, end) &&
-    this.#english[end] !== " " &&
-    /^[^\n\t\v/]*\v/.test(this.#english.slice(end, end + 60));
+  #isOwnMeaning(row: number, terms: readonly string[]) {
+    const [own, senses] = this.#dictionary.cell("senses", row).toLowerCase().split(GLOSS_END, 2);
+    const meanings = senses === undefined ? [] : own!.split("; ");
+    return meanings.some((meaning) => terms.includes(meaning.replace(/^(?:to be|to|a|the) /, "")));
+  }
 
   #isWholeWord = (start: number, end: number) => isWholeWord(this.#english, start, end);
 
@@ -224,47 +217,19 @@ export class DictionarySearch {
   #isWholeSense = (start: number, end: number) =>
     this.#isWholeWord(start, end) &&
     /^(?:[\n\t\v/;]|$| \()/.test(this.#english.slice(end, end + 2)) &&
-    /(?:^|[\n\t\v/]|; )(?:to |a |the )?$/.test(this.#english.slice(Math.max(0, start - 6), start));
+    /(?:^|[\n\t\v/]|; )(?:to be |to |a |the )?$/.test(this.#english.slice(Math.max(0, start - 8), start));
 
-  #sounding(sound: Sound): Condition[] {
-    const isPrecise = sound.tones !== undefined || sound.syllables !== undefined;
-    const fitsRow = isPrecise ? (row: number) => this.#readingFor(row, sound) >= 0 : undefined;
+  #sounding(sound: TypedSound, fits?: Fits): Condition[] {
+    const fitsRow = sound.isPrecise ? (row: number) => this.#readingFor(row, sound) !== undefined : undefined;
     return ["\n", READING_END].flatMap((before) =>
-      sound.spellings.map((spelling) => ({ text: this.#sounds, part: before + spelling, fitsRow })),
+      sound.spellings.map((spelling) => ({ text: this.#sounds, part: before + spelling, fits, fitsRow })),
     );
   }
 
   /** Which reading of a word was asked for: 行 is also háng. */
-  #readingFor(row: number, { spellings, syllables, tones }: Sound) {
-    return this.#dictionary
-      .cell("pinyin", row)
-      .split(READING_END)
-      .findIndex((pinyin) => {
-        if (tones) return tones.test(spoken(pinyin));
-        if (syllables)
-          return pinyin.toLowerCase().replaceAll("u:", "v").replace(/\d/g, "").startsWith(syllables);
-        const said = withoutTones(pinyin);
-        return spellings.some((spelling) => said.startsWith(spelling));
-      });
+  #readingFor(row: number, sound: TypedSound) {
+    const readings = this.#dictionary.cell("pinyin", row).split(READING_END);
+    const place = readings.findIndex((pinyin) => sound.fits(pinyin));
+    return place < 0 ? undefined : place;
   }
-}
-
-/** "lu:4 se4" as people type it: "lvse". By bytes, since a pattern takes ten times as long for the whole column. */
-function withoutTones(pinyin: string) {
-  const [blank, one, five, colon, a, z] = Array.from(" 15:AZ", (character) => character.charCodeAt(0)) as [
-    number,
-    number,
-    number,
-    number,
-    number,
-    number,
-  ];
-  const bytes = new TextEncoder().encode(pinyin);
-  let length = 0;
-  for (const byte of bytes) {
-    if (byte === blank || (byte >= one && byte <= five)) continue;
-    if (byte === colon) bytes[length - 1] = "v".charCodeAt(0);
-    else bytes[length++] = byte >= a && byte <= z ? byte + 32 : byte;
-  }
-  return new TextDecoder().decode(bytes.subarray(0, length));
 }

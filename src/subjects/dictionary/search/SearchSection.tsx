@@ -1,3 +1,4 @@
+import { reaction } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import { Horizon, InputBar, TourStep, useChineseWriting, useGuidedTour } from "../../../controls/index.ts";
@@ -19,6 +20,15 @@ export const Section = observer(function Section() {
   // What most people do next: the page of a word.
   useEffect(() => void import("../entry/WordPage.tsx").catch(() => {}), []);
   const place = useRef<HTMLElement>(null);
+  // What is found anew begins at its top. Who comes back from a word finds the list as it was.
+  useEffect(
+    () =>
+      reaction(
+        () => search.answered,
+        () => place.current?.closest(".page")?.scrollTo(0, 0),
+      ),
+    [search],
+  );
   const scrolledFrom = useRef(0);
   const hint = `${traditionalOf ? "漢字" : "汉字"}, pinyin, English`;
   const putKeyboardAway = () => {

@@ -6,7 +6,8 @@ import { aLearner } from "../../../data/testing/index.ts";
 import { RecentWords } from "./recentWords.ts";
 import { SearchStore } from "./searchStore.ts";
 
-const entry = (simplified: string) => ({ simplified }) as DictionaryEntry;
+const entry = (simplified: string) =>
+  ({ simplified, senses: [simplified] }) as Partial<DictionaryEntry> as DictionaryEntry;
 
 /** A search whose answers come when the test says so. */
 function slowSearch() {

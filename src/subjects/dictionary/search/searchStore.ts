@@ -75,9 +75,10 @@ export class SearchStore implements LearnerStore {
       return;
     }
     const find = async () => {
-      const matches = await this.#needs.search(text, this.#needs.showSensitive());
+      const showSensitive = this.#needs.showSensitive();
+      const matches = await this.#needs.search(text, showSensitive);
       const words = matches.length > 0 || until.aborted ? [] : await this.#needs.wordsIn(text);
-      return { matches, words };
+      return { matches, words: words.filter(({ senses }) => showSensitive || senses.length > 0) };
     };
     const unreachable = () => runInAction(() => Object.assign(this, { matches: [], failed: true }));
     const found = await this.#needs.ask(find, { until, unreachable });

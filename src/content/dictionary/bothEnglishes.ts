@@ -1,0 +1,60 @@
+import { englishWordsIn } from "./english.ts";
+
+/** Spelt in two ways, also at the beginning of longer words: "colourful" is "colorful". */
+const SPELLINGS =
+  "aeroplane airplane,aluminium aluminum,analyse analyze,behaviour behavior,cancell cancel,catalogue catalog," +
+  "centimetre centimeter,centre center,colour color,cosy cozy,defence defense,dialogue dialog,doughnut donut," +
+  "favour favor,fibre fiber,flavour flavor,fulfil fulfill,grey gray,harbour harbor,honour honor,humour humor," +
+  "jewellery jewelry,kilometre kilometer,labour labor,licence license,litre liter,maths math,metre meter," +
+  "moustache mustache,neighbour neighbor,odour odor,organis organiz,plough plow,practise practice,programme program," +
+  "pyjamas pajamas,realis realiz,recognis recogniz,rumour rumor,sceptic skeptic,skilful skillful,theatre theater," +
+  "travell travel,tyre tire,vapour vapor,yoghurt yogurt";
+
+/** What the British and Americans, or people at home and dictionaries, call by different names. */
+const NAMES =
+  "advertisement/advert/ad,angry/mad,aubergine/eggplant,autumn/fall,bicycle/bike,bin/dustbin/trash can/garbage can," +
+  "biscuit/cookie,car park/parking lot,child/kid,chips/fries/french fries,cinema/movie theater,clever/smart," +
+  "coriander/cilantro,crisps/potato chips,dad/daddy,film/movie,flat/apartment,football/soccer,fridge/refrigerator," +
+  "grandma/grandmother/granny,grandpa/grandfather,handbag/purse,holiday/vacation,hotpot/hot pot,ill/sick," +
+  "lift/elevator,lorry/truck,luggage/baggage,maize/corn,mobile phone/cell phone/cellphone/mobile,motorway/expressway/freeway/highway," +
+  "mum/mom/mummy/mommy,nappy/diaper,pavement/sidewalk,petrol/gasoline/gas,petrol station/gas station," +
+  "pharmacy/chemist/drugstore,postcode/zip code/postal code,prawn/shrimp,primary school/elementary school," +
+  "pullover/jumper/sweater,rubber/eraser,rubbish/garbage/trash,shop/store,sofa/couch,sweets/candy," +
+  "takeaway/takeout,tap/faucet,taxi/cab,television/tv/telly,toilet/restroom/loo,torch/flashlight,trainers/sneakers," +
+  "trousers/pants,underground/subway/metro";
+
+const otherSpelling = new Map(
+  SPELLINGS.split(",").flatMap((pair) => {
+    const [one = "", other = ""] = pair.split(" ");
+    return [
+      [one, other],
+      [other, one],
+    ] as const;
+  }),
+);
+const otherNames = new Map(
+  NAMES.split(",").flatMap((line) => {
+    const names = line.split("/");
+    return names.map((name) => [name, names.filter((other) => other !== name)] as const);
+  }),
+);
+
+const oneOf = (texts: Iterable<string>) => [...texts].toSorted((a, b) => b.length - a.length).join("|");
+const SPELT = new RegExp(`\\b(?:${oneOf(otherSpelling.keys())})`, "g");
+const NAMED = new RegExp(`\\b(?:${oneOf(otherNames.keys())})\\b`);
+
+/** What else means the same in English: "color" is "colour", "trash" is "rubbish" and "garbage". */
+export function sameInEnglish(text: string): string[] {
+  const spelt = text.replace(SPELT, (found) => otherSpelling.get(found)!);
+  const named = (otherNames.get(NAMED.exec(text)?.[0] ?? "") ?? []).map((name) => text.replace(NAMED, name));
+  return [...new Set([text, spelt, ...named])];
+}
+
+/** "dumplings" is looked up as "dumpling", "bought" as "buy", and "tax" as "taxes". */
+export function otherForms(text: string): string[] {
+  const [word, another] = englishWordsIn(text);
+  if (!word || another) return [];
+  const bases = [...word.forms].flatMap(([form, ending]) => (ending === "" || ending === "s" ? [form] : []));
+  const many = text.endsWith("s") ? [] : [text.replace(/y$/, "ie").replace(/(?<=x|[cs]h)$/, "e") + "s"];
+  return [...bases, ...many].filter((form) => form !== text);
+}
