@@ -1,3 +1,4 @@
+import { autorun } from "mobx";
 import type { Learner } from "./learner.ts";
 import { LAST_PERSON } from "./rememberedAccount.ts";
 import type { LearnerStore } from "./surroundings.ts";
@@ -30,22 +31,23 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
   const { signal } = ended;
   const { cloud } = learner;
   const hurry = () => cloud.hurry();
-  const tellView = () => cloud.view(document.visibilityState === "visible");
-  tellView();
   const usage = learner.use(usageClock);
+  const tellView = () => cloud.view(document.visibilityState === "visible" && usage.isSomebodyThere);
+  const stopLooking = autorun(() => learner.clock.now && tellView());
   const lastUse = lastUseOf(learner.uid);
   if (lastUse) void usage.count(lastUse);
   let askedOn = learner.clock.today;
   document.addEventListener(
     "visibilitychange",
     () => {
-      tellView();
       if (document.visibilityState === "hidden") {
+        tellView();
         if (usage.running) localStorage.setItem(LAST_USE, [learner.uid, ...usage.running].join(" "));
         return void learner.flush();
       }
       learner.clock.look();
       usage.resume();
+      tellView();
       hurry();
       // Some never close the app; each day it opens for them once.
       const { today } = learner.clock;
@@ -54,8 +56,12 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
     },
     { signal },
   );
+  const somebodyIsThere = () => {
+    usage.noteSign();
+    tellView();
+  };
   for (const sign of SIGNS_OF_SOMEBODY)
-    window.addEventListener(sign, usage.noteSign, { signal, capture: true, passive: true });
+    window.addEventListener(sign, somebodyIsThere, { signal, capture: true, passive: true });
   window.addEventListener("online", hurry, { signal });
   window.addEventListener(
     "storage",
@@ -71,6 +77,9 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
   return {
     ready: Promise.resolve(),
     leave: async () => localStorage.removeItem(LAST_USE),
-    close: () => ended.abort(),
+    close() {
+      stopLooking();
+      ended.abort();
+    },
   };
 }

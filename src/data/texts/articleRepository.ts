@@ -1,4 +1,4 @@
-import { isCloudError } from "../../cloud/errors.ts";
+import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { LearningTextType } from "../../content/codes.ts";
 import type { Data } from "../../content/kinds.ts";
 import { typeOfTextId } from "../../content/textProgress.ts";
@@ -45,6 +45,18 @@ export class ArticleRepository implements LearnerStore {
     if (!text) return newest;
     newest.catch(() => {});
     return text;
+  }
+
+  /**
+   * The phone's copy opens before the line is up, but the right to somebody's text can have ended since. Why it can't
+   * be read any more, or null; for `ask`, because it rejects until the server has said so itself.
+   */
+  async refusalOf(textId: string): Promise<MissingText | null> {
+    if (typeOfTextId(textId) === "lesson") return null;
+    const { cloud } = this.#surroundings;
+    const found = cloud.online && (await this.#findArticle(textId));
+    if (!found || !cloud.online) throw new CloudError("unavailable");
+    return found === "gone" || found === "not-shared" ? found : null;
   }
 
   /** What is likely to be opened next comes to the phone before the next tunnel. */

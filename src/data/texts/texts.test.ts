@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
 import { aLearner } from "../testing/index.ts";
 import { ArticleRepository, articleRepository } from "./articleRepository.ts";
 import type { LearningText } from "../../content/texts.ts";
@@ -42,6 +43,20 @@ test("texts say why they can't be opened, and whose they are", async () => {
   await Promise.resolve();
   cloud.write({ do: "merge", path: "cn_articles_private/draft", data: { stable: true, title: "好" } });
   expect(await waiting).toMatchObject({ title: "好" });
+});
+
+test("the server is asked whether a text from the phone may still be read, as soon as there is a line", async () => {
+  const { learner, cloud } = aLearner({
+    documents: { "cn_articles_private/hers": { ...lesson, creator: "eva" } },
+  });
+  const texts = learner.use(articleRepository);
+  cloud.online = false;
+  expect(await texts.find("hers")).toMatchObject({ title: "你好" });
+  await expect(texts.refusalOf("hers")).rejects.toThrow("unavailable");
+  cloud.online = true;
+  expect(await texts.refusalOf("hers")).toBeNull();
+  cloud.read = () => Promise.reject(new CloudError("permission-denied"));
+  expect(await texts.refusalOf("hers")).toBe("not-shared");
 });
 
 test("a broken correction takes no lesson off the phone, a deletion does", async () => {

@@ -60,7 +60,9 @@ test("an app that is left open rests until somebody taps again, and the days bet
     pass(minutes);
     clock.noteSign();
   }
+  expect(clock.isSomebodyThere).toBe(true);
   pass(24 * 60);
+  expect(clock.isSomebodyThere).toBe(false);
   pass(38 * 60);
   clock.noteSign();
   pass(3);

@@ -39,6 +39,11 @@ class UsageClock implements LearnerStore {
     return [this.#since, now - this.#lastSign > RESTS_AFTER ? this.#lastSign : now];
   }
 
+  /** Nobody looks at a page that was left open at home. */
+  get isSomebodyThere() {
+    return this.#learner.surroundings.now() - this.#lastSign <= RESTS_AFTER;
+  }
+
   resume() {
     if (this.#since === undefined) this.#begin();
   }

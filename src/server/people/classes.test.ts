@@ -1,6 +1,7 @@
 import { beforeEach, afterEach, expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
+import { articleFromRow, textRows } from "../../content/articles.ts";
 import { classesOf } from "../../content/classes.ts";
 import { HOUR, DAY } from "../../content/time.ts";
 import type { Person } from "../person.ts";
@@ -93,6 +94,29 @@ test("students read a lesson from its first day on, as long as they are in the c
   expect(await readers()).toEqual(["Mila"]);
   expect(written()).toMatchObject({ t1: expect.arrayContaining(["18|3|2|0|1"]) });
   expect([lesson(), documents.find({ collection: "invitation_links" })]).toEqual([null, []]);
+});
+
+test("homework is new from its first day on, and another class that gets it later changes nothing", async () => {
+  const { call, teacher, tom, mila, join, assign, readers, documents } = await aClass();
+  const dates = () =>
+    [tom, mila].map(({ uid }) => {
+      const { rows } = textRows.fromCloud(documents.read(`users/${uid}/articles/shared_1`));
+      return Object.hasOwn(rows, "t1") ? articleFromRow("t1", rows.t1, () => {})?.date : undefined;
+    });
+  // The day begins where the student lives.
+  await documents.put({ do: "merge", path: `athena/${tom.uid}`, data: { timezone: "Pacific/Auckland" } });
+  await join(tom);
+  await assign(NOW, NOW + DAY);
+  await readers();
+  expect(dates()).toEqual(["2027-02-04", undefined]);
+  vi.setSystemTime(NOW + 7 * DAY);
+  const other = { classId: "c2" };
+  await call(teacher, "openClass", { ...other, name: "Tea" });
+  await call(mila, "joinClass", { ...other, teacherId: teacher.uid });
+  const week = { startingDate: NOW + 7 * DAY, deadline: NOW + 8 * DAY };
+  await call(teacher, "assignLesson", { ...other, textId: "t1", ...week, isNew: true });
+  await readers();
+  expect(dates()).toEqual(["2027-02-04", "2027-02-10"]);
 });
 
 test("a deleted article is nobody's lesson any more", async () => {

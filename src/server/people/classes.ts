@@ -96,6 +96,20 @@ export async function leaveAllClasses(documents: Documents, uid: string) {
   await documents.put(...left.flatMap((classroom) => leave(classroom, uid)));
 }
 
+/** When each student could begin with a text: another class that gets it later makes it no newer for them. */
+export function startsByStudent(documents: Documents, teacher: string, textId: string) {
+  const starts = new Map<string, number>();
+  for (const { path, data } of documents.find({ collection: classesOf(teacher) })) {
+    const stored = documents.read(`${path}/lessons/${textId}`);
+    const lesson = stored && classLessonArticle.fromCloud(stored);
+    if (!lesson || !hasBegun(lesson, documents.now)) continue;
+    for (const student of teacherClass.fromCloud(data).students) {
+      starts.set(student, Math.max(lesson.startingDate, starts.get(student) ?? 0));
+    }
+  }
+  return starts;
+}
+
 /**
  * Lets the students of all classes that have an article read it from its first day on, and carries its title and
  * level into these classes. "students", "next_start", "begun" and "in_class" of the article are only written here: whom the

@@ -4,12 +4,15 @@ import { usageSummary } from "../../content/statistics.ts";
 import { streakOn } from "../../content/studyDays.ts";
 import type { Documents } from "../documents/index.ts";
 
+/** Where somebody lives, as the app last told: it was checked then. */
+export const timeZoneOf = (documents: Pick<Documents, "readFields">, uid: string) =>
+  usageSummary.fromCloud(documents.readFields(`athena/${uid}`, ["timezone"])).timezone ?? "UTC";
+
 /** What a learner did each day, and which day it is now where they live. */
 export function studyDaysOf(documents: Pick<Documents, "read" | "readFields" | "now">, uid: string) {
   const { counts } = dayProgress.fromCloud(documents.read(`users/${uid}/private/progress`));
-  // The zone was checked when the app told it.
-  const { timezone = "UTC" } = usageSummary.fromCloud(documents.readFields(`athena/${uid}`, ["timezone"]));
-  return { counts, timeZone: timezone, today: dayOf(documents.now, timezone) };
+  const timeZone = timeZoneOf(documents, uid);
+  return { counts, timeZone, today: dayOf(documents.now, timeZone) };
 }
 
 /** Worked out whenever it is told: a streak ends with time, and nobody writes that down. */

@@ -4,6 +4,8 @@ import { isData, tellLog } from "../../content/kinds.ts";
 import { learningTextFromDocument, type LearningText, textState } from "../../content/texts.ts";
 import { userProfile } from "../../content/profiles.ts";
 import type { Documents } from "../documents/index.ts";
+import { startsByStudent } from "../people/classes.ts";
+import { timeZoneOf } from "../people/studyDays.ts";
 import type { Reaction } from "./reactions.ts";
 
 const textsOf = (value: unknown) =>
@@ -65,14 +67,16 @@ export const textLists: Reaction = {
     const lists = listsOf(text?.creator, readers);
     const before = listsOf(noted?.creator, textsOf(noted?.readers));
     if (lists.length === 0 && before.length === 0) return;
-    const homework = new Set(listsOf(undefined, textsOf(data?.students)));
-    const begun = typeof data?.begun === "number" ? data.begun : undefined;
+    const isHomework = text !== undefined && textsOf(data?.students).length > 0;
+    const starts = isHomework ? startsByStudent(documents, String(text.creator), id) : undefined;
     for (const list of new Set([...before, ...lists])) {
       // Only the author's own list needs no author.
       const reader = list.endsWith("private_1") ? text?.creator : undefined;
       const entry = text && lists.includes(list) ? articleFromText(text) : undefined;
       // Homework is new from the day on which the lesson began, whenever its text was written.
-      const date = begun !== undefined && homework.has(list) ? { date: dayOf(begun) } : {};
+      const owner = list.split("/")[1]!;
+      const start = starts?.get(owner);
+      const date = start === undefined ? {} : { date: dayOf(start, timeZoneOf(documents, owner)) };
       // Authors see in their list how many read it, in their classes too. Nobody else does.
       const userCount = reader !== undefined && readers.length > 0 ? readers.length : undefined;
       const isInClass = reader !== undefined && data?.in_class === true;

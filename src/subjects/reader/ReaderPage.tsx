@@ -47,7 +47,8 @@ export function Page({ parameters }: PageProps) {
   const isSent = parameters.from === "link";
   const learner = useLearner();
   const find = useCallback(() => findText(learner, textId, isSent), [learner, textId, isSent]);
-  const { value: text, knowledge, askAgain } = useAnswer(find);
+  const { value: found, knowledge, askAgain } = useAnswer(find);
+  const text = useRefusal(textId, typeof found === "object") ?? found;
   if (typeof text === "object") return <OpenText key={textId} text={text} />;
   if (knowledge === "loading") return <Waiting onRetry={askAgain} />;
   return (
@@ -75,9 +76,33 @@ async function findText(learner: Learner, textId: string, isSent: boolean) {
     texts.ready,
   ]);
   if (isSent && typeof found === "object" && found.learningTextType === "shared") articles.keepLinked(textId);
-  if ((found === "gone" || found === "not-shared") && articles.isLinked(textId))
-    articles.forgetLinked(textId);
-  return typeof found === "object" ? learner.use(translations).completed(found) : found;
+  if (typeof found === "object") return learner.use(translations).completed(found);
+  forgetRefused(learner, textId, found);
+  return found;
+}
+
+function forgetRefused({ articles }: Learner, textId: string, problem: MissingText) {
+  if (problem !== "unfinished" && articles.isLinked(textId)) articles.forgetLinked(textId);
+}
+
+/** The text opened at once, from the phone: the server's word takes its place as soon as there is a line. */
+function useRefusal(textId: string, isOpen: boolean) {
+  const learner = useLearner();
+  const [refused, setRefused] = useState<{ textId: string; problem: MissingText }>();
+  useEffect(() => {
+    if (!isOpen) return;
+    const closed = new AbortController();
+    const texts = learner.use(articleRepository);
+    const asking = learner.surroundings.ask(() => texts.refusalOf(textId), { until: closed.signal });
+    const heard = (problem: MissingText | null) => {
+      if (!problem) return;
+      forgetRefused(learner, textId, problem);
+      setRefused({ textId, problem });
+    };
+    asking.then(heard, () => {});
+    return () => closed.abort();
+  }, [learner, textId, isOpen]);
+  return refused?.textId === textId ? refused.problem : undefined;
 }
 
 const Waiting = ({ onRetry }: { onRetry: () => void }) => (
