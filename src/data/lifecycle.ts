@@ -1,4 +1,4 @@
-import { autorun } from "mobx";
+import { autorun, when } from "mobx";
 import type { Learner } from "./learner.ts";
 import { LAST_PERSON } from "./rememberedAccount.ts";
 import type { LearnerStore } from "./surroundings.ts";
@@ -34,6 +34,11 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
   const usage = learner.use(usageClock);
   const tellView = () => cloud.view(document.visibilityState === "visible" && usage.isSomebodyThere);
   const stopLooking = autorun(() => learner.clock.now && tellView());
+  // The phone's own clock may be wrong: from now on the server's is known.
+  const stopWaiting = when(
+    () => cloud.online,
+    () => learner.clock.look(),
+  );
   const lastUse = lastUseOf(learner.uid);
   if (lastUse) void usage.count(lastUse);
   let askedOn = learner.clock.today;
@@ -79,6 +84,7 @@ export function lifecycle(learner: Learner, { leftElsewhere, askWhoIsHere }: Oth
     leave: async () => localStorage.removeItem(LAST_USE),
     close() {
       stopLooking();
+      stopWaiting();
       ended.abort();
     },
   };

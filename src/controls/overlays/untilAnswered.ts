@@ -31,7 +31,7 @@ export async function untilAnswered<Answer>({ delivered, cancel }: Delivery<Answ
   const takeBack = () => {
     isUnwanted = true;
     cancel();
-    timer = setTimeout(tellLater, UNNOTICED);
+    timer = setTimeout(tellLater, patience());
   };
   const tellLater = () =>
     explain(

@@ -33,14 +33,19 @@ class TextWordLists implements LearnerStore {
   follow(level: number) {
     if (this.#followed.has(level)) return;
     const { cloud, surroundings } = this.#learner;
+    let before: readonly string[] = [];
     const unfollow = cloud.follow(`app_info/words_${level}`, {
       changed: ({ data }) => {
+        const { rows } = textRows.fromCloud(data);
         runInAction(() => {
           this.#levels.add(level);
-          for (const [textId, words] of Object.entries(textRows.fromCloud(data).rows)) {
+          // Those of a lesson that was withdrawn.
+          for (const textId of before) if (!Object.hasOwn(rows, textId)) this.#words.delete(textId);
+          for (const [textId, words] of Object.entries(rows)) {
             if (Array.isArray(words)) this.#words.set(textId, words.map(String));
           }
         });
+        before = Object.keys(rows);
       },
       failed: (error) => surroundings.reportError("follow word lists", error),
     });

@@ -12,6 +12,8 @@ class BegunTexts implements LearnerStore {
   readonly #texts = observable.map<string, string>();
   readonly #learner: Learner;
   readonly #unsaved = new Set<string>();
+  /** Out of their fields, and not yet safe elsewhere. */
+  readonly #onTheirWay = new Set<{ readonly place: string; readonly text: string }>();
   #saving: ReturnType<typeof setTimeout> | undefined;
 
   constructor(learner: Learner) {
@@ -28,6 +30,25 @@ class BegunTexts implements LearnerStore {
     this.#saving ??= setTimeout(() => void this.flush(), KEPT_AFTER);
   }
 
+  /**
+   * What is typed from now on is the next message. The phone keeps this one until it is told that it is `safe`;
+   * `putBack` brings it back, before what was typed meanwhile.
+   */
+  send(place: string) {
+    const message = { place, text: this.of(place) };
+    this.#onTheirWay.add(message);
+    this.write(place, "");
+    const end = (text: string) => {
+      this.#onTheirWay.delete(message);
+      this.write(place, text);
+    };
+    return {
+      text: message.text.trim(),
+      safe: () => end(this.of(place)),
+      putBack: () => end([message.text, this.of(place)].filter(Boolean).join("\n")),
+    };
+  }
+
   /** From the last visit. */
   async takeUp(place: string) {
     if (this.#texts.has(place)) return;
@@ -40,9 +61,13 @@ class BegunTexts implements LearnerStore {
     this.#saving = undefined;
     const places = [...this.#unsaved];
     this.#unsaved.clear();
-    const isEmpty = (place: string) => this.of(place).trim() === "";
-    await this.#drafts.put(places.filter((place) => !isEmpty(place)).map((place) => [place, this.of(place)]));
-    await this.#drafts.delete(places.filter(isEmpty));
+    const begun = places.map((place): [string, string] => {
+      const sent = [...this.#onTheirWay].flatMap((message) => (message.place === place ? message.text : []));
+      return [place, [...sent, this.of(place)].filter(Boolean).join("\n")];
+    });
+    const isEmpty = ([, text]: readonly [string, string]) => text.trim() === "";
+    await this.#drafts.put(begun.filter((one) => !isEmpty(one)));
+    await this.#drafts.delete(begun.filter(isEmpty).map(([place]) => place));
   }
 
   close() {

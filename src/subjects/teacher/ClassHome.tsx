@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Activity, useEffect, useState } from "react";
 import type { TeacherClass } from "../../content/classes.ts";
 import type { TimeFilter } from "../../content/codes.ts";
+import { nameOf } from "../../content/profiles.ts";
 import { Screen, tellWhenFree, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import type { PageProps } from "../../journeys/pages.ts";
@@ -61,7 +62,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
             page={page}
             onInvite={() => setInviting(true)}
             aside={panel}
-            chosen={student?.name ?? lesson?.title}
+            chosen={student ? nameOf(student) : lesson?.title}
           >
             {page === "overview" && <ClassOverview classroom={classroom} />}
             {page === "students" && (

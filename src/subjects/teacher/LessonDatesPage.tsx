@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useCallback, useState } from "react";
 import { dayOf, momentText, timeText } from "../../content/calendar.ts";
 import {
   assignmentState,
@@ -13,6 +13,7 @@ import {
   Bone,
   Button,
   CheckRow,
+  Empty,
   Field,
   HanRunText,
   Icon,
@@ -23,6 +24,8 @@ import {
   Waiting,
 } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
+import { articleRepository } from "../../data/texts/articleRepository.ts";
+import { useAnswer } from "../../data/useAnswer.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useAction } from "../../journeys/useAction.ts";
@@ -63,16 +66,26 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
           isPicked={from === "list"}
         />
       ) : (
-        <Waiting>
-          <Loading>
-            <p>Your article is being prepared...</p>
-            <Bone height={300} />
-          </Loading>
-        </Waiting>
+        <Preparing textId={textId} />
       )}
     </Frame>
   );
 });
+
+function Preparing({ textId }: { textId: string }) {
+  const texts = useLearner().use(articleRepository);
+  const { value: found } = useAnswer(useCallback(() => texts.findNewest(textId), [texts, textId]));
+  if (found === "gone" || found === "not-shared")
+    return <Empty title="Article not found" text="It may have been deleted." />;
+  return (
+    <Waiting>
+      <Loading>
+        <p>Your article is being prepared...</p>
+        <Bone height={300} />
+      </Loading>
+    </Waiting>
+  );
+}
 
 interface DatesFormProps {
   classroom: Classroom;

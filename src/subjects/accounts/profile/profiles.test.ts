@@ -44,12 +44,8 @@ test("people are found by name or whole address, oneself never", async () => {
   };
   const { learner } = aLearner({ documents });
   const found = (typed: string) => learner.use(profiles).search(typed);
-  expect(await Promise.all([" An ", "an", "  ", "Anna@Example.org", "anna@example"].map(found))).toEqual([
-    ["bo"],
-    [],
-    [],
-    ["bo"],
-    [],
-  ]);
+  expect(
+    await Promise.all([" An ", "an", "AN", "  ", "Anna@Example.org", "anna@example"].map(found)),
+  ).toEqual([["bo"], ["bo"], [], [], ["bo"], []]);
   expect(learner.use(profiles).of("bo")).toMatchObject({ name: "Anna" });
 });

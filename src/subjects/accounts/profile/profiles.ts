@@ -67,14 +67,15 @@ export class Profiles implements LearnerStore {
   async search(typed: string): Promise<readonly string[]> {
     const wanted = typed.trim();
     if (!wanted) return [];
-    const where: Query["where"] = ADDRESS.test(wanted)
-      ? [["email", "==", wanted.toLowerCase()]]
-      : [
-          ["name", ">=", wanted],
-          ["name", "<=", wanted + LAST_LETTER],
-        ];
-    const query: Query = { collection: "users", where, order: ["name", "up"], limit: MOST_FOUND };
-    const people = await this.#learner.cloud.find(query);
+    const find = (...where: NonNullable<Query["where"]>) =>
+      this.#learner.cloud.find({ collection: "users", where, order: ["name", "up"], limit: MOST_FOUND });
+    const begunWith = (name: string) => find(["name", ">=", name], ["name", "<=", name + LAST_LETTER]);
+    // Phones write the capitals of a name by themselves, computers don't.
+    const spellings = new Set([wanted.replace(/(?<=^| )./gu, (letter) => letter.toUpperCase()), wanted]);
+    const found = ADDRESS.test(wanted)
+      ? [await find(["email", "==", wanted.toLowerCase()])]
+      : await Promise.all([...spellings].map(begunWith));
+    const people = found.flat().slice(0, MOST_FOUND);
     for (const { path, data } of people) this.#take(lastSegment(path), data);
     return people.map(({ path }) => lastSegment(path)).filter((uid) => uid !== this.#learner.uid);
   }

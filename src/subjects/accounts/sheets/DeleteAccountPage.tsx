@@ -7,6 +7,8 @@ import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./DeleteAccountPage.module.css";
 
+const TEACHES: readonly string[] = ["teacher", "admin"];
+
 export function Page() {
   const { cloud, account, clock } = useLearner();
   const [progress, setProgress] = useState<SaveProgress>("waiting");
@@ -52,6 +54,7 @@ export function Page() {
           Tap the delete account button to delete your Vexilo account. This will permanently remove all your
           learning progress, badges, saved articles and content.
         </p>
+        {TEACHES.includes(account.role) && <p>Your classes end with it: your students lose their lessons.</p>}
         {account.isGuest ? (
           <p>You learn as a guest, so everything is deleted at once. This cannot be undone.</p>
         ) : (

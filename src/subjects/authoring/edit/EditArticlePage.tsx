@@ -163,6 +163,7 @@ const Editor = observer(function Editor({
         dock={
           <Dock>
             <TranslatorProgress />
+            {isOutOfTokens && <p className="small">You have no article tokens left this month.</p>}
             <ProgressButton wide progress={progress} disabled={isOutOfTokens} onClick={() => void save()}>
               Update article
             </ProgressButton>
@@ -184,7 +185,6 @@ const Editor = observer(function Editor({
             <PropertiesForm value={properties} onChange={editor.setProperties} offersLevel />
           )}
         </Collapsible>
-        {isOutOfTokens && <p className="small dim">You have no article tokens left this month.</p>}
         {message && editor.fault && (
           <p className="say" role="alert">
             {message}: {editor.fault}

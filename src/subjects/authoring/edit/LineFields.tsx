@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { Field } from "../../../controls/index.ts";
+import { Field, useChineseWriting } from "../../../controls/index.ts";
+import { chineseIn } from "../../../content/texts.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
 import { editedFields, type EditorRow, fieldsOf, pinyinFault, translationIn } from "./rows.ts";
@@ -19,6 +20,11 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
   const { chinese, pinyin, translation, training } = fieldsOf(row);
   const { key } = row;
   const isLoaded = !row.isNew && !editedFields(row).chinese;
+  const { traditionalOf } = useChineseWriting();
+  const asSaved = chineseIn(row.line);
+  const inOwnScript = traditionalOf
+    ? row.line.tSimplified.map((word) => traditionalOf(word) ?? word).join("")
+    : asSaved;
   return (
     <div className={styles.fields}>
       <Named name="Chinese">
@@ -27,8 +33,11 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
           chinese
           lines={1}
           begins
-          value={chinese}
-          onChange={(text) => editor.edit(key, { chinese: text.replace(/\s*\n\s*/g, "") })}
+          value={chinese === asSaved ? inOwnScript : chinese}
+          onChange={(text) => {
+            const typed = text.replace(/\s*\n\s*/g, "");
+            editor.edit(key, { chinese: typed === inOwnScript ? asSaved : typed });
+          }}
         />
         <p className="tiny dim">To set the words yourself, put a space between all of them: 我 叫 娜娜。</p>
       </Named>

@@ -63,7 +63,7 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
       <header className={styles.head}>
         <AvatarOf uid={userId} size={56} />
         <div className="grow">
-          <h2>{name ?? userId}</h2>
+          <h2>{name || email || userId}</h2>
           <p className="small dim">{email ?? UNKNOWN}</p>
         </div>
         <p className={styles.seen}>

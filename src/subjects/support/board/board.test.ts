@@ -6,6 +6,7 @@ import { HOUR } from "../../../content/time.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { type Journeys, fillJourneys } from "../../../journeys/journeys.ts";
 import { board, filterThreads } from "./board.ts";
+import { begunTexts } from "../begunTexts.ts";
 import { Composer } from "./composer.ts";
 import { statusText, stepsOf } from "./progress.ts";
 import { versionAfter } from "./versions.ts";
@@ -117,4 +118,19 @@ test("what is typed while a message is on its way is the next one; a refused one
   expect(stored().messages).toMatchObject([{ text: "Hello" }]);
   cloud.refusal = new CloudError("permission-denied");
   expect(await sendAndGoOn("One", "Two")).toBe("One\nTwo");
+});
+
+test("an app that closes while a picture goes out has kept the text to it", async () => {
+  const { learner, area } = aLearner({});
+  const texts = learner.use(begunTexts);
+  const kept = async () => {
+    await texts.flush();
+    return area("drafts").get("discussion f");
+  };
+  texts.write("discussion f", "Look");
+  const message = texts.send("discussion f");
+  texts.write("discussion f", "And");
+  expect([texts.of("discussion f"), await kept()]).toEqual(["And", "Look\nAnd"]);
+  message.safe();
+  expect(await kept()).toBe("And");
 });

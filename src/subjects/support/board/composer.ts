@@ -68,38 +68,30 @@ export class Composer {
   }
 
   async send(thread: FeedbackThread) {
-    const { text } = this;
     const file = this.#file;
-    if (this.busy || (text.trim() === "" && !file)) return;
-    // What is typed from now on is the next message.
-    this.write("");
+    if (this.busy || (this.text.trim() === "" && !file)) return;
+    const message = this.#texts.send(this.#place);
     this.#take(null);
     this.busy = true;
     try {
       // Where everybody in the discussion can see it: with its author.
       const path = file ? await uploadFile("chat_images", file, thread.userId) : undefined;
-      const { kept, delivered } = this.#learner.use(board).say(thread, text.trim(), path);
+      const { kept, delivered } = this.#learner.use(board).say(thread, message.text, path);
       await kept;
-      delivered.catch(() => this.#refused(text));
+      message.safe();
+      delivered.catch(() => {
+        message.putBack();
+        journeys().tell("Your message could not be sent. Please try again.");
+      });
     } catch (error) {
       const isNoPicture = isCloudError(error, "invalid-argument");
-      this.#putBack(text, isNoPicture ? null : file);
+      message.putBack();
+      if (file && !isNoPicture && !this.#file) runInAction(() => this.#take(file));
       if (isNoPicture) await showInfoDialog(NO_PICTURE);
       else journeys().tell(`This could not be sent. ${wayOn(error)}`);
     } finally {
       runInAction(() => (this.busy = false));
     }
-  }
-
-  /** Before what was typed meanwhile. */
-  #putBack(text: string, file: Blob | null) {
-    this.write([text, this.text].filter(Boolean).join("\n"));
-    if (file && !this.#file) runInAction(() => this.#take(file));
-  }
-
-  #refused(text: string) {
-    this.#putBack(text, null);
-    journeys().tell("Your message could not be sent. Please try again.");
   }
 
   #take(file: Blob | null) {

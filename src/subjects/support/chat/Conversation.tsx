@@ -118,12 +118,13 @@ const Writing = observer(function Writing({ of, onSent }: { of: string; onSent: 
   const place = `chat ${of}`;
   const [text, setText] = useBegunText(place);
   const send = () => {
-    const message = text.trim();
-    if (message === "") return;
-    setText("");
+    if (text.trim() === "") return;
+    const message = learner.use(begunTexts).send(place);
     onSent();
-    chats.say(of, message).delivered.catch(() => {
-      setText(learner.use(begunTexts).of(place) || message);
+    const { kept, delivered } = chats.say(of, message.text);
+    kept.then(message.safe, () => {});
+    delivered.catch(() => {
+      message.putBack();
       journeys().tell("Your message could not be sent. Please try again.");
     });
   };
