@@ -18,7 +18,7 @@ function aSource() {
   return source;
 }
 
-test("downloads a recording once, keeps it for a month of not being used, and plays an old one offline", async () => {
+test("downloads a recording once, keeps it for a month, and plays an old one offline", async () => {
   const source = aSource();
   const files = new SoundFiles(source);
   const path = "cn_audio_words/你好_ni3-hao3_F.mp3";
@@ -28,7 +28,7 @@ test("downloads a recording once, keeps it for a month of not being used, and pl
   source.today = 20;
   await new SoundFiles(source).load(path);
   await settled();
-  source.today = 45;
+  source.today = 29;
   await files.load(path);
   expect(source.asked).toEqual([path]);
 
@@ -38,6 +38,18 @@ test("downloads a recording once, keeps it for a month of not being used, and pl
   source.online = true;
   await files.load(path);
   expect(source.asked).toHaveLength(3);
+});
+
+test("a corrected recording reaches those who hear the word often, without a wait", async () => {
+  const source = aSource();
+  const files = new SoundFiles(source);
+  const path = "cn_audio_words/行_xing2_F.mp3";
+  for (const day of [0, 20, 40, 60]) {
+    source.today = day;
+    expect(await files.load(path)).toBeDefined();
+    await settled();
+  }
+  expect(source.asked).toHaveLength(2);
 });
 
 test("a missing recording and a missing connection both give nothing, and are asked for again", async () => {

@@ -1,5 +1,5 @@
 /**
- * Recordings kept on the phone: each kind has its own limit, and a file that nobody used for a month goes.
+ * Recordings kept on the phone: each kind has its own limit, and a file that is a month old is fetched again.
  * A file is asked for once, however many screens want it at the same time.
  */
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
@@ -31,6 +31,8 @@ interface KeptSound extends SoundFile {
   readonly path: string;
   readonly kind: string;
   readonly usedAt: number;
+  /** Missing in files that were kept in 2026. */
+  readonly loadedAt?: number;
 }
 
 interface SoundSource {
@@ -84,17 +86,29 @@ export class SoundFiles {
 
   async #find(path: string) {
     const kept = await this.#kept(path).catch(() => undefined);
-    if (kept && kept.usedAt > this.#source.now() - STALE_AFTER) {
-      if (kept.usedAt < this.#source.now() - DAY) void this.#keep(path, kept);
+    const now = this.#source.now();
+    if (kept && kept.usedAt > now - STALE_AFTER) {
+      if ((kept.loadedAt ?? 0) < now - STALE_AFTER) void this.#renew(path, kept);
+      else if (kept.usedAt < now - DAY) void this.#keep(path, kept, kept.loadedAt);
       return kept;
     }
     try {
-      const sound = await this.#source.download(path);
-      if (sound) void this.#keep(path, sound);
-      return sound;
+      return await this.#download(path);
     } catch {
       return kept;
     }
+  }
+
+  /** A better recording may have taken its place, also where people hear the old one every day. */
+  async #renew(path: string, kept: KeptSound) {
+    await this.#keep(path, kept, kept.loadedAt);
+    await this.#download(path).catch(() => {});
+  }
+
+  async #download(path: string) {
+    const sound = await this.#source.download(path);
+    if (sound) void this.#keep(path, sound, this.#source.now());
+    return sound;
   }
 
   async #kept(path: string) {
@@ -102,12 +116,13 @@ export class SoundFiles {
     return answer<KeptSound | undefined>(database.transaction("sounds").objectStore("sounds").get(path));
   }
 
-  async #keep(path: string, sound: SoundFile) {
+  async #keep(path: string, { file, wordStarts, synthesised }: SoundFile, loadedAt = 0) {
     try {
       const database = await this.#open();
       const sounds = database.transaction("sounds", "readwrite").objectStore("sounds");
       const kind = path.slice(0, path.indexOf("/"));
-      await answer(sounds.put({ ...sound, path, kind, usedAt: this.#source.now() } satisfies KeptSound));
+      const sound = { file, wordStarts, synthesised, path, kind, loadedAt, usedAt: this.#source.now() };
+      await answer(sounds.put(sound satisfies KeptSound));
       const ofKind = IDBKeyRange.bound([kind, 0], [kind, Infinity]);
       const spare = (await answer(sounds.index("use").count(ofKind))) - limitOf(kind);
       if (spare <= 0) return;

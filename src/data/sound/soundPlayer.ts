@@ -8,6 +8,11 @@ export interface Sound {
   readonly path: string;
   /** What is said, word by word; the phone's voice speaks it when there is no recording. */
   readonly words: readonly string[];
+  /**
+   * The file is made from the pinyin. The phone's voice gets characters only and says 行 the same way three times, so
+   * it speaks when there is no file at all.
+   */
+  readonly isReading?: boolean;
   /** When each word begins, in milliseconds, if the text itself knows. */
   readonly wordStarts?: readonly number[];
 }
@@ -30,6 +35,7 @@ const tellListening = () => window.dispatchEvent(new Event(LISTENING));
 /** A slow network may take this long; where the phone has a Chinese voice of its own, that one speaks sooner. */
 const PATIENCE = 8_000;
 const PATIENCE_BESIDE_VOICE = 1_500;
+const PATIENCE_FOR_READING = 4_000;
 
 /**
  * Plays one sound at a time: a new one stops the one before. The phone's own Chinese voice speaks
@@ -75,9 +81,10 @@ export class SoundPlayer {
   }
 
   async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<Ending> {
-    const file = await within(this.#files.load(sound.path), this.#voice() ? PATIENCE_BESIDE_VOICE : PATIENCE);
+    const besideVoice = sound.isReading ? PATIENCE_FOR_READING : PATIENCE_BESIDE_VOICE;
+    const file = await within(this.#files.load(sound.path), this.#voice() ? besideVoice : PATIENCE);
     if (signal.aborted) return "stopped";
-    const voice = !file || file.synthesised ? this.#voice() : undefined;
+    const voice = !file || (file.synthesised && !sound.isReading) ? this.#voice() : undefined;
     if (voice) {
       signal.addEventListener("abort", () => voice.stop());
       if (await speak(voice, sound, options)) return "finished";

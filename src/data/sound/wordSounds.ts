@@ -28,7 +28,7 @@ class WordSounds implements LearnerStore {
     const voices: Voice[] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
     let ending: Ending = "missing";
     for (const voice of voices) {
-      const sound = { path: wordSoundPath(word, pinyin, voice), words: [word] };
+      const sound = { path: wordSoundPath(word, pinyin, voice), words: [word], isReading: true };
       ending = await this.#player.play(sound, { rate });
       // Some words are recorded in one voice only.
       if (ending !== "missing") break;

@@ -29,7 +29,6 @@ interface SoundNeeds {
   readonly program?: Pick<SpeechProgram, "speak" | "stop">;
 }
 
-const YEAR = 365 * DAY;
 /** A recording may take the place of a synthesised sound any day. */
 const WORD_FILE = /^cn_audio_words\/([^/_]+)_([^/_]+)_([FM])\.mp3$/;
 /** The id of a line begins with the id of its lesson. */
@@ -133,7 +132,7 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
     async (request, reply) => {
       const path = request.params["*"];
       if (await isRecorded(recordings, path)) {
-        return reply.sendFile(path, recordings, { cacheControl: true, maxAge: YEAR });
+        return reply.sendFile(path, recordings, { cacheControl: true, maxAge: DAY });
       }
       const isAsked = request.query.recorded === undefined;
       const own = isAsked ? privateLine(path, request) : undefined;
