@@ -4,7 +4,7 @@ import type { DictionaryShelf as Shelf } from "../src/storage/dictionary/diction
 import { DictionaryShelf } from "../src/storage/dictionary/dictionaryShelf.ts";
 import { answerQuestions, openContent } from "../src/server/content/index.ts";
 
-const GUEST = { uid: "mia", role: "user", guest: true, verified: false } as const;
+const GUEST = { uid: "mia", role: "user", guest: true, since: 0, verified: false } as const;
 
 test("a phone without the dictionary hears the same from the server, as long as somebody is signed in", async () => {
   const app = Fastify();

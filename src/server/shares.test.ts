@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { DAY } from "../content/time.ts";
+import { SECOND } from "../content/time.ts";
 import type { Person } from "./person.ts";
 import { Documents, openDatabase, Outboxes } from "./documents/index.ts";
 import { Shares } from "./shares.ts";
@@ -10,6 +10,7 @@ const person = (uid: string, more: Partial<Person> = {}): Person => ({
   verified: true,
   role: "user",
   guest: false,
+  since: 0,
   ...more,
 });
 let now = 0;
@@ -25,12 +26,12 @@ beforeEach(() => {
   shares = new Shares(documents, () => now);
 });
 
-/** How many megabytes fit in, and what ends it. */
-function fill(who: Person, place = "school", isPicture = false) {
+/** How many megabytes (or less) fit in, and what ends it. */
+function fill(who: Person, place = "school", isPicture = false, size = MEGABYTE) {
   for (let taken = 0; ; taken++) {
     try {
-      shares.admit(who, place, MEGABYTE, isPicture);
-      documents.countSize(who.uid, MEGABYTE);
+      shares.admit(who, place, size, isPicture);
+      documents.countSize(who.uid, size);
     } catch (error) {
       return [taken, (error as { code: string }).code];
     }
@@ -66,14 +67,18 @@ test("all that is kept of somebody counts once, whoever wrote it, until it is go
   expect([...sizes, documents.sizeOf("ann") < 200]).toEqual([1, 1, 2, 3, true]);
 });
 
-test("guests of one place end together, for a day, and their phones keep what they have", async () => {
-  const all = Array.from({ length: 51 }, (_, n) => fill(person(`guest ${n}`, { guest: true })));
-  expect(all.slice(-2)).toEqual([
-    [10, "resource-exhausted"],
-    [0, "unavailable"],
-  ]);
-  expect(fill(person("elsewhere", { guest: true }), "home")).toEqual([10, "resource-exhausted"]);
-  await new Promise(setImmediate);
-  now += DAY + 1;
-  expect(fill(person("late", { guest: true }))).toEqual([10, "resource-exhausted"]);
+test("guests of one place who take all they can leave enough for words, and others what they had", () => {
+  const guest = (uid: string, since = 1) => person(uid, { guest: true, since });
+  const attack = (size: number) => {
+    for (let n = 0; n < 500; n++) fill(guest(`${size} ${n}`), "school", false, size);
+  };
+  const save = (who: Person) => shares.admit(who, "school", 500);
+  attack(MEGABYTE);
+  save(guest("ann"));
+  expect(fill(guest("here since yesterday", 0))).toEqual([9, "unavailable"]);
+  attack(10_000);
+  attack(100);
+  expect(() => save(guest("bob"))).toThrow("write too much");
+  now += 5 * SECOND;
+  save(guest("bob"));
 });

@@ -57,9 +57,10 @@ function aServer({ mailFails = false } = {}) {
     return { call, headers, person: (its = headers()) => personFinder(accounts)({ headers: its }) };
   }
 
-  async function press(mail: Mail | undefined, form = "") {
+  /** `browser`: the headers of one that is signed in. */
+  async function press(mail: Mail | undefined, form = "", browser = {}) {
     const url = mail!.button!.address.slice(URL.length);
-    const headers = { "content-type": "application/x-www-form-urlencoded" };
+    const headers = { "content-type": "application/x-www-form-urlencoded", ...browser };
     const payload = form.includes("&") ? form : `${form}&${form.replace("password", "again")}`;
     return (await app.inject({ method: "POST", url, headers, payload })).statusCode;
   }
@@ -82,6 +83,7 @@ test("a guest who signs up keeps the uid, and the mail confirms the address", as
     verified: false,
     role: "user",
     guest: false,
+    since: Date.UTC(2027, 0, 31) / DAY,
   });
   expect(person(old)).toBeNull();
   // The answer was lost: the phone asks once more.
@@ -90,9 +92,9 @@ test("a guest who signs up keeps the uid, and the mail confirms the address", as
     error: "invalid-credential",
   });
 
-  expect(await press(mails[0])).toBe(200);
+  expect(await press(mails[0], "", headers())).toBe(200);
   expect(await call("current")).toMatchObject({ emailVerified: true });
-  expect(await press(mails[0])).toBe(410);
+  expect(await press(mails[0], "", headers())).toBe(410);
 });
 
 test("anyone who signs up after a guest who left without a connection gets nothing of theirs", async () => {
@@ -133,17 +135,6 @@ test("refusals", async () => {
   expect(await other.call("current")).toBeNull();
 });
 
-test("strangers can't fill a mailbox, whatever they write before the @", async () => {
-  const { aBrowser, mails } = aServer();
-  for (let n = 0; n < 12; n++) {
-    const email = n % 2 ? `an.na+${n}@example.org` : `anna+${n}@example.org`;
-    const browser = aBrowser();
-    expect(await browser.call("signUp", { ...ANNA, email })).toMatchObject({ email });
-    await browser.call("sendPasswordReset", { email });
-  }
-  expect(mails).toHaveLength(6);
-});
-
 test("guessing is stopped, for a while", async () => {
   const { call, clock } = aServer();
   const guess = () => call("signIn", { email: "nobody@example.org", password: "guess" });
@@ -166,6 +157,12 @@ test("guessing strangers lock nobody out", async () => {
   for (let n = 0; n < 30; n++) await guessAt(`2001:db8:1:2:${n}::1`, 1);
   const newPhone = aBrowser("10.0.0.2");
   expect(await newPhone.call("signIn", ANNA)).toMatchObject({ email: ANNA.email });
+  // One machine of her school, at everybody's addresses.
+  const guessAtAll = (n: number) =>
+    aBrowser("10.0.0.4").call("signIn", { ...wrong, email: `${n}@example.org` });
+  const answers = await Promise.all(Array.from({ length: 301 }, (_, n) => guessAtAll(n)));
+  expect(answers.at(-1)).toEqual({ error: "too-many-requests" });
+  expect(await aBrowser("10.0.0.4").call("signIn", ANNA)).toMatchObject({ email: ANNA.email });
 
   // A crowd: her own phone still comes in, and gets a mail.
   for (let n = 0; n < 10; n++) await guessAt(`10.0.1.${n}`, 10);
@@ -210,7 +207,8 @@ test("the address changes when the link sent to the new one is followed", async 
 
   const [, typo, right] = mails;
   expect(await press(typo)).toBe(410);
-  expect(await press(right)).toBe(200);
+  expect(await press(right, "password=guessed+it")).toBe(400);
+  expect(await press(right, "password=++correct+horse+")).toBe(200);
   expect(mails.at(-1)!.to).toBe(ANNA.email);
   expect(await call("signIn", { ...ANNA, email: "new@example.org" })).toMatchObject({ emailVerified: true });
 });
@@ -246,6 +244,50 @@ test("anyone who came first with somebody else's address loses every way in when
   expect(accounts.current(token)).toBeNull();
   expect(enter).toThrow("account-exists-with-different-credential");
   expect(await call("signIn", { ...ANNA, password: "only anna knows" })).toMatchObject({ uid: account.uid });
+});
+
+test("a yes to the mail gives nobody else the address, and throws nobody out who signed up", async () => {
+  const { accounts, call, headers, mails, press, aBrowser } = aServer();
+  const stranger = aBrowser();
+  await stranger.call("signUp", ANNA);
+  expect(await press(mails[0])).toBe(400);
+  await stranger.call("signUp", { email: "eve@example.org", password: "only eve knows" });
+  await stranger.call("changeEmail", { email: "bob@example.org" });
+  expect(await press(mails[2])).toBe(400);
+
+  const identity = {
+    ...BY_GOOGLE,
+    provider: "microsoft",
+    email: "cem@example.org",
+    emailVerified: false,
+  } as const;
+  const byMicrosoft = () => accounts.signInWithIdentity(SOMEBODY, identity, null);
+  const { account, token } = byMicrosoft();
+  await accounts.sendVerification({ ...SOMEBODY, token });
+  expect(await press(mails[3])).toBe(400);
+  expect(accounts.current(token)?.emailVerified).toBe(false);
+  expect(await press(mails[3], "", { cookie: `vexilo_login=${token}` })).toBe(200);
+  expect(accounts.current(token)?.emailVerified).toBe(true);
+  expect(byMicrosoft().account.uid).toBe(account.uid);
+
+  await call("signUp", { email: "dan@example.org", password: "only dan knows" });
+  expect(await press(mails[4], "password=only+dan+knows")).toBe(200);
+  expect(accounts.person(headers().cookie.split("=")[1]!)).toMatchObject({ verified: true });
+});
+
+test("one mailbox gets few mails, whatever is typed behind the plus, and nobody's sign-up fails for it", async () => {
+  const { call, mails, aBrowser, press } = aServer();
+  await call("signUp", ANNA);
+  await press(mails[0], "password=++correct+horse+");
+  for (let n = 0; n < 10; n++) {
+    const victim = { email: `an.na+${n}@example.org`, password: "only eve knows" };
+    const stranger = aBrowser();
+    expect(await stranger.call("signUp", victim)).toMatchObject({ email: victim.email });
+    await stranger.call("sendVerification");
+    await stranger.call("sendPasswordReset", victim);
+  }
+  expect(mails).toHaveLength(6);
+  expect(await call("sendPasswordReset", ANNA)).toBeNull();
 });
 
 test("deletion: a guest goes at once, others have seven days to come back", async () => {

@@ -3,17 +3,17 @@ import {
   DELETION_GRACE,
   LONGEST_PASSWORD,
   type Account,
-  type Provider,
   type Role,
   type SessionEnd,
 } from "../../cloud/accounts.ts";
 import { LONGEST_NAME } from "../../content/profiles.ts";
-import { MINUTE, SECOND } from "../../content/time.ts";
+import { DAY, MINUTE, SECOND } from "../../content/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
-import { openAttempts, type Attempts, type Try } from "./attempts.ts";
+import { crowdOf, type Caller, type Person } from "../person.ts";
+import { Attempts, type Try } from "./attempts.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
 import { checkStrength, knownAt, Passwords, type PasswordWork } from "./passwords.ts";
-import { AccountTable, accountOf, type AccountChanges, type AccountRow } from "./table.ts";
+import { AccountTable, accountOf, type AccountChanges, type AccountRow, type Identity } from "./table.ts";
 
 /** The app that asked for something hears the answer before its connection ends. */
 const ANSWER_FIRST = 3 * SECOND;
@@ -35,25 +35,6 @@ export interface AccountsNeeds extends MailLinksNeeds {
   readonly personChanged: (uid: string) => void;
 }
 
-/** Whom a provider vouches for. */
-export interface Identity {
-  readonly provider: Provider;
-  readonly subject: string;
-  readonly email: string | null;
-  readonly emailVerified: boolean;
-  readonly name: string | null;
-  /** The address of a photo. */
-  readonly photo: string | null;
-}
-
-/** Who calls: the tokens of the cookies, if any, and the place it comes from. */
-export interface Caller {
-  readonly token: string | null;
-  /** Tells a device again after its people signed out. */
-  readonly device: string | null;
-  readonly place: string;
-}
-
 /** A fresh login; its tokens go into the cookies. */
 export interface SignedIn {
   readonly account: Account;
@@ -71,14 +52,6 @@ function normalEmail(text: string): string {
 /** Most providers bring mails for an.na+chinese@… to anna@…, and strangers could write to her without end. */
 const mailboxOf = (email: string) => email.replace(/\+.*(?=@)/, "").replace(/\.(?=.*@)/g, "");
 
-const mailsTo = (email: string, place: string): readonly Try[] => {
-  const mailbox = mailboxOf(email);
-  return [
-    ["mail", `${mailbox} ${place}`],
-    ["mailAnywhere", mailbox],
-  ];
-};
-
 export class Accounts {
   readonly #needs: AccountsNeeds;
   readonly #table: AccountTable;
@@ -90,15 +63,27 @@ export class Accounts {
   constructor(needs: AccountsNeeds) {
     this.#needs = needs;
     this.#table = new AccountTable(needs.database, needs.now, needs.sureNow);
-    this.#attempts = openAttempts(needs.database, needs.now);
+    this.#attempts = new Attempts(needs.now);
     this.#passwords = new Passwords(needs.passwordWork);
-    this.links = new MailLinks(needs, this.#table, this.#passwords, this.#change);
+    this.links = new MailLinks(needs, this.#table, this.#passwords, this.#change, this.#attempts);
   }
 
   /** The account behind a cookie; null without a valid one. */
   current(token: string | null): Account | null {
     const row = token === null ? undefined : this.#rowOf(token);
     return row ? this.#account(row) : null;
+  }
+
+  /** Who is signed in with a cookie, for all that isn't about the account itself. */
+  person(token: string | null): Person | null {
+    const row = token === null ? undefined : this.#rowOf(token);
+    return row ? this.#person(row) : null;
+  }
+
+  /** With whom this person shares what people at a place may do. */
+  crowdOf(uid: string, place: string): string {
+    const row = this.#table.get(uid);
+    return row ? crowdOf(this.#person(row), place) : place;
   }
 
   get(uid: string): Account | null {
@@ -139,11 +124,10 @@ export class Accounts {
     if (guest) this.#table.removeLogins(guest.uid, "signUp");
     const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
     // The account exists now, whatever becomes of the mail: it can be sent again.
-    try {
-      this.#attempts.count(...mailsTo(email, caller.place));
-      await this.links.askToConfirm(row.uid, email);
-    } catch (error) {
-      if (!(error instanceof AccountError)) this.#needs.reportError("verification-mail", error);
+    if (this.#mayMail(caller, email, row)) {
+      await this.links
+        .askToConfirm(row.uid, email)
+        .catch((error: unknown) => this.#needs.reportError("verification-mail", error));
     }
     return this.#signedIn(caller, row, true);
   }
@@ -162,7 +146,11 @@ export class Accounts {
     // Slipping into the other account would cost the guest all they did.
     if (owner && guest) throw new AccountError("credential-already-in-use");
     if (owner?.disabled) throw new AccountError("user-disabled");
-    if (owner) return this.#signedIn(caller, this.#perhapsAdmin(owner, identity), false);
+    if (owner) {
+      const vouches = identity.emailVerified && identity.email?.trim().toLowerCase() === owner.email;
+      if (vouches) this.#table.addIdentity(identity, owner.uid);
+      return this.#signedIn(caller, this.#perhapsAdmin(owner, identity), false);
+    }
 
     const email = identity.email === null ? null : normalEmail(identity.email);
     if (email !== null && this.#table.withEmail(email)) {
@@ -170,7 +158,7 @@ export class Accounts {
     }
     const row = guest ?? this.#table.add();
     if (guest) this.#table.removeLogins(guest.uid, "signUp");
-    this.#table.addIdentity(identity.provider, identity.subject, row.uid);
+    this.#table.addIdentity(identity, row.uid);
     const linked = this.#change(row.uid, {
       email,
       email_verified: identity.emailVerified ? 1 : 0,
@@ -311,6 +299,12 @@ export class Accounts {
 
   #account = (row: AccountRow): Account => accountOf(row, this.#table.providersOf(row.uid));
 
+  #person(row: AccountRow): Person {
+    const { uid, email, emailVerified: verified, role, isGuest: guest } = this.#account(row);
+    const since = Math.floor(row.created / DAY);
+    return { uid, ...(email !== null && { email }), verified, role, guest, since };
+  }
+
   /** The provider vouches that this is the first administrator. An address alone says nothing: anybody can type it. */
   #perhapsAdmin(row: AccountRow, { email, emailVerified }: Identity): AccountRow {
     const isAdmin = emailVerified && email !== null && this.links.isAdminAddress(normalEmail(email));
@@ -328,27 +322,43 @@ export class Accounts {
   #isKnownDevice = ({ device }: Caller, row: AccountRow | undefined) =>
     device !== null && row !== undefined && this.#table.knowsDevice(device, row.uid);
 
-  /** Strangers can use up the mails of an address, but not for the devices of its owner. */
-  #countMail(caller: Caller, email: string, row: AccountRow | undefined) {
+  /**
+   * Strangers can use up the mails to a mailbox, but not for the devices of its owner. Who has signed up with an address
+   * is no owner yet.
+   */
+  #mayMail(caller: Caller, email: string, row: AccountRow | undefined): boolean {
+    const isOwner = row?.email === email && row.email_verified === 1 && this.#isKnownDevice(caller, row);
+    if (isOwner) return this.#attempts.may(["mail", `${email} device`]);
     const { place } = caller;
-    const isKnown = this.#isKnownDevice(caller, row);
-    // Before somebody has confirmed it, the address may be anybody's.
-    if (isKnown && row?.email_verified) this.#attempts.count(["mail", `${mailboxOf(email)} device`]);
-    else this.#attempts.count(...mailsTo(email, place), ...(isKnown ? [] : [["place", place] as const]));
+    const mailbox = mailboxOf(email);
+    return this.#attempts.may(
+      ["mail", `${mailbox} ${place}`],
+      ["mailAnywhere", mailbox],
+      // Nobody gets a mail at an address that no account has.
+      ...(row ? [["mailOfPlace", place] as const] : []),
+    );
+  }
+
+  #countMail(caller: Caller, email: string, row: AccountRow | undefined) {
+    if (!this.#mayMail(caller, email, row)) throw new AccountError("too-many-requests");
   }
 
   async #provePassword(caller: Caller, email: string, password: string): Promise<AccountRow> {
     const row = this.#table.withEmail(email);
     const { place } = caller;
     const isKnown = this.#isKnownDevice(caller, row);
-    const here: Try = ["signIn", isKnown ? `${email} device` : `${email} ${place}`];
-    const elsewhere: Try[] = isKnown
-      ? []
-      : [
-          ["place", place],
-          ["signInAnywhere", email],
-        ];
-    this.#attempts.count(here, ...elsewhere);
+    const here = `${email} ${place}`;
+    const asStranger: Try[] = [
+      ["signIn", here],
+      ["signInAnywhere", email],
+    ];
+    // One machine can use up the tries of its place. Whoever has an account still has the first ones for it: signing up
+    // tells as well that it exists.
+    const ways: Try[][] = isKnown
+      ? [[["signIn", `${email} device`]]]
+      : [...(row ? [[...asStranger, ["first", here] as const]] : []), [...asStranger, ["place", place]]];
+    const counted = ways.find((tries) => this.#attempts.may(...tries));
+    if (!counted) throw new AccountError("too-many-requests");
     const typed = password.slice(0, LONGEST_PASSWORD);
     const right = await this.#passwords.isRight(
       typed,
@@ -356,8 +366,7 @@ export class Accounts {
       isKnown ? knownAt(place) : place,
     );
     if (!row || !right) throw new AccountError("invalid-credential");
-    this.#attempts.forget(here);
-    this.#attempts.takeBack(...elsewhere);
+    this.#attempts.takeBack(...counted);
     return row;
   }
 }

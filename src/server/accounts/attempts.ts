@@ -1,56 +1,47 @@
 import { AccountError } from "../../cloud/accounts.ts";
-import { MINUTE } from "../../content/time.ts";
-import type { Database } from "../documents/index.ts";
+import { HOUR, MINUTE } from "../../content/time.ts";
+import { aDay, Buckets, type Limit } from "../buckets.ts";
 
-/** How often something may be tried, and in which time. */
+/** How often something may be tried. */
 const LIMITS = {
   /** Passwords for one address from one place, or from a device that knows the person. */
-  signIn: { count: 10, within: 15 * MINUTE },
+  signIn: { most: 10, within: 15 * MINUTE },
   /** For one address from everywhere: slows a guessing crowd. Devices that know the person don't mind. */
-  signInAnywhere: { count: 100, within: 60 * MINUTE },
-  /** Wrong ones from one place, whatever the address; a school shares one. */
-  place: { count: 300, within: 60 * MINUTE },
-  mail: { count: 6, within: 60 * MINUTE },
-  mailAnywhere: { count: 30, within: 60 * MINUTE },
-  /** A large school on its first day. */
-  newAccount: { count: 2000, within: 60 * MINUTE },
-} as const;
+  signInAnywhere: { most: 100, within: HOUR },
+  /** The first ones for each account: they are free of what somebody else at the same place has tried. */
+  first: aDay(3),
+  /** All others from one place, whatever the address; a school shares one. */
+  place: { most: 300, within: HOUR },
+  /** Mails to one mailbox that anybody can cause. */
+  mail: { most: 6, within: HOUR },
+  mailAnywhere: { most: 30, within: HOUR },
+  /** From one place to all mailboxes: a large school on its first day. */
+  mailOfPlace: { most: 2000, within: HOUR },
+  /** Each takes less than a kilobyte. A machine that makes a thousand in a second keeps nobody away before two minutes. */
+  newAccount: { most: 100_000, within: HOUR },
+} satisfies Record<string, Limit>;
 
 export type Try = readonly [kind: keyof typeof LIMITS, who: string];
 
-export interface Attempts {
-  /** Counts one more for each of these. If one is at its end, none counts: "too-many-requests". */
-  count(...tries: readonly Try[]): void;
+const keyOf = ([kind, who]: Try) => `${kind} ${who}`;
+
+export class Attempts {
+  readonly #buckets: Buckets;
+
+  constructor(now: () => number) {
+    this.#buckets = new Buckets(now);
+  }
+
+  /** Counts one more for each of these. False: one is at its end, and none counts. */
+  may = (...tries: readonly Try[]) =>
+    this.#buckets.take(...tries.map((one) => [keyOf(one), LIMITS[one[0]]] as const));
+
+  count(...tries: readonly Try[]) {
+    if (!this.may(...tries)) throw new AccountError("too-many-requests");
+  }
+
   /** It was no guess after all. */
-  takeBack(...tries: readonly Try[]): void;
-  forget(...tries: readonly Try[]): void;
-}
-
-export function openAttempts(database: Database, now: () => number): Attempts {
-  database.exec(`
-    create table if not exists attempts(
-      key text primary key, count integer not null, until integer not null) without rowid;
-    create index if not exists attempts_until on attempts(until)`);
-  const read = database.prepare("select count from attempts where key = ?");
-  const write = database.prepare(`insert into attempts values (?, 1, ?)
-    on conflict(key) do update set count = count + 1`);
-  const lower = database.prepare("update attempts set count = count - 1 where key = ? and count > 0");
-  const clear = database.prepare("delete from attempts where key = ?");
-  const clearOld = database.prepare("delete from attempts where until <= ?");
-  const keyOf = ([kind, who]: Try) => `${kind} ${who}`;
-
-  return {
-    count(...tries) {
-      clearOld.run(now());
-      const isAtEnd = (one: Try) => Number(read.get(keyOf(one))?.count ?? 0) >= LIMITS[one[0]].count;
-      if (tries.some(isAtEnd)) throw new AccountError("too-many-requests");
-      for (const one of tries) write.run(keyOf(one), now() + LIMITS[one[0]].within);
-    },
-    takeBack(...tries) {
-      for (const one of tries) lower.run(keyOf(one));
-    },
-    forget(...tries) {
-      for (const one of tries) clear.run(keyOf(one));
-    },
-  };
+  takeBack(...tries: readonly Try[]) {
+    for (const one of tries) this.#buckets.giveBack(keyOf(one));
+  }
 }

@@ -1,9 +1,16 @@
-import type { FastifyInstance } from "fastify";
-import { AccountError, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../cloud/accounts.ts";
+import type { FastifyInstance, FastifyRequest } from "fastify";
+import {
+  AccountError,
+  LONGEST_PASSWORD,
+  type Provider,
+  providerSignInAddress,
+  SHORTEST_PASSWORD,
+} from "../../cloud/accounts.ts";
 import { escapeHtml } from "../mail/index.ts";
 import { PLAIN_PAGE } from "../page.ts";
-import type { MailLinks } from "./mailLinks.ts";
-import type { LinkKind } from "./table.ts";
+import type { MailLinks, Proof } from "./mailLinks.ts";
+import { callerOf } from "./routes.ts";
+import type { LinkKind, MailLink } from "./table.ts";
 
 /**
  * The pages behind the links of mails. They work in every browser and mail program, without the app.
@@ -33,6 +40,8 @@ const ASKING: Record<LinkKind, { title: string; text: string; button: string; do
 const FAILED = {
   "weak-password": `This password is too weak. Please take at least ${SHORTEST_PASSWORD} characters, and not your address.`,
   "email-already-in-use": "Another account uses this address already.",
+  "wrong-password": "This is not the password of the account.",
+  "too-many-requests": "These were too many tries. Please wait a few minutes.",
 } as Record<string, string>;
 
 const STYLE = `
@@ -67,18 +76,60 @@ const newPassword = (name: string, label: string, more = "") =>
   `<input type="password" name="${name}" aria-label="${label}" placeholder="${label}" autocomplete="new-password"
     minlength="${SHORTEST_PASSWORD}" maxlength="${LONGEST_PASSWORD}" required ${more}>`;
 
-function askingPage(kind: LinkKind, address: string, failure = "") {
+/** For people whose address somebody else has typed. */
+const NOT_MINE: Record<LinkKind, string> = {
+  verify:
+    "Did you never sign up, or forget the password? Choose “Forgot password” in the app: then nobody else gets in.",
+  change: "You didn’t ask for this? Close this page, and nothing will change.",
+  reset: "",
+};
+
+const NOT_SIGNED_IN =
+  "That didn’t work. Maybe somebody else is signed in to the app in this browser: open this link where you are.";
+
+const NAMES: Record<Provider, string> = { google: "Google", microsoft: "Microsoft" };
+
+const FIELDS = {
+  new: newPassword("password", "New password", "autofocus") + newPassword("again", "The same once more"),
+  present: `<input type="password" name="password" aria-label="Password of your account"
+    placeholder="Password of your account" autocomplete="current-password" maxlength="${LONGEST_PASSWORD}" required>`,
+};
+
+/** `signIn`: where a provider vouches for people, who then come back to this page. */
+function askingPage(
+  { kind, address }: MailLink,
+  proof: Proof,
+  signIn: (provider: Provider) => string,
+  failure = "",
+) {
   const { title, text, button } = ASKING[kind];
-  const password = `<input type="email" autocomplete="username" value="${escapeHtml(address)}" hidden>
-    ${newPassword("password", "New password", "autofocus")}${newPassword("again", "The same once more")}`;
+  const fields = kind === "reset" ? FIELDS.new : proof === "password" ? FIELDS.present : "";
+  const user = fields && `<input type="email" autocomplete="username" value="${escapeHtml(address)}" hidden>`;
+  const way =
+    typeof proof === "string"
+      ? `<form method="post">${user}${fields}<button>${button}</button></form>`
+      : proof.map((one) => `<a href="${escapeHtml(signIn(one))}">Sign in with ${NAMES[one]}</a>`).join("");
   return page(
     title,
     `<p>${text}<br><b>${escapeHtml(address)}</b></p>${failure && `<p role="alert">${failure}</p>`}
-    <form method="post">${kind === "reset" ? password : ""}<button>${button}</button></form>`,
+    ${way}${proof === "none" ? "" : `<p>${NOT_MINE[kind]}</p>`}`,
   );
 }
 
+interface OfLink {
+  Params: { token: string };
+  Querystring: { signin?: string };
+}
+
 export function addLinkPages(app: FastifyInstance, links: MailLinks, publicUrl: string) {
+  function asking(request: FastifyRequest<OfLink>, link: MailLink, failure?: string) {
+    const caller = callerOf(request);
+    const returnTo = `/api/account/mail/${request.params.token}`;
+    const signIn = (provider: Provider) =>
+      providerSignInAddress(provider, returnTo, links.uidOf(caller) ?? "");
+    return askingPage(link, links.proof(link, caller), signIn, failure);
+  }
+
   void app.register(async (pages) => {
     pages.addContentTypeParser(
       "application/x-www-form-urlencoded",
@@ -92,26 +143,23 @@ export function addLinkPages(app: FastifyInstance, links: MailLinks, publicUrl: 
         "content-security-policy": PLAIN_PAGE,
       });
     });
-    pages.get<{ Params: { token: string } }>("/api/account/mail/:token", (request, reply) => {
+    pages.get<OfLink>("/api/account/mail/:token", (request, reply) => {
       const link = links.open(request.params.token);
-      return reply
-        .code(link ? 200 : 410)
-        .send(link ? askingPage(link.kind, link.address) : expiredPage(publicUrl));
+      if (!link) return reply.code(410).send(expiredPage(publicUrl));
+      const { signin = "ok" } = request.query;
+      return reply.send(asking(request, link, ["ok", "new", "kept"].includes(signin) ? "" : NOT_SIGNED_IN));
     });
-    pages.post<{ Params: { token: string } }>("/api/account/mail/:token", async (request, reply) => {
+    pages.post<OfLink>("/api/account/mail/:token", async (request, reply) => {
       const { token } = request.params;
       const link = links.open(token);
       if (!link) return reply.code(410).send(expiredPage(publicUrl));
-      const typed = (name: string) =>
-        request.body instanceof URLSearchParams ? (request.body.get(name) ?? "") : "";
-      const password = typed("password");
-      if (password !== typed("again")) {
-        return reply
-          .code(400)
-          .send(askingPage(link.kind, link.address, "These were two different passwords."));
+      const form = request.body instanceof URLSearchParams ? request.body : new URLSearchParams();
+      const password = form.get("password") ?? "";
+      if (link.kind === "reset" && password !== form.get("again")) {
+        return reply.code(400).send(asking(request, link, "These were two different passwords."));
       }
       try {
-        await links.follow(token, password);
+        await links.follow(token, callerOf(request), password);
         return await reply.send(
           page(ASKING[link.kind].title, `<p>${ASKING[link.kind].done}</p>${toApp(publicUrl)}`),
         );
@@ -120,7 +168,7 @@ export function addLinkPages(app: FastifyInstance, links: MailLinks, publicUrl: 
         const failure = FAILED[error.code];
         return reply
           .code(failure ? 400 : 410)
-          .send(failure ? askingPage(link.kind, link.address, failure) : expiredPage(publicUrl));
+          .send(failure ? asking(request, link, failure) : expiredPage(publicUrl));
       }
     });
   });

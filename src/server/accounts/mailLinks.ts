@@ -1,6 +1,8 @@
-import { AccountError } from "../../cloud/accounts.ts";
+import { AccountError, type Provider } from "../../cloud/accounts.ts";
 import { HOUR } from "../../content/time.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
+import type { Caller } from "../person.ts";
+import type { Attempts, Try } from "./attempts.ts";
 import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, knownAt, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
@@ -23,23 +25,29 @@ export interface MailLinksNeeds {
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
+/** What people are asked for to show that an account is theirs: its password, or to sign in with a provider. */
+export type Proof = "none" | "password" | readonly Provider[];
+
 /** Links in mails: each proves that the person who follows it reads the mails of that address. */
 export class MailLinks {
   readonly #needs: MailLinksNeeds;
   readonly #table: AccountTable;
   readonly #passwords: Passwords;
   readonly #change: (uid: string, changes: AccountChanges) => AccountRow;
+  readonly #attempts: Attempts;
 
   constructor(
     needs: MailLinksNeeds,
     table: AccountTable,
     passwords: Passwords,
     change: (uid: string, changes: AccountChanges) => AccountRow,
+    attempts: Attempts,
   ) {
     this.#needs = needs;
     this.#table = table;
     this.#passwords = passwords;
     this.#change = change;
+    this.#attempts = attempts;
   }
 
   isAdminAddress = (address: string) => address === this.#needs.adminEmail?.trim().toLowerCase();
@@ -65,13 +73,39 @@ export class MailLinks {
     return link && !link.used && link.expires > this.#needs.now() ? link : null;
   }
 
-  /** Does what the mail was sent for. A reset brings the new password. */
-  async follow(token: string, password = "") {
+  /** Who is signed in to the app in this browser. */
+  uidOf = ({ token }: Caller) => (token === null ? undefined : this.#table.login(token)?.uid);
+
+  /**
+   * A link shows who reads the mails of an address, not whose the account is: anybody can sign up with the address of
+   * somebody else, or ask to change to it. Browsers that are signed in to the account show that, and a new password
+   * ends all that others have.
+   */
+  proof({ kind, uid }: MailLink, caller: Caller): Proof {
+    if (kind === "reset" || this.uidOf(caller) === uid) return "none";
+    return this.#table.get(uid)?.password_hash ? "password" : this.#table.providersOf(uid);
+  }
+
+  /** Does what the mail was sent for. A reset brings the new password, others may need that of the account. */
+  async follow(token: string, caller: Caller, password = "") {
     const link = this.open(token);
     if (!link) throw new AccountError("invalid-credential");
+    if (link.kind === "reset") return this.#resetPassword(token, link, caller, password);
+    if (this.proof(link, caller) !== "none") await this.#provePassword(link, caller, password);
+    // It may have been used meanwhile.
+    if (!this.open(token)) throw new AccountError("invalid-credential");
     if (link.kind === "verify") this.#verify(link);
-    else if (link.kind === "change") this.#changeAddress(link);
-    else await this.#resetPassword(token, link, password);
+    else this.#changeAddress(link);
+  }
+
+  async #provePassword({ uid }: MailLink, { place }: Caller, password: string) {
+    const tried: Try = ["signIn", `link ${uid}`];
+    this.#attempts.count(tried);
+    const hash = this.#table.get(uid)?.password_hash ?? null;
+    if (!(await this.#passwords.isRight(password, hash, knownAt(place)))) {
+      throw new AccountError("wrong-password");
+    }
+    this.#attempts.takeBack(tried);
   }
 
   #verify({ uid, address }: MailLink) {
@@ -91,15 +125,16 @@ export class MailLinks {
     sendMail(changedNotice(before)).catch((error: unknown) => reportError("changed-mail", error));
   }
 
-  async #resetPassword(token: string, { uid, address }: MailLink, password: string) {
+  async #resetPassword(token: string, { uid, address }: MailLink, { place }: Caller, password: string) {
     checkStrength(password, address);
-    const password_hash = await this.#passwords.hash(password, knownAt(uid));
+    const password_hash = await this.#passwords.hash(password, knownAt(place));
     // The same link may have been used while this one was hashing.
     const row = this.open(token) ? this.#table.get(uid) : undefined;
     if (row?.email !== address) throw new AccountError("invalid-credential");
     const becomesAdmin = this.isAdminAddress(address) && row.role !== "admin";
     // Somebody else may have signed up with this address before its owner came: they lose every way in.
-    if (!row.email_verified || becomesAdmin) this.#table.removeIdentities(uid);
+    this.#table.removeDoubtful(uid);
+    if (!row.email_verified) this.#table.removeDevices(uid);
     this.#table.useLinks(uid, "reset");
     this.#table.useLinks(uid, "change");
     this.#table.removeLogins(uid, "password");

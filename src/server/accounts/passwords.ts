@@ -26,10 +26,13 @@ const OF_A_PLACE = 1;
 /** Whoever is known there need not wait for those who guess at the same place. */
 export const knownAt = (place: string) => `known at ${place}`;
 
-/** Hashes passwords, and compares them. When many come from one place, these wait for each other. */
+/**
+ * Hashes passwords, and compares them. When many come from one place, these wait for each other, and the latest goes
+ * first: of a thousand that one machine sends at once, the others there don't notice more than one.
+ */
 export class Passwords {
   readonly #work: PasswordWork;
-  readonly #ofPlace = new Gate(OF_A_PLACE);
+  readonly #ofPlace = new Gate(OF_A_PLACE, "last");
   readonly #all = new Gate(AT_ONCE);
 
   constructor(work: PasswordWork = WORK) {

@@ -2,9 +2,10 @@ import type { FastifyInstance, FastifyRequest } from "fastify";
 import * as openid from "openid-client";
 import { AccountError, accountErrorCode, PROVIDERS, type Provider } from "../../cloud/accounts.ts";
 import { MINUTE } from "../../content/time.ts";
-import type { Accounts, Identity, SignedIn } from "./accounts.ts";
+import type { Accounts, SignedIn } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import { callerOf, keepLogin } from "./routes.ts";
+import type { Identity } from "./table.ts";
 
 export interface ProviderSettings {
   readonly clientId: string;

@@ -1,9 +1,9 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import type { IncomingHttpHeaders } from "node:http";
 import { AccountError, type AccountCall, type AccountCalls, type Provider } from "../../cloud/accounts.ts";
-import type { Accounts, Caller, SignedIn } from "./accounts.ts";
+import type { Accounts, SignedIn } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
-import type { PersonOf } from "../person.ts";
+import type { Caller, PersonOf } from "../person.ts";
 import { placeOf } from "./place.ts";
 import { LOGIN_LASTS } from "./table.ts";
 
@@ -28,18 +28,8 @@ export const callerOf = (request: FastifyRequest): Caller => ({
 /** The person behind the cookie, for the socket and every other route. */
 export const personFinder =
   (accounts: Accounts): PersonOf =>
-  ({ headers }) => {
-    const account = accounts.current(tokenOf(headers));
-    return (
-      account && {
-        uid: account.uid,
-        ...(account.email === null ? {} : { email: account.email }),
-        verified: account.emailVerified,
-        role: account.role,
-        guest: account.isGuest,
-      }
-    );
-  };
+  ({ headers }) =>
+    accounts.person(tokenOf(headers));
 
 /** Browsers name the site that a request comes from; only our own may act for the person. */
 export function isOwnSite({ origin, host }: IncomingHttpHeaders, publicUrl: string): boolean {

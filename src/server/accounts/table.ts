@@ -21,7 +21,9 @@ const TABLES = `
   ) without rowid;
   create index if not exists admins on accounts(uid) where role = 'admin';
   create table if not exists identities(
-    provider text not null, subject text not null, uid text not null, primary key(provider, subject)
+    provider text not null, subject text not null, uid text not null,
+    vouched integer not null default 0, -- has said that the address of the account is theirs
+    primary key(provider, subject)
   ) without rowid;
   create index if not exists identities_uid on identities(uid);
   create table if not exists logins(
@@ -41,6 +43,17 @@ const TABLES = `
     token_hash text primary key, kind text not null, uid text not null, address text not null,
     expires integer not null, used integer not null default 0
   ) without rowid;`;
+
+/** Whom a provider vouches for. */
+export interface Identity {
+  readonly provider: Provider;
+  readonly subject: string;
+  readonly email: string | null;
+  readonly emailVerified: boolean;
+  readonly name: string | null;
+  /** The address of a photo. */
+  readonly photo: string | null;
+}
 
 export interface AccountRow {
   readonly uid: string;
@@ -73,7 +86,7 @@ export interface MailLink {
 
 export type AccountChanges = Partial<Omit<AccountRow, "uid" | "created">>;
 
-/** The tables of accounts, logins and mail links; the only place of this folder that speaks SQL, with attempts.ts. */
+/** The tables of accounts, logins and mail links; the only place of this folder that speaks SQL. */
 export class AccountTable {
   readonly #database: Database;
   readonly #now: () => number;
@@ -86,6 +99,10 @@ export class AccountTable {
     this.#now = now;
     this.#sureNow = sureNow;
     database.exec(TABLES);
+    // Databases from before it was noted.
+    if (!database.prepare("select 1 from pragma_table_info('identities') where name = 'vouched'").get()) {
+      database.exec("alter table identities add column vouched integer not null default 0");
+    }
     // Who asked for the deletion before it ended all sign-ins would lose the account in the middle of using it.
     const leaving = database.prepare(
       "select distinct uid from accounts join logins using (uid) where deleted_at is not null",
@@ -161,9 +178,16 @@ export class AccountTable {
       provider,
       subject,
     );
-  addIdentity = (provider: Provider, subject: string, uid: string) =>
-    this.#run("insert into identities values (?, ?, ?)", provider, subject, uid);
-  removeIdentities = (uid: string) => this.#run("delete from identities where uid = ?", uid);
+  addIdentity = ({ provider, subject, emailVerified }: Identity, uid: string) =>
+    this.#run(
+      "insert or replace into identities(provider, subject, uid, vouched) values (?, ?, ?, ?)",
+      provider,
+      subject,
+      uid,
+      Number(emailVerified),
+    );
+  /** Those that never said that the address is theirs: anybody can claim one. */
+  removeDoubtful = (uid: string) => this.#run("delete from identities where uid = ? and vouched = 0", uid);
   providersOf = (uid: string) =>
     this.#statement("select provider from identities where uid = ? order by provider")
       .all(uid)
@@ -219,6 +243,7 @@ export class AccountTable {
     return token;
   }
 
+  removeDevices = (uid: string) => this.#run("delete from devices where uid = ?", uid);
   knowsDevice = (token: string, uid: string) =>
     this.#one("select 1 from devices where token_hash = ? and uid = ?", hashToken(token), uid) !== undefined;
 

@@ -32,7 +32,7 @@ openSound(app, {
       ({ "cn_articles_lessons/8031": lesson, "cn_articles_private/abc": article })[path] ?? null,
   },
   personOf: ({ headers }) =>
-    headers.cookie ? { uid: headers.cookie, guest: false, verified: true, role: "user" } : null,
+    headers.cookie ? { uid: headers.cookie, guest: false, verified: true, role: "user", since: 0 } : null,
   dictionary: () => ({
     find: (word) => (word === "行" ? 0 : undefined),
     readings: () =>

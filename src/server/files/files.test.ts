@@ -34,6 +34,7 @@ const files = openFiles(app, {
           uid: headers.cookie,
           verified: true,
           guest: false,
+          since: 0,
           role: headers.cookie === "root" ? "admin" : "user",
         }
       : null,

@@ -3,7 +3,7 @@ import { Readable } from "node:stream";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
 import { isOwnSite, placeOf } from "../accounts/index.ts";
-import type { PersonOf } from "../person.ts";
+import { crowdOf, type PersonOf } from "../person.ts";
 import { Gate } from "../turns/index.ts";
 import { Files, isPlainName, type FileStorage } from "./files.ts";
 
@@ -15,14 +15,14 @@ interface FilesNeeds extends FileStorage {
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
-const UPLOADS_OF_A_PLACE = 20;
+const UPLOADS_OF_A_CROWD = 20;
 const YEAR = 365 * 24 * 3600;
 
 /** Uploads with limits, and downloads. Needs @fastify/static on the same server. */
 export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
   const { personOf, publicUrl } = needs;
   const files = new Files(needs);
-  const uploads = new Gate(UPLOADS_OF_A_PLACE);
+  const uploads = new Gate(UPLOADS_OF_A_CROWD);
 
   void app.register(async (routes) => {
     routes.addContentTypeParser("application/octet-stream", (_, picture, done) => done(null, picture));
@@ -48,7 +48,11 @@ export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
           throw new CloudError("permission-denied");
         }
         const place = placeOf(request.ip);
-        return { path: await uploads.pass(place, () => files.add(kind, of, body, { person, place })) };
+        return {
+          path: await uploads.pass(crowdOf(person, place), () =>
+            files.add(kind, of, body, { person, place }),
+          ),
+        };
       });
     }
   });

@@ -67,7 +67,7 @@ export function aServer() {
     callByCode(person, CLOUD_FUNCTIONS[name].code, argument);
   const aGuest = () => {
     const { uid } = accounts.startGuest({ token: null, device: null, place: "here" }).account;
-    return { uid, verified: false, guest: true, role: "user" } as const;
+    return { uid, verified: false, guest: true, role: "user", since: 0 } as const;
   };
   /** Somebody with an account, and a profile of this name. */
   const aPerson = (name: string, role: Role = "user"): Person => {

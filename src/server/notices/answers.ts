@@ -4,7 +4,7 @@ import { threadFrom, type FeedbackMessage, type FeedbackStatus } from "../../con
 import { noticeList } from "../../content/notices.ts";
 import { nameOf, userProfile } from "../../content/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
-import { Allowances } from "../allowances.ts";
+import { aDay, Buckets } from "../buckets.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
 import { paidBy, whoPays } from "../turns/index.ts";
@@ -25,8 +25,8 @@ const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
   completed: "We built what you suggested",
 };
 
-/** So often a day support's phones ring for one person, and for all of one place. The rest waits in the inbox. */
-const MOST_QUESTIONS = { person: 50, place: 500 };
+/** So often a day support's phones ring for one person, and for a crowd of them. The rest waits in the inbox. */
+const MOST_QUESTIONS = { person: aDay(50), crowd: aDay(500) };
 
 /**
  * Tells of answers in chats and in threads of feedback, with the way to the very place. A learner hears on the
@@ -34,11 +34,11 @@ const MOST_QUESTIONS = { person: 50, place: 500 };
  */
 export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
   const nameIn = (uid: string) => nameOf(userProfile.fromCloud(documents.read(`users/${uid}`)));
-  const questions = new Allowances(() => documents.now);
+  const questions = new Buckets(() => documents.now);
 
   function tellSupport(from: string, notice: Omit<Notice, "title">) {
-    const { person, place } = MOST_QUESTIONS;
-    if (!questions.take([from, person], [`place ${whoPays().place}`, place])) return;
+    const { person, crowd } = MOST_QUESTIONS;
+    if (!questions.take([from, person], [accounts.crowdOf(from, whoPays().place), crowd])) return;
     const others = accounts.admins().filter((uid) => uid !== from);
     for (const uid of others) notices.tellSoon(uid, { title: nameIn(from), ...notice }, [true, false]);
   }

@@ -31,7 +31,10 @@ async function aServer({
   const mails: Mail[] = [];
   const mailServer = { isAway: false };
   const notices = new Notices({
-    accounts: { get: () => ({ email: "mei@example.org", emailVerified, deletedAt }) } as unknown as Accounts,
+    accounts: {
+      get: () => ({ email: "mei@example.org", emailVerified, deletedAt }),
+      crowdOf: () => "school",
+    } as unknown as Accounts,
     documents,
     now: () => clock.now,
     publicUrl: "https://vexilo.test",

@@ -10,7 +10,7 @@ import {
 import { userProfile } from "../../content/profiles.ts";
 import { MINUTE } from "../../content/time.ts";
 import type { Accounts } from "../accounts/index.ts";
-import { Allowances } from "../allowances.ts";
+import { aDay, Buckets } from "../buckets.ts";
 import type { Documents } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
@@ -38,8 +38,8 @@ export interface NoticesNeeds {
 const KEPT = 30;
 /** What a phone shows of a notice. Names, titles and messages in it are as long as somebody else likes. */
 const LONGEST = { title: 100, body: 300 };
-/** Notices of what strangers do, in a day: of one person, of all at one place, and to one person. */
-const MOST_OF_STRANGERS = { person: 10, place: 500, heard: 20 };
+/** Notices of what strangers do, in a day: of one person, of a crowd, and to one person. */
+const MOST_OF_STRANGERS = { person: aDay(10), crowd: aDay(500), heard: aDay(20) };
 
 const cut = (text: string, most: number) =>
   text.length > most ? `${text.slice(0, most - 1).replace(/[\uD800-\uDBFF]$/, "")}…` : text;
@@ -55,13 +55,13 @@ export type Ways = readonly [device: boolean, mail: boolean];
 /** Tells people something that they asked to be told. */
 export class Notices {
   readonly #needs: NoticesNeeds;
-  readonly #ofStrangers: Allowances;
+  readonly #ofStrangers: Buckets;
   readonly #untold: Reactions;
 
   constructor(needs: NoticesNeeds) {
     this.#needs = needs;
     this.#untold = new Reactions(needs.documents, [tellingUntold(this)], needs.reportError);
-    this.#ofStrangers = new Allowances(needs.now);
+    this.#ofStrangers = new Buckets(needs.now);
   }
 
   /** Null without Web Push. */
@@ -107,12 +107,12 @@ export class Notices {
    */
   tellOf(from: string, uid: string, notice: Notice) {
     const { following } = userProfile.fromCloud(this.#needs.documents.read(`users/${uid}`));
-    const { person, place, heard } = MOST_OF_STRANGERS;
+    const { person, crowd, heard } = MOST_OF_STRANGERS;
     const isHeard =
       following.includes(from) ||
       this.#ofStrangers.take(
         [`from ${from}`, person],
-        [`from place ${whoPays().place}`, place],
+        [this.#needs.accounts.crowdOf(from, whoPays().place), crowd],
         [`to ${uid}`, heard],
       );
     if (isHeard) this.tellSoon(uid, notice, [true, false]);

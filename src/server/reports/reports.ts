@@ -1,6 +1,6 @@
 import type { FastifyInstance } from "fastify";
 import { LARGEST_REPORT, REPORTS_ADDRESS, withoutSecrets } from "../../cloud/reports.ts";
-import { Allowances } from "../allowances.ts";
+import { aDay, Buckets } from "../buckets.ts";
 import { DayLog } from "./dayLog.ts";
 
 type Fields = Readonly<Record<string, string | readonly string[]>>;
@@ -29,16 +29,16 @@ function cleanReport(report: unknown): Fields | null {
 }
 
 /** Of the same fault so many are noted in a day, and leave room for others. */
-const MOST_ALIKE = 100;
+const MOST_ALIKE = aDay(100);
 
 /** What went wrong. Phones have a log of their own: anybody can fill it. */
 export class ReportLog {
   readonly #log: DayLog;
-  readonly #alike: Allowances;
+  readonly #alike: Buckets;
 
   constructor(folder: string, now: () => number) {
     this.#log = new DayLog(folder, now);
-    this.#alike = new Allowances(now);
+    this.#alike = new Buckets(now);
   }
 
   async write(report: unknown): Promise<void> {

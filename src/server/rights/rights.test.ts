@@ -9,6 +9,7 @@ const person = (uid: string, role: Person["role"] = "user"): Person => ({
   verified: true,
   role,
   guest: false,
+  since: 0,
 });
 // Real ids hold "_" and "-" too, and one may begin like another.
 const ANN = "an_n-1";

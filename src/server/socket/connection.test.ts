@@ -20,6 +20,7 @@ const person = (uid: string, role: Person["role"] = "user"): Person => ({
   verified: true,
   role,
   guest: false,
+  since: 0,
 });
 
 beforeEach(() => {

@@ -1,16 +1,19 @@
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { closingReason, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
-import { Allowances } from "../allowances.ts";
+import { aDay, Buckets } from "../buckets.ts";
 import { Listeners, type Commit, type Heard, type Listener } from "../documents/index.ts";
-import type { Person } from "../person.ts";
+import { crowdOf, type Person } from "../person.ts";
 import { inTurn } from "../turns/index.ts";
 
 /**
  * Searches for people in a day. Who looks for a friend needs few, and guests, who can't follow anybody yet, hardly
  * any. Nobody reads through all people by one name after the other.
  */
-const MOST_SEARCHES = { person: 300, place: 3000, guest: 5, guestsOfPlace: 50 };
+const MOST_SEARCHES = {
+  person: { own: aDay(300), crowd: aDay(3000) },
+  guest: { own: aDay(5), crowd: aDay(50) },
+};
 
 /** So many phones a restarted server can greet and tell what is new. */
 const RETURNING_IN_A_SECOND = 2000;
@@ -40,11 +43,11 @@ export interface OpenApp {
 export class Connections {
   /** By person; those who haven't signed in stand together. */
   readonly #open = new Map<string | null, Set<OpenApp>>();
-  readonly #searches: Allowances;
+  readonly #searches: Buckets;
   readonly listeners = new Listeners<Following>();
 
   constructor(now: () => number) {
-    this.#searches = new Allowances(now);
+    this.#searches = new Buckets(now);
   }
 
   add(connection: OpenApp) {
@@ -96,12 +99,10 @@ export class Connections {
   };
 
   /** Somebody looks for people, with any of their apps. */
-  countSearch({ uid, guest }: Person, place: string) {
-    const { person, place: ofPlace, guest: ofGuest, guestsOfPlace } = MOST_SEARCHES;
-    const isAllowed = guest
-      ? this.#searches.take([uid, ofGuest], [`guests of ${place}`, guestsOfPlace])
-      : this.#searches.take([uid, person], [place, ofPlace]);
-    if (!isAllowed) throw new CloudError("resource-exhausted", "These are too many searches.");
+  countSearch(person: Person, place: string) {
+    const { own, crowd } = MOST_SEARCHES[person.guest ? "guest" : "person"];
+    if (!this.#searches.take([person.uid, own], [crowdOf(person, place), crowd]))
+      throw new CloudError("resource-exhausted", "These are too many searches.");
   }
 
   /** Shows something to a person now, in the apps at which somebody looks or in the others; false if there is none. */

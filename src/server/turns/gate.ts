@@ -1,10 +1,13 @@
-/** Lets in so many of each place at a time. The others wait outside, one behind the other. */
+/** Lets in so many of each place at a time. The others wait outside. */
 export class Gate {
   readonly #most: number;
+  readonly #next: "first" | "last";
   readonly #places = new Map<string, { inside: number; readonly waiting: (() => void)[] }>();
 
-  constructor(most: number) {
+  /** `next`: who goes in before the others who wait, the first who came or the last. */
+  constructor(most: number, next: "first" | "last" = "first") {
     this.#most = most;
+    this.#next = next;
   }
 
   async pass<Result>(place: string, work: () => Promise<Result>): Promise<Result> {
@@ -15,7 +18,7 @@ export class Gate {
     try {
       return await work();
     } finally {
-      const next = here.waiting.shift();
+      const next = this.#next === "first" ? here.waiting.shift() : here.waiting.pop();
       if (next) next();
       else if (--here.inside === 0) this.#places.delete(place);
     }
