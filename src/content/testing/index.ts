@@ -65,3 +65,5 @@ export function seededChance(seed: number) {
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
   };
 }
+
+export { wander, type Ways } from "./wander.ts";

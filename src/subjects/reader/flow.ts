@@ -73,9 +73,9 @@ export function lineHeard(
   return sameSpeaker && !listening ? continueReading(outline, ready, chance) : ready;
 }
 
-/** The learner changed the answer of the open exercise. */
+/** The learner changed the answer of the open exercise, perhaps while the one before was being judged. */
 export function answerChanged(flow: Flow, isComplete: boolean): Flow {
-  if (flow.step !== "answering" && flow.step !== "answered") return flow;
+  if (!isAsking(flow)) return flow;
   return { ...flow, step: isComplete ? "answered" : "answering" };
 }
 

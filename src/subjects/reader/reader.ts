@@ -268,7 +268,7 @@ export class Reader {
       const arranging = this.orders.get(place)!;
       this.flow = waitForJudgement(this.flow);
       const verdict = await judgeOrder(arranging, line, this.#writing, this.#learner.cloud);
-      // The learner may have started over meanwhile.
+      // The learner may have started over meanwhile, or have moved a word.
       if (this.orders.get(place) !== arranging) return;
       recordOrder(arranging, verdict, line, this.#learner.surroundings);
       runInAction(() => this.orders.set(place, { ...arranging, verdict }));
@@ -367,12 +367,12 @@ export class Reader {
 
   // — words —
 
-  /** A tap on a word opens its entry and lets the sound go on from there; a second tap closes it. */
   /** In an article that is read as a whole, looking up a word leaves the sound where it is. */
   get movesSound() {
     return this.variant === "dialogue" || this.style.isInteractive;
   }
 
+  /** A tap on a word opens its entry and lets the sound go on from there; a second tap closes it. */
   tapWord(place: Place) {
     if (this.movesSound) this.listening.moveTo(place);
     const again = this.tapped?.line === place.line && this.tapped.word === place.word;

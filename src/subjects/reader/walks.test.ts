@@ -1,0 +1,174 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { pick } from "../../content/chance.ts";
+import { aLine, aText, seededChance, wander, type Ways } from "../../content/testing/index.ts";
+import type { Ending, PlayOptions } from "../../data/sound/soundPlayer.ts";
+import { aLearner } from "../../data/testing/index.ts";
+import { allPlaced } from "../exercises/index.ts";
+import { placeTile, takeBack } from "../exercises/arrange/arranging.ts";
+import { choose } from "../exercises/choice/choosing.ts";
+import { Reader } from "./reader.ts";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const passes = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+
+const SPEAKERS = ["A", "A", "B", "A", "B", "B"];
+const WORDS = ["你 好 吗", "我 喝 茶", "他 也 喝 茶"];
+
+/** Every turn has a question, and a line to put in order. */
+function theText(isDialogue: boolean) {
+  const lines = SPEAKERS.map((speaker, place) =>
+    aLine(`l${place + 1}`, WORDS[place % 3]!, {
+      groupId: `g${Math.floor(place / 2)}`,
+      ...(isDialogue && { speaker }),
+    }),
+  );
+  const choiceQuestions = ["g0", "g1", "g2"].map((groupId) => ({
+    groupId,
+    question: `Who, in ${groupId}?`,
+    correct: "he",
+    incorrect: ["she", "they"],
+  }));
+  return aText([aLine("title", "喝 茶"), ...lines], { choiceQuestions, words: ["茶", "喝"] });
+}
+
+/** A learner who opens a text; sounds end, break off or never begin as chance has it. */
+async function aReader(seed: number) {
+  const chance = seededChance(seed);
+  const sounds: ((ending: Ending) => void)[] = [];
+  const { learner, cloud } = aLearner({ random: chance });
+  cloud.answers.judgeWordOrder = async () => {
+    await new Promise((answer) => setTimeout(answer, chance() * 8000));
+    return ["", "", chance() < 0.5, chance() < 0.8] as never;
+  };
+  await learner.ready;
+  const player = {
+    play: (_: unknown, { onStart }: PlayOptions = {}) =>
+      new Promise<Ending>((end) => {
+        if (chance() < 0.2) return end("missing");
+        if (chance() < 0.8) onStart?.();
+        sounds.push(end);
+      }),
+    prepare: async () => {},
+    changeRate() {},
+    stop: () => sounds.splice(0).forEach((end) => end("stopped")),
+  };
+  const reader = new Reader(theText(seed % 2 === 0), {
+    learner,
+    player,
+    writing: { lang: "zh-Hans", toPreferredScript: (word) => word },
+    words: { levels: new Map([["喝", 1]]) },
+    openUnasked({ open, fits }) {
+      const opening = setTimeout(() => fits?.() !== false && open(), chance() < 0.5 ? 0 : 2000);
+      return () => clearTimeout(opening);
+    },
+  });
+  reader.open();
+  return { reader, chance, sounds };
+}
+
+type Walk = Awaited<ReturnType<typeof aReader>>;
+
+/** The exercise in view, if it waits for an answer. */
+function asked({ flow, choices, orders }: Reader) {
+  const place = flow.items.length - 1;
+  const choosing = flow.items[place]?.kind === "choice" ? choices.get(place) : undefined;
+  const arranging = flow.items[place]?.kind === "arrange" ? orders.get(place) : undefined;
+  if (choosing && !choosing.checked) return { place, choosing, isAnswered: choosing.chosen !== undefined };
+  if (arranging && !arranging.verdict) return { place, arranging, isAnswered: allPlaced(arranging) };
+  return undefined;
+}
+
+/** All that can be done to a text, and all that can happen meanwhile. */
+function waysOf({ reader, chance, sounds }: Walk): Ways {
+  const { listening, flow, choices, orders } = reader;
+  const line = pick(flow.items, chance);
+  const number = line?.kind === "line" ? line.line : 0;
+  const isFree = !reader.cards;
+  const place = flow.items.length - 1 - Math.floor(chance() * 2);
+  const [choosing, arranging] = [choices.get(place), orders.get(place)];
+  const tile = Math.floor(chance() * 3);
+  const now: Ways = {
+    "a second": () => passes(1000),
+    "a moment": () => passes(100),
+    "the sound ends": sounds.length > 0 && (() => sounds.shift()!("finished")),
+    "the phone stops the sound": sounds.length > 0 && (() => sounds.shift()!("stopped")),
+    "another page, and back": async () => {
+      reader.close();
+      await passes(chance() * 1000);
+      reader.open();
+    },
+  };
+  if (!isFree) return { ...now, "close the cards": reader.closeCards };
+  return {
+    ...now,
+    [reader.button.label]: reader.button.enabled && flow.step !== "finished" && reader.press,
+    choose: choosing !== undefined && (() => reader.choose(place, choose(choosing, tile))),
+    "place a word": arranging !== undefined && (() => reader.arrange(place, placeTile(arranging, tile))),
+    "place all words":
+      arranging !== undefined &&
+      (() =>
+        reader.arrange(
+          place,
+          arranging.tiles.reduce((order, _, one) => placeTile(order, one), arranging),
+        )),
+    "take a word back": arranging !== undefined && (() => reader.arrange(place, takeBack(arranging, tile))),
+    "look up a word": () => reader.tapWord({ line: number, word: 0 }),
+    "close the word": reader.closeWord,
+    "words of a line": () => reader.showWordsOf(number),
+    "hear a line": () => void reader.play([number]),
+    listen: listening.toggle,
+    restart: chance() < 0.1 && reader.restart,
+    "change the mode": chance() < 0.1 && reader.switchMode,
+  };
+}
+
+/** "Check" is there for the exercise in view, and only once that is answered. */
+function checkButton({ reader }: Walk) {
+  const exercise = asked(reader);
+  const { label, busy } = reader.button;
+  expect([label === "Check", reader.flow.step]).toEqual([
+    exercise?.isAnswered ?? false,
+    expect.stringMatching(
+      exercise ? (exercise.isAnswered ? /answered|judging/ : "answering") : /^(?!answer|judg)/,
+    ),
+  ]);
+  if (busy) expect(exercise?.isAnswered).toBe(true);
+}
+
+/** From wherever somebody is, plain reading leads to the end. */
+async function readToTheEnd({ reader, sounds }: Walk) {
+  if (!reader.style.isInteractive) reader.switchMode();
+  for (let taps = 0; reader.flow.step !== "finished"; taps++) {
+    expect(taps, `stuck: ${JSON.stringify(reader.flow)}`).toBeLessThan(60);
+    sounds.splice(0).forEach((end) => end("finished"));
+    await passes(10_000);
+    reader.closeCards();
+    const exercise = asked(reader);
+    if (exercise?.choosing) reader.choose(exercise.place, { ...exercise.choosing, chosen: 0 });
+    if (exercise?.arranging)
+      reader.arrange(exercise.place, { ...exercise.arranging, placed: [...exercise.arranging.tiles.keys()] });
+    if (exercise) expect(reader.button).toMatchObject({ label: "Check", enabled: true });
+    if (reader.button.enabled) reader.press();
+    if (!exercise) continue;
+    await passes(10_000);
+    expect(
+      reader.choices.get(exercise.place)?.checked ?? reader.orders.get(exercise.place)?.verdict,
+    ).toBeTruthy();
+  }
+}
+
+test("10,000 random ways through texts: Check judges the exercise in view, and reading goes on to the end", async () => {
+  for (let seed = 1; seed <= 100; seed++) {
+    const walk = await aReader(seed);
+    await wander(
+      100,
+      walk.chance,
+      () => waysOf(walk),
+      () => checkButton(walk),
+    );
+    await readToTheEnd(walk);
+    walk.reader.close();
+  }
+});
