@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { useEffect } from "react";
 import { takeFocus } from "../../../controls/index.ts";
 import { PersonAvatar } from "../profile/PersonAvatar.tsx";
 import { SignInPanel } from "../signIn/SignInPanel.tsx";
@@ -11,12 +10,8 @@ export const CreateAccountStep = observer(function CreateAccountStep({
 }: {
   onboarding: Onboarding;
 }) {
-  const { form, faults } = onboarding;
+  const { form } = onboarding;
   const signsIn = form.mode === "signIn";
-  useEffect(() => {
-    const fault = faults.createAccount;
-    if (fault && !form.busy) form.fail(signsIn ? "Sign in or press skip sign in" : fault);
-  }, [faults, form, signsIn]);
   return (
     <>
       <PersonAvatar profile={onboarding.profile.value} size={96} />

@@ -66,6 +66,7 @@ export class Onboarding {
     // Anyone who signs up on the last page still stands on it.
     this.steps = learner.account.isGuest ? STEPS : STEPS.slice(0, -1);
     this.place = this.steps.indexOf(this.#firstOpenStep());
+    if (this.step === "createAccount") this.chosenLevel = learner.settings.value.hsk;
     makeAutoObservable(
       this,
       {
@@ -135,6 +136,7 @@ export class Onboarding {
 
   async next() {
     if (this.isMoving) return;
+    if (this.step === "createAccount" && this.#learner.account.isGuest) return this.#remind();
     this.isMoving = true;
     const isRight = await this.#submit();
     runInAction(() => {
@@ -158,10 +160,13 @@ export class Onboarding {
     });
   }
 
+  /** Also in the middle of a step: the account may have been made while the person looked at other questions. */
   async finish() {
-    if (this.isMoving) return;
+    if (this.isKept) return;
+    this.isKept = true;
     this.isMoving = true;
-    await this.keepAnswers();
+    // Anyone who closes the app right now must not be asked again.
+    await this.#save(true);
     this.#needs.finish();
   }
 
@@ -177,17 +182,19 @@ export class Onboarding {
 
   /** From signing up to signing in, for those who have an account already, and back. */
   turnForm() {
-    this.form = this.form.mode === "signUp" ? signInInstead(this.form) : this.#signUpForm();
+    const { form } = this;
+    this.form = form.mode === "signUp" ? signInInstead(form) : this.#signUpForm().takeOver(form);
+  }
+
+  /** The last question has two ways on, and the arrow is none. */
+  #remind() {
+    const { busy, mode, fail } = this.form;
+    if (!busy)
+      fail(mode === "signIn" ? "Sign in or press skip sign in" : "Create account or press skip creation");
   }
 
   #signUpForm() {
     return guestSignUp(this.#learner, { onDone: this.finish, onLeaving: () => this.#leaveForProvider() });
-  }
-
-  /** Anyone who closes the app right now must not be asked again. */
-  keepAnswers() {
-    this.isKept = true;
-    return this.#save(true);
   }
 
   /** Who comes back from Google or Microsoft without an account finds the last question again. */
@@ -232,6 +239,7 @@ export class Onboarding {
     const { settings, surroundings } = this.#learner;
     switch (step) {
       case "welcome":
+      case "createAccount":
         return undefined;
       case "displayName": {
         const name = this.name.replace(/\s+/g, " ").trim();
@@ -267,8 +275,6 @@ export class Onboarding {
         if (this.hskLevel === 0) return "Please select your HSK level to continue";
         settings.change({ hsk: this.hskLevel });
         return undefined;
-      case "createAccount":
-        return "Create account or press skip creation";
     }
   }
 

@@ -53,7 +53,11 @@ const Question = observer(function Question({
         {...((form.isTaken || question.knowsAccount) && {
           onSwitch() {
             question.turn();
-            setForm(question.knowsAccount ? signInInstead(form, () => question.answer(false)) : signUp());
+            setForm(
+              question.knowsAccount
+                ? signInInstead(form, () => question.answer(false))
+                : signUp().takeOver(form),
+            );
           },
         })}
       />

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import type { ReactNode } from "react";
+import { useEffect, type ReactNode } from "react";
 import { Button, Card, Field, ProgressButton } from "../../../controls/index.ts";
 import { callAccount, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../../cloud/accounts.ts";
 import { useAnswer } from "../../../data/useAnswer.ts";
@@ -50,12 +50,11 @@ const providersHere = () => callAccount("providers", null);
 /** Sign-in and sign-up: on a page of its own, as a step of the first questions, and in the question to guests. */
 export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps) {
   const { form, onSwitch, onSkip, footnote, returnTo, children } = props;
-  const { mode, progress, busy } = form;
+  const { mode, progress, busy, canLeave, message } = form;
   const providers = useAnswer(providersHere).value ?? [];
-  const { message } = form;
   const texts = TEXTS[mode];
-  /** Nobody has to wait for a dead line. */
-  const isStuck = busy && message?.kind !== "waiting";
+  const isDone = progress === "completed";
+  useEffect(() => form.giveUp, [form]);
   return (
     <div className={styles.panel}>
       <form
@@ -115,7 +114,7 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
           </div>
         </Card>
       </form>
-      {onSwitch && !form.isDone && (
+      {onSwitch && !isDone && (
         <Button kind="plain" disabled={busy} onClick={onSwitch}>
           {texts.other}
         </Button>
@@ -125,15 +124,8 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
           Forgot password
         </Button>
       )}
-      {onSkip && !form.isDone && (
-        <Button
-          kind="plain"
-          disabled={isStuck}
-          onClick={() => {
-            form.giveUp();
-            onSkip();
-          }}
-        >
+      {onSkip && !isDone && (
+        <Button kind="plain" disabled={!canLeave} onClick={onSkip}>
           {texts.skip}
         </Button>
       )}

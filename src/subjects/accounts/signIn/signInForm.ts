@@ -23,6 +23,16 @@ interface AuthMessage {
   readonly kind: "error" | "success" | "waiting";
 }
 
+/** Where a form stands, and whether the person can leave it for another way on. Only an open one can be filled in. */
+const STATES = {
+  open: { progress: "waiting", canLeave: true },
+  asking: { progress: "thinking", canLeave: false },
+  /** Nobody has to wait for a dead line. */
+  askingAgain: { progress: "thinking", canLeave: true },
+  /** Somebody was let in: the screen moves on by itself. */
+  done: { progress: "completed", canLeave: false },
+} as const satisfies Record<string, { progress: SaveProgress; canLeave: boolean }>;
+
 /** How long a success stays in view before the screen moves on. */
 const SHOW_SUCCESS = 1000;
 const TRY_AGAIN_AFTER = 2000;
@@ -74,11 +84,9 @@ export class SignInForm {
   password = "";
   readonly mode: SignInMode;
   message: AuthMessage | null = null;
-  progress: SaveProgress = "waiting";
+  state: keyof typeof STATES = "open";
   /** Somebody has an account with this address: most likely the person who typed it. */
   isTaken = false;
-  /** Somebody was let in. */
-  isDone = false;
   #isGivenUp = false;
   readonly #needs: SignInNeeds;
   readonly #steps: SignInSteps;
@@ -91,7 +99,15 @@ export class SignInForm {
   }
 
   get busy() {
-    return this.progress !== "waiting";
+    return this.state !== "open";
+  }
+
+  get progress() {
+    return STATES[this.state].progress;
+  }
+
+  get canLeave() {
+    return STATES[this.state].canLeave;
   }
 
   changeName(text: string) {
@@ -106,6 +122,13 @@ export class SignInForm {
     this.password = text;
   }
 
+  /** Goes on with what was typed in another form. */
+  takeOver({ email, password }: SignInForm) {
+    this.email = email;
+    this.password = password;
+    return this;
+  }
+
   /** Asks no more for an account that nobody waits for. */
   giveUp() {
     this.#isGivenUp = true;
@@ -113,7 +136,7 @@ export class SignInForm {
 
   fail(text: string) {
     this.message = { text, kind: "error" };
-    this.progress = "waiting";
+    this.state = "open";
   }
 
   async submit() {
@@ -123,7 +146,8 @@ export class SignInForm {
     const { mode, password } = this;
     // A blank around an address is a slip of the keyboard; in a password it may be meant.
     const email = this.email.trim();
-    this.progress = "thinking";
+    this.state = "asking";
+    this.#isGivenUp = false;
     this.message = null;
     try {
       const account = await (mode === "signIn"
@@ -149,20 +173,24 @@ export class SignInForm {
     let hasAsked = false;
     onAsking?.(true);
     try {
-      while (true) {
+      do {
         try {
           return await call("signUp", { ...typed, ...(guest && { guest }) });
         } catch (error) {
-          if (hasAsked && hasCode(error, "email-already-in-use")) {
+          // A guest's own account answers like the first time, so this one is somebody else's.
+          if (hasAsked && !guest && hasCode(error, "email-already-in-use")) {
             return await call("signIn", typed).catch(() => Promise.reject(error));
           }
           if (!hasCode(error, "network-request-failed") || (!hasAsked && isOffline())) throw error;
         }
         hasAsked = true;
-        runInAction(() => (this.message = { text: "Waiting for the connection …", kind: "waiting" }));
+        runInAction(() => {
+          this.state = "askingAgain";
+          this.message = { text: "Waiting for the connection …", kind: "waiting" };
+        });
         await rest(TRY_AGAIN_AFTER);
-        if (this.#isGivenUp) throw new AccountError("network-request-failed");
-      }
+      } while (!this.#isGivenUp);
+      throw new AccountError("network-request-failed");
     } finally {
       onAsking?.(false);
     }
@@ -170,14 +198,14 @@ export class SignInForm {
 
   async continueWith(provider: Provider, returnTo: string) {
     if (this.busy) return;
-    this.progress = "thinking";
+    this.state = "asking";
     this.message = null;
     try {
       await this.#steps.onLeaving?.();
       this.#needs.goTo(providerSignInAddress(provider, returnTo, this.#steps.guest));
       // Anyone who comes back with the browser's "back" finds a form that works.
       await this.#needs.pause(5 * SHOW_SUCCESS);
-      runInAction(() => (this.progress = "waiting"));
+      runInAction(() => (this.state = "open"));
     } catch (error) {
       this.fail(authErrorMessage(error, PROVIDER_NAMES[provider]));
     }
@@ -188,12 +216,12 @@ export class SignInForm {
     if (this.busy) return;
     const email = this.email.trim();
     if (email === "") return this.fail("Please enter email, to reset password");
-    this.progress = "thinking";
+    this.state = "asking";
     try {
       await this.#needs.callAccount("sendPasswordReset", { email });
       runInAction(() => {
         this.message = { text: "Password reset email sent if user exists", kind: "success" };
-        this.progress = "waiting";
+        this.state = "open";
       });
     } catch (error) {
       this.fail(authErrorMessage(error));
@@ -203,12 +231,11 @@ export class SignInForm {
   async #succeed(account: Account, text: string) {
     runInAction(() => {
       this.message = { text, kind: "success" };
-      this.isDone = true;
+      this.state = "done";
     });
     if (account.deletedAt) journeys().tell(ACCOUNT_STAYS);
     this.#needs.logEvent(this.mode === "signIn" ? "login" : "sign_up", { method: "email" });
     await Promise.all([this.#steps.onSignedIn?.(account), this.#needs.pause(SHOW_SUCCESS)]);
-    runInAction(() => (this.progress = "completed"));
     await this.#steps.onDone(account);
   }
 
@@ -227,17 +254,13 @@ export class SignInForm {
 }
 
 /** For guests who find out that they have an account. It opens where they are; what the guest did stays behind. */
-export function signInInstead({ email, password }: SignInForm, onDone = () => {}): SignInForm {
-  const form = new SignInForm("signIn", {
+export const signInInstead = (form: SignInForm, onDone = () => {}): SignInForm =>
+  new SignInForm("signIn", {
     onDone() {
       onDone();
       return journeys().startSession();
     },
-  });
-  form.changeEmail(email);
-  form.changePassword(password);
-  return form;
-}
+  }).takeOver(form);
 
 /** Makes the guest's account one that lasts: all progress stays. */
 export const guestSignUp = (learner: Learner, steps: Pick<SignInSteps, "onDone" | "onLeaving">) =>
