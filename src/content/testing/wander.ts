@@ -7,8 +7,7 @@ export type Ways = Readonly<Record<string, (() => unknown) | false>>;
 export async function wander(
   count: number,
   chance: Chance,
-  ways: () => Ways,
-  check: () => void,
+  { ways, check }: { ways: () => Ways; check: () => void },
 ): Promise<void> {
   const gone: string[] = [];
   try {

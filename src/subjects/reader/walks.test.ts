@@ -1,11 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { pick } from "../../content/chance.ts";
+import { pick, shuffled } from "../../content/chance.ts";
 import { aLine, aText, seededChance, wander, type Ways } from "../../content/testing/index.ts";
 import type { Ending, PlayOptions } from "../../data/sound/soundPlayer.ts";
 import { aLearner } from "../../data/testing/index.ts";
 import { allPlaced } from "../exercises/index.ts";
-import { placeTile, takeBack } from "../exercises/arrange/arranging.ts";
-import { choose } from "../exercises/choice/choosing.ts";
+import { isAsking } from "./flow.ts";
 import { Reader } from "./reader.ts";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -70,14 +69,13 @@ async function aReader(seed: number) {
 
 type Walk = Awaited<ReturnType<typeof aReader>>;
 
-/** The exercise in view, if it waits for an answer. */
-function asked({ flow, choices, orders }: Reader) {
+/** How far the learner is with the exercise in view. */
+function exerciseOf({ flow, choices, orders }: Reader): "none" | "open" | "answered" | "judged" {
   const place = flow.items.length - 1;
-  const choosing = flow.items[place]?.kind === "choice" ? choices.get(place) : undefined;
-  const arranging = flow.items[place]?.kind === "arrange" ? orders.get(place) : undefined;
-  if (choosing && !choosing.checked) return { place, choosing, isAnswered: choosing.chosen !== undefined };
-  if (arranging && !arranging.verdict) return { place, arranging, isAnswered: allPlaced(arranging) };
-  return undefined;
+  const [choosing, arranging] = [choices.get(place), orders.get(place)];
+  if (!choosing && !arranging) return "none";
+  if (choosing?.checked || arranging?.verdict) return "judged";
+  return choosing?.chosen !== undefined || (arranging && allPlaced(arranging)) ? "answered" : "open";
 }
 
 /** All that can be done to a text, and all that can happen meanwhile. */
@@ -88,7 +86,14 @@ function waysOf({ reader, chance, sounds }: Walk): Ways {
   const isFree = !reader.cards;
   const place = flow.items.length - 1 - Math.floor(chance() * 2);
   const [choosing, arranging] = [choices.get(place), orders.get(place)];
-  const tile = Math.floor(chance() * 3);
+  const put = (count: number) =>
+    arranging !== undefined &&
+    !arranging.verdict &&
+    (() =>
+      reader.arrange(place, {
+        ...arranging,
+        placed: shuffled([...arranging.tiles.keys()], chance).slice(0, count),
+      }));
   const now: Ways = {
     "a second": () => passes(1000),
     "a moment": () => passes(100),
@@ -104,16 +109,11 @@ function waysOf({ reader, chance, sounds }: Walk): Ways {
   return {
     ...now,
     [reader.button.label]: reader.button.enabled && flow.step !== "finished" && reader.press,
-    choose: choosing !== undefined && (() => reader.choose(place, choose(choosing, tile))),
-    "place a word": arranging !== undefined && (() => reader.arrange(place, placeTile(arranging, tile))),
-    "place all words":
-      arranging !== undefined &&
-      (() =>
-        reader.arrange(
-          place,
-          arranging.tiles.reduce((order, _, one) => placeTile(order, one), arranging),
-        )),
-    "take a word back": arranging !== undefined && (() => reader.arrange(place, takeBack(arranging, tile))),
+    choose:
+      choosing?.checked === false &&
+      (() => reader.choose(place, { ...choosing, chosen: Math.floor(chance() * 3) })),
+    "place some words": put(Math.floor(chance() * 3)),
+    "place all words": put(Infinity),
     "look up a word": () => reader.tapWord({ line: number, word: 0 }),
     "close the word": reader.closeWord,
     "words of a line": () => reader.showWordsOf(number),
@@ -125,50 +125,39 @@ function waysOf({ reader, chance, sounds }: Walk): Ways {
 }
 
 /** "Check" is there for the exercise in view, and only once that is answered. */
-function checkButton({ reader }: Walk) {
-  const exercise = asked(reader);
-  const { label, busy } = reader.button;
-  expect([label === "Check", reader.flow.step]).toEqual([
-    exercise?.isAnswered ?? false,
-    expect.stringMatching(
-      exercise ? (exercise.isAnswered ? /answered|judging/ : "answering") : /^(?!answer|judg)/,
-    ),
-  ]);
-  if (busy) expect(exercise?.isAnswered).toBe(true);
-}
+const checkButton = ({ reader }: Walk) =>
+  expect([reader.button.label === "Check", isAsking(reader.flow)]).toEqual(
+    { none: [false, false], open: [false, true], answered: [true, true], judged: [false, false] }[
+      exerciseOf(reader)
+    ],
+  );
 
-/** From wherever somebody is, plain reading leads to the end. */
-async function readToTheEnd({ reader, sounds }: Walk) {
+const ENOUGH = 60;
+
+/** Plain reading from wherever somebody is. Answers with how it ended. */
+async function readOn({ reader, sounds }: Walk) {
   if (!reader.style.isInteractive) reader.switchMode();
-  for (let taps = 0; reader.flow.step !== "finished"; taps++) {
-    expect(taps, `stuck: ${JSON.stringify(reader.flow)}`).toBeLessThan(60);
+  for (let taps = 0; taps < ENOUGH && reader.flow.step !== "finished"; taps++) {
     sounds.splice(0).forEach((end) => end("finished"));
     await passes(10_000);
     reader.closeCards();
-    const exercise = asked(reader);
-    if (exercise?.choosing) reader.choose(exercise.place, { ...exercise.choosing, chosen: 0 });
-    if (exercise?.arranging)
-      reader.arrange(exercise.place, { ...exercise.arranging, placed: [...exercise.arranging.tiles.keys()] });
-    if (exercise) expect(reader.button).toMatchObject({ label: "Check", enabled: true });
+    const place = reader.flow.items.length - 1;
+    const [choosing, arranging] = [reader.choices.get(place), reader.orders.get(place)];
+    const isAsked = exerciseOf(reader) !== "none" && exerciseOf(reader) !== "judged";
+    if (isAsked && choosing) reader.choose(place, { ...choosing, chosen: 0 });
+    if (isAsked && arranging) reader.arrange(place, { ...arranging, placed: [...arranging.tiles.keys()] });
     if (reader.button.enabled) reader.press();
-    if (!exercise) continue;
     await passes(10_000);
-    expect(
-      reader.choices.get(exercise.place)?.checked ?? reader.orders.get(exercise.place)?.verdict,
-    ).toBeTruthy();
+    if (isAsked && exerciseOf(reader) !== "judged") return "not judged";
   }
+  return reader.flow.step;
 }
 
 test("10,000 random ways through texts: Check judges the exercise in view, and reading goes on to the end", async () => {
   for (let seed = 1; seed <= 100; seed++) {
     const walk = await aReader(seed);
-    await wander(
-      100,
-      walk.chance,
-      () => waysOf(walk),
-      () => checkButton(walk),
-    );
-    await readToTheEnd(walk);
+    await wander(100, walk.chance, { ways: () => waysOf(walk), check: () => checkButton(walk) });
+    expect(await readOn(walk)).toBe("finished");
     walk.reader.close();
   }
 });

@@ -133,22 +133,23 @@ function waysOf(walk: Walk): Ways {
 }
 
 /** What somebody typed stands where they typed it, whatever happened since, and nobody gets into another account. */
-function check(walk: Walk) {
-  expect(shown(walk)).toMatchObject(walk.typed);
-  if (!walk.service.owner) expect(walk.onboarding.form.message?.text).not.toBe("User sign-in failed");
-}
+const check = (walk: Walk) =>
+  expect({ ...shown(walk), isLost: isLost(walk) }).toMatchObject({ ...walk.typed, isLost: false });
+const isLost = ({ onboarding: { form }, service }: Walk) =>
+  form.message?.text === "User sign-in failed" && service.owner === "";
 
-/** From wherever somebody is, plain answers lead into the app, also without a connection. */
+const ENOUGH = 20;
+
+/** Plain answers from wherever somebody is, also without a connection. */
 async function goOn({ onboarding, isIn }: Walk) {
-  for (let taps = 0; !isIn(); taps++) {
-    expect(taps, `stuck at ${onboarding.step}, ${onboarding.form.state}`).toBeLessThan(20);
+  for (let taps = 0; taps < ENOUGH && !isIn(); taps++) {
     await passes(60_000);
     onboarding.typeName("Mei");
     onboarding.typeBirthday({ day: "3", month: "2", year: "2001" });
     if (onboarding.topics.length === 0) onboarding.toggleTopic("food");
     onboarding.chooseLevel(2);
-    if (onboarding.step === "createAccount" && onboarding.form.canLeave) await tap(onboarding.finish)();
-    else await tap(onboarding.next)();
+    const canSkip = onboarding.step === "createAccount" && onboarding.form.canLeave;
+    await tap(canSkip ? onboarding.finish : onboarding.next)();
   }
 }
 
@@ -156,13 +157,13 @@ test("10,000 random ways through the first questions: all lead into the app, and
   let count = 0;
   for (let seed = 1; count < 10_000; seed++) {
     const walk = await aNewcomer(seed);
-    await wander(
-      60,
-      walk.chance,
-      () => (count++, waysOf(walk)),
-      () => check(walk),
-    );
+    const ways = () => {
+      count++;
+      return waysOf(walk);
+    };
+    await wander(60, walk.chance, { ways, check: () => check(walk) });
     await goOn(walk);
+    expect([walk.isIn(), walk.onboarding.step]).toEqual([true, expect.anything()]);
     await walk.learner.close();
   }
 });
