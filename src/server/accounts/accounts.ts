@@ -17,6 +17,7 @@ import { AccountTable, accountOf, type AccountChanges, type AccountRow, type Ide
 
 /** The app that asked for something hears the answer before its connection ends. */
 const ANSWER_FIRST = 3 * SECOND;
+const AFTER_OTHER_TABS = MINUTE;
 /** What needs a fresh proof of the password allows this much time after it. */
 const PROOF_LASTS = 10 * MINUTE;
 const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{2,}$/;
@@ -168,12 +169,14 @@ export class Accounts {
     return this.#signedIn(caller, this.#perhapsAdmin(linked, identity), true);
   }
 
-  /** Nobody can get back to a guest who has left. */
+  /** Nobody can get back to a guest who has left, so nobody finds them any more either. */
   signOut(caller: Caller) {
     const row = caller.token === null ? undefined : this.#rowOf(caller.token);
     if (!row) return;
     this.#table.removeLogin(caller.token!);
-    if (this.#account(row).isGuest && !this.#table.hasLogin(row.uid)) this.#remove(row.uid);
+    if (!this.#account(row).isGuest || this.#table.hasLogin(row.uid)) return;
+    // Other tabs find out by themselves first who is here.
+    setTimeout(() => this.#table.get(row.uid) && this.#remove(row.uid), AFTER_OTHER_TABS).unref();
   }
 
   async reauthenticate(caller: Caller, password: string) {
