@@ -1,3 +1,5 @@
+import { pause } from "../../content/time.ts";
+
 /** Reads what comes on one socket, in the order in which it came: short frames as they are, long ones packed in parts. */
 export function readingFrames(read: (text: string) => void): (message: string | ArrayBuffer) => void {
   const frames: (string | Promise<string>)[] = [];
@@ -9,8 +11,11 @@ export function readingFrames(read: (text: string) => void): (message: string | 
     isReading = true;
     try {
       // A short frame is read at once, unless one before it is still being unpacked.
-      for (let frame; (frame = frames.shift()) !== undefined;)
+      for (let frame; (frame = frames.shift()) !== undefined;) {
         read(typeof frame === "string" ? frame : await frame);
+        // Who waited for this one goes on before the next one is read, as between two messages.
+        if (frames.length > 0) await pause();
+      }
     } finally {
       isReading = false;
     }
