@@ -1,4 +1,3 @@
-import { deflateRawSync } from "node:zlib";
 import { expect, test } from "vitest";
 import { readingFrames } from "./readingFrames.ts";
 
@@ -11,9 +10,9 @@ test("frames are read in order, and who waited for a packed one goes on before t
     if (text === "long answer") answer();
   });
   const next = answered.then(async () => void happened.push("its question goes on"));
-  const [packed, end] = [deflateRawSync("long answer"), new ArrayBuffer(0)];
-  read(new Uint8Array(packed).buffer);
-  read(end);
+  const packing = new Blob(["long answer"]).stream().pipeThrough(new CompressionStream("deflate-raw"));
+  read(await new Response(packing).arrayBuffer());
+  read(new ArrayBuffer(0));
   read("ack");
   await next;
   await expect.poll(() => happened).toEqual(["long answer", "its question goes on", "ack"]);
