@@ -73,9 +73,8 @@ export function assignmentState({ startingDate, deadline }: LessonDates, now: nu
 /** Students can read a lesson from its first day on, also after the deadline: it can be handed in late. */
 export const hasBegun = ({ startingDate }: LessonDates, now: number) => startingDate <= now;
 
-/** Dates from 2000 to 2100, as a teacher may choose them. */
-const FIRST_DATE = Date.UTC(2000, 0);
-const LAST_DATE = Date.UTC(2100, 0);
+/** Years of the dates that a teacher may choose. */
+const [FIRST_YEAR, LAST_YEAR] = [2000, 2100];
 
 /**
  * Why these dates can't be kept. What has begun keeps its first day, and what is closed both. A deadline that has
@@ -86,7 +85,9 @@ export function faultOfDates(dates: LessonDates, before: LessonDates | undefined
   const state = before && assignmentState(before, now);
   if (state === "closed") return "This lesson is closed";
   if (state === "active" && dates.startingDate !== before?.startingDate) return "This lesson has begun";
-  if (dates.startingDate < FIRST_DATE || dates.deadline > LAST_DATE) return "Choose a date from 2000 to 2100";
+  if (dates.startingDate < Date.UTC(FIRST_YEAR, 0) || dates.deadline > Date.UTC(LAST_YEAR, 0)) {
+    return `Choose a date from ${FIRST_YEAR} to ${LAST_YEAR}`;
+  }
   if (dates.deadline <= dates.startingDate) return "The deadline must lie after the starting date";
   if (!before && dates.deadline <= now) return "The deadline must lie ahead";
   return undefined;

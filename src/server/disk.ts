@@ -15,5 +15,7 @@ export async function warnOfFullDisk(folder: string) {
   const free = await freeSpace(folder);
   if (free > LITTLE) return;
   const left = (free / GIGABYTE).toFixed(1);
-  throw new Error(`Only ${left} GB are left for ${folder}. Below 1 GB people can't add pictures any more.`);
+  throw new Error(
+    `Only ${left} GB are left for ${folder}. Below ${KEPT_FOR_PROGRESS / GIGABYTE} GB people can't add pictures any more.`,
+  );
 }

@@ -1,14 +1,11 @@
 import { AccountError, type Provider } from "../../cloud/accounts.ts";
-import { HOUR } from "../../content/time.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
 import type { Attempts, Try } from "./attempts.ts";
-import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
+import { adminMail, changeMail, changedNotice, LINK_LASTS, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, knownAt, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
 
-/** The mails name these times. */
-const LASTS: Record<LinkKind, number> = { verify: 7 * 24 * HOUR, change: 48 * HOUR, reset: 2 * HOUR };
 const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
   verify: verificationMail,
   change: changeMail,
@@ -63,7 +60,7 @@ export class MailLinks {
   }
 
   async send(kind: LinkKind, uid: string, to: string, mail = MAILS[kind]) {
-    const token = this.#table.addLink(kind, uid, to, LASTS[kind]);
+    const token = this.#table.addLink(kind, uid, to, LINK_LASTS[kind]);
     await this.#needs.sendMail(mail(to, `${this.#needs.publicUrl}/api/account/mail/${token}`));
   }
 

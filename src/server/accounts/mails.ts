@@ -1,4 +1,11 @@
+import { DAY, HOUR } from "../../content/time.ts";
+import { counted } from "../../content/wording.ts";
 import type { Mail } from "../mail/index.ts";
+import type { LinkKind } from "./table.ts";
+
+/** How long the link in a mail works. */
+export const LINK_LASTS: Record<LinkKind, number> = { verify: 7 * DAY, change: 2 * DAY, reset: 2 * HOUR };
+const RESET_HOURS = counted(LINK_LASTS.reset / HOUR, "hour");
 
 export const verificationMail = (to: string, address: string): Mail => ({
   to,
@@ -24,13 +31,13 @@ export const changedNotice = (to: string): Mail => ({
 export const adminMail = (to: string, address: string): Mail => ({
   to,
   subject: "Confirm your email address for Vexilo with a new password",
-  text: "Welcome to Vexilo!\n\nThis is the address of its administrator. To show that it is yours, please choose a new password over the button. It works for two hours.\n\nThe app signs you out then: sign in again with the new password, and you are the administrator.",
+  text: `Welcome to Vexilo!\n\nThis is the address of its administrator. To show that it is yours, please choose a new password over the button. It works for ${RESET_HOURS}.\n\nThe app signs you out then: sign in again with the new password, and you are the administrator.`,
   button: { label: "Confirm and choose password", address },
 });
 
 export const resetMail = (to: string, address: string): Mail => ({
   to,
   subject: "Choose a new password for Vexilo",
-  text: "Press the button to choose a new password. It works for two hours.\n\nIf you didn't ask for this, leave this mail alone: your password stays as it is.",
+  text: `Press the button to choose a new password. It works for ${RESET_HOURS}.\n\nIf you didn't ask for this, leave this mail alone: your password stays as it is.`,
   button: { label: "Choose password", address },
 });

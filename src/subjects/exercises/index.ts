@@ -4,7 +4,7 @@ export { allPlaced, beginArranging, type Arranging } from "./arrange/arranging.t
 export { judgeOrder, recordOrder } from "./arrange/judgeOrder.ts";
 export { beginChoosing, checkChoice, type Choosing } from "./choice/choosing.ts";
 export { QuestionCard } from "./choice/QuestionCard.tsx";
-export { wordsOfList } from "./engine/chooseWords.ts";
+export { wordsOfList, WORDS_IN_SESSION } from "./engine/chooseWords.ts";
 export { indexText } from "./engine/textIndex.ts";
 export { planOfText, readText } from "./session/material.ts";
 export { StartSheet } from "./start/StartSheet.tsx";

@@ -3,7 +3,7 @@ import { useCallback } from "react";
 import { Bear, Button, Card, HanRunText, Ring, topicIcon } from "../../controls/index.ts";
 import { useLearner } from "../../data/learner.ts";
 import { useAnswer } from "../../data/useAnswer.ts";
-import { planOfText } from "../exercises/index.ts";
+import { planOfText, WORDS_IN_SESSION } from "../exercises/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./ReaderScreen.module.css";
@@ -26,7 +26,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
           <p className="small dim">
             {finished
               ? "On to the next one! These words come back when they are due."
-              : "Practice the words of this text to complete it, six at a time."}
+              : `Practice the words of this text to complete it, ${WORDS_IN_SESSION} at a time.`}
           </p>
         </div>
       </div>

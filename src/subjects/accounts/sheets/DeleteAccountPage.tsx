@@ -2,12 +2,14 @@ import { useState } from "react";
 import { DELETION_GRACE } from "../../../cloud/accounts.ts";
 import { CloudError, isOutOfReach } from "../../../cloud/errors.ts";
 import { momentText } from "../../../content/calendar.ts";
+import { DAY } from "../../../content/time.ts";
 import { Page as Frame, ProgressButton, tellWhenFree, type SaveProgress } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./DeleteAccountPage.module.css";
 
 const TEACHES: readonly string[] = ["teacher", "admin"];
+const GRACE = DELETION_GRACE / DAY;
 
 export function Page() {
   const { cloud, account, clock } = useLearner();
@@ -59,9 +61,9 @@ export function Page() {
           <p>You learn as a guest, so everything is deleted at once. This cannot be undone.</p>
         ) : (
           <p>
-            We provide a 7 day period where you can cancel the deletion by logging into your account. If you
-            do not log into your account during this period, the account will be deleted after 7 days. Once
-            completed this cannot be undone.
+            We provide a {GRACE} day period where you can cancel the deletion by logging into your account. If
+            you do not log into your account during this period, the account will be deleted after {GRACE}{" "}
+            days. Once completed this cannot be undone.
           </p>
         )}
       </div>

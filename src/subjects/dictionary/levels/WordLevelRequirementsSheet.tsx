@@ -21,7 +21,7 @@ const RequirementLines = () => (
             <span>
               <b>{before.accuracy * 100}% correct</b> exercises on level {level}
               <br />
-              2x correct exercises practiced after <b>{before.days}+ days</b> at level {level}
+              {before.answers}x correct exercises practiced after <b>{before.days}+ days</b> at level {level}
             </span>
           ) : (
             <span>

@@ -4,6 +4,7 @@ import { type Asked, EXERCISES, involves, type Shown } from "../../../content/ex
 import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../content/settings.ts";
 import { HOUR } from "../../../content/time.ts";
 import type { WordProgress } from "../../../content/wordProgress.ts";
+import { counted } from "../../../content/wording.ts";
 
 /** What each switch of the settings turns off. */
 const SWITCHED_OFF: Record<ExerciseSwitch, Shown | Asked> = {
@@ -18,8 +19,9 @@ const SWITCHED_OFF: Record<ExerciseSwitch, Shown | Asked> = {
 
 /** Five minutes a day. */
 export const SPEAKING_PER_DAY = 300_000;
-/** "Skip exercise type for 1 hour" pauses both kinds of speaking. */
+/** "Skip exercise type" pauses both kinds of speaking. */
 export const SPEAKING_PAUSE = HOUR;
+export const PAUSE_TEXT = counted(SPEAKING_PAUSE / HOUR, "hour");
 
 export interface LearnerState {
   readonly hskLevel: number;

@@ -12,6 +12,7 @@ import { meaningAt } from "../../../content/texts.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import type { Verdict } from "../arrange/arranging.ts";
+import { PAUSE_TEXT } from "../engine/chooseKinds.ts";
 import { OBSTACLES } from "../speaking/obstacle.ts";
 import type { Assessment } from "../speaking/pronunciation.ts";
 import { speech } from "../speaking/speech.ts";
@@ -138,7 +139,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
       </ExerciseFrame>
       <Sheet open={isSkipping} onClose={() => setIsSkipping(false)} title="Skip exercise" titleHidden>
         <Row icon="skip-forward" title="Skip this exercise" onClick={training.next} />
-        <Row icon="timer" title="Skip exercise type for 1 hour" onClick={training.pauseSpeaking} />
+        <Row icon="timer" title={`Skip exercise type for ${PAUSE_TEXT}`} onClick={training.pauseSpeaking} />
       </Sheet>
       <WordSheet
         word={tapped === undefined ? undefined : said.words[tapped]}

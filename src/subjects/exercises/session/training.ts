@@ -113,7 +113,7 @@ export class Training {
     this.writingStyle = style;
   }
 
-  /** Passes over this exercise, and over all speaking for an hour. */
+  /** Passes over this exercise, and over all speaking for a while. */
   pauseSpeaking() {
     this.#learner.use(speech).pauseUntil(this.#learner.surroundings.now() + SPEAKING_PAUSE);
     this.session = giveUp(this.session);

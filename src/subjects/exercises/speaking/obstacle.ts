@@ -1,5 +1,5 @@
 import type { Learner } from "../../../data/learner.ts";
-import { SPEAKING_PER_DAY } from "../engine/chooseKinds.ts";
+import { PAUSE_TEXT, SPEAKING_PER_DAY } from "../engine/chooseKinds.ts";
 import { speech } from "./speech.ts";
 
 /** Why nobody can be asked to speak now, in the learner's words. */
@@ -11,7 +11,7 @@ export const OBSTACLES = {
   refused: "The microphone may not be used. You can allow it in the settings of your browser",
   beta: "Speaking exercises come with “Beta features”, which you can switch on in the settings",
   limit: "You’ve reached today’s speaking limit. It will reset at midnight for more practice tomorrow",
-  paused: "Speaking rests for an hour. It comes back by itself",
+  paused: `Speaking rests for ${PAUSE_TEXT}. It comes back by itself`,
 } as const;
 export type Obstacle = keyof typeof OBSTACLES;
 
