@@ -100,4 +100,5 @@ test("no page says 0, none or yet while the cloud has told nothing but settings 
   }
   expect(wrong).toEqual([]);
   await learner.close();
-});
+  // All of the app is fetched, file by file.
+}, 300_000);
