@@ -1,6 +1,7 @@
 import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
+import { pushAccess } from "../content/notices.ts";
 import { userProfile } from "../content/profiles.ts";
 import { openAccounts } from "./accounts/index.ts";
 import { openArticles } from "./articles/index.ts";
@@ -20,6 +21,7 @@ import { shareConnections, shareRoom } from "./fairShare.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
+import type { PersonOf } from "./person.ts";
 import { startJobs } from "./jobs/index.ts";
 import { openMail } from "./mail/index.ts";
 import { openNotices, openPush } from "./notices/index.ts";
@@ -52,9 +54,10 @@ export async function createApp(settings = readSettings(process.env)) {
   const reportError = reports.error;
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
-  if (!behindProxy) shareConnections(app.server);
+  const whoAsks: PersonOf = (request) => personOf(request);
+  if (!behindProxy) shareConnections(app, whoAsks);
   const room = new Room();
-  shareRoom(app, room);
+  shareRoom(app, room, whoAsks);
 
   const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
@@ -84,6 +87,13 @@ export async function createApp(settings = readSettings(process.env)) {
     sureNow,
     reportError,
     personChanged: (uid) => connections.end(uid),
+    signedOut(uid) {
+      const path = `users/${uid}/private/data_access`;
+      if (documents.read(path) === null) return;
+      documents
+        .put({ do: "merge", path, data: pushAccess.part({ tokens: [] }) })
+        .catch((error: unknown) => reportError("push-access", error));
+    },
     photoCame(uid, address) {
       documents
         .put({

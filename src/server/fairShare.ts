@@ -1,6 +1,7 @@
 import type { FastifyInstance } from "fastify";
-import type { Server } from "node:net";
+import type { Socket } from "node:net";
 import { placeOf } from "./accounts/index.ts";
+import { isNewcomer, type PersonOf } from "./person.ts";
 import { atOnceOrInTurn, type Room } from "./turns/index.ts";
 
 /** A large school, with some to spare. */
@@ -8,29 +9,52 @@ const MOST_OF_A_PLACE = 5000;
 /** In bytes. */
 const LARGEST_FORM = 100_000;
 
-/** One machine can't take all connections and leave none for the others. A proxy in front sees to that itself. */
-export function shareConnections(server: Pick<Server, "on">) {
-  const open = new Map<string, number>();
-  server.on("connection", (socket) => {
-    const { remoteAddress = "" } = socket;
-    const place = placeOf(remoteAddress);
-    if (place === "127.0.0.1" || remoteAddress === "::1") return;
-    const count = (open.get(place) ?? 0) + 1;
-    if (count > MOST_OF_A_PLACE) return socket.destroy();
-    open.set(place, count);
+/** With HTTPS a request has another socket than its connection, and the same name. */
+const nameOf = ({ remoteAddress, remotePort }: Socket) => `${remoteAddress} ${remotePort}`;
+
+/**
+ * One machine can't take all connections and leave none for the others: where a place has too many, the one goes that
+ * has been at rest for the longest time. A proxy in front sees to that itself.
+ */
+export function shareConnections(app: FastifyInstance, personOf: PersonOf, most = MOST_OF_A_PLACE) {
+  const places = new Map<string, { readonly open: Map<string, Socket>; readonly resting: Set<string> }>();
+  const hereOf = ({ remoteAddress = "" }: Socket) => places.get(placeOf(remoteAddress));
+  app.server.on("connection", (socket: Socket) => {
+    const place = placeOf(socket.remoteAddress ?? "");
+    if (["127.0.0.1", placeOf("::1")].includes(place)) return;
+    const here = places.get(place) ?? { open: new Map(), resting: new Set() };
+    const name = nameOf(socket);
+    places.set(place, here);
+    here.open.set(name, socket);
+    here.resting.add(name);
     socket.once("close", () => {
-      const left = open.get(place)! - 1;
-      if (left > 0) open.set(place, left);
-      else open.delete(place);
+      here.resting.delete(name);
+      here.open.delete(name);
+      if (here.open.size === 0) places.delete(place);
     });
+    if (here.open.size <= most) return;
+    const [longest = name] = here.resting;
+    here.resting.delete(longest);
+    here.open.get(longest)!.destroy();
+  });
+  // Only whole requests count: whoever sends a bit of one rests. Open apps of strangers and guests do as well, since
+  // anybody can open thousands, and an app that is cut off comes back.
+  app.addHook("preHandler", async (request) => {
+    const { socket } = request.raw;
+    const person = request.ws ? personOf(request) : null;
+    if (!request.ws || (person && !isNewcomer(person))) hereOf(socket)?.resting.delete(nameOf(socket));
+  });
+  app.addHook("onResponse", async ({ raw: { socket } }) => {
+    const here = hereOf(socket);
+    if (here?.open.has(nameOf(socket))) here.resting.add(nameOf(socket));
   });
 }
 
 /**
  * Forms are read into the memory, bit by bit as they come. Pictures aren't: they count as what is on its way to the
- * disk. Requests are answered when it is the turn of the place that they come from.
+ * disk. Requests are answered when it is the turn of whoever sends them.
  */
-export function shareRoom(app: FastifyInstance, room: Room) {
+export function shareRoom(app: FastifyInstance, room: Room, personOf: PersonOf) {
   app.addHook("onRequest", (request, reply, done) => {
     const { headers, routeOptions, ip } = request;
     if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();
@@ -41,7 +65,18 @@ export function shareRoom(app: FastifyInstance, room: Room) {
     reply.raw.once("close", () => room.leave(holder));
     done();
   });
-  app.addHook("preHandler", (request, _, done) =>
-    atOnceOrInTurn(() => done(), { place: placeOf(request.ip), uid: null }),
-  );
+  const waiting = new Map<string, (() => void)[]>();
+  app.addHook("preHandler", (request, _, done) => {
+    const payer = { place: placeOf(request.ip), uid: personOf(request)?.uid ?? null };
+    const line = `${payer.place} ${payer.uid}`;
+    const requests = waiting.get(line) ?? [];
+    waiting.set(line, requests);
+    requests.push(done);
+    // The latest goes first: strangers at one place share a line, and of a flood in it the others don't notice much.
+    atOnceOrInTurn(() => {
+      const answer = requests.pop()!;
+      if (requests.length === 0) waiting.delete(line);
+      answer();
+    }, payer);
+  });
 }

@@ -74,3 +74,12 @@ test("a server that stopped while it forgot somebody goes on", async () => {
   await forgetRest(storage);
   expect(tracesOfAnn(database)).toEqual([]);
 });
+
+test("many who leave together do it one after the other, with pauses for everybody else", async () => {
+  const storage = aStorage();
+  let pauses = 0;
+  const ticking = setInterval(() => pauses++, 0);
+  await Promise.all(Array.from({ length: 50 }, (_, n) => forgetPerson(`guest-${n}`, storage)));
+  clearInterval(ticking);
+  expect(pauses).toBeGreaterThan(25);
+});

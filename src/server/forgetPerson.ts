@@ -3,6 +3,7 @@ import { type Documents, type Outboxes } from "./documents/index.ts";
 import { pathPattern } from "./collections/patterns.ts";
 import { leaveAllClasses } from "./people/classes.ts";
 import { COLLECTIONS } from "./collections/table.ts";
+import { Gate, takingPauses } from "./turns/index.ts";
 
 interface Storage {
   readonly documents: Documents;
@@ -16,17 +17,26 @@ const ALL = Object.entries(COLLECTIONS);
 /** Somebody may have written thousands of documents, and all others go on meanwhile. */
 const AT_ONCE = 50;
 
+/** A thousand guests who sign out together go one after the other. */
+const leaving = new Gate(1);
+
 /** Removes everything the server keeps of a person whose account is gone, as the table of rights says. */
 export async function forgetPerson(uid: string, storage: Storage) {
-  const { documents, outboxes } = storage;
+  await storage.documents.put({ do: "set", path: `leaving/${uid}`, data: {} });
+  await leaving.pass("", () => forget(uid, storage));
+}
+
+async function forget(uid: string, { documents, outboxes }: Storage) {
   const note = `leaving/${uid}`;
-  await documents.put({ do: "set", path: note, data: {} });
+  const pause = takingPauses();
   await leaveAllClasses(documents, uid);
-  const own = ALL.flatMap(([pattern, { owner }]) => [
-    ...pathsNamed(documents, pattern, { uid }),
-    ...(owner ? pathsOwned(documents, pattern, owner, uid) : []),
-  ]);
-  await inPortions([...new Set(own)], (paths) => documents.erase(paths.filter((path) => path !== note)));
+  const own = new Set<string>();
+  for (const [pattern, { owner }] of ALL) {
+    for (const path of pathsNamed(documents, pattern, { uid })) own.add(path);
+    if (owner) for (const path of pathsOwned(documents, pattern, owner, uid)) own.add(path);
+    await pause();
+  }
+  await inPortions([...own], (paths) => documents.erase(paths.filter((path) => path !== note)));
   outboxes.forget(uid);
   for (const [pattern, { people = [] }] of ALL) {
     for (const field of people) {
@@ -35,6 +45,7 @@ export async function forgetPerson(uid: string, storage: Storage) {
       await inPortions(naming, (paths) =>
         documents.put(...paths.map((path) => ({ do: "merge", path, changes: [change] }) as const)),
       );
+      await pause();
     }
   }
   await documents.erase([note]);

@@ -30,6 +30,7 @@ function aServer({ mailFails = false } = {}) {
     reportError: () => {},
     forgetPerson: (uid) => forgotten.push(uid),
     personChanged: () => {},
+    signedOut: () => {},
     photoCame: () => {},
     sendMail: async (mail) => {
       if (mailFails) throw new Error("no mail server");

@@ -1,4 +1,4 @@
-import { AccountError, type Provider } from "../../cloud/accounts.ts";
+import { AccountError, type Provider, type SessionEnd } from "../../cloud/accounts.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
 import type { Attempts, Try } from "./attempts.ts";
@@ -18,6 +18,8 @@ export interface MailLinksNeeds {
   readonly publicUrl: string;
   /** Of the first administrator: anyone who chooses a password over a mail to it, or whom a provider vouches for. */
   readonly adminEmail?: string | undefined;
+  /** All sign-ins of this person have ended: their phones hear nothing more before the next one. */
+  readonly signedOut: (uid: string) => void;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
 }
@@ -105,6 +107,11 @@ export class MailLinks {
     this.#attempts.takeBack(tried);
   }
 
+  #endLogins(uid: string, reason: SessionEnd) {
+    this.#table.removeLogins(uid, reason);
+    this.#needs.signedOut(uid);
+  }
+
   #verify({ uid, address }: MailLink) {
     if (this.#table.get(uid)?.email !== address) throw new AccountError("invalid-credential");
     this.#table.useLinks(uid, "verify");
@@ -115,7 +122,7 @@ export class MailLinks {
     if (this.#table.withEmail(address)) throw new AccountError("email-already-in-use");
     const before = this.#table.get(uid)?.email;
     this.#table.useLinks(uid, "change");
-    this.#table.removeLogins(uid, "email");
+    this.#endLogins(uid, "email");
     this.#change(uid, { email: address, email_verified: 1 });
     if (!before) return;
     const { sendMail, reportError } = this.#needs;
@@ -134,7 +141,7 @@ export class MailLinks {
     if (!row.email_verified) this.#table.removeDevices(uid);
     this.#table.useLinks(uid, "reset");
     this.#table.useLinks(uid, "change");
-    this.#table.removeLogins(uid, "password");
+    this.#endLogins(uid, "password");
     this.#change(uid, { password_hash, email_verified: 1, ...(becomesAdmin && { role: "admin" }) });
   }
 }

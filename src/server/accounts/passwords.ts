@@ -33,7 +33,7 @@ export const knownAt = (place: string) => `known at ${place}`;
 export class Passwords {
   readonly #work: PasswordWork;
   readonly #ofPlace = new Gate(OF_A_PLACE, "last");
-  readonly #all = new Gate(AT_ONCE);
+  readonly #all = new Gate(AT_ONCE, "last");
 
   constructor(work: PasswordWork = WORK) {
     this.#work = work;

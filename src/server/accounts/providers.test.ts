@@ -52,6 +52,7 @@ beforeAll(async () => {
     reportError: () => {},
     forgetPerson: () => {},
     personChanged: () => {},
+    signedOut: () => {},
     photoCame: (uid, address) => photos.push([uid, address]),
   });
   await app.listen({ port, host: "127.0.0.1" });

@@ -7,6 +7,9 @@ import { hashToken, newToken } from "./tokens.ts";
 /** Browsers keep a cookie for 400 days at most. Each visit renews it: a guest has no other key. */
 export const LOGIN_LASTS = 400 * DAY;
 
+/** Guests in an hour. */
+const LOOKED_THROUGH = 50_000;
+
 const TABLES = `
   create table if not exists accounts(
     uid text primary key,
@@ -20,6 +23,7 @@ const TABLES = `
     deleted_at integer             -- the end of the grace after a deletion request
   ) without rowid;
   create index if not exists admins on accounts(uid) where role = 'admin';
+  create index if not exists leaving on accounts(deleted_at) where deleted_at is not null;
   create table if not exists identities(
     provider text not null, subject text not null, uid text not null,
     vouched integer not null default 0, -- has said that the address of the account is theirs
@@ -91,6 +95,8 @@ export class AccountTable {
   readonly #database: Database;
   readonly #now: () => number;
   readonly #sureNow: () => number;
+  /** The last guest who was looked at for removal. */
+  #lookedAt = "";
   readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
 
   /** `sureNow`: what ended before it has ended for sure, though the machine's clock may be wrong. */
@@ -158,19 +164,24 @@ export class AccountTable {
   #fromNow = (time: number) => Math.max(this.#now(), this.#sureNow()) + time;
 
   /**
-   * Those whose grace is over, and guests without a login: nobody can get back to them. Few at a time, since
-   * forgetting a person takes the server half a second when there are many others.
+   * Those whose grace is over, and guests without a login: nobody can get back to them. Few at a time, since each takes
+   * the server some work, and guests are looked through by and by: strangers can make a million.
    */
-  dueForRemoval = () =>
-    this.#database
-      .prepare(
-        `select uid from accounts where deleted_at <= ? or (password_hash is null
+  dueForRemoval(): string[] {
+    const { last } = this.#one<{ last: string | null }>(
+      `select max(uid) as last from (select uid from accounts where uid > ? order by uid limit ${LOOKED_THROUGH})`,
+      this.#lookedAt,
+    )!;
+    const due = this.#statement(
+      `select uid from accounts where deleted_at <= ? union
+        select uid from accounts where uid > ? and uid <= ? and password_hash is null
           and not exists (select 1 from identities where uid = accounts.uid)
-          and not exists (select 1 from logins where uid = accounts.uid))
-          order by deleted_at is null limit 20`,
-      )
-      .all(Math.min(this.#now(), this.#sureNow()))
-      .map((row) => (row as { uid: string }).uid);
+          and not exists (select 1 from logins where uid = accounts.uid)
+        limit 20`,
+    ).all(Math.min(this.#now(), this.#sureNow()), this.#lookedAt, last) as { uid: string }[];
+    if (due.length < 20) this.#lookedAt = last ?? "";
+    return due.map(({ uid }) => uid);
+  }
 
   withIdentity = (provider: Provider, subject: string) =>
     this.#one<AccountRow>(

@@ -26,6 +26,7 @@ export function aServer() {
     sendMail: async () => {},
     forgetPerson: (uid) => forgotten.push(uid),
     personChanged: () => {},
+    signedOut: () => {},
     photoCame: () => {},
   });
   const notices: unknown[][] = [];

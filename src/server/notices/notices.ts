@@ -38,7 +38,7 @@ export interface NoticesNeeds {
 const KEPT = 30;
 /** What a phone shows of a notice. Names, titles and messages in it are as long as somebody else likes. */
 const LONGEST = { title: 100, body: 300 };
-/** Notices of what strangers do, in a day: of one person, of a crowd, and to one person. */
+/** Notices of what strangers do, in a day: of one person, of a crowd, and of a crowd to one person. */
 const MOST_OF_STRANGERS = { person: aDay(10), crowd: aDay(500), heard: aDay(20) };
 
 const cut = (text: string, most: number) =>
@@ -108,13 +108,10 @@ export class Notices {
   tellOf(from: string, uid: string, notice: Notice) {
     const { following } = userProfile.fromCloud(this.#needs.documents.read(`users/${uid}`));
     const { person, crowd, heard } = MOST_OF_STRANGERS;
+    const others = this.#needs.accounts.crowdOf(from, whoPays().place);
     const isHeard =
       following.includes(from) ||
-      this.#ofStrangers.take(
-        [`from ${from}`, person],
-        [this.#needs.accounts.crowdOf(from, whoPays().place), crowd],
-        [`to ${uid}`, heard],
-      );
+      this.#ofStrangers.take([`from ${from}`, person], [others, crowd], [`to ${uid} from ${others}`, heard]);
     if (isHeard) this.tellSoon(uid, notice, [true, false]);
   }
 
