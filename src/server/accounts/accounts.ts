@@ -176,7 +176,7 @@ export class Accounts {
     this.#table.removeLogin(caller.token!);
     if (!this.#account(row).isGuest || this.#table.hasLogin(row.uid)) return;
     // Other tabs find out by themselves first who is here.
-    setTimeout(() => this.#table.get(row.uid) && this.#remove(row.uid), AFTER_OTHER_TABS).unref();
+    setTimeout(() => this.#table.get(row.uid) && this.#tryToRemove(row.uid), AFTER_OTHER_TABS).unref();
   }
 
   async reauthenticate(caller: Caller, password: string) {
@@ -189,6 +189,8 @@ export class Accounts {
   /** Refuses an address that `changeEmail` would refuse. */
   checkNewEmail(caller: Caller, typed: string): string {
     const row = this.#signedInRow(caller);
+    // Guests have none to change, and a thousand of them could ask for everybody's.
+    if (row.email === null) throw new AccountError("user-mismatch");
     this.#attempts.count(["signIn", `new-email ${row.uid}`]);
     const email = normalEmail(typed);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
@@ -272,17 +274,21 @@ export class Accounts {
     this.#table.remove(uid);
   }
 
+  #tryToRemove(uid: string) {
+    try {
+      this.#remove(uid);
+    } catch (error) {
+      // The disk is full: nobody is here all the same, and the rest goes later.
+      this.#needs.reportError("remove-account", error);
+    }
+  }
+
   #rowOf(token: string): AccountRow | undefined {
     const login = this.#table.login(token);
     const row = login && this.#table.get(login.uid);
     if (!row || row.disabled) return undefined;
     if (row.deleted_at === null || row.deleted_at > this.#needs.sureNow()) return row;
-    try {
-      this.#remove(row.uid);
-    } catch (error) {
-      // The disk is full: nobody is here all the same, and the rest goes later.
-      this.#needs.reportError("remove-account", error);
-    }
+    this.#tryToRemove(row.uid);
     return undefined;
   }
 
@@ -331,7 +337,7 @@ export class Accounts {
    */
   #mayMail(caller: Caller, email: string, row: AccountRow | undefined): boolean {
     const isOwner = row?.email === email && row.email_verified === 1 && this.#isKnownDevice(caller, row);
-    if (isOwner) return this.#attempts.may(["mail", `${email} device`]);
+    if (isOwner) return this.#attempts.may(["mail", `${email} ${caller.device}`]);
     const { place } = caller;
     const mailbox = mailboxOf(email);
     return this.#attempts.may(
@@ -358,7 +364,7 @@ export class Accounts {
     // One machine can use up the tries of its place. Whoever has an account still has the first ones for it: signing up
     // tells as well that it exists.
     const ways: Try[][] = isKnown
-      ? [[["signIn", `${email} device`]]]
+      ? [[["signIn", `${email} ${caller.device}`]]]
       : [...(row ? [[...asStranger, ["first", here] as const]] : []), [...asStranger, ["place", place]]];
     const counted = ways.find((tries) => this.#attempts.may(...tries));
     if (!counted) throw new AccountError("too-many-requests");

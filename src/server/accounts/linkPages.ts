@@ -54,6 +54,7 @@ const STYLE = `
   b { overflow-wrap: anywhere }
   input, button, a { box-sizing: border-box; display: block; width: 100%; min-height: 55px; margin-top: 16px;
     border: 0; border-radius: 28px; padding: 14px 20px; font: inherit }
+  main p a { display: inline; padding: 0; background: none; color: inherit; text-decoration: underline }
   [hidden] { display: none }
   input { background: light-dark(#17222c0f, #ffffff17); color: inherit }
   button, a { background: #42a5f5; color: #17222c; font-weight: 600; text-decoration: none }
@@ -79,7 +80,7 @@ const newPassword = (name: string, label: string, more = "") =>
 /** For people whose address somebody else has typed. */
 const NOT_MINE: Record<LinkKind, string> = {
   verify:
-    "Did you never sign up, or forget the password? Choose “Forgot password” in the app: then nobody else gets in.",
+    'Did you never sign up, or forget the password? Choose “Forgot password” <a href="/login">in the app</a>: then nobody else gets in.',
   change: "You didn’t ask for this? Close this page, and nothing will change.",
   reset: "",
 };

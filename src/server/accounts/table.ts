@@ -168,8 +168,8 @@ export class AccountTable {
    * the server some work, and guests are looked through by and by: strangers can make a million.
    */
   dueForRemoval(): string[] {
-    const { last } = this.#one<{ last: string | null }>(
-      `select max(uid) as last from (select uid from accounts where uid > ? order by uid limit ${LOOKED_THROUGH})`,
+    const { last, count } = this.#one<{ last: string | null; count: number }>(
+      `select max(uid) as last, count(*) as count from (select uid from accounts where uid > ? order by uid limit ${LOOKED_THROUGH})`,
       this.#lookedAt,
     )!;
     const due = this.#statement(
@@ -179,7 +179,7 @@ export class AccountTable {
           and not exists (select 1 from logins where uid = accounts.uid)
         limit 20`,
     ).all(Math.min(this.#now(), this.#sureNow()), this.#lookedAt, last) as { uid: string }[];
-    if (due.length < 20) this.#lookedAt = last ?? "";
+    if (due.length < 20) this.#lookedAt = count < LOOKED_THROUGH ? "" : last!;
     return due.map(({ uid }) => uid);
   }
 
@@ -219,11 +219,13 @@ export class AccountTable {
       hashToken(token),
       this.#sureNow(),
     );
+  /** Once a day at most: each time waits for the disk. */
   renewLogin = (token: string) =>
     this.#run(
-      "update logins set expires = ? where token_hash = ?",
+      "update logins set expires = ? where token_hash = ? and expires <= ?",
       this.#fromNow(LOGIN_LASTS),
       hashToken(token),
+      this.#fromNow(LOGIN_LASTS - DAY),
     );
   proveLogin = (token: string) =>
     this.#run("update logins set proven = ? where token_hash = ?", this.#now(), hashToken(token));

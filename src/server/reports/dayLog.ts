@@ -1,18 +1,24 @@
 import { appendFile, mkdir, readdir, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
+import { aDay, Buckets } from "../buckets.ts";
+import { whoPays } from "../turns/index.ts";
 
 /** One file a day. A phone that writes without end fills no disk. */
 const LARGEST_DAY = 5_000_000;
+/** Whatever one machine writes, there is room for others. */
+const MOST_OF_A_PLACE = aDay(LARGEST_DAY / 2);
 const DAYS_KEPT = 30;
 
 /** A log on this machine: one line of JSON for each entry. */
 export class DayLog {
   readonly #folder: string;
   readonly #now: () => number;
+  readonly #places: Buckets;
 
   constructor(folder: string, now: () => number) {
     this.#folder = folder;
     this.#now = now;
+    this.#places = new Buckets(now);
   }
 
   async write(entries: readonly object[]): Promise<void> {
@@ -23,9 +29,10 @@ export class DayLog {
       () => null,
     );
     if (size === null) await this.#startDay();
-    if ((size ?? 0) >= LARGEST_DAY) return;
-    const lines = entries.map((entry) => `${JSON.stringify({ time, ...entry })}\n`);
-    await appendFile(file, lines.join(""), { mode: 0o600 });
+    const lines = entries.map((entry) => `${JSON.stringify({ time, ...entry })}\n`).join("");
+    const isTooMuch =
+      (size ?? 0) >= LARGEST_DAY || !this.#places.take([whoPays().place, MOST_OF_A_PLACE, lines.length]);
+    if (!isTooMuch) await appendFile(file, lines, { mode: 0o600 });
   }
 
   async #startDay() {
