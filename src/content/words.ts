@@ -172,6 +172,7 @@ export function readAs(details: WordDetails, pinyin: string): WordDetails {
   const { word, hskLevel } = primary;
   return {
     ...others,
+    ...(here.traditional?.[0] && { traditional: here.traditional[0] }),
     primary: { ...meaning, pinyin: here.pinyin, ...(word && { word }), ...(hskLevel && { hskLevel }) },
     ...(lead && isSame(lead.pinyin) && { lead }),
   };

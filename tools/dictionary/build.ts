@@ -61,9 +61,15 @@ const frequencies = wordFrequencies();
 const shapeOf = characterShapes();
 const printed = unihan("Readings", ["kHanyuPinlu"]).get("kHanyuPinlu")!;
 const converted = Converter({ from: "cn", to: "tw" });
+/**
+ * What a character mostly is when it stands alone: 钟 a clock or a bell for all but those who are called so, 面 noodles,
+ * 只 a measure word as beginners learn it.
+ */
+const ALONE: Readonly<Record<string, string>> = { 钟: "鐘", 面: "麵", 只: "隻", 游: "游", 松: "鬆" };
 const knowledge = {
-  // 钟 is a clock or a bell for everybody but those who are called so.
-  toTraditional: (word: string) => (word === "钟" ? "鐘" : converted(word)),
+  // The forms that people write, and that have a drawing.
+  toTraditional: (word: string) =>
+    ALONE[word] ?? converted(word).replaceAll("溼", "濕").replaceAll("汙", "污"),
   isListed: (word: string) => levels.has(word),
   readingFrequency: readingFrequencies(printed),
   meaningAs: meaningsReadOtherwise(),

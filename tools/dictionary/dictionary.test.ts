@@ -8,7 +8,10 @@ import {
   Dictionary,
   DictionaryAnswers,
   DictionarySearch,
+  formIn,
+  inTraditional,
   wordsIn,
+  type FormOf,
 } from "../../src/content/dictionary/index.ts";
 
 let dictionary: Dictionary;
@@ -165,6 +168,47 @@ describe("searching", () => {
     expect(found("他妈的", true)).toContain("他妈的");
     expect(found("damn")).not.toContain("他妈的");
     expect(found("damn", true)).toContain("他妈的");
+  });
+});
+
+describe("traditional texts", () => {
+  it("are written by word and reading, on phones as on the server", () => {
+    const cases = [
+      ["一 只 猫", "yī zhī māo", "一 隻 貓"],
+      ["我 只 喝 水", "wǒ zhǐ hē shuǐ", "我 只 喝 水"],
+      ["吃 面", "chī miàn", "吃 麵"],
+      ["里面", "lǐ miàn", "裡面"],
+      ["我 的 手表", "wǒ de shǒu biǎo", "我 的 手錶"],
+      ["三 公里", "sān gōng lǐ", "三 公里"],
+      ["头发 干 了", "tóu fa gān le", "頭髮 乾 了"],
+      ["干 什么", "gàn shén me", "幹 什麼"],
+      ["皇后 的 后面", "huáng hòu de hòu miàn", "皇后 的 後面"],
+      ["船只", "chuán zhī", "船隻"],
+      ["两只", "liǎng zhī", "兩隻"],
+      ["湿 了", "shī le", "濕 了"],
+    ];
+    const onPhone = formIn(dictionary.traditionalForms());
+    const onServer: FormOf = (word, pinyin) => dictionary.formOf(word, pinyin);
+    for (const [text = "", pinyin = "", expected] of cases) {
+      const syllables = pinyin.split(" ");
+      for (const formOf of [onPhone, onServer]) {
+        let at = 0;
+        const words = text.split(" ").map((word) => {
+          const read = syllables.slice(at, (at += Array.from(word).length)).join(" ");
+          return inTraditional(formOf, word, read);
+        });
+        expect(words.join(" ")).toBe(expected);
+      }
+    }
+  });
+
+  it("show the forms that people meet", () => {
+    const formsOf = (word: string) =>
+      Object.values(detailsOf(dictionary, word)!.readings).map(({ traditional }) => traditional?.join(" "));
+    expect(formsOf("面")).toEqual(["麵 面"]);
+    expect(formsOf("表")).toEqual(["表 錶"]);
+    expect(formsOf("裤子")).toEqual(["褲子"]);
+    expect(formsOf("只")).toEqual(["隻", "只"]);
   });
 });
 

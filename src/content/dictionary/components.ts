@@ -58,7 +58,7 @@ function charactersOf(
       simplified: character,
       pinyin: dictionary.marked(syllable || reading.pinyin),
       definition: meaningInside(reading),
-      ...(form !== character && { traditional: form }),
+      ...(form && { traditional: form }),
     };
   });
 }
@@ -70,6 +70,12 @@ function partOf(dictionary: Dictionary, part: string): WordComponent[] {
   // 子 is an ending in 桌子, but a child in 好.
   const reading = readings.find((known) => known.inside && !isNeutral(known)) ?? readings[0]!;
   return [
-    { simplified: part, pinyin: dictionary.marked(reading.pinyin), definition: meaningInside(reading) },
+    {
+      simplified: part,
+      // As it is drawn in the whole: 理 has 里 in it for all.
+      traditional: part,
+      pinyin: dictionary.marked(reading.pinyin),
+      definition: meaningInside(reading),
+    },
   ];
 }

@@ -3,6 +3,9 @@ import { componentsOf, withoutLabel } from "./components.ts";
 import type { Dictionary, DictionaryReading } from "./dictionary.ts";
 import { wordsContaining, wordsMeaning } from "./related.ts";
 
+/** Rows in which a form has to stand to be shown beside the first one. */
+const COMMON = 10_000;
+
 /** What exercises ask of a word: its meanings and readings. Quick enough for a hundred words at once. */
 export function briefDetailsOf(
   dictionary: Dictionary,
@@ -40,8 +43,17 @@ export function detailsOf(dictionary: Dictionary, word: string): WordDetails | u
   const components = componentsOf(dictionary, row);
   const similar = wordsMeaning(dictionary, row).map(entryOf);
   const wordsWith = wordsContaining(dictionary, row).map(entryOf);
+  const mainForms = Object.values(brief.readings).map(({ traditional = [] }) => traditional[0]);
+  /** 只 zhī is 隻: the form of 只 zhǐ would mislead. */
+  const withForms = ({ traditional = [], ...reading }: WordReading): WordReading => {
+    const own = traditional.filter((form, place) => place === 0 || !mainForms.includes(form));
+    return { ...reading, traditional: usedForms(dictionary, row, own) };
+  };
   return {
     ...brief,
+    readings: Object.fromEntries(
+      Object.entries(brief.readings).map(([pinyin, reading]) => [pinyin, withForms(reading)]),
+    ),
     isComplete: true,
     ...(classifiers && { classifiers: classifiers.split(" ") }),
     ...(components.length > 0 && { components }),
@@ -63,6 +75,24 @@ function briefEntry(dictionary: Dictionary, row: number): WordEntry {
     ...(level && { hskLevel: Number(level) }),
     ...(isSensitive && { type: ["vulgar"] }),
   };
+}
+
+/** The first form, and others that common words are written with: 表 is 表 and 錶, but 麪 is seen nowhere. */
+function usedForms(dictionary: Dictionary, row: number, forms: readonly string[]) {
+  const [first, ...others] = forms;
+  if (others.length === 0) return forms;
+  const word = dictionary.cell("word", row);
+  const isUsed = (form: string) => {
+    const text = dictionary.column(form === word ? "word" : "traditional");
+    const end = dictionary.linesOf(text)[COMMON] ?? text.length;
+    for (let at = text.indexOf(form); at >= 0 && at < end; at = text.indexOf(form, at + 1)) {
+      const other = dictionary.rowAt(text, at);
+      const written = dictionary.cell("traditional", other) || dictionary.cell("word", other);
+      if (other !== row && /^[^ \t]+/.exec(written)![0].includes(form)) return true;
+    }
+    return false;
+  };
+  return [first!, ...others.filter(isUsed)];
 }
 
 /** "also pr. [fu4 qin5]" is no meaning. */
@@ -108,7 +138,7 @@ function readingRecord(
 }
 
 /** A text that is all in brackets, like our own words on 了, is its meaning. */
-const meaningsIn = (sense: string) => (sense.replace(/ ?\([^()]*\)/g, "") || sense).split("; ");
+const meaningsIn = (sense: string) => (sense.replace(/ ?\([^()]*\)/g, "").trim() || sense).split("; ");
 
 function tellsAllOf(one: string, other: string) {
   const told = meaningsIn(one);

@@ -1,4 +1,5 @@
 import { shownPinyin } from "../pinyin.ts";
+import { formIn, formKey, inTraditional } from "./traditional.ts";
 import { COLUMN_END, COLUMNS, GLOSS_END, READING_END, SENSE_END, type Column } from "./format.ts";
 
 /** A word of the dictionary in short, as lists show it. */
@@ -30,12 +31,8 @@ export interface DictionaryReading {
   readonly inside?: string;
 }
 
-const inCharacters = (forms: ReadonlyMap<string, string>, text: string) =>
-  Array.from(text, (character) => forms.get(character) ?? character).join("");
-
-/** A text that is no word itself is put together from its characters. */
-export const traditionalOf = (forms: ReadonlyMap<string, string>, text: string) =>
-  forms.get(text) ?? inCharacters(forms, text);
+/** How a word looks in texts that don't say how it is read: 只 is mostly "only", though beginners learn 隻 first. */
+const MOSTLY: Readonly<Record<string, string>> = { 只: "只" };
 
 const split = (text: string, by: string) => (text === "" ? [] : text.split(by));
 
@@ -203,23 +200,57 @@ export class Dictionary {
     return levels;
   }
 
+  /** How a word looks in traditional texts; undefined where it is no word. */
+  formOf(word: string, pinyin = ""): string | undefined {
+    const row = this.find(word);
+    if (row === undefined) return undefined;
+    const forms = this.#formsByReading(row);
+    return forms.get(pinyin.normalize()) ?? MOSTLY[word] ?? [...forms.values()][0];
+  }
+
+  #formsByReading(row: number): Map<string, string> {
+    return new Map(
+      this.readings(row).map(({ pinyin, traditional }) => [this.marked(pinyin).normalize(), traditional[0]!]),
+    );
+  }
+
   /**
-   * Characters that look different in traditional texts, and words that aren't put together from those: 皇后 stays
-   * as it is, though 后 alone is 後.
+   * What a phone needs to show texts in traditional characters: those that look different, and words that aren't put
+   * together from them: 皇后 stays as it is, though 后 alone is 後.
    */
   traditionalForms(): Map<string, string> {
-    const forms = new Map<string, string>();
-    const words: [word: string, traditional: string][] = [];
+    const table = new Map<string, string>();
+    const words: number[] = [];
+    /** Their form depends on the reading. */
+    const ambiguous = new Set<string>();
     for (let row = 0; row < this.size; row++) {
       const word = this.cell("word", row);
-      const traditional = /^[^ \t]+/.exec(this.cell("traditional", row))?.[0] ?? word;
-      if (Array.from(word).length > 1) words.push([word, traditional]);
-      else if (traditional !== word) forms.set(word, traditional);
+      if (Array.from(word).length > 1) words.push(row);
+      else if (this.cell("traditional", row) !== "") {
+        const usual = this.formOf(word)!;
+        if (usual !== word) table.set(word, usual);
+        for (const [pinyin, form] of this.#formsByReading(row)) {
+          if (form === usual) continue;
+          table.set(formKey(word, pinyin), form);
+          ambiguous.add(word);
+        }
+      }
     }
-    const characters = new Map(forms);
-    for (const [word, traditional] of words) {
-      if (traditional !== inCharacters(characters, word)) forms.set(word, traditional);
+    const characters = new Map(table);
+    for (const row of words) {
+      const word = this.cell("word", row);
+      const written = /^[^ \t]+/.exec(this.cell("traditional", row))?.[0] ?? word;
+      const each = Array.from(word);
+      const isBuilt =
+        written === each.map((character) => characters.get(character) ?? character).join("") &&
+        (each.every((character) => !ambiguous.has(character)) ||
+          written === inTraditional(formIn(characters), word, this.#mainReading(row)));
+      if (!isBuilt) table.set(word, written);
     }
-    return forms;
+    return table;
+  }
+
+  #mainReading(row: number) {
+    return this.marked(this.cell("pinyin", row).split(READING_END, 1)[0]!);
   }
 }

@@ -2,10 +2,9 @@ import "./chinese.css";
 import { Tile, type AnswerState } from "./Tile.tsx";
 import { cleanDefinition, splitParenthesised } from "./definitionText.ts";
 import { useArrowKeys } from "../surfaces/focus.ts";
-import { useChineseWriting } from "./chineseWriting.ts";
 
 interface ChoiceGridProps {
-  /** What the options are: decides how their texts are shown. */
+  /** What the options are: decides how their texts are shown. Characters come in the learner's script. */
   kind: "characters" | "pinyin" | "english";
   options: readonly string[];
   columns?: number;
@@ -31,7 +30,6 @@ export function ChoiceGrid({
   locked,
   onTap,
 }: ChoiceGridProps) {
-  const { toPreferredScript } = useChineseWriting();
   const keys = useArrowKeys<HTMLDivElement>();
   const stateOf = (place: number): AnswerState => {
     const chosen = selected.includes(place);
@@ -39,8 +37,7 @@ export function ChoiceGrid({
     return chosen ? "on" : "rest";
   };
   const textOf = (option: string) => {
-    if (kind === "characters") return toPreferredScript(option);
-    if (kind === "pinyin") return option;
+    if (kind !== "english") return option;
     const [aside, text] = splitParenthesised(cleanDefinition(option));
     return aside ? <i>{text}</i> : text;
   };

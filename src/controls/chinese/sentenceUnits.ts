@@ -31,7 +31,7 @@ interface SentenceUnit {
   readonly after: string;
 }
 
-type TraditionalOf = (simplified: string) => string | undefined;
+type TraditionalOf = (simplified: string, pinyin: string) => string | undefined;
 
 /** Words and their pinyin, in order. Every word is shown, whether or not it has pinyin. */
 export function sentenceUnits(
@@ -73,7 +73,7 @@ function sentenceWord(
   const spelt = !marksOnly(word);
   const each = spelt && (hanOnly(word) || (syllables.length > 1 && syllables.length === word.length));
   const chinese = spelt && (each || !noHan(word));
-  const written = (chinese && traditionalOf?.(word)) || word;
+  const written = (chinese && traditionalOf?.(word, pinyin)) || word;
   const pieces = each ? Array.from(word) : chinese ? mixedPieces(word) : [word];
   // A traditional form of another length can't be laid over the pieces.
   const sameLength = written.length === word.length;

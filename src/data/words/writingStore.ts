@@ -1,5 +1,5 @@
 import { computed, makeObservable, observableRef, reaction, runInAction } from "mobx";
-import { traditionalOf } from "../../content/dictionary/index.ts";
+import { formIn, inTraditional } from "../../content/dictionary/index.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 import { whenQuiet } from "../quiet.ts";
@@ -43,7 +43,9 @@ export class WritingStore implements LearnerStore {
     const traditional = charSelection === "traditional" && forms;
     return {
       font: fontSelection,
-      ...(traditional && { traditionalOf: (text: string) => traditionalOf(forms, text) }),
+      ...(traditional && {
+        traditionalOf: (text: string, pinyin?: string) => inTraditional(formIn(forms), text, pinyin),
+      }),
       isComing: charSelection === "traditional" && this.isLoading,
     };
   }

@@ -92,9 +92,13 @@ test("a verb means what is done with its object", async () => {
 });
 
 test("who writes traditional characters gets the own ones back", async () => {
-  const text = await aWorkshop().save({ ...WRITTEN, title: "松樹", text: "這隻貓看著我。頭髮乾了！" });
-  expect(words(text)).toEqual(["松树", "这 只 猫 看 着 我 。", "头发 干 了 ！"]);
-  expect(text?.ownForms).toEqual({ 只: "隻", 干: "乾" });
+  const text = await aWorkshop().save({
+    ...WRITTEN,
+    title: "松樹",
+    text: "這隻貓看著我。頭髮乾了！我的錶很好。",
+  });
+  expect(words(text)).toEqual(["松树", "这 只 猫 看 着 我 。", "头发 干 了 ！", "我 的 表 很 好 。"]);
+  expect(text?.ownForms).toEqual({ 表: "錶" });
 });
 
 test("sentences end where a reader would end them", async () => {

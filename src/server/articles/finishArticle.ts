@@ -111,7 +111,7 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
       language,
     );
     if (asTyped[place] !== text)
-      Object.assign(forms, ownForms(asTyped[place]!, described.tSimplified, language.dictionary));
+      Object.assign(forms, ownForms(asTyped[place]!, described, language.dictionary));
     sentences.push({
       id: `${id}_${ids[place]}`,
       groupId: `${id}_${paragraph}`,
@@ -177,8 +177,7 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
         names,
         language,
       );
-      if (typed !== simplified)
-        Object.assign(forms, ownForms(typed, described.tSimplified ?? [], language.dictionary));
+      if (typed !== simplified) Object.assign(forms, ownForms(typed, described, language.dictionary));
     } else if (states[place] === "translationChanged") {
       described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
     }

@@ -1,22 +1,23 @@
-import type { Dictionary } from "../../content/dictionary/index.ts";
-import { traditionalWith } from "../functions/traditional.ts";
+import { inTraditional, type Dictionary } from "../../content/dictionary/index.ts";
+import type { DialogueLine } from "../../content/texts.ts";
 
 /**
  * Words that an author of traditional text writes in another way than the app: 松 as 鬆. `typed` is one line of the
- * text, and `words` are made of its characters in simplified form.
+ * text, and its words are made of the same characters in simplified form.
  */
 export function ownForms(
   typed: string,
-  words: readonly string[],
+  { tSimplified = [], tPinyin = [] }: Partial<Pick<DialogueLine, "tSimplified" | "tPinyin">>,
   dictionary: Dictionary,
 ): Record<string, string> {
   const characters = Array.from(typed.replace(/\s/g, ""));
-  const usual = traditionalWith(dictionary);
+  const formOf = dictionary.formOf.bind(dictionary);
   const forms: Record<string, string> = {};
   let at = 0;
-  for (const word of words) {
+  for (const [place, word] of tSimplified.entries()) {
     const own = characters.slice(at, (at += Array.from(word).length)).join("");
-    if (/\p{Script=Han}/u.test(word) && own !== usual(word)) forms[word] ??= own;
+    if (/\p{Script=Han}/u.test(word) && own !== inTraditional(formOf, word, tPinyin[place]))
+      forms[word] ??= own;
   }
   return forms;
 }

@@ -43,8 +43,7 @@ export function aServer() {
     push: null,
   };
   const told = openNotices({ ...needs, now: Date.now, reportError: () => {} });
-  const dictionary = () =>
-    ({ entryOf: (word: string) => (word === "吗" ? { traditional: "嗎" } : undefined) }) as Dictionary;
+  const dictionary = () => ({ formOf: (word: string) => (word === "吗" ? "嗎" : undefined) }) as Dictionary;
   const find = (word: string) =>
     word === "茶" ? { readings: ["cha2"], senses: [["tea"]], isListed: true, kind: "noun" } : undefined;
   const wordBook = () => ({ find, levelOf: () => 1 });

@@ -27,7 +27,7 @@ export const LineWordCard = observer(function LineWordCard({
   isShown,
 }: LineWordCardProps) {
   const learner = useLearner();
-  const { toPreferredScript, lang } = useChineseWriting();
+  const { writtenAsRead, lang } = useChineseWriting();
   const isNew = (learner.words.records.get(word)?.userWordLevel ?? -2) < 0;
   const sentence = reader.text.sentences[line]!;
   const { tSimplified, tPinyin } = sentence;
@@ -62,7 +62,7 @@ export const LineWordCard = observer(function LineWordCard({
         aria-label={`Listen to ${word}`}
         onClick={say}
       >
-        {Array.from(toPreferredScript(word), (character, place) => (
+        {Array.from(writtenAsRead(word, pinyin), (character, place) => (
           <ruby key={place}>
             {character}
             <rt>{pinyin?.split(" ")[place]}</rt>

@@ -151,7 +151,9 @@ function useAuthorsWriting({ ownForms }: LearningText) {
   return useMemo(
     () => ({
       font,
-      ...(traditionalOf && { traditionalOf: (word: string) => ownForms?.[word] ?? traditionalOf(word) }),
+      ...(traditionalOf && {
+        traditionalOf: (word: string, pinyin?: string) => ownForms?.[word] ?? traditionalOf(word, pinyin),
+      }),
     }),
     [font, traditionalOf, ownForms],
   );

@@ -14,6 +14,7 @@ import {
   WordLevelBadge,
 } from "../../controls/index.ts";
 import { SaveStar, wordFromEntry, WordRow } from "../dictionary/index.ts";
+import { useLearner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { ListedWord } from "./filterWords.ts";
 import type { WordList } from "./wordList.ts";
@@ -118,11 +119,12 @@ const NoWords = () => (
 );
 
 const ListRow = observer(function ListRow({ list, word }: { list: WordList; word: ListedWord }) {
+  const { sensitiveWords } = useLearner().settings.value;
   const entry = list.entries.get(word.word);
   if (!entry) return <Bone height={88} />;
   return (
     <WordRow
-      word={wordFromEntry(entry)}
+      word={wordFromEntry(entry, sensitiveWords)}
       progress={word.progress}
       onClick={() => journeys().openWordEntry(word.word)}
     >

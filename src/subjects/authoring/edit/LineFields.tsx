@@ -23,7 +23,7 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
   const { traditionalOf } = useChineseWriting();
   const asSaved = chineseIn(row.line);
   const inOwnScript = traditionalOf
-    ? row.line.tSimplified.map((word) => traditionalOf(word) ?? word).join("")
+    ? row.line.tSimplified.map((word, place) => traditionalOf(word, row.line.tPinyin[place]) ?? word).join("")
     : asSaved;
   return (
     <div className={styles.fields}>

@@ -79,7 +79,8 @@ export function parseRawDefinition(raw: string): Pick<WordEntry, "tag" | "englis
   english = (english + text.slice(last))
     .replace(/ {2,}/g, " ")
     .replace(/ (?=[;,.])/g, "")
-    .trim();
+    // A note that stood alone between them leaves its marks behind.
+    .replace(/^[\s;,]+|[\s;,]+$/g, "");
   return {
     english,
     ...(tag && tag !== "x" && { tag }),
@@ -89,7 +90,7 @@ export function parseRawDefinition(raw: string): Pick<WordEntry, "tag" | "englis
 
 /** The senses of a reading as they are shown. Those that matter most are our own few words and stay whole. */
 export const sensesOf = ({ main = [], entries }: WordReading): WordEntry[] => [
-  ...main.map((sense) => (sense.english?.startsWith("(") ? readable(sense) : sense)),
+  ...main.map((sense) => (/^\([^()]*\)$/.test(sense.english ?? "") ? readable(sense) : sense)),
   ...entries.map(readable),
 ];
 

@@ -14,7 +14,7 @@ import { characterProgressStore } from "../../../data/progress/characterProgress
 import { StrokeOrder } from "../strokes/StrokeOrder.tsx";
 import { WritingCard } from "../strokes/WritingCard.tsx";
 import { MemoryAid } from "./MemoryAid.tsx";
-import { useStrokes } from "./useWord.ts";
+import { usePartsOf, useStrokes } from "./useWord.ts";
 import { type EntryProps, MoreAboutWord } from "./MoreAboutWord.tsx";
 import { WordFacts } from "./WordFacts.tsx";
 import css from "./entry.module.css";
@@ -24,10 +24,11 @@ export const CharacterEntry = observer(function CharacterEntry({
   details,
   inside,
 }: EntryProps & { character: string; inside: boolean }) {
-  const { toPreferredScript } = useChineseWriting();
+  const { traditionalOf, toPreferredScript } = useChineseWriting();
   const { autoPlayStrokes } = useLearner().settings.value;
-  const written = toPreferredScript(character);
+  const written = (traditionalOf && details?.traditional) || toPreferredScript(character);
   const { value: strokes, knowledge } = useStrokes(written);
+  const parts = usePartsOf(written === character ? undefined : strokes);
   const [isWriting, setIsWriting] = useState(false);
   useGuidedTour(strokes && !inside ? "strokes" : undefined, "strokes");
   const toggle = strokes && (
@@ -70,7 +71,7 @@ export const CharacterEntry = observer(function CharacterEntry({
     </>
   );
   return (
-    <MoreAboutWord details={details} head={head}>
+    <MoreAboutWord details={details} head={head} parts={written === character ? undefined : parts}>
       {strokes && <MemoryAid strokes={strokes} />}
     </MoreAboutWord>
   );

@@ -30,7 +30,7 @@ export const Definitions = observer(function Definitions({ details }: { details:
         <ReadingDefinitions
           key={reading.pinyin}
           reading={reading}
-          word={{ simplified: word, traditional: reading.traditional?.[0] ?? traditional }}
+          word={{ simplified: word, traditional: reading.traditional?.join(" / ") ?? traditional }}
         />
       ))}
       {hasMore && <MoreButton what="readings" open={open} onClick={() => setOpen(!open)} />}

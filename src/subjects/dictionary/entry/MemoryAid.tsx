@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Card, Collapsible } from "../../../controls/index.ts";
+import { Card, ChineseWritingContext, Collapsible, useChineseWriting } from "../../../controls/index.ts";
 import type { CharacterStrokes } from "../../../content/strokes.ts";
 import { foldDiacritics } from "../../../content/pinyin.ts";
 import type { WordDetails, WordEntry } from "../../../content/words.ts";
@@ -13,20 +13,24 @@ import { useWord } from "./useWord.ts";
 /** How a character came to look as it does. */
 export function MemoryAid({ strokes }: { strokes: CharacterStrokes }) {
   const [open, setOpen] = useState(true);
+  const { font } = useChineseWriting();
   const lines = memoryLines(strokes.etymology ?? {});
   if (lines.length === 0) return null;
   return (
     <Collapsible title="Memory aid" open={open} onToggle={() => setOpen(!open)}>
       {open && (
-        <Card>
-          {lines.map((line) =>
-            line.word ? (
-              <PartHint key={line.tag} hint={line} word={line.word} whole={strokes} />
-            ) : (
-              <Definition key={line.english} sense={readable(line)} />
-            ),
-          )}
-        </Card>
+        // The parts of the character as it is drawn: 雲 has 云 in it, in traditional texts too.
+        <ChineseWritingContext value={{ font }}>
+          <Card>
+            {lines.map((line) =>
+              line.word ? (
+                <PartHint key={line.tag} hint={line} word={line.word} whole={strokes} />
+              ) : (
+                <Definition key={line.english} sense={readable(line)} />
+              ),
+            )}
+          </Card>
+        </ChineseWritingContext>
       )}
     </Collapsible>
   );

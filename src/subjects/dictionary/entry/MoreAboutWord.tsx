@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Bone, Columns, Loading } from "../../../controls/index.ts";
-import type { WordDetails } from "../../../content/words.ts";
+import type { WordComponent, WordDetails } from "../../../content/words.ts";
 import { ComponentsCard } from "./ComponentsCard.tsx";
 import { WordPicture } from "../words/WordPicture.tsx";
 import { Classifiers } from "./Classifiers.tsx";
@@ -19,10 +19,12 @@ interface MoreAboutWordProps extends EntryProps {
   head?: ReactNode;
   /** After the definitions. */
   children?: ReactNode;
+  /** What the character is made of as it is drawn, where that is another one than the simplified. */
+  parts?: readonly WordComponent[];
 }
 
 /** What a word means and what it is made of; on wide screens its relatives and sentences stand beside that. */
-export const MoreAboutWord = ({ details, head, children }: MoreAboutWordProps) => (
+export const MoreAboutWord = ({ details, head, children, parts }: MoreAboutWordProps) => (
   <Columns>
     <>
       {head}
@@ -32,7 +34,11 @@ export const MoreAboutWord = ({ details, head, children }: MoreAboutWordProps) =
           <Definitions key={details.word} details={details} />
           {children}
           {details.classifiers && <Classifiers words={details.classifiers} />}
-          {details.components && <ComponentsCard details={details} editable />}
+          {parts ? (
+            <ComponentsCard details={{ ...details, components: parts }} />
+          ) : (
+            details.components && <ComponentsCard details={details} editable />
+          )}
         </>
       ) : (
         <Loading>

@@ -19,11 +19,13 @@ export const WordFacts = observer(function WordFacts({
   const { word, primary, hskLevel } = details;
   const pinyin = primary.pinyin ?? "";
   const wordText = useWordText();
-  const written = wordText(word, details.traditional);
+  // All that readers of traditional characters meet: 面 is 麵 and 面.
+  const forms = details.readings[pinyin]?.traditional?.join(" / ");
+  const written = wordText(word, forms ?? details.traditional);
   const { lang } = useChineseWriting();
   return (
     <>
-      {written.includes(" | ") && (
+      {/ [|/] /.test(written) && (
         <p className="zh card-size" lang={lang}>
           {written}
         </p>

@@ -21,8 +21,11 @@ function editor(delivered: () => Promise<void>) {
     { simplified: "㗎", pinyin: "", definition: "(nobody knows)" },
   ];
   const needs: ConstructorParameters<typeof ComponentsEditor>[2] = {
-    details: async (word) =>
-      word === "好" ? details("好", ["good", "fine (of weather)", "fine"]) : undefined,
+    details: async (word) => {
+      if (word === "好") return details("好", ["good", "fine (of weather)", "fine"]);
+      const inFile = [{ simplified: "好", pinyin: "hǎo", definition: "good; well" }];
+      return word === "好㗎" ? { ...details(word, []), components: inFile } : undefined;
+    },
     cloud: {
       // Another editor has chosen for the second character meanwhile.
       read: async () => ({
@@ -46,7 +49,9 @@ function editor(delivered: () => Promise<void>) {
 test("an editor chooses among the character's own meanings and saves them", async () => {
   const { made, written } = editor(async () => {});
   made.toggle();
-  await vi.waitFor(() => expect(made.candidates).toEqual([["fine", "good"], ["(nobody knows)"]]));
+  await vi.waitFor(() =>
+    expect(made.candidates).toEqual([["fine", "good; well", "good"], ["(nobody knows)"]]),
+  );
   expect(made.hasChanges).toBe(false);
   made.choose(0, "good");
   await made.save();

@@ -116,11 +116,13 @@ export class ComponentsEditor {
   async #load() {
     this.#isLoading = true;
     const seen = pause(this.#lasts.loading);
+    const word = await this.#needs.details(this.#word);
     const candidates = await Promise.all(
-      this.components.map(async ({ simplified, pinyin, definition }) => {
+      this.components.map(async ({ simplified, pinyin, definition }, place) => {
         const details = await this.#needs.details(simplified);
-        // What is there now stays on offer: nobody changes it by changing another.
-        return [...new Set([definition, ...(details ? meaningsOf(details, pinyin) : [])])].filter(Boolean);
+        // What is there now stays on offer, and so does what stood there before anybody chose.
+        const inWord = [definition, word?.components?.[place]?.definition ?? ""];
+        return [...new Set([...inWord, ...(details ? meaningsOf(details, pinyin) : [])])].filter(Boolean);
       }),
     );
     await seen;

@@ -1,6 +1,6 @@
 import { useCallback, useMemo } from "react";
 import type { CharacterStrokes } from "../../../content/strokes.ts";
-import { readAs, type WordDetails } from "../../../content/words.ts";
+import { readAs, type WordComponent, type WordDetails } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { type Answer, useAnswer } from "../../../data/useAnswer.ts";
 import { illustrated } from "../../../data/words/wordPictures.ts";
@@ -42,4 +42,23 @@ export function useWordAs(word: string, pinyin = ""): Answer<WordDetails | null>
 export function useStrokes(character: string): Answer<CharacterStrokes | null> {
   const words = useLearner().use(wordRepository);
   return useAnswer(useCallback(async () => (await words.strokes(character)) ?? null, [words, character]));
+}
+
+/** What a character as it is drawn is made of: 體 of 骨 and 豊. Nothing where a part has no meaning to tell. */
+export function usePartsOf(strokes: CharacterStrokes | null | undefined): readonly WordComponent[] {
+  const words = useLearner().use(wordRepository);
+  const shape = strokes?.decomposition ?? "";
+  const parts = useAnswer(
+    useCallback(async () => {
+      const drawn = Array.from(shape).filter((part) => /\p{Script=Han}/u.test(part));
+      const simplified = await Promise.all(drawn.map((part) => words.inSimplified(part)));
+      return (await words.entries(simplified)).map((entry, place): WordComponent | undefined => {
+        const definition = entry?.gloss ?? entry?.senses[0];
+        if (!entry || !definition) return undefined;
+        return { simplified: entry.simplified, traditional: drawn[place]!, pinyin: entry.pinyin, definition };
+      });
+    }, [words, shape]),
+  ).value;
+  const told = parts?.filter((part) => part !== undefined) ?? [];
+  return told.length > 1 && told.length === parts?.length ? told : [];
 }

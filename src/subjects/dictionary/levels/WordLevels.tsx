@@ -71,7 +71,8 @@ const isReached = ({ userWordLevel, wordKnown }: WordProgress, level: number) =>
 function Badges({ progress, showAll = false }: { progress: WordProgress; showAll?: boolean | undefined }) {
   const { surroundings } = useLearner();
   const next = relativeDayText(progress.nextTraining, surroundings.now());
-  const levels = showAll ? ALL_LEVELS : levelsAhead(progress);
+  const ahead = levelsAhead(progress);
+  const levels = showAll ? ALL_LEVELS : ahead;
   return (
     <span className="line">
       {levels.map((level, place) => (
@@ -83,9 +84,10 @@ function Badges({ progress, showAll = false }: { progress: WordProgress; showAll
             // Five of them and their arrows share the width of a small phone.
             size={showAll ? "small" : "big"}
           />
+          {/* The date belongs to the level that comes next. */}
+          {level === ahead.at(-1) && <span className="tiny">{capitalised(next)}</span>}
         </Fragment>
       ))}
-      <span className="tiny">{capitalised(next)}</span>
     </span>
   );
 }

@@ -28,7 +28,9 @@ export function matchStroke(median: readonly Point[], drawn: readonly Point[]): 
 
   const leadsElsewhere = ([0, 1] as const).some((axis) => {
     const way = end[axis] - start[axis];
-    return Math.abs(way) > LEADS && Math.sign(way) !== Math.sign(to[axis] - from[axis]);
+    const drawnWay = to[axis] - from[axis];
+    // The left side of 口 leans a little; who draws it straight down leads nowhere else.
+    return Math.min(Math.abs(way), Math.abs(drawnWay)) > LEADS && Math.sign(way) !== Math.sign(drawnWay);
   });
   if (leadsElsewhere && median.length < BENT) return false;
 

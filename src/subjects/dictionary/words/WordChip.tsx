@@ -6,8 +6,16 @@ import { DefinitionText } from "../definitions/Definition.tsx";
 import css from "./words.module.css";
 
 /** A word to tap, such as a measure word. */
-export const WordChip = observer(function WordChip({ word, disabled }: { word: string; disabled?: boolean }) {
-  const { toPreferredScript, lang } = useChineseWriting();
+export const WordChip = observer(function WordChip({
+  word,
+  pinyin,
+  disabled,
+}: {
+  word: string;
+  pinyin?: string;
+  disabled?: boolean;
+}) {
+  const { writtenAsRead, lang } = useChineseWriting();
   return (
     <button
       type="button"
@@ -16,20 +24,20 @@ export const WordChip = observer(function WordChip({ word, disabled }: { word: s
       disabled={disabled}
       onClick={() => journeys().openWordEntry(word)}
     >
-      {toPreferredScript(word)}
+      {writtenAsRead(word, pinyin)}
     </button>
   );
 });
 
 /** A word that has to do with another: what it means in a line, and a tap opens it. */
 export const RelatedWord = observer(function RelatedWord({ entry }: { entry: WordEntry }) {
-  const { toPreferredScript, lang } = useChineseWriting();
+  const { writtenAsRead, lang } = useChineseWriting();
   const { word, pinyin, hskLevel, english = "", detail = [] } = entry;
   if (!word) return null;
   return (
     <button type="button" className={css.related} onClick={() => journeys().openWordEntry(word)}>
       <span className={css.head}>
-        <b lang={lang}>{toPreferredScript(word)}</b>
+        <b lang={lang}>{writtenAsRead(word, pinyin)}</b>
         <span className="small">{pinyin}</span>
         {hskLevel !== undefined && hskLevel > 0 && <LevelFlag level={hskLevel} />}
       </span>

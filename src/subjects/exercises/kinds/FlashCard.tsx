@@ -14,10 +14,10 @@ const boxSize = (characters: number) =>
 /** Look at the word, turn the card, judge yourself. A new word lies there turned: it is only shown and said. */
 export function FlashCard({ exercise, training }: ExerciseProps) {
   const { word, prompt, isIntroduction = false } = exercise;
-  const { toPreferredScript } = useChineseWriting();
+  const { writtenAsRead } = useChineseWriting();
   const [isTurned, setIsTurned] = useState(isIntroduction);
   useModelSound(exercise, { atOnce: isIntroduction });
-  const characters = Array.from(toPreferredScript(word.word));
+  const characters = Array.from(writtenAsRead(word.word, prompt.pinyin));
   const syllables = prompt.pinyin.split(" ");
   const judge = (isCorrect: boolean) => () => {
     training.answer(word, isCorrect, { quietly: true });

@@ -16,7 +16,7 @@ const MISTAKE_SHOWS = 1000;
 export function MatchingPairs({ exercise, training }: ExerciseProps) {
   const { type, pairs = [] } = exercise;
   const learner = useLearner();
-  const { toPreferredScript } = useChineseWriting();
+  const { writtenAsRead } = useChineseWriting();
   const [matching, setMatching] = useState(() => beginMatching(pairs.length, learner.surroundings.random));
   const { mistake } = matching;
   useEffect(() => {
@@ -73,7 +73,7 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
                 state={stateOf(matching, "words", word)}
                 onClick={() => tap("words", word)}
               >
-                {toPreferredScript(pairs[word]!.word.word)}
+                {writtenAsRead(pairs[word]!.word.word, pairs[word]!.word.primary.pinyin)}
               </Tile>
               <Tile
                 markInCorner

@@ -4,12 +4,14 @@ import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import styles from "./PictureChoice.module.css";
 import { useFilling } from "./useFilling.ts";
+import { useShownOptions } from "./useShownOptions.ts";
 import choice from "./WordChoice.module.css";
 
 /** A picture and its meaning: which word is it? */
 export function PictureChoice(props: ExerciseProps) {
   const { exercise, training } = props;
   const { word, prompt } = exercise;
+  const options = useShownOptions(exercise);
   const { filling, judgement, tap, clear, check, correct, canCheck, isChecking } = useFilling(props);
   return (
     <ExerciseFrame
@@ -35,7 +37,7 @@ export function PictureChoice(props: ExerciseProps) {
       <div className={choice.options}>
         <ChoiceGrid
           kind="characters"
-          options={exercise.choice?.options ?? []}
+          options={options}
           columns={2}
           selected={filling.filter((option) => option !== undefined)}
           correct={correct}

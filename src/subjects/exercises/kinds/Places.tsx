@@ -26,11 +26,12 @@ type PlaceState = "rest" | "now" | "right" | "wrong";
 /** The word, a box for each character with its syllable above: given, to fill in, or hidden until the answer. */
 export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
   const { type, word, prompt } = exercise;
-  const { toPreferredScript } = useChineseWriting();
+  const { writtenAsRead } = useChineseWriting();
   const kind = optionKind(type);
   const { alternative } = judgement ?? {};
-  const characters = Array.from(toPreferredScript((alternative ?? word).word));
-  const syllables = (alternative?.primary.pinyin ?? prompt.pinyin).split(" ");
+  const pinyin = alternative?.primary.pinyin ?? prompt.pinyin;
+  const characters = Array.from(writtenAsRead((alternative ?? word).word, pinyin));
+  const syllables = pinyin.split(" ");
   const size = (characters.length > 3 ? 78 : 100) * scaleOfBoxes();
   const { shows } = EXERCISES[type];
   const showsSyllables = judgement !== undefined || shows === "pinyin";
@@ -57,7 +58,7 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
           </span>
         )}
         <CharacterBox size={size} state={kind === "pinyin" && !judgement ? "rest" : state}>
-          {showsWord ? character : kind === "characters" && filled && toPreferredScript(filled)}
+          {showsWord ? character : kind === "characters" && filled}
         </CharacterBox>
       </span>
     );

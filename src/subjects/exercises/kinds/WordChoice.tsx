@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import type { ExerciseType } from "../../../content/codes.ts";
 import { EXERCISES, involves, tellsSound } from "../../../content/exercises.ts";
-import { Button, ChoiceGrid, SoundButton, useChineseWriting } from "../../../controls/index.ts";
+import { Button, ChoiceGrid, SoundButton } from "../../../controls/index.ts";
 import { useLearner } from "../../../data/learner.ts";
 import type { Ending } from "../../../data/sound/soundPlayer.ts";
 import { wordSounds } from "../../../data/sound/wordSounds.ts";
@@ -11,6 +11,7 @@ import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { Places } from "./Places.tsx";
 import { useFilling } from "./useFilling.ts";
+import { useShownOptions } from "./useShownOptions.ts";
 import styles from "./WordChoice.module.css";
 
 const TASKS = {
@@ -69,18 +70,6 @@ export function WordChoice(props: ExerciseProps) {
       </div>
     </ExerciseFrame>
   );
-}
-
-/** 头发 is 頭髮, though 发 alone would be 發: the characters of the word look as they do in it. */
-function useShownOptions({ word, choice }: ExerciseProps["exercise"]): readonly string[] {
-  const { traditionalOf, toPreferredScript } = useChineseWriting();
-  const { options = [], correct = [] } = choice ?? {};
-  const characters = Array.from(toPreferredScript(word.word));
-  if (!traditionalOf) return options;
-  return options.map((option, place) => {
-    const inWord = correct.indexOf(place);
-    return option === Array.from(word.word)[inWord] ? (characters[inWord] ?? option) : option;
-  });
 }
 
 /** Says the word as the exercise begins, where that is part of it. Without any sound the learner may skip. */

@@ -17,8 +17,8 @@ type Result = "right" | "practised" | "wrong";
 export function WordWriting({ exercise, training }: ExerciseProps) {
   const { word, prompt } = exercise;
   const learner = useLearner();
-  const { toPreferredScript } = useChineseWriting();
-  const characters = Array.from(toPreferredScript(word.word));
+  const { writtenAsRead } = useChineseWriting();
+  const characters = Array.from(writtenAsRead(word.word, prompt.pinyin));
   const syllables = prompt.pinyin.split(" ");
   /** For each character that is done. */
   const [results, setResults] = useState<readonly Result[]>([]);

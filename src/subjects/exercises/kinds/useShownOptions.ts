@@ -1,0 +1,20 @@
+import { useChineseWriting } from "../../../controls/index.ts";
+import { optionKind } from "../engine/answerOptions.ts";
+import type { Exercise } from "../engine/session.ts";
+
+/**
+ * As the learner reads them. 头发 is 頭髮, though 发 alone would be 發: the characters of the word look as they do in
+ * it.
+ */
+export function useShownOptions({ type, word, prompt, choice }: Exercise): readonly string[] {
+  const { traditionalOf, toPreferredScript, writtenAsRead } = useChineseWriting();
+  const { options = [], correct = [] } = choice ?? {};
+  const kind = optionKind(type);
+  if (!traditionalOf || kind === "pinyin" || kind === "english") return options;
+  const characters = Array.from(writtenAsRead(word.word, prompt.pinyin));
+  return options.map((option, place) => {
+    const inWord = correct.indexOf(place);
+    const isItself = option === Array.from(word.word)[inWord];
+    return (isItself && characters[inWord]) || toPreferredScript(option);
+  });
+}
