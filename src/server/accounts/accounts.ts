@@ -100,12 +100,12 @@ export class Accounts {
     return this.#table.renewLogin(token) > 0;
   }
 
+  /** Until a place may have one more account. */
+  waitForRoom = ({ place }: Caller) => this.#attempts.wait(["newAccount", place]);
+
   startGuest(caller: Caller): SignedIn {
     // The disk is waited for once: a whole school may begin at the same time.
-    return inTransaction(this.#needs.database, () => {
-      this.#attempts.count(["newAccount", caller.place]);
-      return this.#signedIn(caller, this.#table.add(), true);
-    });
+    return inTransaction(this.#needs.database, () => this.#signedIn(caller, this.#table.add(), true));
   }
 
   async signUp(
@@ -117,7 +117,7 @@ export class Accounts {
     // The answer to the first try was lost on the way.
     if (typed.guest !== null && this.#table.withEmail(email)?.uid === typed.guest)
       return this.signIn(caller, typed);
-    this.#attempts.count(["newAccount", caller.place]);
+    await this.waitForRoom(caller);
     const password_hash = await this.#passwords.hash(typed.password, caller.place);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller, typed.guest);

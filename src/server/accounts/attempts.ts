@@ -1,6 +1,8 @@
 import { AccountError } from "../../cloud/accounts.ts";
+import { isCloudError } from "../../cloud/errors.ts";
 import { HOUR, MINUTE } from "../../content/time.ts";
 import { aDay, Buckets, type Limit } from "../buckets.ts";
+import { Gate } from "../turns/index.ts";
 
 /** How often something may be tried. */
 const LIMITS = {
@@ -17,16 +19,22 @@ const LIMITS = {
   mailAnywhere: { most: 30, within: HOUR },
   /** From one place to all mailboxes: a large school on its first day. */
   mailOfPlace: { most: 2000, within: HOUR },
-  /** Each takes less than a kilobyte. A machine that makes a thousand in a second keeps nobody away before two minutes. */
+  /** Each takes less than a kilobyte. Beyond that they wait. */
   newAccount: { most: 100_000, within: HOUR },
 } satisfies Record<string, Limit>;
 
 export type Try = readonly [kind: keyof typeof LIMITS, who: string];
 
+/** For what fails since too many wait. */
+export function tooMany(error: unknown): never {
+  throw isCloudError(error, "unavailable") ? new AccountError("too-many-requests") : error;
+}
+
 const keyOf = ([kind, who]: Try) => `${kind} ${who}`;
 
 export class Attempts {
   readonly #buckets: Buckets;
+  readonly #gate = new Gate(1, "last");
 
   constructor(now: () => number) {
     this.#buckets = new Buckets(now);
@@ -38,6 +46,15 @@ export class Attempts {
 
   count(...tries: readonly Try[]) {
     if (!this.may(...tries)) throw new AccountError("too-many-requests");
+  }
+
+  /** Waits until there is one more. Others notice little of somebody who wants thousands. */
+  wait(one: Try): Promise<void> {
+    const { most, within } = LIMITS[one[0]];
+    const oneMore = async () => {
+      while (!this.may(one)) await new Promise((resolve) => setTimeout(resolve, within / most));
+    };
+    return this.#gate.pass(keyOf(one), oneMore).catch(tooMany);
   }
 
   /** It was no guess after all. */

@@ -1,14 +1,32 @@
 import { expect, test } from "vitest";
+import { HOUR } from "../../content/time.ts";
+import { Attempts } from "./attempts.ts";
 import { Passwords } from "./passwords.ts";
 
-test("who signs in elsewhere doesn't wait for a hundred new accounts of one place", async () => {
-  const passwords = new Passwords({ N: 1024, r: 8, p: 1 });
-  const done: string[] = [];
-  const flood = Array.from({ length: 100 }, async () => {
-    await passwords.hash("correct horse", "school");
-    done.push("school");
-  });
-  await passwords.isRight("correct horse", null, "home");
-  expect(done.length).toBeLessThan(10);
-  await Promise.all(flood);
+/** How many of a flood have gone in before somebody who comes after it. */
+async function before(flood: () => Promise<unknown>, somebody: () => Promise<unknown>, end = () => {}) {
+  let done = 0;
+  const all = Array.from({ length: 100 }, () => flood().then(() => done++));
+  await somebody();
+  const before = done;
+  end();
+  await Promise.all(all);
+  return before;
+}
+
+test.each(["home", "school"])(
+  "who signs in at %s doesn't wait for a hundred new accounts of one school",
+  async (place) => {
+    const passwords = new Passwords({ N: 1024, r: 8, p: 1 });
+    const flood = () => passwords.hash("correct horse", "school");
+    expect(await before(flood, () => passwords.isRight("correct horse", null, place))).toBeLessThan(10);
+  },
+);
+
+test("a guest gets in where somebody has used up all accounts of the place, and wants more", async () => {
+  let later = 0;
+  const attempts = new Attempts(() => Date.now() + later);
+  while (attempts.may(["newAccount", "school"]));
+  const wait = () => attempts.wait(["newAccount", "school"]);
+  expect(await before(wait, wait, () => (later = HOUR))).toBeLessThan(10);
 });

@@ -1,5 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
 import { AccountError, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../cloud/accounts.ts";
+import { tooMany } from "./attempts.ts";
 import { Gate } from "../turns/index.ts";
 
 export function checkStrength(password: string, email: string) {
@@ -26,10 +27,7 @@ const OF_A_PLACE = 1;
 /** Whoever is known there need not wait for those who guess at the same place. */
 export const knownAt = (place: string) => `known at ${place}`;
 
-/**
- * Hashes passwords, and compares them. When many come from one place, these wait for each other, and the latest goes
- * first: of a thousand that one machine sends at once, the others there don't notice more than one.
- */
+/** Hashes passwords, and compares them. When many come from one place, these wait for each other. */
 export class Passwords {
   readonly #work: PasswordWork;
   readonly #ofPlace = new Gate(OF_A_PLACE, "last");
@@ -57,7 +55,8 @@ export class Passwords {
   }
 
   #derive(password: string, salt: Buffer, work: PasswordWork, place: string): Promise<Buffer> {
-    return this.#ofPlace.pass(place, () => this.#all.pass("", () => derive(password, salt, work)));
+    const turn = () => this.#all.pass("", () => derive(password, salt, work));
+    return this.#ofPlace.pass(place, turn).catch(tooMany);
   }
 }
 

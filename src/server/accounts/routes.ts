@@ -83,7 +83,10 @@ function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
       return account;
     },
     whyEnded: (_, { token }) => accounts.whyEnded(token),
-    startGuest: (_, caller, reply) => enter(reply, accounts.startGuest(caller)),
+    async startGuest(_, caller, reply) {
+      await accounts.waitForRoom(caller);
+      return enter(reply, accounts.startGuest(caller));
+    },
     signUp: async (argument, caller, reply) =>
       enter(
         reply,
