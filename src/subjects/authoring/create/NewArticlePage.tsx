@@ -88,7 +88,8 @@ export const Page = observer(function Page({ parameters }: PageProps) {
           <Picture picture={categoryPicture(draft.category)} size={130} />
         </div>
       )}
-      <div className="stack">
+      {/* What would be typed while it is on its way would be lost. */}
+      <div className="stack" inert={progress !== "waiting"}>
         <Field
           label="Title"
           raised

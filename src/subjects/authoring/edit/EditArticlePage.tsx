@@ -173,18 +173,21 @@ const Editor = observer(function Editor({
         <div className={styles.topic}>
           <Picture picture={categoryPicture(properties.category ?? "")} size={88} />
         </div>
-        <TextLines editor={editor} view={view} />
-        {view.isAdmin && <WordUsage editor={editor} />}
-        <Statistics editor={editor} />
-        <Collapsible
-          title="Properties"
-          open={propertiesOpen}
-          onToggle={() => setPropertiesOpen(!propertiesOpen)}
-        >
-          {propertiesOpen && (
-            <PropertiesForm value={properties} onChange={editor.setProperties} offersLevel />
-          )}
-        </Collapsible>
+        {/* What would be typed while it is on its way would be lost. */}
+        <div inert={progress !== "waiting"}>
+          <TextLines editor={editor} view={view} />
+          {view.isAdmin && <WordUsage editor={editor} />}
+          <Statistics editor={editor} />
+          <Collapsible
+            title="Properties"
+            open={propertiesOpen}
+            onToggle={() => setPropertiesOpen(!propertiesOpen)}
+          >
+            {propertiesOpen && (
+              <PropertiesForm value={properties} onChange={editor.setProperties} offersLevel />
+            )}
+          </Collapsible>
+        </div>
         {message && editor.fault && (
           <p className="say" role="alert">
             {message}: {editor.fault}
