@@ -58,6 +58,21 @@ test("an account: signed up as a guest, confirmed, forgotten, found again", asyn
   await phone.close();
 });
 
+test("who signs up with Google in the last question is let in", async ({ page }, { workerIndex }) => {
+  await page.route("**/api/account/providers", (route) => route.fulfill({ json: ["google"] }));
+  await page.route(/provider\/google/, async (route) => {
+    const guest = new URL(route.request().url()).searchParams.get("guest");
+    const data = { email: `li${Date.now()}-${workerIndex}@example.org`, password: "correct horse", guest };
+    await page.request.post("/api/account/signUp", { data });
+    await route.fulfill({ status: 302, headers: { location: "/?signin=new&provider=google" } });
+  });
+  await page.goto("/");
+  await press(page, "Get started");
+  await answerFirstQuestions(page);
+  await press(page, "Google");
+  await expect(page).toHaveURL(/\/lessons\//);
+});
+
 test("anyone who leaves the first questions is asked, and starts again", async ({ page }) => {
   await page.goto("/");
   await press(page, "Get started");

@@ -45,7 +45,7 @@ function startApp() {
   const session: Session = new Session(signedIn, reportError);
   const events = new EventLog(logBreadcrumb);
   const question = new AccountQuestion();
-  tellProviderAnswer(window, events.log);
+  const hasSignedIn = tellProviderAnswer(window, events.log);
   const navigation = new Navigation(
     window,
     sectionMemory(() => session.learner),
@@ -66,7 +66,7 @@ function startApp() {
     if (key === LAST_PERSON && newValue && session.state.step === "signed-out") void session.start();
   });
 
-  void session.start();
+  void (hasSignedIn ? session.startAgain() : session.start());
   void fetchLinkedPage(navigation.place);
   keepAppOnPhone(navigation.openAddress).catch((error: unknown) => reportError("offline start", error));
   root.render(<Root session={session} navigation={navigation} question={question} />);

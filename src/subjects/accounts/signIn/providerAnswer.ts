@@ -6,30 +6,32 @@ import { ACCOUNT_STAYS, PROVIDER_NAMES } from "./signInForm.ts";
 
 /**
  * Google or Microsoft have led back into the app with "?signin=…": says so when it did not work. The answer
- * leaves the address, so that a reload doesn't tell it again.
+ * leaves the address, so that a reload doesn't tell it again. True for somebody who was let in: the phone may still
+ * take them for a guest.
  */
 export function tellProviderAnswer(
   { location, history }: Pick<Window, "location" | "history">,
   logEvent: Journeys["logEvent"],
-) {
+): boolean {
   const url = new URL(location.href);
   const answer = url.searchParams.get("signin");
-  if (answer === null) return;
+  if (answer === null) return false;
   const provider = PROVIDERS.find((one) => one === url.searchParams.get("provider"));
   url.searchParams.delete("signin");
   url.searchParams.delete("provider");
   history.replaceState(null, "", url);
   if (answer === "kept") showNotice(ACCOUNT_STAYS);
-  if (answer === "ok" || answer === "kept") logEvent("login", { method: "provider" });
-  else if (answer === "new") logEvent("sign_up", { method: "provider" });
-  else {
-    void showInfoDialog({
-      title: "Sign-in did not work",
-      message: authErrorMessage(
-        new AccountError(accountErrorCode(answer)),
-        provider && PROVIDER_NAMES[provider],
-      ),
-      icon: "warning",
-    });
+  if (["ok", "kept", "new"].includes(answer)) {
+    logEvent(answer === "new" ? "sign_up" : "login", { method: "provider" });
+    return true;
   }
+  void showInfoDialog({
+    title: "Sign-in did not work",
+    message: authErrorMessage(
+      new AccountError(accountErrorCode(answer)),
+      provider && PROVIDER_NAMES[provider],
+    ),
+    icon: "warning",
+  });
+  return false;
 }
