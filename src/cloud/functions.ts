@@ -57,7 +57,7 @@ export const CLOUD_FUNCTIONS = {
     argument: device,
     reply: reply<readonly [boolean, boolean]>(),
   },
-  /** Asks for the account's deletion: a guest's at once, otherwise after seven days without signing in. */
+  /** Asks for the account's deletion: a guest's at once, otherwise after `DELETION_GRACE` without signing in. */
   deleteAccount: { code: "lethe_v1", argument: nothing, reply: reply<null>() },
   /** The check at the start of a session. `key`: 32 bytes that seal the person's things on their phones. */
   startVisit: {
@@ -75,13 +75,19 @@ export const CLOUD_FUNCTIONS = {
   },
   /** With this key browsers register for Web Push; null where the server is not set up for it. */
   pushKey: { code: "push_key", argument: nothing, reply: reply<string | null>() },
-  /** Judges a sentence that the learner put in order. `isJudged`: whether that could be done at all. */
+  /**
+   * Judges a sentence that the learner put in order. `isJudged`: whether that could be done at all. `sentence` comes
+   * from every build; the server reads the line by its id, since nobody may say what is right.
+   */
   judgeWordOrder: {
     code: "forseti_v4",
     argument: inOrder({ answer: text, sentenceId: text, sentence: text, isSimplified: flag }),
     reply: reply<readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean]>(),
   },
-  /** Judges a sentence that the learner made up with given words. `model` is one that is right. */
+  /**
+   * Judges a sentence that the learner made up with given words. `model` is one that is right. `words` come from every
+   * build, and the phone has looked for them already.
+   */
   judgeSentence: {
     code: "themis_v5",
     argument: inOrder({ answer: text, isSimplified: flag, words: list(text), model: text }),
@@ -176,6 +182,7 @@ export const CLOUD_FUNCTIONS = {
     reply: reply<{ readonly success: true; readonly name: string } | { readonly success: false }>(),
   },
   /** The rest is for teachers, about the students of their own classes. */
+  /** `teacherId` comes from every build; the server takes the person who asks. */
   removeStudent: {
     code: "removeStudentFromClass",
     argument: fields({ classId: id, teacherId: id, studentId: id }),

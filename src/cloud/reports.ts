@@ -15,6 +15,16 @@ export interface Report {
   readonly version?: string;
 }
 
+/** Places that every build reports under the same code: so the log counts them together. New ones are called by words. */
+export const TAGS = {
+  interfaceTexts: "v8ijwx",
+  timeOfUse: "vnxg7v",
+  visit: "v72v9s",
+  guestLeaves: "v73dw",
+  asker: "vdy2d",
+  feedback: "bct8x0",
+} as const;
+
 export const REPORTS_ADDRESS = "/api/reports";
 /** In characters of JSON. */
 export const LARGEST_REPORT = 20_000;

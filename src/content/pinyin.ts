@@ -5,7 +5,8 @@
  * Texts come with composed letters (ǎ) or separate marks (a, then U+030C): both mean the same everywhere here.
  */
 const MARKS = ["", "\u0304", "\u0301", "\u030C", "\u0300", ""];
-const TONE_MARK = /[\u0304\u0301\u030C\u0300]/g;
+export const TONE_MARKS = MARKS.join("");
+export const EACH_TONE_MARK = new RegExp(`[${TONE_MARKS}]`, "g");
 const APOSTROPHES = /(['‘’])/;
 const PUNCTUATION = /[(),.:;"!?=~+@#$€`{}[\]<>/\\¥&*-]/g;
 
@@ -20,9 +21,12 @@ const oneBlankApart = (text: string) => text.replace(/\s{2,}/g, " ").trim();
 /** The tone, 0 for none, and the letters without it. Two tones in one piece mean a missing blank: null. */
 function readTone(syllable: string): { tone: number; letters: string } | null {
   const separate = syllable.normalize("NFD");
-  const marks = separate.match(TONE_MARK) ?? [];
+  const marks = separate.match(EACH_TONE_MARK) ?? [];
   if (marks.length > 1) return null;
-  return { tone: MARKS.indexOf(marks[0] ?? ""), letters: separate.replace(TONE_MARK, "").normalize("NFC") };
+  return {
+    tone: MARKS.indexOf(marks[0] ?? ""),
+    letters: separate.replace(EACH_TONE_MARK, "").normalize("NFC"),
+  };
 }
 
 /** Puts the digit behind the last letter, before what follows it: "hao," gives "hao3,". */

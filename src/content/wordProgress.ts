@@ -1,4 +1,4 @@
-/** What a learner knows of one word, and when it comes back. The rules that change it are in the exercises. */
+/** What a learner knows of one word, and when it comes back. The rules that change it are in wordSchedule.ts. */
 import { exerciseType } from "./codes.ts";
 import {
   type Data,

@@ -26,7 +26,7 @@ const SAFE = 4;
 const rulesOf = (level: number) => WORD_LEVELS[Math.min(level, TOP)] ?? WORD_LEVELS[0];
 const waitOf = (level: number) => rulesOf(level).days * DAY;
 
-export interface Answer {
+interface Answer {
   readonly word: string;
   readonly hskLevel: number;
   readonly exercise: ExerciseType;

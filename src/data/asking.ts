@@ -8,7 +8,7 @@ const PATIENCE = 11 * SECOND;
 const FIRST_PAUSE = SECOND;
 const LONGEST_PAUSE = 30 * SECOND;
 
-export interface AskingOptions {
+interface AskingOptions {
   /** Nobody wants the answer any more: the promise stays open for good. */
   readonly until?: AbortSignal;
   /** Nobody can tell at the moment. The question goes on. */

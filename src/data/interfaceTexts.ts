@@ -1,4 +1,5 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
+import { TAGS } from "../cloud/reports.ts";
 import { INTERFACE_TEXTS, lookUpText, textTable, type TextTable } from "../content/interfaceTexts.ts";
 import type { Learner } from "./learner.ts";
 import type { LearnerStore } from "./surroundings.ts";
@@ -14,7 +15,7 @@ class InterfaceTexts implements LearnerStore {
     makeObservable(this, { table: observableRef });
     this.close = cloud.follow("app_info/data", {
       changed: ({ data }) => runInAction(() => (this.table = textTable(data))),
-      failed: (error) => surroundings.reportError("v8ijwx", error),
+      failed: (error) => surroundings.reportError(TAGS.interfaceTexts, error),
     });
   }
 

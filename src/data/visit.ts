@@ -1,3 +1,4 @@
+import { TAGS } from "../cloud/reports.ts";
 import { dayOf } from "../content/calendar.ts";
 import type { Learner } from "./learner.ts";
 import { LOCAL_KEYS } from "./local.ts";
@@ -7,7 +8,7 @@ export async function announceVisit({ cloud, surroundings }: Learner) {
   const tell = (kind: string) =>
     surroundings
       .ask(() => cloud.call("announceMoment", kind))
-      .catch((error: unknown) => surroundings.reportError("v72v9s", error));
+      .catch((error: unknown) => surroundings.reportError(TAGS.visit, error));
   await tell("app_opened");
   const today = dayOf(surroundings.now());
   const local = surroundings.area("local");

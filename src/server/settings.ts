@@ -3,7 +3,7 @@ import { resolve } from "node:path";
 import { providersFrom } from "./accounts/index.ts";
 
 /** What the person who runs the server decides, by environment variables. README.md lists them all. */
-export interface Settings {
+interface Settings {
   readonly port: number;
   readonly host: string;
   /** How people reach the server, without a slash at the end: links in mails begin with it. */

@@ -36,7 +36,8 @@ const isWholeWord = (text: string, start: number, end: number) =>
   !isLetterOrDigit(text.charCodeAt(start - 1)) && !isLetterOrDigit(text.charCodeAt(end));
 
 /**
- * Finds words by characters, pinyin or English while a person types.
+ * Finds words by characters, pinyin or English while a person types. What a typed sound asks for, with tones or
+ * without, says typedSound.ts; the notation of tones is in pinyin.ts.
  *
  * Rows lie in rank order. Each condition therefore looks only as far as the sixtieth row that the conditions
  * before it have found: the cheap ones go first.

@@ -1,7 +1,4 @@
-import { pinyinNumbersToMarks } from "../pinyin.ts";
-
-const TONE_MARKS = "\u0304\u0301\u030C\u0300";
-const EACH_MARK = new RegExp(`[${TONE_MARKS}]`, "g");
+import { EACH_TONE_MARK, pinyinNumbersToMarks, TONE_MARKS } from "../pinyin.ts";
 
 /** What a typed text asks for, when it can be pinyin. */
 export interface TypedSound {
@@ -30,13 +27,13 @@ export function typedSound(typed: string): TypedSound | undefined {
     .split(/[\s'’]+/);
   const marked = syllables.join("");
   if (!new RegExp(`^[a-z${TONE_MARKS}]+$`).test(marked)) return undefined;
-  const plain = marked.replace(EACH_MARK, "");
+  const plain = marked.replace(EACH_TONE_MARK, "");
   // What people type for it as well: "nuer" for 女儿, "yidianer" for 一点儿.
   const spellings = [plain, plain.replace(/(?<=[nl])u(?=[^aino]|$)/g, "v"), plain.replace(/er$/, "r")];
   const pattern = marked.replace(new RegExp(`[a-z](?![${TONE_MARKS}])`, "g"), `$&[${TONE_MARKS}]?`);
   const tones = plain === marked ? undefined : new RegExp(`^${pattern}`);
   /** "xi an" and "Xi'an" have two syllables, 先 only one. */
-  const borders = endsOf(syllables.map((syllable) => syllable.replace(EACH_MARK, ""))).slice(0, -1);
+  const borders = endsOf(syllables.map((syllable) => syllable.replace(EACH_TONE_MARK, ""))).slice(0, -1);
   return {
     spellings: [...new Set(spellings)],
     isPrecise: tones !== undefined || borders.length > 0,

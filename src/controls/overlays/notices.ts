@@ -1,6 +1,6 @@
 import { Requests } from "./requests.ts";
 
-export interface Notice {
+interface Notice {
   sentence: string;
   action?: { label: string; onClick: () => void };
 }

@@ -53,7 +53,7 @@ export function inTheWay(): readonly Element[] {
  * The one place that decides what may open by itself: one thing at a time, when nothing else is open and the person
  * isn't in the middle of something. The rest waits in line.
  */
-class Line {
+class Queue {
   #waiting: readonly Waiting[] = [];
   #calmSince = 0;
   #timer: ReturnType<typeof setTimeout> | undefined;
@@ -126,10 +126,10 @@ class Line {
   }
 }
 
-const line = new Line();
+const queue = new Queue();
 
 /** Opens something without a tap as soon as nothing else is open. Returns how to give it up. */
-export const openUnasked = line.join;
+export const openUnasked = queue.join;
 /** Nothing opens by itself until this has ended: it is open, or on its way after a tap. */
-export const nothingElseUntil = line.wait;
-export const serveUnasked = line.serve;
+export const nothingElseUntil = queue.wait;
+export const serveUnasked = queue.serve;

@@ -44,7 +44,7 @@ interface SoundSource {
 /** A name from a path may hold Chinese characters and blanks; the slashes stay. */
 const soundAddress = (path: string) => `/api/sound/${path.split("/").map(encodeURIComponent).join("/")}`;
 
-export const fromServer: SoundSource = {
+const fromServer: SoundSource = {
   async download(path) {
     const answer = await fetchInTime(soundAddress(path), { silence: PATIENCE });
     if (answer.status === 404) return undefined;

@@ -1,4 +1,5 @@
 import { makeObservable, observable, runInAction } from "mobx";
+import { TAGS } from "../../cloud/reports.ts";
 import { type Day, dayOf } from "../../content/calendar.ts";
 import { latestActivity, usageSummary } from "../../content/statistics.ts";
 import { MINUTE } from "../../content/time.ts";
@@ -68,7 +69,7 @@ class UsageClock implements LearnerStore {
   count([from, to]: Stretch): Promise<void> {
     this.#saving = this.#saving
       .then(() => this.#add(from, to))
-      .catch((error: unknown) => this.#learner.surroundings.reportError("vnxg7v", error));
+      .catch((error: unknown) => this.#learner.surroundings.reportError(TAGS.timeOfUse, error));
     return this.#saving;
   }
 

@@ -231,7 +231,7 @@ export class Accounts {
   }
 
   /**
-   * Everybody has seven days to sign in again; a guest has no way back and is gone at once. Every phone that is open
+   * Everybody has some days to sign in again; a guest has no way back and is gone at once. Every phone that is open
    * hears of it, so that nobody goes on with an account that will be gone.
    */
   askDeletion(uid: string) {

@@ -71,7 +71,7 @@ export interface AccountRow {
   readonly deleted_at: number | null;
 }
 
-export interface Login {
+interface Login {
   readonly uid: string;
   readonly expires: number;
   /** When this person last proved who they are, by password or provider. */

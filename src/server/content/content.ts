@@ -11,7 +11,7 @@ const YEAR = 31_536_000;
 const WEEK = 604_800;
 
 /** The open data that comes with the program: the dictionary and how characters are drawn. */
-export interface Content {
+interface Content {
   /** Parsed at the first call: half a second, 40 MB. */
   dictionary(): Dictionary;
   /** The record of a character as JSON, packed with brotli. */

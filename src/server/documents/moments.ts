@@ -24,7 +24,7 @@ export interface Dated {
 }
 
 /** Learners' answers are keys, and one of them may be "constructor". */
-export const fieldOf = (value: Value | undefined, name: string): Value | undefined =>
+const fieldOf = (value: Value | undefined, name: string): Value | undefined =>
   isData(value) && Object.hasOwn(value, name) ? value[name] : undefined;
 
 function momentsOfField({ value, moments }: Dated, name: string): Moments {

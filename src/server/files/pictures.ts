@@ -1,4 +1,4 @@
-export interface Picture {
+interface Picture {
   readonly type: "jpg" | "png" | "webp";
   readonly width: number;
   readonly height: number;

@@ -50,7 +50,7 @@ const short = <Some extends Notice>(notice: Some): Some => ({
 });
 
 /** Ways that the person allows: the setting "send_reminders" and its like. */
-export type Ways = readonly [device: boolean, mail: boolean];
+type Ways = readonly [device: boolean, mail: boolean];
 
 /** Tells people something that they asked to be told. */
 export class Notices {

@@ -28,7 +28,7 @@ export function findClass(documents: Documents, teacher: string, id: string) {
 }
 type Classroom = NonNullable<ReturnType<typeof findClass>>;
 
-export function lessonsOf(documents: Documents, { path }: Pick<Classroom, "path">): ClassLessonArticle[] {
+function lessonsOf(documents: Documents, { path }: Pick<Classroom, "path">): ClassLessonArticle[] {
   const lessons = documents.find({ collection: `${path}/lessons` });
   return lessons.flatMap(({ data }) => classLessonArticle.fromCloud(data) ?? []);
 }

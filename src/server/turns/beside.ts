@@ -4,7 +4,7 @@ import { Lines } from "./lines.ts";
 import { whoPays } from "./turns.ts";
 
 /** A program or thread that runs beside the server. */
-export interface Beside<Request> {
+interface Beside<Request> {
   /** Where it has to get ready first: that takes its time on a busy machine, and is nobody's fault. */
   readonly ready?: Promise<void>;
   tell(request: Request): void;

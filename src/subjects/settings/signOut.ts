@@ -1,3 +1,4 @@
+import { TAGS } from "../../cloud/reports.ts";
 import { showConfirmDialog } from "../../controls/index.ts";
 import type { Learner } from "../../data/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -11,7 +12,9 @@ export async function signOut({ account, cloud, surroundings }: Learner) {
         "Are you sure you want to sign out? You have not yet created an account, so all your data and progress will be lost if you continue.",
     });
     if (!sure) return;
-    cloud.call("deleteAccount", null).catch((error: unknown) => surroundings.reportError("v73dw", error));
+    cloud
+      .call("deleteAccount", null)
+      .catch((error: unknown) => surroundings.reportError(TAGS.guestLeaves, error));
   }
   await journeys().endSession();
 }

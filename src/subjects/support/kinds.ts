@@ -3,7 +3,7 @@ import type { FeedbackStatus } from "../../content/feedback.ts";
 import type { IconName } from "../../controls/index.ts";
 
 /** The colours of reports: `data-status` in support.css. */
-export type Tone = "new" | "planned" | "progress" | "done" | "ask" | "hold" | "over";
+type Tone = "new" | "planned" | "progress" | "done" | "ask" | "hold" | "over";
 
 interface KindSigns {
   readonly label: string;

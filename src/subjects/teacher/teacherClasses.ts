@@ -156,6 +156,7 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
 
   #student = (uid: string) => this.students?.find(({ userId }) => userId === uid);
 
+  /** From Z to A is meant: as in every build, so that teachers find everybody where they were. */
   #show(members: readonly TeacherStudent[]) {
     runInAction(() => {
       this.students = members.toSorted((one, other) => (one.name < other.name ? 1 : -1));

@@ -21,7 +21,7 @@ const LAST_LETTER = "\uF8FF";
  * Everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
  * phone remembers, and asks the server once in each run of the app; the person in view is followed.
  */
-export class Profiles implements LearnerStore {
+class Profiles implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #profiles = observable.map<string, KnownProfile>([], { deep: false });
   readonly #loading = new Map<string, Promise<void>>();

@@ -1,7 +1,7 @@
 import { escaped } from "../../../content/patterns.ts";
 
 /** A stretch of a translation; `isGloss` where it says what a word of the sentence means. */
-export interface Piece {
+interface Piece {
   readonly text: string;
   readonly isGloss: boolean;
 }

@@ -66,7 +66,7 @@ export function knownVerdict(arranging: Arranging, line: DialogueLine, inScript:
   return others.includes(withoutMarks(answer)) ? "otherRight" : undefined;
 }
 
-export interface Piece {
+interface Piece {
   readonly text: string;
   readonly fits: boolean;
 }

@@ -50,7 +50,7 @@ function unwanted(plan: TrainingPlan, learner: LearnerState, now: number): reado
 }
 
 /** 0 for new words, 1 for those on their way, 2 for known ones. */
-export function stageOf(word: WordProgress | undefined): 0 | 1 | 2 {
+function stageOf(word: WordProgress | undefined): 0 | 1 | 2 {
   if (!word || word.userWordLevel < 0) return 0;
   if (word.userWordLevel > 0) return word.userWordLevel > 1 ? 2 : 1;
   const [right = 0] = word.correctAtLevel;

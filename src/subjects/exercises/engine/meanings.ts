@@ -65,7 +65,7 @@ const entriesOf = ({ lead, primary, readings }: WordDetails) =>
 const withoutBlanks = (texts: readonly (string | undefined)[]) =>
   new Set(texts.flatMap((text) => (text?.trim() ? [text.trim()] : [])));
 
-export const meaningsOf = (word: WordDetails) => withoutBlanks(entriesOf(word).map(meaningOf));
+const meaningsOf = (word: WordDetails) => withoutBlanks(entriesOf(word).map(meaningOf));
 
 /** Tone marks can be signs of their own or part of their letter, and names have capitals: for comparing. */
 export const samePinyin = (pinyin: string) => pinyin.normalize("NFC").toLowerCase();

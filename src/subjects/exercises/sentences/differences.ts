@@ -1,5 +1,5 @@
 /** What a correction changes, in pieces. */
-export interface Piece {
+interface Piece {
   readonly text: string;
   readonly kind: "same" | "removed" | "added";
 }

@@ -4,6 +4,7 @@
  */
 import { isPunctuation, withoutMarks } from "../../../content/chineseText.ts";
 import { sum } from "../../../content/lists.ts";
+import { EACH_TONE_MARK } from "../../../content/pinyin.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 
 /** 4 excellent, 3 good, 2 okay, 1 mispronounced, 0 incorrect. */
@@ -37,9 +38,8 @@ function soundsOf(words: readonly string[], pinyin: readonly string[]) {
   });
 }
 
-const TONES = /[\u0300\u0301\u0304\u030C]/g;
 const plain = (syllable: string) => syllable.toLowerCase().normalize("NFD");
-const withoutTone = (syllable: string) => plain(syllable).replace(TONES, "");
+const withoutTone = (syllable: string) => plain(syllable).replace(EACH_TONE_MARK, "");
 const isNeutral = (syllable: string) => plain(syllable) === withoutTone(syllable);
 
 /** Sounds that learners mix up most: zh and z, n and l, -n and -ng. */

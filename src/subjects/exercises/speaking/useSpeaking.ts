@@ -16,7 +16,7 @@ interface Said {
 }
 
 /** Shortest and longest recording of so many characters, in milliseconds. A short word is said at once. */
-export function limitsFor(characters: number, isWord: boolean): readonly [number, number] {
+function limitsFor(characters: number, isWord: boolean): readonly [number, number] {
   if (isWord && characters <= 2) return [500, 3000];
   return [Math.max(1, Math.floor(characters / 5)) * 1000, Math.ceil((4 * characters) / 5) * 1000];
 }

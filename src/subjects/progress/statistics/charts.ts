@@ -25,7 +25,7 @@ export function weekBars(days: readonly DayCounts[], rescueGoal = 0): DayBars[] 
   }));
 }
 
-export interface Share {
+interface Share {
   readonly percent: number;
   /** Of the bar. Small shares are drawn wider than they are, the smallest not at all. */
   readonly width: number;

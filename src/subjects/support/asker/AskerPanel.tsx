@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useCallback, type ReactNode } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
 import { AvatarOf } from "../../accounts/index.ts";
+import { TAGS } from "../../../cloud/reports.ts";
 import { dayText, timeText } from "../../../content/calendar.ts";
 import { supportUserDetails, type SupportUserDetails } from "../../../content/supportDetails.ts";
 import { DAY } from "../../../content/time.ts";
@@ -31,7 +32,9 @@ export const AskerPanel = observer(function AskerPanel({ of }: { of: string }) {
     () =>
       cloud.call("describePerson", of).then(
         (reply) =>
-          supportUserDetails.fromCloud(reply, (fault) => surroundings.reportError("vdy2d", new Error(fault))),
+          supportUserDetails.fromCloud(reply, (fault) =>
+            surroundings.reportError(TAGS.asker, new Error(fault)),
+          ),
         (error: unknown) => (isCloudError(error, "not-found") ? null : Promise.reject(error)),
       ),
     [cloud, surroundings, of],

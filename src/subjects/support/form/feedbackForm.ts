@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { uploadFile } from "../../../cloud/files.ts";
+import { TAGS } from "../../../cloud/reports.ts";
 import { FEEDBACK_TYPES } from "../../../content/codes.ts";
 import { feedbackThread } from "../../../content/feedback.ts";
 import { type Of, flag, oneOf, text } from "../../../content/kinds.ts";
@@ -167,7 +168,7 @@ export class FeedbackForm implements LearnerStore {
       const picture = await taking;
       if (picture) await this.#pictures.add(report, picture);
     } catch (error) {
-      this.#learner.surroundings.reportError("bct8x0", error);
+      this.#learner.surroundings.reportError(TAGS.feedback, error);
     }
   }
 

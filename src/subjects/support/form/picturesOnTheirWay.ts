@@ -1,6 +1,7 @@
 import { when } from "mobx";
 import { isCloudError } from "../../../cloud/errors.ts";
 import type { uploadFile } from "../../../cloud/files.ts";
+import { TAGS } from "../../../cloud/reports.ts";
 import { feedbackThread } from "../../../content/feedback.ts";
 import { pause, SECOND } from "../../../content/time.ts";
 import type { Learner } from "../../../data/learner.ts";
@@ -73,7 +74,7 @@ export class PicturesOnTheirWay {
       } catch (error) {
         // A new password ended this sign-in: the picture goes out after the next one.
         if (isCloudError(error, "unauthenticated")) throw error;
-        if (!isCloudError(error, "unavailable")) return surroundings.reportError("bct8x0", error);
+        if (!isCloudError(error, "unavailable")) return surroundings.reportError(TAGS.feedback, error);
         await pause(wait);
       }
     }
