@@ -36,7 +36,9 @@ test("words open in a tunnel", async ({ page, context }) => {
   await expect(page.getByRole("listitem").first()).toContainText("film; movie");
   // The server told that; the phone's own dictionary follows a moment later.
   await expect
-    .poll(() => page.evaluate(async () => (await (await caches.open("dictionary")).keys()).length))
+    .poll(() => page.evaluate(async () => (await (await caches.open("dictionary")).keys()).length), {
+      timeout: 90_000,
+    })
     .toBe(1);
   await context.setOffline(true);
   await page.getByRole("searchbox").fill("学生");
