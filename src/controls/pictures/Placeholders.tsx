@@ -31,7 +31,7 @@ const ArticleCardPlaceholder = () => (
 /** Slim rows with a round button at their end: articles and words to practise. */
 export const ArticleRowsPlaceholder = () => (
   <Loading>
-    <div className="stack">
+    <div className="cards">
       {times(8, (row) => (
         <Card key={row} className="line bones">
           <div className="grow stack">

@@ -4,7 +4,6 @@ import type { ArticleListEntry } from "../../content/articles.ts";
 import { Bone, Empty, Loading, Waiting } from "../../controls/index.ts";
 import type { Known } from "../../data/knowledge.ts";
 import { ArticleCard } from "./ArticleCard.tsx";
-import styles from "./ArticleList.module.css";
 
 interface ArticleListProps {
   entries: Known<readonly ArticleListEntry[]>;
@@ -19,7 +18,7 @@ interface ArticleListProps {
 
 const GREY = (
   <Loading>
-    <div className={styles.list}>
+    <div className="cards">
       {Array.from({ length: 6 }, (_, place) => (
         <Bone key={place} height={108} />
       ))}
@@ -39,7 +38,7 @@ export const ArticleList = observer(function ArticleList(props: ArticleListProps
     );
   }
   return (
-    <div className={styles.list}>
+    <div className="cards">
       {first}
       {entries.map((entry) => (
         <ArticleCard

@@ -78,7 +78,7 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
           <ArticleRowsPlaceholder />
         </Waiting>
       ) : matching.length > 0 ? (
-        <div className={styles.list}>
+        <div className={`cards ${styles.list}`}>
           {rows.map((word) => (
             <ListRow key={word.word} list={list} word={word} />
           ))}

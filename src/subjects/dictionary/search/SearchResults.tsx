@@ -83,7 +83,7 @@ function DictionaryComing() {
 }
 
 const WordList = ({ entries, recent }: { entries: readonly DictionaryEntry[]; recent?: boolean }) => (
-  <ul className={css.list}>
+  <ul className="cards">
     {entries.map((entry) => (
       <li key={entry.simplified}>
         <FoundWord entry={entry} recent={recent} />
