@@ -74,7 +74,7 @@ const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOp
         tourKey="listening"
         title="Listening"
         description={`Tap to listen to the lesson being read out loud.${
-          isInteractive ? " Start, stop and replay anywhere in the text" : ""
+          isInteractive ? " Start, stop and replay anywhere in the article" : ""
         }`}
         targetRadius={50}
         targetPadding={10}

@@ -31,7 +31,7 @@ export const ChoiceQuestionEditor = observer(function ChoiceQuestionEditor(props
         label="Correct answer"
         value={edited.correct}
         onChange={(correct) => change({ correct })}
-        isChip
+        chip="right"
       />
       <h3 className="tiny dim">Incorrect</h3>
       {edited.incorrect.map((answer, at) => (
@@ -41,7 +41,7 @@ export const ChoiceQuestionEditor = observer(function ChoiceQuestionEditor(props
           label={`Incorrect answer ${at + 1}`}
           value={answer}
           onChange={(text) => change({ incorrect: edited.incorrect.with(at, text) })}
-          isChip
+          chip="wrong"
         />
       ))}
       {question.clashes && (
@@ -73,12 +73,12 @@ interface AnswerProps {
   label: string;
   value: string;
   onChange: (text: string) => void;
-  isChip?: boolean;
+  chip?: "right" | "wrong";
 }
 
-function Answer({ isOpen, label, value, onChange, isChip }: AnswerProps) {
+function Answer({ isOpen, label, value, onChange, chip }: AnswerProps) {
   if (isOpen) return <Field label={label} lines={1} value={value} onChange={onChange} />;
-  return isChip ? <Chip>{value}</Chip> : <p>{value}</p>;
+  return chip ? <Chip kind={chip}>{value}</Chip> : <p>{value}</p>;
 }
 
 /** A question that learners answer in their own words. It can only be read here. */
