@@ -35,17 +35,20 @@ test("who took long waits until others had as much", () => {
 });
 
 test("long work that takes pauses leaves others their turns, however much of it one person began", async () => {
+  let worked = 0;
   const flood = Array.from({ length: 50 }, () =>
     paidBy({ place: "a", uid: "flood" }, async () => {
       const pause = takingPauses();
       for (let n = 0; n < 5; n++) {
         workFor(6);
+        worked += 6;
         await pause();
       }
     }),
   );
-  const start = performance.now();
+  const before = worked;
   await new Promise<void>((resolve) => inTurn(resolve, { place: "b", uid: "ann" }));
-  expect(performance.now() - start).toBeLessThan(100);
+  // By the work and not by the clock: this machine may be busy with something else.
+  expect(worked - before).toBeLessThan(100);
   await Promise.all(flood);
 });
