@@ -6,11 +6,13 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 /** Fails or hangs as told, once for each word; then it answers. */
-function aQuestion(...tries: readonly ("fails" | "hangs" | "refused" | "late")[]) {
+function aQuestion(...tries: readonly ("fails" | "stumbles" | "hangs" | "refused" | "late")[]) {
   const left = [...tries];
   return vi.fn<() => Promise<string>>(async () => {
     const next = left.shift();
     if (next === "fails") throw new TypeError("Failed to fetch");
+    // The server, over a fault of its own.
+    if (next === "stumbles") throw new CloudError("internal");
     if (next === "refused") throw new CloudError("resource-exhausted");
     if (next === "hangs") await new Promise(() => {});
     if (next === "late") await new Promise((resolve) => setTimeout(resolve, 20_000, "late"));
@@ -20,7 +22,7 @@ function aQuestion(...tries: readonly ("fails" | "hangs" | "refused" | "late")[]
 
 test.each([
   { tries: ["fails"], answeredAfter: 1_000, told: 0 },
-  { tries: ["fails", "fails"], answeredAfter: 3_000, told: 1 },
+  { tries: ["fails", "stumbles"], answeredAfter: 3_000, told: 1 },
   { tries: ["hangs"], answeredAfter: 12_000, told: 1 },
   // On a thin line one long answer is worth more than many that are begun.
   { tries: ["late", "hangs", "hangs"], answeredAfter: 20_000, told: 1 },

@@ -15,7 +15,7 @@ type Colouring = 0 | 1 | 2;
 
 /** How the learner likes to read: chosen beside the text, kept on this phone for all texts. */
 export class ReadingStyle {
-  /** For the open text only. */
+  /** For the open text only. How much larger that is says `.large-text` in chinese.css. */
   largeText: boolean;
   readonly #learner: Learner;
   readonly #variant: Variant;
