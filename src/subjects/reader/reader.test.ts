@@ -301,7 +301,7 @@ test("switching modes keeps one end and remembers the choice for this kind of te
   reader.close();
 });
 
-test("a text is read after half a minute; a double tap on the heart is one tap", async () => {
+test("a text is read after half a minute, other pages not counted; a double tap on the heart is one tap", async () => {
   let now = Date.parse("2027-01-31T12:00:00");
   const { reader, learner } = await open(aText(["A"]), { now: () => now });
   reader.toggleFavourite();
@@ -309,7 +309,12 @@ test("a text is read after half a minute; a double tap on the heart is one tap",
   reader.toggleFavourite();
   expect(reader.isFavourite).toBe(true);
   expect(learner.texts.records.get("8031")?.read).toBe(false);
-  await passes(30_000);
+  await passes(20_000);
+  reader.close();
+  await passes(20_000);
+  reader.open();
+  expect(learner.texts.records.get("8031")?.read).toBe(false);
+  await passes(10_000);
   expect(learner.texts.records.get("8031")?.read).toBe(true);
   reader.close();
 });

@@ -94,6 +94,9 @@ export class Reader {
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #known: { levels: Known<ReadonlyMap<string, number>>; hskLevel: number; outline: Outline } | undefined;
   #favouriteTappedAt = -Infinity;
+  /** Looks at other pages in between don't count, nor do they begin the wait anew. */
+  #untilRead = WAITS.read;
+  #openedAt = 0;
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
     const { learner, player, writing, words } = surroundings;
@@ -143,7 +146,8 @@ export class Reader {
     // The line that was about to be heard when the page was covered.
     if (this.flow.step === "hearing") this.flow = release(this.flow);
     this.#prepareSounds();
-    this.#after(WAITS.read, () => this.#countAsRead());
+    this.#openedAt = performance.now();
+    this.#after(this.#untilRead, () => this.#countAsRead());
     // Mails and notices take the learner back to this text.
     this.#learner.cloud.write({
       do: "merge",
@@ -173,6 +177,7 @@ export class Reader {
   close() {
     for (const timer of this.#timers) clearTimeout(timer);
     this.#timers.clear();
+    this.#untilRead = Math.max(0, this.#untilRead - (performance.now() - this.#openedAt));
     this.#forgetCards();
     this.listening.pause();
   }
