@@ -43,6 +43,13 @@ test("an avatar counts as soon as it is tapped, the last one of several", async 
     avatar: "party_2",
     imageRotation: 0,
   });
+
+  // What one has already is no change.
+  for (let turns = 0; turns < 4; turns++) choice.turn();
+  expect(choice.hasChanges).toBe(false);
+  profile.value = userProfile.fromCloud({ avatar: "party_2" }, () => {});
+  choice.choose("party_2");
+  expect(choice.hasChanges).toBe(false);
 });
 
 test("a photo that could not be sent changes nothing and can be sent again", async () => {

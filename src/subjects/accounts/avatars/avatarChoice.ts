@@ -65,8 +65,12 @@ export class AvatarChoice {
     return this.preview.type === "photo" || this.preview.type === "storage";
   }
 
+  /** The avatar that one has already is no change, nor is a photo turned once around. */
   get hasChanges() {
-    return this.picture !== null || this.turns !== null;
+    const { value } = this.#needs.profile;
+    const { picture } = this;
+    const isSame = picture === null || (picture.type === "drawn" && picture.source === value?.avatar);
+    return !isSame || this.previewTurns !== (value?.imageRotation ?? 0);
   }
 
   choose(id: AvatarId) {

@@ -14,8 +14,8 @@ export type KnownProfile = UserProfile | "missing" | "unreachable";
 /** Whatever looks like this is searched as an e-mail address, anything else as the beginning of a name. */
 const ADDRESS = /^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9-.]+$/;
 const MOST_FOUND = 10;
-/** Comes after every letter. */
-const LAST_LETTER = "\uF8FF";
+/** Comes after every letter and every emoji. */
+const LAST_LETTER = "\u{10FFFF}";
 
 /**
  * Everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the

@@ -8,7 +8,7 @@ import {
   Wordmark,
 } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { authErrorMessage } from "../signIn/authMessages.ts";
+import { signUpErrorMessage } from "../signIn/authMessages.ts";
 import styles from "./WelcomePage.module.css";
 
 /** The first screen of somebody who is not signed in: one tap makes a guest account. */
@@ -22,7 +22,7 @@ export function Page() {
     try {
       await journeys().startAsGuest();
     } catch (error) {
-      setFailure(`${authErrorMessage(error)}. Please try again`);
+      setFailure(`${signUpErrorMessage(error)}. Please try again`);
       setProgress("waiting");
     }
   }
