@@ -67,7 +67,6 @@ export async function createApp(settings = readSettings(process.env)) {
   const shares = new Shares(documents, now);
   const storage = { documents, outboxes };
   const notForgotten = (error: unknown) => reportError("forget-person", error);
-  forgetRest(storage).catch(notForgotten);
   const reactions = startReactions(documents, reportError);
   app.addHook("onClose", async () => {
     await reactions.close();
@@ -161,7 +160,16 @@ export async function createApp(settings = readSettings(process.env)) {
     wordBook,
     now,
   });
-  startJobs(app, { folder: data, accounts, documents, files, reminders, sureNow, reportError });
+  startJobs(app, {
+    folder: data,
+    accounts,
+    documents,
+    files,
+    reminders,
+    forgetRest: () => forgetRest(storage),
+    sureNow,
+    reportError,
+  });
   const connections = await openSocket(app, {
     documents,
     outboxes,

@@ -52,7 +52,7 @@ async function forget(uid: string, { documents, outboxes }: Storage) {
   documents.forgetSize(uid);
 }
 
-/** Goes on with those whose documents were being removed when the server stopped. */
+/** Goes on with those whose documents were being removed when the server stopped or the disk was full. */
 export async function forgetRest(storage: Storage) {
   const leaving = storage.documents.findPaths({ collection: "leaving" });
   for (const path of leaving) await forgetPerson(lastSegment(path), storage);

@@ -17,13 +17,15 @@ interface JobNeeds {
   readonly documents: Documents;
   readonly files: Pick<Files, "removeUnsent">;
   readonly reminders: Pick<Reminders, "sendDue">;
+  /** Goes on with people who left, where that was broken off. */
+  readonly forgetRest: () => Promise<void>;
   readonly sureNow: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
 /** What the server does by itself. */
 export function startJobs(app: FastifyInstance, needs: JobNeeds) {
-  const { folder, accounts, documents, files, reminders, sureNow, reportError } = needs;
+  const { folder, accounts, documents, files, reminders, forgetRest, sureNow, reportError } = needs;
   const closing = new AbortController();
   app.addHook("onClose", async () => closing.abort());
 
@@ -49,6 +51,7 @@ export function startJobs(app: FastifyInstance, needs: JobNeeds) {
   every(MINUTE, "lesson starts", () => startDueLessons(documents));
   every(MINUTE, "reminders", () => reminders.sendDue());
   every(HOUR, "remove-accounts", () => accounts.removeDue());
+  every(HOUR, "forget-people", forgetRest);
   every(HOUR, "tidy board", () => tidyBoard(documents, files));
   every(HOUR, "streaks", () => endStreaks(documents));
   every(HOUR, "standings", () => renewStandings(documents, closing.signal));

@@ -12,6 +12,7 @@ test("jobs run at the start and in their time, also after a failure, until the s
   startJobs(app, {
     folder: ".",
     sureNow: Date.now,
+    forgetRest: async () => {},
     documents: new Documents(openDatabase(":memory:"), Date.now),
     accounts: {
       removeDue() {
