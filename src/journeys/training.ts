@@ -11,6 +11,8 @@ export interface TrainingRequest {
   /** Only exercises of these skills. */
   readonly skills?: readonly TrainingSkill[];
   readonly includePinyin?: boolean;
+  /** Cards to turn, whatever exercises are switched off. */
+  readonly flashCards?: boolean;
 }
 
 /** A session practises six words; the others are in reserve for those that no exercise fits. */
@@ -23,12 +25,14 @@ export const trainingParameters = ({
   textId,
   skills,
   includePinyin = true,
+  flashCards = false,
 }: TrainingRequest): Parameters => ({
   ...(words && { words: words.slice(0, MOST_WORDS).join() }),
   ...(own && { own: "yes" }),
   ...(textId !== undefined && { text: textId }),
   ...(skills && { skills: skills.join() }),
   ...(!includePinyin && { pinyin: "no" }),
+  ...(flashCards && { cards: "yes" }),
 });
 
 export const trainingFromParameters = ({
@@ -37,6 +41,7 @@ export const trainingFromParameters = ({
   text,
   skills,
   pinyin,
+  cards,
 }: Parameters): TrainingRequest => ({
   ...(words !== undefined && { words: words.split(",") }),
   own: own === "yes",
@@ -45,4 +50,5 @@ export const trainingFromParameters = ({
     skills: TRAINING_SKILLS.filter((skill) => skills.split(",").includes(skill)),
   }),
   includePinyin: pinyin !== "no",
+  flashCards: cards === "yes",
 });

@@ -58,10 +58,14 @@ describe("content over HTTP", () => {
       words: [],
       sentences,
     };
+    const later = sentences.map((sentence) => ({ ...sentence, id: sentence.id.replace("9", "10") }));
     const lessons = {
-      findPaths: () => ["cn_articles_lessons/9"],
-      read: () => lesson,
+      // The second one comes out tomorrow.
+      findPaths: () => ["cn_articles_lessons/9", "cn_articles_lessons/10"],
+      read: (path: string) =>
+        path.endsWith("/9") ? lesson : { ...lesson, date: "2027-01-02", sentences: later },
       whenSaved: () => {},
+      now: Date.parse("2027-01-01T12:00"),
     };
     const words = wordDocuments({ dictionary: content.dictionary, examples: openExamples(lessons) });
     expect(words.read("学生")).toMatchObject({
@@ -72,6 +76,7 @@ describe("content over HTTP", () => {
       word_components: [{ word: "学" }, { word: "生" }],
       sentences: { hsk1: { "9_b": { text_id: "9", english: "He is a student." } } },
     });
+    expect(Object.keys(words.read("学生")!.sentences as object)).toHaveLength(1);
     expect(words.read("不存在的词")).toBeNull();
   });
 });

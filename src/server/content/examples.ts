@@ -1,4 +1,5 @@
 import { type Data, lastSegment } from "../../cloud/documents.ts";
+import { dayOf } from "../../content/calendar.ts";
 import { learningTextFromDocument } from "../../content/texts.ts";
 import type { Sentence } from "../../content/words.ts";
 import type { Documents } from "../documents/index.ts";
@@ -12,11 +13,14 @@ const LONG_ENOUGH = 4;
 const SHORT_ENOUGH = 18;
 const SOON = 3000;
 
-/** Of one lesson, by the words that occur in them. */
-type Examples = ReadonlyMap<string, readonly Sentence[]>;
+interface Examples {
+  /** The day on which the lesson comes out. */
+  readonly from: string;
+  readonly byWord: ReadonlyMap<string, readonly Sentence[]>;
+}
 
 /** Sentences from the lessons, for each word that occurs in them. */
-export function openExamples(documents: Pick<Documents, "read" | "findPaths" | "whenSaved">) {
+export function openExamples(documents: Pick<Documents, "read" | "findPaths" | "whenSaved" | "now">) {
   const lessons = new Map<string, Examples>();
   const look = (path: string) => void lessons.set(path, examplesIn(path, documents.read(path)));
   function* lookAtAll() {
@@ -44,8 +48,10 @@ export function openExamples(documents: Pick<Documents, "read" | "findPaths" | "
   return (word: string): readonly Sentence[] => {
     while (next());
     const sentences: Sentence[] = [];
-    for (const examples of lessons.values()) {
-      for (const sentence of examples.get(word) ?? []) {
+    const today = dayOf(documents.now);
+    for (const { from, byWord } of lessons.values()) {
+      if (from > today) continue;
+      for (const sentence of byWord.get(word) ?? []) {
         if (sentences.filter(({ hsk }) => hsk === sentence.hsk).length < MOST) sentences.push(sentence);
       }
     }
@@ -54,7 +60,7 @@ export function openExamples(documents: Pick<Documents, "read" | "findPaths" | "
 }
 
 function examplesIn(path: string, data: Data | null): Examples {
-  const examples = new Map<string, Sentence[]>();
+  const byWord = new Map<string, Sentence[]>();
   const id = lastSegment(path);
   const lesson = data?.active === true ? learningTextFromDocument(id, "lesson", data) : undefined;
   // The first line is the title.
@@ -70,9 +76,9 @@ function examplesIn(path: string, data: Data | null): Examples {
       hsk: lesson!.hskLevel,
     };
     for (const word of new Set(line.tSimplified)) {
-      if (examples.has(word)) examples.get(word)!.push(sentence);
-      else examples.set(word, [sentence]);
+      if (byWord.has(word)) byWord.get(word)!.push(sentence);
+      else byWord.set(word, [sentence]);
     }
   }
-  return examples;
+  return { from: lesson?.date ?? "", byWord };
 }

@@ -49,7 +49,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
   const simplified = charactersOf(word);
   useGuidedTour("components", "components");
   const written = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
-  const syllables = details?.primary.pinyin?.split(" ") ?? [];
+  const syllables = details?.primary.pinyin?.replaceAll(",", "").split(" ") ?? [];
   const size = tileSize(simplified.length);
   return (
     <>

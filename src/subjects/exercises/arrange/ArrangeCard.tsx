@@ -1,5 +1,12 @@
 import { useRef, useState, type PointerEvent } from "react";
-import { AnswerMark, Card, RoundButton, takeFocus, useArrowKeys } from "../../../controls/index.ts";
+import {
+  AnswerMark,
+  Card,
+  RoundButton,
+  takeFocus,
+  useArrowKeys,
+  useChineseWriting,
+} from "../../../controls/index.ts";
 import { compare, placeTile, takeBack, type Arranging } from "./arranging.ts";
 import styles from "./ArrangeCard.module.css";
 
@@ -31,6 +38,7 @@ const DRAG_FROM = 8;
 
 /** Words to tap or drag into the answer line. */
 export function ArrangeCard({ translation, arranging, onChange, hints }: ArrangeCardProps) {
+  const { lang } = useChineseWriting();
   const { tiles, placed, verdict, sentence, model } = arranging;
   const answerKeys = useArrowKeys<HTMLDivElement>();
   const bankKeys = useArrowKeys<HTMLDivElement>();
@@ -110,7 +118,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
           />
         )}
       </div>
-      <div {...answerKeys} className={styles.line} lang="zh-Hans" aria-label="Your answer" role="group">
+      <div {...answerKeys} className={styles.line} lang={lang} aria-label="Your answer" role="group">
         {placed.map((tile, place) => (
           <button
             type="button"
@@ -134,7 +142,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
       </div>
       {verdict === "wrong" && <p className="small dim">The words in red stand elsewhere in the sentence:</p>}
       {(verdict === "wrong" || verdict === "notJudged") && (
-        <p className="zh card-size" lang="zh-Hans">
+        <p className="zh card-size" lang={lang}>
           {model}
         </p>
       )}
@@ -142,7 +150,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
         <p className="small dim">We could not judge this answer, so it does not count.</p>
       )}
       {!verdict && (
-        <div {...bankKeys} className={styles.bank} lang="zh-Hans" aria-label="Words" role="group">
+        <div {...bankKeys} className={styles.bank} lang={lang} aria-label="Words" role="group">
           {bank.map((tile) => {
             const { text, word } = tiles[tile]!;
             const hint = showsAllHints || !isFamiliar(tile) ? hints?.meaningOf(word) : undefined;

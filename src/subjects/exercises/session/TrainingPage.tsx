@@ -143,7 +143,11 @@ const Session = observer(function Session({ training, parameters }: SessionProps
       risen: [...session.risen].join(),
       ...(completesText && { completes: "text" }),
       ...(brokenOff && { brokenOff }),
-      training: new URLSearchParams({ ...parameters, ...(list && { words: list.join() }) }).toString(),
+      training: new URLSearchParams({
+        ...parameters,
+        ...(list && { words: list.join() }),
+        ...(session.material.plan.flashCards && { cards: "yes" }),
+      }).toString(),
     });
   }, [isDone, practised, session, completesText, brokenOff, list, parameters]);
 

@@ -94,6 +94,7 @@ export async function loadTraining(
       plan: {
         ...(request.skills && { skills: request.skills }),
         includePinyin: request.includePinyin ?? true,
+        ...(request.flashCards && { flashCards: true }),
       },
       ...(index && { text: index }),
     },
