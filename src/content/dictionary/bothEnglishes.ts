@@ -56,5 +56,5 @@ export function otherForms(text: string): string[] {
   if (!word || another) return [];
   const bases = [...word.forms].flatMap(([form, ending]) => (ending === "" || ending === "s" ? [form] : []));
   const many = text.endsWith("s") ? [] : [text.replace(/y$/, "ie").replace(/(?<=x|[cs]h)$/, "e") + "s"];
-  return [...bases, ...many].filter((form) => form !== text);
+  return [...bases.flatMap(sameInEnglish), ...many].filter((form) => form !== text);
 }

@@ -10,6 +10,9 @@ const BEST = 5;
 const COMMON = 50_000;
 /** A word whose meaning only contains the term has to be so many times better known than one that means just that. */
 const HANDICAP = 10;
+/** So many of the best known words end the search for other forms of what was typed. */
+const ENOUGH = 2;
+const WELL_KNOWN = 10_000;
 /** Says whether a hit counts, by the offsets at which it begins and ends. */
 type Fits = (start: number, end: number) => boolean;
 
@@ -97,13 +100,19 @@ export class DictionarySearch {
    */
   #meaningOrSounding(typed: string, sound: TypedSound | undefined, showSensitive: boolean): number[] {
     const terms = sameInEnglish(typed);
-    const forms = otherForms(typed).flatMap(sameInEnglish);
-    const all = [...new Set([...terms, ...forms])];
-    const asWord = all.flatMap((term) =>
-      this.#mentioning(term, showSensitive, (text) => (start, end) => isWholeWord(text, start, end)),
-    );
-    const mentioned = this.#inOrder(asWord);
-    const isEnglish = /^\d+$/.test(typed) || (mentioned[0] ?? COMMON) < COMMON;
+    const asWord = (term: string) =>
+      this.#mentioning(term, showSensitive, (text) => (start, end) => isWholeWord(text, start, end));
+    const mentioned = this.#inOrder(terms.flatMap(asWord));
+    const best = this.#best(terms, mentioned, sound);
+    // "dumplings" is a dumpling, "tax" means taxes. Each look at all texts takes its time.
+    const isFound = best.filter((row) => row < WELL_KNOWN).length >= ENOUGH;
+    const forms = isFound ? [] : otherForms(typed);
+    if (forms.length > 0) {
+      mentioned.push(...this.#inOrder(forms.flatMap(asWord)));
+      best.push(...this.#best(forms, mentioned));
+    }
+    const all = [...terms, ...forms];
+    const isEnglish = /^\d+$/.test(typed) || mentioned.some((row) => row < COMMON);
     const others = this.#inOrder([
       ...(sound ? this.#sounding(sound) : []),
       ...[this.#words, this.#traditional].map((text) => ({ text, part: typed })),
@@ -111,11 +120,7 @@ export class DictionarySearch {
     ]);
     const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, LIMIT);
     const place = new Map(rows.map((row) => [row, this.#fitness(row, all, sound)]));
-    return [
-      ...this.#best(terms, mentioned, sound),
-      ...(forms.length > 0 ? this.#best(forms, mentioned) : []),
-      ...rows.toSorted((a, b) => place.get(a)! - place.get(b)!),
-    ];
+    return [...best, ...rows.toSorted((a, b) => place.get(a)! - place.get(b)!)];
   }
 
   /** 0 where the row itself shows why it was found, 1 where only a rarer reading sounds like that, otherwise 2. */
@@ -186,13 +191,14 @@ export class DictionarySearch {
   /** Words that mean or sound just like that. Names are the same in both languages: "beijing" is 北京, then 背景. */
   #best(terms: readonly string[], mentioned: readonly number[], sound?: TypedSound): number[] {
     const asReading = sound ? this.#sounding(sound, (_, end) => /^\s?$/.test(this.#sounds.charAt(end))) : [];
-    const asSense = terms.map((part) => ({ text: this.#english, part, fits: this.#isWholeSense }));
+    const english = mentioned.length > 0 ? terms : [];
+    const senses = english.map((part) => ({ text: this.#english, part, fits: this.#isWholeSense }));
     const means = (row: number) => terms.some((term) => this.#plainlyMeans(row, term));
     const isName = (row: number) => /^[A-Z]/.test(this.#dictionary.cell("pinyin", row)) && means(row);
     const sounding = this.#inOrder(asReading, LIMIT, COMMON).filter(
       (row) => this.#readingFor(row, sound!) === 0,
     );
-    const whole = new Set(this.#inOrder(asSense, LIMIT, COMMON).filter(means));
+    const whole = new Set(this.#inOrder(senses, LIMIT, COMMON).filter(means));
     const own = [...whole].filter((row) => this.#isOwnMeaning(row, terms));
     /** 发烧 "to have a fever" goes before 高烧, which few people know. */
     const distance = (row: number) => (whole.has(row) ? row : row * HANDICAP);
