@@ -2,6 +2,7 @@
 import { articleFromText } from "./articles.ts";
 import { addDays, type Day, dayOf, daysBetween, weekday } from "./calendar.ts";
 import { articleFeatures, LEARNING_TEXT_TYPES, type TimeFilter } from "./codes.ts";
+import { wordsByDay } from "./dayProgress.ts";
 import { flag, type Kind, list, mapOf, moment, type Of, oneOf, orNull, text, whole } from "./kinds.ts";
 import { field, record, required } from "./record.ts";
 import type { LearningText } from "./texts.ts";
@@ -101,8 +102,6 @@ const placeOf = (lesson: LessonDates, now: number) => ASSIGNMENT_STATES.indexOf(
 
 export const byDeadline = <Lesson extends LessonDates>(lessons: Iterable<Lesson>): Lesson[] =>
   [...lessons].toSorted((one, other) => one.deadline - other.deadline);
-
-const wordsByDay = mapOf(list(text));
 
 /** When a student finished each text; null for one that was only begun. */
 const completions = mapOf(orNull(moment)) as Kind<Readonly<Record<string, number | null>>>;

@@ -27,7 +27,7 @@ const sum = (counts: readonly unknown[]) =>
 
 export const countsByDay = mapFrom(day, dayCounts) as Kind<Readonly<Record<string, DayCounts>>>;
 
-const wordsByDay = mapOf(list(text));
+export const wordsByDay = mapOf(list(text));
 
 /** The lists hold one day only: each replaces that of the day before. */
 export const dayProgress = record("DayProgress", {

@@ -21,7 +21,8 @@ const articleSettings: Kind<ArticleSettings> = {
 /** Topics to choose from: categories without those that the app itself uses. */
 export const TOPICS = CATEGORIES.filter((name) => !["lesson", "start", "review"].includes(name));
 
-const on = (count: number) => Array.from({ length: count }, () => true);
+/** That many switches, all on. */
+export const on = (count: number) => Array.from({ length: count }, () => true);
 
 /** The word filters have a switch for each HSK level 1 to 7 and one for words without a level. */
 export const localPreferences = record("LocalPreferences", {

@@ -4,6 +4,7 @@
  */
 import { isPunctuation } from "../chineseText.ts";
 import { shownPinyin } from "../pinyin.ts";
+import { capitalised } from "../wording.ts";
 import { onceIn } from "./doubled.ts";
 import { among, counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
 import { isFriendsName, isPersonsName, isSurname, partsOfName } from "./names.ts";
@@ -306,7 +307,6 @@ function nameReading(name: string, find: Find) {
   const last = Array.from(given, read).join(" ");
   return [first, surname ? last : last.replace(/\d$/, "5")].filter(Boolean).map(capitalised).join(" ");
 }
-const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** Reads each word of a line; undefined where nobody knows. */
 export function readLine(

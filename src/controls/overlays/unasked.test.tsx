@@ -5,7 +5,7 @@ import { Select } from "../fields/Select.tsx";
 import { Look } from "../look/Look.tsx";
 import { showAppDialog } from "./appDialogs.ts";
 import { Sheet } from "./Sheet.tsx";
-import { openUnasked, type Unasked } from "./unasked.ts";
+import { nothingElseUntil, openUnasked, type Unasked } from "./unasked.ts";
 
 const leave: (() => void)[] = [];
 afterEach(() => leave.splice(0).forEach((end) => end()));
@@ -67,6 +67,22 @@ test("nothing opens over what is open or while somebody types; afterwards one th
   expect(opened).toEqual(["news"]);
   close();
   await vi.waitFor(() => expect(opened).toEqual(["news", "guide"]), 3_000);
+});
+
+test("what was tapped and is still on its way keeps the others waiting", async () => {
+  await render(
+    <Look level={1} theme="light">
+      你好
+    </Look>,
+  );
+  const { opened, add } = aLine();
+  let comes = () => {};
+  void nothingElseUntil(new Promise<void>((come) => (comes = come)));
+  add("news");
+  await aWhile();
+  expect(opened).toEqual([]);
+  comes();
+  await vi.waitFor(() => expect(opened).toEqual(["news"]), 3_000);
 });
 
 test("what explains a sheet opens over it, and a dialog that was asked for keeps the others waiting", async () => {

@@ -1,3 +1,4 @@
+import { on } from "../../content/preferences.ts";
 import type { WordProgress } from "../../content/wordProgress.ts";
 
 export interface WordFilter {
@@ -8,7 +9,6 @@ export interface WordFilter {
   readonly savedOnly: boolean;
 }
 
-const on = (count: number) => Array.from({ length: count }, () => true);
 export const EVERYTHING: WordFilter = { hskLevels: on(8), wordLevels: on(6), savedOnly: false };
 
 export interface ListedWord {
