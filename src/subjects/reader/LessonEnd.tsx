@@ -13,6 +13,8 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
   const { text, progress } = reader;
   const share = progress?.completion ?? 0;
   const finished = share >= 1;
+  // Such as a text of names alone.
+  if (text.words.length === 0) return null;
   return (
     <Card className="stack">
       <div className="line">
@@ -31,7 +33,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
         </div>
       </div>
       {!finished && <WordsLeft reader={reader} />}
-      {text.words.length > 0 && !reader.endsWithPractice && (
+      {!reader.endsWithPractice && (
         <Button kind={finished ? "quiet" : "main"} icon="barbell" onClick={() => practiseWords(reader)}>
           Practice words
         </Button>

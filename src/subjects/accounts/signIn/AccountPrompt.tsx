@@ -40,7 +40,9 @@ const Question = observer(function Question({
         className={styles.close}
         onClick={() => question.answer(false)}
       />
-      {!question.knowsAccount && (
+      {question.knowsAccount ? (
+        <p className="strong">to an existing account</p>
+      ) : (
         <>
           <PersonAvatar profile={profile} size={88} />
           <p className="strong">{profile && (profile.name || "for a new account")}</p>
