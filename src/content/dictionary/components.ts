@@ -22,8 +22,11 @@ const inShort = (gloss: string) =>
         .slice(0, 2)
         .join("; ");
 
+/** "Taiwan pr. [le4]" explains 垃 to nobody. */
+const isAboutSound = (sense: string) => /^.{0,15} pr\. /.test(sense);
+
 const meaningInside = ({ inside, gloss, senses }: DictionaryReading) =>
-  inside ?? (gloss ? inShort(gloss) : withoutLabel(senses[0] ?? ""));
+  inside ?? (gloss ? inShort(gloss) : withoutLabel(senses.find((sense) => !isAboutSound(sense)) ?? ""));
 
 /** The characters of a word, each as it is read and meant inside it; of a single character its parts. */
 export function componentsOf(dictionary: Dictionary, row: number): WordComponent[] {
