@@ -65,18 +65,7 @@ export function shareRoom(app: FastifyInstance, room: Room, personOf: PersonOf) 
     reply.raw.once("close", () => room.leave(holder));
     done();
   });
-  const waiting = new Map<string, (() => void)[]>();
-  app.addHook("preHandler", (request, _, done) => {
-    const payer = { place: placeOf(request.ip), uid: personOf(request)?.uid ?? null };
-    const line = `${payer.place} ${payer.uid}`;
-    const requests = waiting.get(line) ?? [];
-    waiting.set(line, requests);
-    requests.push(done);
-    // The latest goes first: strangers at one place share a line, and of a flood in it the others don't notice much.
-    atOnceOrInTurn(() => {
-      const answer = requests.pop()!;
-      if (requests.length === 0) waiting.delete(line);
-      answer();
-    }, payer);
-  });
+  app.addHook("preHandler", (request, _, done) =>
+    atOnceOrInTurn(() => done(), { place: placeOf(request.ip), uid: personOf(request)?.uid ?? null }),
+  );
 }

@@ -12,11 +12,12 @@ interface Waiting {
 export class Gate {
   readonly #most: number;
   readonly #next: "first" | "last";
-  readonly #places = new Map<string, { inside: number; readonly waiting: Waiting[] }>();
+  readonly #places = new Map<string, { inside: number; turns: number; readonly waiting: Waiting[] }>();
 
   /**
    * `next`: who goes in before the others who wait, the first who came or the last. Where one machine can send a
-   * thousand at once it is the last: nobody else notices more than one of them.
+   * thousand at once it is the last: nobody else notices more than a few of them. Every other time it is the last but
+   * one, since the machine sends another one as soon as one is done.
    */
   constructor(most: number, next: "first" | "last" = "first") {
     this.#most = most;
@@ -25,7 +26,7 @@ export class Gate {
 
   /** "unavailable": too many wait. */
   async pass<Result>(place: string, work: () => Promise<Result>): Promise<Result> {
-    const here = this.#places.get(place) ?? { inside: 0, waiting: [] };
+    const here = this.#places.get(place) ?? { inside: 0, turns: 0, waiting: [] };
     this.#places.set(place, here);
     const isLatestNext = this.#next === "last";
     if (here.inside === this.#most) {
@@ -39,7 +40,8 @@ export class Gate {
     try {
       return await work();
     } finally {
-      const next = isLatestNext ? here.waiting.pop() : here.waiting.shift();
+      const which = isLatestNext ? -1 - (here.turns++ % 2) : 0;
+      const [next] = here.waiting.splice(which, 1);
       if (next) next.enter();
       else if (--here.inside === 0) this.#places.delete(place);
     }

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { Lines } from "./lines.ts";
-import { inTurn, paidBy, takingPauses } from "./index.ts";
+import { Gate, inTurn, paidBy, takingPauses } from "./index.ts";
 
 const workFor = (milliseconds: number) => {
   const end = performance.now() + milliseconds;
@@ -51,4 +51,21 @@ test("long work that takes pauses leaves others their turns, however much of it 
   // By the work and not by the clock: this machine may be busy with something else.
   expect(worked - before).toBeLessThan(100);
   await Promise.all(flood);
+});
+
+test("where the latest goes first, a machine that sends one after the other keeps nobody out", async () => {
+  const gate = new Gate(1, "last");
+  const tick = () => new Promise<void>((resolve) => setImmediate(resolve));
+  const work = () => gate.pass("school", tick);
+  let done = 0;
+  let waited: number | undefined;
+  const flood = Array.from({ length: 20 }, async () => {
+    while (done < 200) {
+      await work();
+      // Somebody comes just before the next of the flood.
+      if (++done === 50) void work().then(() => (waited = done - 50));
+    }
+  });
+  await Promise.all(flood);
+  expect(waited).toBeLessThan(10);
 });
