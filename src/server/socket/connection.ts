@@ -52,9 +52,6 @@ const isShort = (reply: Value) => JSON.stringify(reply).length <= LONGEST_ANSWER
 
 const SHORT_WORD = 1000;
 
-/** Nobody needs more to say who they are. */
-export const LONGEST_HELLO = 1000;
-
 /** In characters. A phone on a slow line gets it within a second or two. */
 const LONGEST_PART = 130_000;
 
@@ -168,7 +165,6 @@ export class Connection implements OpenApp {
     if (!this.#isOpen) return;
     let ticket = 0;
     try {
-      if (!this.#hasSaidHello && text.length > LONGEST_HELLO) return this.end("invalid-argument");
       if (text.length > LARGEST_FRAME) throw new CloudError("resource-exhausted", "The frame is too large.");
       const frame = parse(text);
       if (frame[0] === "ping") return this.send(["pong"]);

@@ -6,7 +6,7 @@ import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
 import { MINUTE } from "../../content/time.ts";
 import { isOwnSite, placeOf } from "../accounts/index.ts";
 import type { PersonOf } from "../person.ts";
-import { Connection, LONGEST_HELLO, type SocketNeeds } from "./connection.ts";
+import { Connection, type SocketNeeds } from "./connection.ts";
 import { Connections } from "./connections.ts";
 import { takeTurns } from "./turns.ts";
 import { Unread } from "./unread.ts";
@@ -15,7 +15,7 @@ const PATIENCE_WITH_GOODBYE = 3000;
 /** The largest message comes through on the slowest line that the app takes for one. */
 const PATIENCE_WITH_MESSAGE = 4 * MINUTE;
 /** In bytes, with what is around it. Strangers may say no more, and nobody takes long for it. */
-const SMALL = 2 * LONGEST_HELLO;
+const SMALL = 2000;
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
 const LONG = 100_000;

@@ -5,7 +5,6 @@ import type { WordDetails } from "../../../content/words.ts";
 import { useLearner } from "../../../data/learner.ts";
 import { isVulgar, ONLY_SENSITIVE, sensesOf } from "../definitions/definition.ts";
 import { ReadingDefinitions } from "../definitions/ReadingDefinitions.tsx";
-import css from "./entry.module.css";
 
 /** So many other readings show at once: 和 has six, most of them rare. */
 const FIRST_READINGS = 2;
@@ -24,7 +23,7 @@ export const Definitions = observer(function Definitions({ details }: { details:
   // One more takes no more room than the button.
   const hasMore = others.length > FIRST_READINGS + 1;
   return (
-    <div className={css.readings}>
+    <div>
       <ReadingDefinitions reading={current} />
       {(hasMore && !open ? others.slice(0, FIRST_READINGS) : others).map((reading) => (
         <ReadingDefinitions
