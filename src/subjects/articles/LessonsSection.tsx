@@ -68,7 +68,8 @@ export const reportDetails = ({ articles, preferences, settings }: Learner) => (
 export const Action = observer(function Action() {
   const { articles, texts, surroundings } = useLearner();
   const open = () => {
-    if (!articles.lessons) return journeys().tell("These lessons are not on your phone yet.");
+    // Who is new to a phone would get one that they have completed.
+    if (!articles.lessons || !texts.all) return journeys().tell("These lessons are not on your phone yet.");
     const left = articles.lessons.filter(({ id }) => texts.completionOf(id) !== 1);
     const lesson = pick(left, surroundings.random);
     if (lesson) openArticle(lesson);
