@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { AccountErrorCode } from "../../../cloud/accounts.ts";
 import { seededChance, wander, type Ways } from "../../../content/testing/index.ts";
 import { aLearner } from "../../../data/testing/index.ts";
 import { fillJourneys } from "../../../journeys/journeys.ts";
+import { aService, passes, TAKEN, tap } from "../testing/aService.ts";
 import { noteAnswered } from "./answered.ts";
 import { Onboarding, TOPICS_TO_ASK } from "./onboarding.ts";
 
@@ -12,45 +12,8 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const passes = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
-/** A tap waits for nothing: while the app works, the person goes on. */
-const tap = (action: () => Promise<void>) => () => {
-  void action();
-  return passes(0);
-};
-const TAKEN = "ben@example.org";
 const ADDRESSES = ["mei", "mei@example.org", TAKEN, TAKEN];
 const PASSWORDS = ["", "short", "long enough", "another one", "another one"];
-
-/** An account service, and a line to it that may die on the way there or on the way back. */
-function aService(chance: () => number) {
-  const passwords = new Map([[TAKEN, "another one"]]);
-  const service = { line: "good" as "good" | "dead" | "one way", owner: "" };
-  const answer = (
-    name: string,
-    { email = "", password = "", guest = "" },
-  ): object | AccountErrorCode | null => {
-    const account = { uid: guest || "ben", email, isGuest: false, emailVerified: false };
-    if (name === "signIn") return passwords.get(email) === password ? account : "invalid-credential";
-    if (name !== "signUp") return null;
-    if (password.length < 8) return "weak-password";
-    // The sign-in of the guest counts no longer once the account was made.
-    if (service.owner) return service.owner === email ? account : "user-not-found";
-    if (passwords.has(email)) return "email-already-in-use";
-    service.owner = email;
-    passwords.set(email, password);
-    return account;
-  };
-  vi.stubGlobal("fetch", async (address: string, { body }: { body: string }) => {
-    const { line } = service;
-    await new Promise((go) => setTimeout(go, line === "good" ? chance() * 2000 : 20_000));
-    const reply = line === "dead" ? null : answer(address.split("/").at(-1)!, JSON.parse(body) ?? {});
-    if (line !== "good") throw new Error("No answer");
-    const isRefused = typeof reply === "string";
-    return { ok: !isRefused, json: async () => (isRefused ? { error: reply } : reply) };
-  });
-  return service;
-}
 
 /** Somebody new, who may have been at Google already and is back without an account. */
 async function aNewcomer(seed: number) {
@@ -154,16 +117,12 @@ async function goOn({ onboarding, isIn }: Walk) {
 }
 
 test("10,000 random ways through the first questions: all lead into the app, and nothing typed is lost", async () => {
-  let count = 0;
-  for (let seed = 1; count < 10_000; seed++) {
+  let gone = 0;
+  for (let seed = 1; gone < 10_000; seed++) {
     const walk = await aNewcomer(seed);
-    const ways = () => {
-      count++;
-      return waysOf(walk);
-    };
-    await wander(60, walk.chance, { ways, check: () => check(walk) });
+    gone += await wander(60, walk.chance, { ways: () => waysOf(walk), check: () => check(walk) });
     await goOn(walk);
-    expect([walk.isIn(), walk.onboarding.step]).toEqual([true, expect.anything()]);
+    expect(walk.isIn(), walk.onboarding.step).toBe(true);
     await walk.learner.close();
   }
 });
