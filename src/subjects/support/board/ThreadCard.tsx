@@ -58,18 +58,20 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
               {statusText(thread, APP_VERSION, learner.use(latestVersion).version)}
             </span>
           )}
-          <span className="grow" />
-          {imageUrl && <SentPicture path={imageUrl} asButton />}
-          {!isHead && (
-            <RoundButton
-              kind="flat"
-              icon="chats"
-              label="Discussion"
-              count={unreadOf(thread, isSupport)}
-              onClick={() => journeys().openPage("feedback", { thread: thread.id })}
-            />
-          )}
-          {isSupport && !isHead && <SupportMenu thread={thread} />}
+          {/* Where there is no room they go to the next line together. */}
+          <span className={`line ${styles.tools}`}>
+            {imageUrl && <SentPicture path={imageUrl} asButton />}
+            {!isHead && (
+              <RoundButton
+                kind="flat"
+                icon="chats"
+                label="Discussion"
+                count={unreadOf(thread, isSupport)}
+                onClick={() => journeys().openPage("feedback", { thread: thread.id })}
+              />
+            )}
+            {isSupport && !isHead && <SupportMenu thread={thread} />}
+          </span>
         </footer>
       </div>
     </Card>
