@@ -62,6 +62,7 @@ describe("searching", () => {
     ["yidianer", "一点儿"],
     ["water", "水"],
     ["WATER", "水"],
+    ["the toilet", "洗手间"],
     ["to learn", "学"],
     ["Beijing", "北京"],
     ["xi an", "西安"],

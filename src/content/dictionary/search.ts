@@ -65,7 +65,11 @@ export class DictionarySearch {
   }
 
   search(text: string, showSensitive: boolean): DictionaryEntry[] {
-    const typed = text.trim().toLowerCase();
+    // "the toilet" is a toilet. "a" and "an" may be pinyin.
+    const typed = text
+      .trim()
+      .toLowerCase()
+      .replace(/^the (?=\S)/, "");
     if (typed === "") return [];
     const isChinese = /\p{Script=Han}/u.test(typed);
     const sound = isChinese ? undefined : typedSound(typed);

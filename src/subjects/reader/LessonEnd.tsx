@@ -10,11 +10,19 @@ import styles from "./ReaderScreen.module.css";
 
 /** After the last line: how much of the text's words is learned, and the way to practise them. */
 export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reader }) {
+  const learner = useLearner();
   const { text, progress } = reader;
+  const plan = useCallback(
+    () => planOfText(learner, text),
+    // oxlint-disable-next-line react/exhaustive-deps -- once more after each training
+    [learner, text, progress],
+  );
+  const { toLearn = [], toReview = [] } = useAnswer(plan).value ?? {};
   const share = progress?.completion ?? 0;
   const finished = share >= 1;
   // Such as a text of names alone.
   if (text.words.length === 0) return null;
+  const isDue = finished && toReview.length > 0;
   return (
     <Card className="stack">
       <div className="line">
@@ -26,15 +34,23 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
         <div>
           <h2 className="strong">{finished ? "All words practiced" : "You have read it all"}</h2>
           <p className="small dim">
-            {finished
-              ? "On to the next one! These words come back when they are due."
-              : `Practice the words of this text to complete it, ${WORDS_IN_SESSION} at a time.`}
+            {isDue
+              ? "Some of them are due again."
+              : finished
+                ? "On to the next one! These words come back when they are due."
+                : `Practice the words of this text to complete it, ${WORDS_IN_SESSION} at a time.`}
           </p>
         </div>
       </div>
-      {!finished && <WordsLeft reader={reader} />}
+      {/* Learned elsewhere, but due again, is no news of something to learn. */}
+      {!finished && <Words title="Still to learn" words={toLearn} />}
+      <Words title="To review" words={toReview} />
       {!reader.endsWithPractice && (
-        <Button kind={finished ? "quiet" : "main"} icon="barbell" onClick={() => practiseWords(reader)}>
+        <Button
+          kind={finished && !isDue ? "quiet" : "main"}
+          icon="barbell"
+          onClick={() => practiseWords(reader)}
+        >
           Practice words
         </Button>
       )}
@@ -42,28 +58,12 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
   );
 });
 
-/** Learned elsewhere, but due again, is no news of something to learn. */
-const WordsLeft = observer(function WordsLeft({ reader: { text, progress } }: { reader: Reader }) {
-  const learner = useLearner();
-  const plan = useCallback(
-    () => planOfText(learner, text),
-    // oxlint-disable-next-line react/exhaustive-deps -- once more after each training
-    [learner, text, progress],
+const Words = ({ title, words }: { title: string; words: readonly string[] }) =>
+  words.length > 0 && (
+    <p className={styles.wordsLeft}>
+      <span className="small dim">{title}: </span>
+      <HanRunText text={words.join(" · ")} />
+    </p>
   );
-  const { toLearn = [], toReview = [] } = useAnswer(plan).value ?? {};
-  const lists = [
-    ["Still to learn", toLearn],
-    ["To review", toReview],
-  ] as const;
-  return lists.map(
-    ([title, words]) =>
-      words.length > 0 && (
-        <p key={title} className={styles.wordsLeft}>
-          <span className="small dim">{title}: </span>
-          <HanRunText text={words.join(" · ")} />
-        </p>
-      ),
-  );
-});
 
 export const practiseWords = ({ text }: Reader) => journeys().startTraining({ textId: text.textId });

@@ -151,7 +151,7 @@ test("new words wait while something else is open, and go when reading goes on",
 test("looking up words leaves an open exercise as it is, and an answer belongs to its own", async () => {
   const question = { question: "?", correct: "a", incorrect: ["b"], groupId: "1" };
   const text = { ...aText(["A", "B", "A"]), words: ["你"], choiceQuestions: [question] };
-  const { reader, player } = await open(text as LearningText);
+  const { reader, player, learner } = await open(text as LearningText);
   const goOn = async () => {
     reader.press();
     await player.end();
@@ -162,6 +162,8 @@ test("looking up words leaves an open exercise as it is, and an answer belongs t
   reader.closeCards();
   await goOn();
   expect([shown(reader), reader.button.enabled]).toEqual([[1, "choice"], false]);
+  // Whoever leaves now finds line 1 again, and then an exercise.
+  expect(learner.texts.records.get("8031")?.dialogueProgress).toBe(1);
   reader.showWordsOf(1);
   reader.closeCards();
   const answer = { ...reader.choices.get(1)!, chosen: 0 };

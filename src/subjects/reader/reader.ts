@@ -324,8 +324,8 @@ export class Reader {
     const grew = flow.items.length > before.items.length;
     if (grew) this.#forgetCards();
     const { texts } = this.#learner;
-    // Whoever was further on another phone finds that place again.
-    if (grew && texts.all) texts.change(this.text, { dialogueProgress: before.nextLine });
+    // Whoever was further on another phone finds that place again, and whoever leaves an exercise open gets one.
+    if (grew && !isAsking(flow) && texts.all) texts.change(this.text, { dialogueProgress: before.nextLine });
     if (flow.step === "hearing" && flow.nextLine > before.nextLine) void this.#hear(flow.nextLine - 1);
   }
 

@@ -111,7 +111,8 @@ test("a complete text stays so: when its words are due again, get a star, or the
     const progressOf = (word: string) => known.get(word);
     const { countable, toPractise, toLearn, toReview } = planText(text, progress, level, progressOf, later);
     expect(new Set(toPractise)).toEqual(new Set(text.words));
-    expect([toLearn, toReview]).toEqual([[], []]);
+    // What was learned stays learned, but comes back.
+    expect([toLearn, toReview]).toEqual([[], toPractise]);
     const after = afterTraining(progress, countable, new Set(["w0"]), progressOf, later);
     expect([after.completion, after.completedDate]).toEqual([1, NOW]);
   }

@@ -1,7 +1,7 @@
 /** The words of a text: which of them count, which come next, and how much of the text is done. */
 import type { TextProgress } from "../../../content/textProgress.ts";
 import { HOUR, DAY } from "../../../content/time.ts";
-import { isStudied, type WordProgress } from "../../../content/wordProgress.ts";
+import { isDue, isStudied, type WordProgress } from "../../../content/wordProgress.ts";
 import { compareForTraining, type ProgressOf, wordsByDueTime } from "./chooseWords.ts";
 import { isShort } from "./meanings.ts";
 
@@ -45,7 +45,10 @@ export interface TextPlan {
   readonly countable: ReadonlySet<string>;
   /** In the order in which trainings take them. */
   readonly toPractise: readonly string[];
-  /** What keeps it from being complete: words still to learn, and those learned elsewhere that are due again. */
+  /**
+   * What keeps it from being complete: words still to learn, and those learned elsewhere that are due again. In a
+   * complete text the due ones alone.
+   */
   readonly toLearn: readonly string[];
   readonly toReview: readonly string[];
 }
@@ -77,7 +80,11 @@ export function planText(
     // Its words stay its words, whatever the learner's level is by now.
     const met = all.filter((word) => recordOf(word) ?? progressOf(word)?.saved);
     const toPractise = met.length > 0 ? wordsByDueTime(met.flatMap((word) => progressOf(word) ?? [])) : all;
-    return { countable, toPractise, toLearn: [], toReview: [] };
+    const toReview = toPractise.filter((word) => {
+      const record = progressOf(word);
+      return record !== undefined && isDue(record, now);
+    });
+    return { countable, toPractise, toLearn: [], toReview };
   }
 
   const practised = [...countable].flatMap((word) => recordOf(word) ?? []).toSorted(compareForTraining(now));
