@@ -1,6 +1,6 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
-import { DELETION_GRACE, type Account, type AccountCall } from "../../cloud/accounts.ts";
+import { DELETION_GRACE, SHORTEST_PASSWORD, type Account, type AccountCall } from "../../cloud/accounts.ts";
 import { DAY, HOUR, MINUTE } from "../../content/time.ts";
 import { openDatabase } from "../documents/index.ts";
 import type { Mail } from "../mail/index.ts";
@@ -118,7 +118,7 @@ test("refusals", async () => {
   const cases: [AccountCall, object | null, string][] = [
     ["signUp", { ...ANNA, email: "ANNA@example.org" }, "email-already-in-use"],
     ["signUp", { email: "anna@", password: "long enough" }, "invalid-email"],
-    ["signUp", { email: "b@example.org", password: "short" }, "weak-password"],
+    ["signUp", { email: "b@example.org", password: "x".repeat(SHORTEST_PASSWORD - 1) }, "weak-password"],
     ["signIn", { ...ANNA, password: "correct horse" }, "invalid-credential"],
     ["signIn", { ...ANNA, email: "nobody@example.org" }, "invalid-credential"],
     ["signIn", { email: { $ne: "" }, password: 1 }, "invalid-credential"],

@@ -2,7 +2,7 @@ import { tellAnswers } from "./answers.ts";
 import { Notices, type NoticesNeeds } from "./notices.ts";
 import { Reminders } from "./reminders.ts";
 
-export type { Notice, Notices } from "./notices.ts";
+export type { Notices } from "./notices.ts";
 export { openPush } from "./push.ts";
 export type { Reminders } from "./reminders.ts";
 

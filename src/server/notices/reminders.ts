@@ -47,7 +47,7 @@ interface Reminded {
 
 /**
  * Plans notices and sends them when their time has come. Plans are documents, "reminders/<uid> <kind>", so they
- * outlast a restart; no right names them, so only the server sees them.
+ * outlast a restart; nobody has a right to them, so only the server sees them.
  */
 export class Reminders {
   readonly #needs: RemindersNeeds;

@@ -1,5 +1,5 @@
 export { type Heard, WorkBeside } from "./beside.ts";
 export { Gate } from "./gate.ts";
-export { Lines, type Payer } from "./lines.ts";
+export type { Payer } from "./lines.ts";
 export { Room, type Holder } from "./room.ts";
 export { atOnceOrInTurn, inTurn, paidBy, takingPauses, whoPays } from "./turns.ts";

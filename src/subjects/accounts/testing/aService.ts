@@ -1,5 +1,5 @@
 import { vi } from "vitest";
-import type { AccountErrorCode } from "../../../cloud/accounts.ts";
+import { type AccountErrorCode, SHORTEST_PASSWORD } from "../../../cloud/accounts.ts";
 import type { Chance } from "../../../content/chance.ts";
 
 /** With a clock that stands still. */
@@ -23,7 +23,7 @@ export function aService(chance: Chance) {
     const account = { uid: guest || "ben", email, isGuest: false, emailVerified: false };
     if (name === "signIn") return passwords.get(email) === password ? account : "invalid-credential";
     if (name !== "signUp") return null;
-    if (password.length < 8) return "weak-password";
+    if (password.length < SHORTEST_PASSWORD) return "weak-password";
     // The sign-in of the guest counts no longer once the account was made.
     if (guest && service.owner) return service.owner === email ? account : "user-not-found";
     if (passwords.has(email)) return "email-already-in-use";
