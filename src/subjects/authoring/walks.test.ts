@@ -50,9 +50,9 @@ test("10,000 random ways to write an article: what was typed is here or at the s
     const ways = (): Ways => {
       const isOpen = article.progress === "waiting";
       return {
-        title: isOpen && type({ title: pick(TITLES, chance)! }),
-        text: isOpen && type({ text: pick(TEXTS, chance)! }),
-        category: isOpen && (() => article.change({ category: "food" })),
+        title: type({ title: pick(TITLES, chance)! }),
+        text: type({ text: pick(TEXTS, chance)! }),
+        category: () => article.change({ category: "food" }),
         save: () => void article.save().catch(() => {}),
         "the server answers": async () => {
           server.answer();
@@ -60,7 +60,7 @@ test("10,000 random ways to write an article: what was typed is here or at the s
         },
         "the app is closed": async () => {
           // What was typed half a second before lies on the phone.
-          if (isOpen) await article.flush();
+          if (isOpen || !article.draft.id) await article.flush();
           article.close();
           server.answer(false);
           for (const { id } of server.taken) cloud.documents.set(`cn_articles_private/${id}`, {});

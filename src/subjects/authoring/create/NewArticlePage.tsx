@@ -88,8 +88,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
           <Picture picture={categoryPicture(draft.category)} size={130} />
         </div>
       )}
-      {/* What would be typed while it is on its way would be lost. */}
-      <div className="stack" inert={progress !== "waiting"}>
+      <div className="stack">
         <Field
           label="Title"
           raised

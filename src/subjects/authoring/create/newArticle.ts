@@ -112,7 +112,7 @@ export class NewArticle implements LearnerStore {
     const { date, isDialogue, category = "" } = this.properties;
     // Saved again after a restart, it becomes no second article.
     const { id = newTextId(surroundings.random) } = this.draft;
-    this.draft = { ...this.draft, id };
+    const sent = (this.draft = { ...this.draft, id });
     const title = this.draft.title.trim();
     // The tap lets the browser load its language pack.
     const translator = this.#learner.use(translations);
@@ -135,11 +135,12 @@ export class NewArticle implements LearnerStore {
       });
       void isPrepared.then(() => translator.fill(id));
       // The words stay in view until the article opens, though the phone needn't keep them any more.
-      void surroundings.area("drafts").delete([DRAFT]);
+      if (this.draft === sent) void surroundings.area("drafts").delete([DRAFT]);
       await longEnough;
       runInAction(() => (this.progress = "completed"));
       await pause(this.#shownFor);
-      this.discard();
+      // What was typed meanwhile is another article.
+      if (this.draft === sent) this.discard();
       return { id, tokens };
     } finally {
       runInAction(() => (this.progress = "waiting"));

@@ -133,7 +133,8 @@ const Editor = observer(function Editor({
   };
 
   const askToLeave = () => {
-    if (progress !== "waiting") return;
+    // On a dead line nobody has to wait for the answer: until it comes the phone keeps what was typed.
+    if (progress !== "waiting") return journeys().goBack();
     if (!hasChanges) return leave();
     void showAppDialog({
       title: "Updates not saved",
