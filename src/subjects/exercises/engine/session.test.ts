@@ -96,6 +96,17 @@ test("a mistake brings the word back at the end, in the way that failed", () => 
   }
 });
 
+test("a word that follows itself brings no sentence twice in a row", () => {
+  const text = indexText(aText([aLine("1", "我 想 吃饭 。")]));
+  for (let seed = 0; seed < 50; seed++) {
+    const now = moment(seed, new Map([["吃饭", { ...newWordProgress("吃饭", 1, 0), userWordLevel: 1 }]]));
+    const first = startSession({ ...material, words: [WORDS[3]!], text }, now);
+    const second = continueSession(first, now);
+    const lines = [first, second].map(({ exercise }) => exercise?.sentence?.id);
+    expect([second.exercise !== undefined, lines], `seed ${seed}`).not.toEqual([true, ["1", "1"]]);
+  }
+});
+
 test("a word without a fitting exercise is left out, and nothing to practise ends at once", () => {
   const speaking = { ...material, plan: { skills: ["speaking"] } } as const;
   const withErhua = { ...speaking, words: [aWord("这儿", "zhè r", "here"), ...WORDS.slice(0, 2)] };

@@ -278,6 +278,7 @@ function chooseKind(
   kinds: readonly ExerciseType[],
   record: WordProgress | undefined,
   chance: Chance,
+  repeatsLine: (kind: ExerciseType) => boolean,
 ): ExerciseType | undefined {
   if (!record && kinds.includes("selectCharWithIcon")) return "selectCharWithIcon";
   const last = record?.lastExercise.at(-1);
@@ -289,7 +290,9 @@ function chooseKind(
   }
   const cameBefore = session.queue.indexOf(word) < session.position;
   const avoided = cameBefore && !isRepeating(session) ? last : undefined;
-  const suitable = kinds.filter((kind) => kind !== avoided && (record || !isFromMemory(kind)));
+  const suitable = kinds.filter(
+    (kind) => kind !== avoided && !repeatsLine(kind) && (record || !isFromMemory(kind)),
+  );
   return pick(suitable.length > 0 ? suitable : kinds, chance);
 }
 
@@ -306,7 +309,11 @@ function prepare(session: Session, word: WordDetails, moment: Moment): Exercise 
     if (content) contents.set(kind, content);
     return content !== undefined;
   });
-  const type = chooseKind(session, word, kinds, record, chance);
+  // With the other words done, one can follow itself: not with the sentence that was just put in order.
+  const lineBefore = session.exercise?.sentence;
+  const repeatsLine = (kind: ExerciseType) =>
+    lineBefore !== undefined && contents.get(kind)?.sentence?.id === lineBefore.id;
+  const type = chooseKind(session, word, kinds, record, chance, repeatsLine);
   const content = type && contents.get(type);
   if (!content) return undefined;
   const prompt = promptFor(word, text, content.sentence, chance);
