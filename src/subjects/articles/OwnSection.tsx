@@ -72,7 +72,9 @@ export const Section = observer(function Section() {
 export const Action = observer(function Action() {
   const learner = useLearner();
   const { isOn, toggle } = learner.use(editing);
-  if (!learner.articles.own?.length && !learner.articles.published?.length) return null;
+  const { own, published } = learner.articles;
+  const canEdit = own?.length || (isEditor(learner.account.role) && published?.length);
+  if (!canEdit) return null;
   return (
     <RoundButton icon="pencil-simple" label="Edit articles" className="end" pressed={isOn} onClick={toggle} />
   );
