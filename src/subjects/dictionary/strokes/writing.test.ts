@@ -18,6 +18,7 @@ const hook = line(...Array.from({ length: 12 }, (_, place): Point => [300 + 20 *
 
 test.each<[string, readonly Point[], readonly Point[], boolean]>([
   ["a shaky hand", across, line([160, 560], [480, 430], [840, 570]), true],
+  ["straight down, where the model leans", line([200, 200], [290, 800]), line([230, 200], [230, 800]), true],
   ["half of it", across, line([100, 500], [500, 500]), false],
   ["a scribble", across, line([100, 500], [900, 500], [100, 520], [900, 540], [900, 500]), false],
   ["from the other end", across, line([900, 500], [100, 500]), false],
