@@ -168,16 +168,25 @@ test("no text that somebody sends silences what comes after it", async () => {
   expect([kept.length < 2000, kept.isWellFormed()]).toEqual([true, true]);
 });
 
-test("an answer waits for a mail server that is away, and comes once", async () => {
-  const { documents, notices, mails, mailServer } = await aServer({ pushed: "failed" });
-  mailServer.isAway = true;
-  notices.tellSoon("mei", { title: "Answer from support", body: "", address: "/support" }, [true, true]);
-  await pause(100);
+test("an answer waits for a mail server that is away, comes once, and not any more after a day", async () => {
+  const { documents, notices, mails, mailServer, clock } = await aServer({ pushed: "failed" });
+  const answerWhileAway = async () => {
+    mailServer.isAway = true;
+    notices.tellSoon("mei", { title: "Answer from support", body: "", address: "/support" }, [true, true]);
+    await pause(100);
+  };
+  await answerWhileAway();
   expect(documents.pathsFrom("untold/")).toHaveLength(1);
   mailServer.isAway = false;
   await vi.waitFor(() => expect(documents.pathsFrom("untold/")).toEqual([]), 5000);
   expect(mails.map(({ subject }) => subject)).toEqual(["Answer from support"]);
   expect(documents.read("users/mei/private/notices")?.latest).toHaveLength(1);
+
+  await answerWhileAway();
+  clock.now += 24 * HOUR;
+  mailServer.isAway = false;
+  await vi.waitFor(() => expect(documents.pathsFrom("untold/")).toEqual([]), 5000);
+  expect(mails).toHaveLength(1);
 });
 
 test("strangers are heard of ten times a day, people whom one follows always", async () => {
