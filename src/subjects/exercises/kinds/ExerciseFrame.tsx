@@ -123,7 +123,7 @@ function AnswerSheet({ exercise, verdict, feedback, sheetHeight = REST, onNext }
       <TourStep
         tourKey="answer"
         title="More about the answer"
-        description="Draw this sheet up to read all that the dictionary says"
+        description="Pull this sheet up to read all that the dictionary says"
         targetRadius={25}
       >
         <div className={styles.head}>
