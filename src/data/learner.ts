@@ -13,7 +13,7 @@ import { SettingsStore } from "./settings/settingsStore.ts";
 import { rememberAccount } from "./rememberedAccount.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
-/** Makes a store that only one subject owns: `const awards = (learner: Learner) => new AwardsStore(learner)`. */
+/** Makes a store that only one subject owns: `const line = (learner: Learner) => new Line(learner)`. */
 type StoreFactory<Store extends LearnerStore> = (learner: Learner) => Store;
 
 /**

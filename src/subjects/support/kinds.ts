@@ -2,7 +2,7 @@ import type { FeedbackType } from "../../content/codes.ts";
 import type { FeedbackStatus } from "../../content/feedback.ts";
 import type { IconName } from "../../controls/index.ts";
 
-/** The colours of reports: `data-status` in support.css. */
+/** The colours of reports: `data-status` in status.css. */
 type Tone = "new" | "planned" | "progress" | "done" | "ask" | "hold" | "over";
 
 interface KindSigns {
