@@ -39,7 +39,8 @@ export const Page = observer(function Page({ parameters }: PageProps) {
     try {
       const saved = await article.save();
       if (!saved) return showFault();
-      onceInView(() => goOnWith(saved.id, parameters));
+      // Anyone who has gone on typing stays with it.
+      if (!article.hasContent) onceInView(() => goOnWith(saved.id, parameters));
       tellTokens(learner, saved.tokens);
     } catch (error) {
       if (isCancelled(error)) return;
