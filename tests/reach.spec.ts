@@ -49,6 +49,10 @@ test("the keyboard begins at the title of a lesson, and comes back to its card",
 test("with text at twice its size every button is in reach", async ({ page }) => {
   await silence(page);
   await page.setViewportSize(LARGE_TEXT);
+  await page.goto("/start");
+  await press(page, "Get started");
+  await expect(page.getByRole("heading", { name: "Welcome!" })).toBeVisible();
+  expect(await buttonsOutside(page), "first questions").toEqual([]);
   await openApp(page, "/user/settings", { settings: { hsk: 1 }, known: ["茶"] });
   for (const screen of ["/user/settings", "/user/statistics", "/write", "/lessons/list"]) {
     await page.goto(screen);
