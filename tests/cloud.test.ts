@@ -227,20 +227,19 @@ test("a long list comes in parts, and after a break and a restart of the app the
   let list: SeenDocuments | undefined;
   const follow = async () => {
     const tab = await phone.aTab();
-    tab.followAll(words, {
-      changed(news) {
-        // The line breaks whenever some more have come.
-        if (news.documents.size > (list?.documents.size ?? 0)) phone.goOffline();
-        list = news;
-      },
-    });
+    tab.followAll(words, { changed: (news) => void (list = news) });
     return tab;
   };
+  // The line breaks whenever two parts have come, and the phone asks for the next.
+  let asked = 0;
+  phone.state.heard = ([kind]) => {
+    if (kind === "listen" && ++asked % 3 === 0) phone.goOffline();
+  };
   const first = await follow();
-  await eventually(() => expect(first.online).toBe(true));
-  await eventually(() => expect(first.online).toBe(false));
+  await eventually(() =>
+    expect([list?.documents.size, first.online]).toEqual([expect.toSatisfy((size) => size > 100), false]),
+  );
   const came = [...list!.documents.keys()];
-  expect(came.length).toBeGreaterThan(100);
   expect(list!.known).toBe(false);
   await first.close();
   await there.write({ do: "delete", path: came[0]! }, { do: "merge", path: came[1]!, data: { n: 1 } })

@@ -62,7 +62,12 @@ export async function aGuest() {
 export function aNetwork(cookie: () => string) {
   const sockets = new Set<NodeSocket>();
   /** `lost`: a line that looks connected, and swallows what the phone says or what it is answered. */
-  const state: { connected: boolean; lost?: "questions" | "answers" } = { connected: true };
+  const state: {
+    connected: boolean;
+    lost?: "questions" | "answers";
+    /** Hears what the phone says before it goes out. */
+    heard?: (said: readonly unknown[]) => void;
+  } = { connected: true };
   const said: (readonly unknown[])[] = [];
   const cut = () => sockets.forEach((socket) => socket.terminate());
   return {
@@ -77,6 +82,7 @@ export function aNetwork(cookie: () => string) {
       const { send, emit } = socket;
       socket.send = (text: string) => {
         said.push(JSON.parse(text) as readonly unknown[]);
+        state.heard?.(said.at(-1)!);
         if (state.lost !== "questions") send.call(socket, text, {});
       };
       socket.emit = (event: string, ...given: unknown[]) =>
