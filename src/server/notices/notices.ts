@@ -60,7 +60,11 @@ export class Notices {
 
   constructor(needs: NoticesNeeds) {
     this.#needs = needs;
-    this.#untold = new Reactions(needs.documents, [tellingUntold(this)], needs.reportError);
+    this.#untold = new Reactions(
+      needs.documents,
+      [tellingUntold((...news) => this.tell(...news))],
+      needs.reportError,
+    );
     this.#ofStrangers = new Buckets(needs.now);
   }
 

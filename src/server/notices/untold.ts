@@ -1,14 +1,20 @@
 import { flag, list, tellLog } from "../../content/kinds.ts";
-import { notice } from "../../content/notices.ts";
+import { notice, type Notice } from "../../content/notices.ts";
 import { DAY } from "../../content/time.ts";
 import type { Reaction } from "../reactions/reactions.ts";
-import type { Notices } from "./notices.ts";
 
 /** Nobody wants to be called for the news of yesterday. */
 const NEWS = DAY;
 
 /** Notices wait in documents: a full disk, a mail server that is away or a restart delays them, and loses none. */
-export const tellingUntold = (notices: Pick<Notices, "tell">): Reaction => ({
+export const tellingUntold = (
+  tell: (
+    uid: string,
+    news: Omit<Notice, "date">,
+    ways: [device: boolean, mail: boolean],
+    date: number,
+  ) => Promise<void>,
+): Reaction => ({
   name: "untold",
   follows: ["untold/{uid} {id}"],
   concerns: ({ after }) => after !== null,
@@ -19,7 +25,7 @@ export const tellingUntold = (notices: Pick<Notices, "tell">): Reaction => ({
     const [device = false, mail = false] = list(flag).read(data.ways, "cloud", tellLog) ?? [];
     if (news && news.date > documents.now - NEWS) {
       const { date, ...words } = news;
-      await notices.tell(uid, words, [device, mail], date);
+      await tell(uid, words, [device, mail], date);
     }
     await documents.erase([path]);
   },
