@@ -77,9 +77,17 @@ test("a server that stopped while it forgot somebody goes on", async () => {
 
 test("many who leave together do it one after the other, with pauses for everybody else", async () => {
   const storage = aStorage();
+  // Whatever the machine, all work takes its time.
+  let clock = 0;
+  vi.spyOn(performance, "now").mockImplementation(() => clock++);
   let pauses = 0;
-  const ticking = setInterval(() => pauses++, 0);
+  const others = () => {
+    pauses++;
+    next = setImmediate(others);
+  };
+  let next = setImmediate(others);
   await Promise.all(Array.from({ length: 50 }, (_, n) => forgetPerson(`guest-${n}`, storage)));
-  clearInterval(ticking);
-  expect(pauses).toBeGreaterThan(25);
+  clearImmediate(next);
+  vi.restoreAllMocks();
+  expect(pauses).toBeGreaterThan(100);
 });
