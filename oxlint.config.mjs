@@ -3,7 +3,7 @@ import path from "node:path";
 import { defineConfig } from "oxlint";
 
 /** The house: a floor imports only from the floors before it. */
-const FLOORS = ["content", "cloud", "storage", "data", "journeys", "controls"];
+const FLOORS = ["rules", "cloud", "storage", "learner", "journeys", "controls"];
 /** Subjects live on one floor. Each may use the public face (index.ts) of those before it. */
 const SUBJECTS = [
   "accounts",
@@ -38,7 +38,7 @@ if (strangers.length > 0) {
 
 /** Folders of the server that the others know only by their index.ts. */
 const SERVER_FACES = ["accounts", "content", "documents", "files", "mail", "notices"];
-const SERVER = "The server takes from the app only src/content and src/cloud.";
+const SERVER = "The server takes from the app only src/rules and src/cloud.";
 
 function restricted(files, patterns) {
   return { files, rules: { "no-restricted-imports": ["error", { patterns }] } };

@@ -18,7 +18,7 @@ const SHARED_FILES = [
   {
     name: "learning",
     minShareCount: 2,
-    test: /src\/(content|data|journeys|subjects\/(dictionary|exercises))\//,
+    test: /src\/(rules|learner|journeys|subjects\/(dictionary|exercises))\//,
   },
 ];
 
@@ -158,7 +158,7 @@ function serverInside(): Plugin {
         vite.config.logger.info("server code reloaded");
       };
       vite.watcher.on("change", (file) => {
-        if (/src\/(server|cloud|content)\//.test(file)) {
+        if (/src\/(server|cloud|rules)\//.test(file)) {
           reload().catch((error: unknown) => vite.config.logger.error(String(error)));
         }
       });

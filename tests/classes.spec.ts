@@ -1,5 +1,5 @@
 import { expect, test, type Page } from "@playwright/test";
-import { DAY } from "../src/content/time.ts";
+import { DAY } from "../src/rules/time.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { buttonsOutside, LARGE_TEXT } from "./support/reach.ts";
 import { answerFirstQuestions, openApp, press, tellServer } from "./support/visitor.ts";

@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
-import { answerWord } from "../src/content/wordSchedule.ts";
-import { pause } from "../src/content/time.ts";
-import { ask } from "../src/data/asking.ts";
-import { Clock } from "../src/data/clock.ts";
-import type { SeenDocuments } from "../src/data/cloud/cloud.ts";
-import type { CloudClient } from "../src/data/cloud/cloudClient.ts";
-import { WordProgressStore } from "../src/data/progress/wordProgressStore.ts";
-import { MemoryArea } from "../src/data/testing/index.ts";
+import { answerWord } from "../src/rules/words/wordSchedule.ts";
+import { pause } from "../src/rules/time.ts";
+import { ask } from "../src/learner/asking.ts";
+import { Clock } from "../src/learner/clock.ts";
+import type { SeenDocuments } from "../src/learner/cloud/cloud.ts";
+import type { CloudClient } from "../src/learner/cloud/cloudClient.ts";
+import { WordProgressStore } from "../src/learner/progress/wordProgressStore.ts";
+import { MemoryArea } from "../src/learner/testing/index.ts";
 import { aPhone } from "./support/phone.ts";
 import { aGuest, eventually, restartServer } from "./support/server.ts";
 

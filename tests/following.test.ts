@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { pick } from "../src/content/chance.ts";
-import { userProfile } from "../src/content/profiles.ts";
-import { seededChance } from "../src/content/testing/index.ts";
-import { pause } from "../src/content/time.ts";
+import { pick } from "../src/rules/chance.ts";
+import { userProfile } from "../src/rules/people/profiles.ts";
+import { seededChance } from "../src/rules/testing/index.ts";
+import { pause } from "../src/rules/time.ts";
 import { aPhone } from "./support/phone.ts";
 import { callServer, eventually } from "./support/server.ts";
 

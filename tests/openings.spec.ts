@@ -1,8 +1,8 @@
 import { expect, test, type Browser, type Page } from "@playwright/test";
 import type { Data } from "../src/cloud/documents.ts";
 import { callFrame } from "../src/cloud/functions.ts";
-import { pick, shuffled } from "../src/content/chance.ts";
-import { classesOf } from "../src/content/classes.ts";
+import { pick, shuffled } from "../src/rules/chance.ts";
+import { classesOf } from "../src/rules/people/classes.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { openApp, tellServer } from "./support/visitor.ts";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "@playwright/test";
-import { addDays, dayOf } from "../src/content/calendar.ts";
+import { addDays, dayOf } from "../src/rules/calendar.ts";
 import { practiseTea } from "./support/practise.ts";
 import { anotherPhone, openApp, press, silence } from "./support/visitor.ts";
 

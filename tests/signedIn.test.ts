@@ -1,7 +1,7 @@
 import "fake-indexeddb/auto";
 import { expect, test } from "vitest";
-import { AccountError, type Account } from "../src/cloud/accounts.ts";
-import { SignedIn, type Device } from "../src/data/signedIn.ts";
+import { AccountError, type Account } from "../src/cloud/account.ts";
+import { SignedIn, type Device } from "../src/learner/signedIn.ts";
 import { phoneInPage } from "../src/storage/phone.ts";
 import { aNetwork, callServer, claimsOf, eventually } from "./support/server.ts";
 

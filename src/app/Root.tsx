@@ -3,7 +3,7 @@ import { Activity, useState, type ReactNode } from "react";
 import { AccountPrompt, type AccountQuestion } from "../subjects/accounts/index.ts";
 import type { EntranceName, Parameters } from "../journeys/pages.ts";
 import { Look, Screen } from "../controls/index.ts";
-import { LearnerContext } from "../data/learner.ts";
+import { LearnerContext } from "../learner/learner.ts";
 import { LearnerLook } from "./LearnerLook.tsx";
 import { FeedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";

@@ -1,4 +1,4 @@
-import { whenQuiet } from "../data/quiet.ts";
+import { whenQuiet } from "../learner/quiet.ts";
 
 /**
  * Keeps the app on the phone, so that it opens without a connection. `openAddress` follows a tap on a notice

@@ -4,8 +4,8 @@
  * Each version has a cache of its own. A new one is fetched in the background and shown at the next start;
  * pages that are still open find their files in the version before, which is kept until then.
  */
-import { noticeLink } from "../content/campaigns.ts";
-import { ask } from "../data/asking.ts";
+import { noticeLink } from "../rules/people/campaigns.ts";
+import { ask } from "../learner/asking.ts";
 
 declare const __FILES__: readonly string[];
 declare const __VERSION__: string;

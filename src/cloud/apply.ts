@@ -1,5 +1,5 @@
 import { type Change, type Data, type FieldPath, LONG_AGO, type Value, type Write } from "./documents.ts";
-import { isData } from "../content/kinds.ts";
+import { isData } from "../rules/records/kinds.ts";
 import { CloudError } from "./errors.ts";
 
 const isList = (value: Value | undefined): value is readonly Value[] => Array.isArray(value);

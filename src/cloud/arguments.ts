@@ -1,5 +1,5 @@
 /** Kinds of arguments. They are read strictly: whoever calls a function hears that something doesn't fit. */
-import { type Data, isData, type Kind, list, type Of, text, type Value } from "../content/kinds.ts";
+import { type Data, isData, type Kind, list, type Of, text, type Value } from "../rules/records/kinds.ts";
 
 type Kinds = Readonly<Record<string, Kind<unknown>>>;
 type Fields<K extends Kinds> = { readonly [Name in keyof K]: Of<K[Name]> };

@@ -1,4 +1,4 @@
-import type { Change, Data, Value } from "../content/kinds.ts";
+import type { Change, Data, Value } from "../rules/records/kinds.ts";
 
 /**
  * Documents: what the server keeps for the app, in the words both sides use.
@@ -6,7 +6,7 @@ import type { Change, Data, Value } from "../content/kinds.ts";
  * A path names collections and ids in turn: "users/u1/private/data". Ids may hold dots and blanks,
  * never a slash. A moment in time is a number: milliseconds since 1970, UTC.
  */
-export type { Change, Data, FieldPath, Value } from "../content/kinds.ts";
+export type { Change, Data, FieldPath, Value } from "../rules/records/kinds.ts";
 
 /**
  * - "set" replaces the document; "merge" lays fields over it, maps deeply, and creates what is missing;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { pause } from "../content/time.ts";
+import { pause } from "../rules/time.ts";
 import { fetchInTime } from "./fetchInTime.ts";
 
 /** Answers with these parts, 40 ms apart, and then falls silent. */

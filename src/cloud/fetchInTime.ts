@@ -1,4 +1,4 @@
-import { SECOND } from "../content/time.ts";
+import { SECOND } from "../rules/time.ts";
 
 /** Who waits for a short answer wants another way on by then. */
 const SILENCE = 5 * SECOND;

@@ -1,11 +1,22 @@
-import { TITLE_LIMIT } from "../content/articleLengths.ts";
-import { CATEGORIES } from "../content/categories.ts";
-import { LONGEST_CLASS_NAME } from "../content/classes.ts";
-import { USER_ROLES } from "../content/codes.ts";
-import { day, flag, type Kind, list, mapOf, moment, type Of, oneOf, text, whole } from "../content/kinds.ts";
-import { HSK_LEVELS } from "../content/levels.ts";
-import { lineChange } from "../content/lineChanges.ts";
-import { choiceQuestion, dialogueLine } from "../content/texts.ts";
+import { TITLE_LIMIT } from "../rules/texts/articleLengths.ts";
+import { CATEGORIES } from "../rules/texts/categories.ts";
+import { LONGEST_CLASS_NAME } from "../rules/people/classes.ts";
+import { USER_ROLES } from "../rules/records/codes.ts";
+import {
+  day,
+  flag,
+  type Kind,
+  list,
+  mapOf,
+  moment,
+  type Of,
+  oneOf,
+  text,
+  whole,
+} from "../rules/records/kinds.ts";
+import { HSK_LEVELS } from "../rules/words/levels.ts";
+import { lineChange } from "../rules/texts/lineChanges.ts";
+import { choiceQuestion, dialogueLine } from "../rules/texts/texts.ts";
 import { fields, id, ids, inOrder, matching, nothing, oneFrom, typed } from "./arguments.ts";
 import type { Data } from "./documents.ts";
 import type { FrameFromApp, FunctionCall, Ticket } from "./protocol.ts";

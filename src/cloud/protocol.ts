@@ -31,7 +31,7 @@
  * "changes" frame, which comes before the acks of its writes: nothing flickers when the app then
  * takes its own unsent copy away.
  */
-import type { Role } from "./accounts.ts";
+import type { Role } from "./account.ts";
 import type { CloudErrorCode } from "./errors.ts";
 import type { Data, FoundDocument, Query, Value, Write } from "./documents.ts";
 

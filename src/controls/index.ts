@@ -45,7 +45,7 @@ export { showAppDialog, showConfirmDialog, showInfoDialog, tellWhenFree } from "
 export * from "./overlays/Dialog.tsx";
 export * from "./overlays/EditSheet.tsx";
 export * from "./overlays/Menu.tsx";
-export { showNotice } from "./overlays/notices.ts";
+export { showNotice } from "./overlays/showNotice.ts";
 export { copyLink, shareLink } from "./overlays/shareLink.ts";
 export * from "./overlays/Sheet.tsx";
 export { nothingElseUntil, openUnasked, type Unasked } from "./overlays/unasked.ts";

@@ -1,6 +1,6 @@
-import type { UsageEventName, UsageEvents } from "../cloud/usage.ts";
-import type { FeedbackRequest } from "./feedback.ts";
-import type { TrainingRequest } from "./training.ts";
+import type { UsageEventName, UsageEvents } from "../cloud/usageEvents.ts";
+import type { FeedbackRequest } from "./feedbackRequest.ts";
+import type { TrainingRequest } from "./trainingRequest.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "./pages.ts";
 
 /** Ways through the app that any screen may ask for. The app fills them in at start. */
@@ -36,7 +36,7 @@ export interface Journeys {
   openFeedbackForm(request?: FeedbackRequest): void;
   /** Asks a guest to sign up; resolves to true when the person may go on. */
   needAccount(message?: string): Promise<boolean>;
-  /** Counts a usage event; `src/cloud/usage.ts` lists them. */
+  /** Counts a usage event; `src/cloud/usageEvents.ts` lists them. */
   logEvent<Name extends UsageEventName>(name: Name, details: UsageEvents[Name]): void;
   /** A short sentence at the foot of the screen. */
   tell(sentence: string): void;

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { isCancelled } from "../cloud/errors.ts";
-import { useLearner } from "../data/learner.ts";
+import { useLearner } from "../learner/learner.ts";
 import { journeys } from "./journeys.ts";
 
 /** What only people with an account do, and the server has to take: once at a time, and a failure is said. */

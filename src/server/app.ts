@@ -1,8 +1,8 @@
 import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
-import { pushAccess } from "../content/notices.ts";
-import { userProfile } from "../content/profiles.ts";
+import { pushAccess } from "../rules/people/notice.ts";
+import { userProfile } from "../rules/people/profiles.ts";
 import { openAccounts } from "./accounts/index.ts";
 import { openArticles } from "./articles/index.ts";
 import {
@@ -16,7 +16,7 @@ import {
 import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
 import { Shares } from "./shares.ts";
 import { addAvatars } from "./avatars/index.ts";
-import { addDrawings, drawingsKey } from "./drawings.ts";
+import { addDrawings, drawingsKey } from "./sealedDrawings.ts";
 import { shareConnections, shareRoom } from "./fairShare.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson, forgetRest } from "./forgetPerson.ts";
@@ -29,10 +29,10 @@ import { noteVersion } from "./noteVersion.ts";
 import { openPage } from "./page.ts";
 import { startReactions } from "./reactions/index.ts";
 import { DayLog } from "./reports/dayLog.ts";
-import { addReports, ReportLog } from "./reports/reports.ts";
-import { addUsage } from "./reports/usage.ts";
-import { MINUTE } from "../content/time.ts";
-import { readSettings } from "./settings.ts";
+import { addReports, ReportLog } from "./reports/reportLog.ts";
+import { addUsage } from "./reports/usageLog.ts";
+import { MINUTE } from "../rules/time.ts";
+import { readSettings } from "./serverSettings.ts";
 import { sureClock } from "./sureClock.ts";
 import { openSocket } from "./socket/index.ts";
 import { Room } from "./turns/index.ts";

@@ -1,7 +1,7 @@
 import { lastSegment } from "../cloud/documents.ts";
 import { type Documents, type Outboxes } from "./documents/index.ts";
 import { pathPattern } from "./collections/patterns.ts";
-import { leaveAllClasses } from "./people/classes.ts";
+import { leaveAllClasses } from "./people/classMembers.ts";
 import { COLLECTIONS } from "./collections/table.ts";
 import { Gate, takingPauses } from "./turns/index.ts";
 

@@ -1,5 +1,5 @@
 import type { Argument, FunctionName, Reply } from "../cloud/functions.ts";
-import type { Dictionary, WordBook } from "../content/dictionary/index.ts";
+import type { Dictionary, WordBook } from "../rules/dictionary/index.ts";
 import type { Accounts } from "./accounts/index.ts";
 import type { Documents } from "./documents/index.ts";
 import type { Files } from "./files/index.ts";

@@ -3,7 +3,7 @@ import { createApp } from "./app.ts";
 import { work } from "./articles/index.ts";
 import { FolderInUse, isDiskFault, isFullDisk } from "./documents/index.ts";
 import { outboxPath } from "./mail/index.ts";
-import { readSettings, SettingsError } from "./settings.ts";
+import { readSettings, SettingsError } from "./serverSettings.ts";
 
 /** For what a person can mend. Everything else is a fault of ours and shows where it happened. */
 function sentenceFor(error: unknown): string | null {

@@ -1,4 +1,4 @@
-import { APP_BUILD, APP_VERSION, servedVersion } from "../content/version.ts";
+import { APP_BUILD, APP_VERSION, servedVersion } from "../rules/version.ts";
 import type { Documents } from "./documents/index.ts";
 
 const PATH = "app_info/version";

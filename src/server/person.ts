@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from "node:http";
-import type { Role } from "../cloud/accounts.ts";
+import type { Role } from "../cloud/account.ts";
 
 /** Who asks. Read from the session for each connection, never taken from what the app says. */
 export interface Person {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { SECOND } from "../content/time.ts";
+import { SECOND } from "../rules/time.ts";
 import type { Person } from "./person.ts";
 import { Documents, openDatabase, Outboxes } from "./documents/index.ts";
 import { Shares } from "./shares.ts";

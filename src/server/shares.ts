@@ -1,5 +1,5 @@
 import { CloudError } from "../cloud/errors.ts";
-import { isEditor } from "../content/codes.ts";
+import { isEditor } from "../rules/records/codes.ts";
 import { aDay, Buckets } from "./buckets.ts";
 import type { Documents } from "./documents/index.ts";
 import { crowdOf, isNewcomer, type Person } from "./person.ts";

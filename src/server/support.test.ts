@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import type { Data, NewWrite } from "../cloud/documents.ts";
-import { chatSummaryFrom, unreadIn } from "../content/chats.ts";
-import { supportUserDetails } from "../content/supportDetails.ts";
-import { DAY, pause } from "../content/time.ts";
+import { chatSummaryFrom, unreadIn } from "../rules/support/chats.ts";
+import { supportUserDetails } from "../rules/support/supportDetails.ts";
+import { DAY, pause } from "../rules/time.ts";
 import { archiveFeedback } from "./jobs/tidyBoard.ts";
 import { aServer } from "./functions/testing.ts";
 import { startReactions } from "./reactions/index.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { DAY, HOUR } from "../content/time.ts";
+import { DAY, HOUR } from "../rules/time.ts";
 import { sureClock } from "./sureClock.ts";
 
 const YEAR = 365 * DAY;

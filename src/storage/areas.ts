@@ -5,7 +5,7 @@ import type { Data, Value } from "../cloud/documents.ts";
  * A new area adds a line here and one in AREAS.
  */
 export interface AreaContents {
-  /** Single values of this person on this phone; the keys stand in src/data/local.ts. */
+  /** Single values of this person on this phone; the keys stand in src/learner/local.ts. */
   local: Value;
   /** Profiles of other people, by uid. */
   profiles: Data;

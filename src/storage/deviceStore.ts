@@ -1,5 +1,5 @@
 import type { Action } from "../cloud/protocol.ts";
-import { groupBy } from "../content/lists.ts";
+import { groupBy } from "../rules/lists.ts";
 import { AREAS, type AreaName } from "./areas.ts";
 import { importKey, seal, unseal } from "./cipher.ts";
 import { answer, Database, type Sealed } from "./database.ts";

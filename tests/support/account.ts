@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import type { AccountCall } from "../../src/cloud/accounts.ts";
+import type { AccountCall } from "../../src/cloud/account.ts";
 
 /** A call of the account service as the app makes it, with the page's cookie. */
 export const callAccount = (page: Page, name: AccountCall, argument: unknown) =>

@@ -1,5 +1,5 @@
 import "fake-indexeddb/auto";
-import { CloudClient } from "../../src/data/cloud/cloudClient.ts";
+import { CloudClient } from "../../src/learner/cloud/cloudClient.ts";
 import { phoneInPage } from "../../src/storage/phone.ts";
 import { aNetwork, claimsOf } from "./server.ts";
 

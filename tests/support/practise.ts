@@ -1,8 +1,8 @@
 import type { Locator, Page } from "@playwright/test";
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
-import { briefDetailsOf, Dictionary } from "../../src/content/dictionary/index.ts";
-import { askedEntry, meaningOf, shortMeaning } from "../../src/subjects/exercises/engine/meanings.ts";
+import { briefDetailsOf, Dictionary } from "../../src/rules/dictionary/index.ts";
+import { askedEntry, meaningOf, shortMeaning } from "../../src/subjects/exercises/engine/answerMeanings.ts";
 
 const packed = readFileSync("data/dictionary/dictionary.txt.br");
 const dictionary = new Dictionary(brotliDecompressSync(packed));

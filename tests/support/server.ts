@@ -6,9 +6,9 @@ import { join } from "node:path";
 import { afterEach, beforeEach, vi } from "vitest";
 import { WebSocket as NodeSocket } from "ws";
 import { SOCKET_PATH } from "../../src/cloud/protocol.ts";
-import type { CloudClient } from "../../src/data/cloud/cloudClient.ts";
+import type { CloudClient } from "../../src/learner/cloud/cloudClient.ts";
 import { createApp } from "../../src/server/app.ts";
-import { readSettings } from "../../src/server/settings.ts";
+import { readSettings } from "../../src/server/serverSettings.ts";
 import type { Claims } from "../../src/storage/claims.ts";
 
 const origin = "http://vexilo.test";

@@ -12,9 +12,9 @@ import {
   READING_END,
   SENSE_END,
   type Column,
-} from "../../src/content/dictionary/format.ts";
+} from "../../src/rules/dictionary/format.ts";
 import { pack, packEach } from "./pack.ts";
-import { groupBy } from "../../src/content/lists.ts";
+import { groupBy } from "../../src/rules/lists.ts";
 import { rarities } from "./rarity.ts";
 import { mergeEntries, withMeaning, type Reading, type Row } from "./rows.ts";
 import {

@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
-import { COLUMN_END } from "../../src/content/dictionary/format.ts";
-import { shownPinyin } from "../../src/content/pinyin.ts";
+import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
+import { shownPinyin } from "../../src/rules/chinese/pinyin.ts";
 import {
   detailsOf,
   Dictionary,
@@ -12,7 +12,7 @@ import {
   inTraditional,
   wordsIn,
   type FormOf,
-} from "../../src/content/dictionary/index.ts";
+} from "../../src/rules/dictionary/index.ts";
 
 let dictionary: Dictionary;
 let search: DictionarySearch;

@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { expect, test } from "vitest";
-import { Dictionary, piecesOf, readLine, wordBookOf } from "../../src/content/dictionary/index.ts";
-import { pinyinMarksToNumbers } from "../../src/content/pinyin.ts";
+import { Dictionary, piecesOf, readLine, wordBookOf } from "../../src/rules/dictionary/index.ts";
+import { pinyinMarksToNumbers } from "../../src/rules/chinese/pinyin.ts";
 
 const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
 const book = wordBookOf(dictionary);

@@ -8,8 +8,8 @@ import {
   readLine,
   wordBookOf,
   wordByWord,
-} from "../../src/content/dictionary/index.ts";
-import { hasHan } from "../../src/content/chineseText.ts";
+} from "../../src/rules/dictionary/index.ts";
+import { hasHan } from "../../src/rules/chinese/chineseText.ts";
 import { splitWords } from "../lessons/parse.ts";
 
 const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));

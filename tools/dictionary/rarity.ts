@@ -1,6 +1,6 @@
 /** By what the words of a text are found: how rare each entry is, and which entries are no words but phrases. */
 import { readdirSync, readFileSync } from "node:fs";
-import { countedIn } from "../../src/content/dictionary/numbers.ts";
+import { countedIn } from "../../src/rules/dictionary/numbers.ts";
 import { splitWords } from "../lessons/parse.ts";
 
 interface Known {
@@ -51,7 +51,7 @@ function waysInLessons() {
   return ways;
 }
 
-/** The column "rarity" of the dictionary; `src/content/dictionary/format.ts` tells its form. */
+/** The column "rarity" of the dictionary; `src/rules/dictionary/format.ts` tells its form. */
 export function rarities({ frequencies, levels, kindOf }: Known) {
   const written = waysInLessons();
   const frequency = (word: string) => {

@@ -1,4 +1,4 @@
-import { groupBy } from "../../src/content/lists.ts";
+import { groupBy } from "../../src/rules/lists.ts";
 import type { Gloss, OpenEntry } from "./sources.ts";
 
 export interface Reading {

@@ -3,7 +3,7 @@ import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { resolve } from "node:path";
 import { pathToFileURL } from "node:url";
-import { groupBy } from "../../src/content/lists.ts";
+import { groupBy } from "../../src/rules/lists.ts";
 
 /** Packages of this folder, which the rest of the project does not install. */
 const packages = resolve("tools/dictionary/node_modules");

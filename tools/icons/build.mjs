@@ -1,5 +1,5 @@
 /**
- * Draws src/controls/icons/drawings.ts from the names in names.txt.
+ * Draws src/controls/icons/iconDrawings.ts from the names in names.txt.
  * To add an icon: find its name on phosphoricons.com, add it to the list, run `node tools/icons/build.mjs`.
  * Every icon is part of the first download: `node tools/icons/build.mjs --prune` drops those that no source names.
  */
@@ -10,7 +10,7 @@ import { dirname, join } from "node:path";
 const assets = join(dirname(createRequire(import.meta.url).resolve("@phosphor-icons/core")), "../assets");
 const list = new URL("names.txt", import.meta.url);
 const sources = new URL("../../src/", import.meta.url);
-const target = new URL("controls/icons/drawings.ts", sources);
+const target = new URL("controls/icons/iconDrawings.ts", sources);
 
 function used(names) {
   const code = readdirSync(sources, { recursive: true })

@@ -1,14 +1,14 @@
 /** Turns written lessons into the records that the app reads. */
 import { createHash } from "node:crypto";
-import { isVocabulary, meaningsHere, readLine, type WordBook } from "../../src/content/dictionary/index.ts";
-import { categoryPicture } from "../../src/content/categories.ts";
+import { isVocabulary, meaningsHere, readLine, type WordBook } from "../../src/rules/dictionary/index.ts";
+import { categoryPicture } from "../../src/rules/texts/categories.ts";
 import {
   type DialogueLine,
   type LearningText,
   type OpenQuestion,
   type Speaker,
   storedMeanings,
-} from "../../src/content/texts.ts";
+} from "../../src/rules/texts/texts.ts";
 import { type Fault, isPunctuation, type People, type WrittenLesson, type WrittenLine } from "./parse.ts";
 
 /** The day on which the first lessons came out. */

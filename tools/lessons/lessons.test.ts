@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
-import { judgeOwnSentence } from "../../src/content/ownSentences.ts";
-import { type KnownWord, readLine, type WordBook } from "../../src/content/dictionary/index.ts";
+import { judgeOwnSentence } from "../../src/rules/chinese/ownSentences.ts";
+import { type KnownWord, readLine, type WordBook } from "../../src/rules/dictionary/index.ts";
 import { compileAll, rowsOf, TARGET } from "./all.ts";
 import { compileLesson } from "./compile.ts";
 import { parseLesson, parsePeople, splitWords } from "./parse.ts";

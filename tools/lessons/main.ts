@@ -5,7 +5,7 @@
  */
 import { mkdirSync, writeFileSync } from "node:fs";
 import { basename, dirname } from "node:path";
-import { HSK_LEVELS } from "../../src/content/levels.ts";
+import { HSK_LEVELS } from "../../src/rules/words/levels.ts";
 import { compileAll, rowsOf, TARGET } from "./all.ts";
 
 /** More than one unknown word in twenty, and reading turns into guessing. */

@@ -1,16 +1,16 @@
 /** Lets an invented learner study for a year with the real rules. The same seed gives the same year. */
-import type { Chance } from "../../src/content/chance.ts";
-import { aWord, seededChance } from "../../src/content/testing/index.ts";
-import { SECOND, HOUR, DAY } from "../../src/content/time.ts";
-import { isDue, type WordProgress } from "../../src/content/wordProgress.ts";
-import { answerWord } from "../../src/content/wordSchedule.ts";
+import type { Chance } from "../../src/rules/chance.ts";
+import { aWord, seededChance } from "../../src/rules/testing/index.ts";
+import { SECOND, HOUR, DAY } from "../../src/rules/time.ts";
+import { isDue, type WordProgress } from "../../src/rules/words/wordProgress.ts";
+import { answerWord } from "../../src/rules/words/wordSchedule.ts";
 import { dueAndNewWords, WORDS_IN_SESSION } from "../../src/subjects/exercises/engine/chooseWords.ts";
 import {
   continueSession,
   noteAnswer,
   startSession,
   type Moment,
-} from "../../src/subjects/exercises/engine/session.ts";
+} from "../../src/subjects/exercises/engine/trainingSession.ts";
 
 /** How many words each HSK level has. */
 const LEVELS = [300, 197, 491, 990, 1579, 1777, 5562];

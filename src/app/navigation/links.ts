@@ -1,5 +1,5 @@
-import { CAMPAIGNS } from "../../content/campaigns.ts";
-import type { Learner } from "../../data/learner.ts";
+import { CAMPAIGNS } from "../../rules/people/campaigns.ts";
+import type { Learner } from "../../learner/learner.ts";
 import type { Parameters } from "../../journeys/pages.ts";
 import { matched } from "./places.ts";
 

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
-import { aLearner } from "../../data/testing/index.ts";
+import { aLearner } from "../../learner/testing/index.ts";
 import { linksFor } from "./links.ts";
 import { Navigation, type Browser } from "./navigation.ts";
 import { addressOf, FIRST_SECTIONS, pageAddress, placeAt, topPage } from "./places.ts";

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { DAY } from "../../content/time.ts";
-import { noticeLink } from "../../content/campaigns.ts";
+import { DAY } from "../../rules/time.ts";
+import { noticeLink } from "../../rules/people/campaigns.ts";
 import type { BackSteps } from "../../journeys/backStep.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "../../journeys/pages.ts";
 import {

@@ -1,4 +1,4 @@
-import { typeOfTextId } from "../../content/textProgress.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import {
   ENTRANCES,
   PAGES,

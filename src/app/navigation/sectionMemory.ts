@@ -1,4 +1,4 @@
-import type { Learner } from "../../data/learner.ts";
+import type { Learner } from "../../learner/learner.ts";
 import type { Tab } from "../../journeys/pages.ts";
 import type { RememberedSections } from "./navigation.ts";
 import { FIRST_SECTIONS, sectionCode, sectionsOf } from "./places.ts";

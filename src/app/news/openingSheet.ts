@@ -1,6 +1,6 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { ReactNode } from "react";
-import type { LearnerStore } from "../../data/surroundings.ts";
+import type { LearnerStore } from "../../learner/surroundings.ts";
 
 /** The sheet that opened by itself in this visit. `Root` shows it over every page. */
 class OpeningSheet implements LearnerStore {

@@ -1,6 +1,6 @@
 import { useEffect } from "react";
-import { DELETION_GRACE, type SessionEnd } from "../../cloud/accounts.ts";
-import { DAY } from "../../content/time.ts";
+import { DELETION_GRACE, type SessionEnd } from "../../cloud/account.ts";
+import { DAY } from "../../rules/time.ts";
 import { openUnasked, showInfoDialog } from "../../controls/index.ts";
 
 interface PartingWordsProps {

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { Bear, Button, Empty, TakesLong } from "../../controls/index.ts";
-import { callAccount } from "../../cloud/accounts.ts";
-import { ask } from "../../data/asking.ts";
+import { callAccount } from "../../cloud/account.ts";
+import { ask } from "../../learner/asking.ts";
 import { SUPPORT_EMAIL, supportMail } from "../support.ts";
 
 /** While stores open. It looks like the page that index.html shows before any code runs. */

@@ -1,8 +1,8 @@
 import { reaction } from "mobx";
-import { pause } from "../../content/time.ts";
-import { appUpdate } from "../../data/appUpdate.ts";
-import { fetchCodeSurely } from "../../data/fetchCode.ts";
-import type { Learner } from "../../data/learner.ts";
+import { pause } from "../../rules/time.ts";
+import { appUpdate } from "../../learner/appUpdate.ts";
+import { fetchCodeSurely } from "../../learner/fetchCode.ts";
+import type { Learner } from "../../learner/learner.ts";
 import { hasAnswered } from "../../subjects/accounts/index.ts";
 import { openUnasked, type Unasked } from "../../controls/index.ts";
 import type { Navigation } from "../navigation/navigation.ts";

@@ -1,7 +1,7 @@
 import type { Data } from "../../cloud/documents.ts";
-import { noticeLink } from "../../content/campaigns.ts";
+import { noticeLink } from "../../rules/people/campaigns.ts";
 import { showNotice } from "../../controls/index.ts";
-import type { Learner } from "../../data/learner.ts";
+import type { Learner } from "../../learner/learner.ts";
 import { noteClick, readLink } from "../navigation/links.ts";
 
 /**

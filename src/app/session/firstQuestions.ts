@@ -1,5 +1,5 @@
-import { profilePicture, userProfile } from "../../content/profiles.ts";
-import type { Learner } from "../../data/learner.ts";
+import { profilePicture, userProfile } from "../../rules/people/profiles.ts";
+import type { Learner } from "../../learner/learner.ts";
 
 /**
  * Has this person not yet told about themselves? True only when the answers are known to be missing: a learner

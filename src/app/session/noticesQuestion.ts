@@ -1,6 +1,6 @@
 import { showInfoDialog } from "../../controls/index.ts";
-import type { Learner } from "../../data/learner.ts";
-import { LOCAL_KEYS } from "../../data/local.ts";
+import type { Learner } from "../../learner/learner.ts";
+import { LOCAL_KEYS } from "../../learner/local.ts";
 
 /**
  * Asks once on each phone whether notices may be shown, and keeps what the phone allows in the settings. Who says

@@ -1,8 +1,8 @@
 import { reaction } from "mobx";
 import { expect, test } from "vitest";
-import { AccountError, type Account } from "../../cloud/accounts.ts";
-import type { Learner } from "../../data/learner.ts";
-import { aLearner } from "../../data/testing/index.ts";
+import { AccountError, type Account } from "../../cloud/account.ts";
+import type { Learner } from "../../learner/learner.ts";
+import { aLearner } from "../../learner/testing/index.ts";
 import { Session, type SessionNeeds, type SessionState } from "./session.ts";
 
 const ada = aLearner().learner.account;

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { AccountError, type Account, type SessionEnd } from "../../cloud/accounts.ts";
-import type { Learner } from "../../data/learner.ts";
+import { AccountError, type Account, type SessionEnd } from "../../cloud/account.ts";
+import type { Learner } from "../../learner/learner.ts";
 
 export type SessionState =
   | { readonly step: "starting" }

@@ -1,13 +1,13 @@
-import { appUpdate } from "../../data/appUpdate.ts";
-import { deviceIntroduction } from "../../data/deviceIntroduction.ts";
-import { fetchCode } from "../../data/fetchCode.ts";
-import type { Learner } from "../../data/learner.ts";
-import { line } from "../../data/line.ts";
-import { pushRegistration } from "../../data/pushRegistration.ts";
-import { whenQuiet } from "../../data/quiet.ts";
-import { daysOfUse } from "../../data/usage/daysOfUse.ts";
-import { announceVisit } from "../../data/visit.ts";
-import { wordRepository } from "../../data/words/wordRepository.ts";
+import { appUpdate } from "../../learner/appUpdate.ts";
+import { deviceIntroduction } from "../../learner/deviceIntroduction.ts";
+import { fetchCode } from "../../learner/fetchCode.ts";
+import type { Learner } from "../../learner/learner.ts";
+import { line } from "../../learner/line.ts";
+import { pushRegistration } from "../../learner/pushRegistration.ts";
+import { whenQuiet } from "../../learner/quiet.ts";
+import { daysOfUse } from "../../learner/usage/daysOfUse.ts";
+import { announceVisit } from "../../learner/visit.ts";
+import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { ownProfile } from "../../subjects/accounts/index.ts";
 

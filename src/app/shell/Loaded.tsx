@@ -1,7 +1,7 @@
 import { Component, createElement, Suspense, useCallback, type ComponentType, type ReactNode } from "react";
 import { Loading, Page, Spinner, TakesLong } from "../../controls/index.ts";
-import { fetchCode } from "../../data/fetchCode.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
+import { fetchCode } from "../../learner/fetchCode.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
 import { FailedPage } from "./FailedPage.tsx";
 import { startOver } from "./startOver.ts";
 

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { Screen, SectionBar } from "../../controls/index.ts";
 import type { SectionName, SectionParts, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";

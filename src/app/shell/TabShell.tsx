@@ -2,7 +2,7 @@ import "./shell.css";
 import { observer } from "mobx-react-lite";
 import { Activity, useState } from "react";
 import { Dock, RoundButton, TabBar } from "../../controls/index.ts";
-import { useLearner, type Learner } from "../../data/learner.ts";
+import { useLearner, type Learner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";

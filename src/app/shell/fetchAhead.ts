@@ -1,5 +1,5 @@
-import { pause } from "../../content/time.ts";
-import { whenQuiet } from "../../data/quiet.ts";
+import { pause } from "../../rules/time.ts";
+import { whenQuiet } from "../../learner/quiet.ts";
 import type { PageName } from "../../journeys/pages.ts";
 import { openDictionaryAhead } from "../../storage/dictionary/index.ts";
 import { topPage, type Place } from "../navigation/places.ts";

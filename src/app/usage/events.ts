@@ -4,7 +4,7 @@ import {
   type SentEvent,
   type UsageEventName,
   type UsageEvents,
-} from "../../cloud/usage.ts";
+} from "../../cloud/usageEvents.ts";
 
 const SENT_EVERY = 30_000;
 

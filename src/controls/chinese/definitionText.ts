@@ -1,4 +1,4 @@
-import { shownPinyin } from "../../content/pinyin.ts";
+import { shownPinyin } from "../../rules/chinese/pinyin.ts";
 
 /** A run of signs that are neither Latin nor punctuation: Chinese characters, in practice. */
 const SIGNS = String.raw`[^\w\s.,!<>()?\-_[\];|À-ÿ]+`;

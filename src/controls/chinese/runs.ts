@@ -1,4 +1,4 @@
-import { HAN } from "../../content/chineseText.ts";
+import { HAN } from "../../rules/chinese/chineseText.ts";
 
 interface TextRun {
   readonly text: string;

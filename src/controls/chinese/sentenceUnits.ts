@@ -5,7 +5,7 @@ import {
   marksOnly,
   noHan,
   openingPunctuation,
-} from "../../content/chineseText.ts";
+} from "../../rules/chinese/chineseText.ts";
 
 /** A character, or a run of Latin letters, with what is written above it. */
 interface SentencePiece {

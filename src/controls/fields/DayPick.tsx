@@ -1,6 +1,6 @@
 import "./fields.css";
 import "./select.css";
-import { type Day, dayText } from "../../content/calendar.ts";
+import { type Day, dayText } from "../../rules/calendar.ts";
 import { Icon } from "../icons/Icon.tsx";
 
 interface DayPickProps {

@@ -1,6 +1,11 @@
-import { AWARDS } from "../../content/awardCatalogue.ts";
-import { CATEGORIES, categoryPicture } from "../../content/categories.ts";
-import { EXTRA_ARTICLES_PICTURE, finalSection, HSK_LEVELS, landmarkPicture } from "../../content/levels.ts";
+import { AWARDS } from "../../rules/study/awardCatalogue.ts";
+import { CATEGORIES, categoryPicture } from "../../rules/texts/categories.ts";
+import {
+  EXTRA_ARTICLES_PICTURE,
+  finalSection,
+  HSK_LEVELS,
+  landmarkPicture,
+} from "../../rules/words/levels.ts";
 import { Face, Picture, SectionBadge } from "../index.ts";
 
 const upTo = (count: number) => Array.from({ length: count }, (_, place) => place + 1);

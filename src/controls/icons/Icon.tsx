@@ -1,5 +1,5 @@
 import "./icon.css";
-import { drawings } from "./drawings.ts";
+import { drawings } from "./iconDrawings.ts";
 
 export type IconName = keyof typeof drawings;
 

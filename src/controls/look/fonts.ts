@@ -1,6 +1,6 @@
 import "@fontsource-variable/onest/wght.css";
 import "./fonts.css";
-import { fetchCodeSurely } from "../../data/fetchCode.ts";
+import { fetchCodeSurely } from "../../learner/fetchCode.ts";
 
 /**
  * The Chinese font after the first paint: its style sheet alone weighs 31 kB. Until a character arrives the phone's

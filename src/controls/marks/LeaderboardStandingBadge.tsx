@@ -1,6 +1,6 @@
 import "./marks.css";
-import type { LeaderboardStanding } from "../../content/standings.ts";
-import { capitalised } from "../../content/wording.ts";
+import type { LeaderboardStanding } from "../../rules/study/standings.ts";
+import { capitalised } from "../../rules/wording.ts";
 import { Icon } from "../icons/Icon.tsx";
 
 /** Up to this place the place itself is told. */

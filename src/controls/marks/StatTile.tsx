@@ -1,6 +1,6 @@
 import "./marks.css";
 import { Icon, type IconName } from "../icons/Icon.tsx";
-import type { Known } from "../../data/knowledge.ts";
+import type { Known } from "../../learner/knowledge.ts";
 import { Amount } from "../pictures/Loading.tsx";
 
 interface StatTileProps {

@@ -2,7 +2,7 @@ import "./overlays.css";
 import { Toast } from "@base-ui/react/toast";
 import { useEffect } from "react";
 import { isInView } from "../tour/tours.ts";
-import { notices } from "./notices.ts";
+import { notices } from "./showNotice.ts";
 
 /** Where notices appear. Part of `Look`. */
 export const NoticeHost = () => (

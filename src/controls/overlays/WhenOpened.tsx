@@ -1,6 +1,6 @@
 import { lazy, Suspense, useEffect, useState, type ReactNode } from "react";
-import { fetchCodeSurely } from "../../data/fetchCode.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
+import { fetchCodeSurely } from "../../learner/fetchCode.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
 import { Bone, Loading } from "../pictures/Loading.tsx";
 import { NoConnection } from "../pictures/NoConnection.tsx";
 

@@ -1,5 +1,5 @@
 import { showInfoDialog } from "./appDialogs.ts";
-import { showNotice } from "./notices.ts";
+import { showNotice } from "./showNotice.ts";
 
 /**
  * Opens the phone's share sheet with a link; where there is none, copies the link. `subject` serves mails, `text`

@@ -1,6 +1,6 @@
 import { isCancelled } from "../../cloud/errors.ts";
-import type { Delivery } from "../../data/cloud/cloud.ts";
-import { phoneIsOffline } from "../../data/cloud/phoneIsOffline.ts";
+import type { Delivery } from "../../learner/cloud/cloud.ts";
+import { phoneIsOffline } from "../../learner/cloud/phoneIsOffline.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { showAppDialog } from "./appDialogs.ts";
 import { inTheWay, openUnasked } from "./unasked.ts";

@@ -1,5 +1,5 @@
 import "./drawings.css";
-import { drawSpeaker } from "./speakers.ts";
+import { drawSpeaker } from "./drawSpeaker.ts";
 
 interface FaceProps {
   speaker: { readonly id: string; readonly gender?: string };

@@ -1,7 +1,7 @@
 import "./pictures.css";
 import type { ReactNode } from "react";
-import { counted } from "../../content/wording.ts";
-import type { Known } from "../../data/knowledge.ts";
+import { counted } from "../../rules/wording.ts";
+import type { Known } from "../../learner/knowledge.ts";
 
 interface BoneProps {
   width?: number | string;

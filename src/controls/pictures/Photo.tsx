@@ -1,6 +1,6 @@
 import { useEffect, useState, type ComponentProps, type ReactNode } from "react";
 import { CloudError } from "../../cloud/errors.ts";
-import { ask } from "../../data/asking.ts";
+import { ask } from "../../learner/asking.ts";
 
 interface PhotoProps extends ComponentProps<"img"> {
   src: string;

@@ -1,11 +1,11 @@
 import "./drawings.css";
 import { useCallback } from "react";
-import type { Award } from "../../content/awardCatalogue.ts";
-import { CATEGORIES, categoryPicture } from "../../content/categories.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
+import type { Award } from "../../rules/study/awardCatalogue.ts";
+import { CATEGORIES, categoryPicture } from "../../rules/texts/categories.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
 import { Icon } from "../icons/Icon.tsx";
 import { topicIcon } from "../icons/topics.ts";
-import { drawingOf } from "./drawings.ts";
+import { drawingOf } from "./drawingOf.ts";
 
 interface PictureProps {
   /**

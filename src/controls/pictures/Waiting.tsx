@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { useLearner } from "../../data/learner.ts";
-import { line } from "../../data/line.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { line } from "../../learner/line.ts";
 import { NoConnection } from "./NoConnection.tsx";
 import { TakesLong } from "./TakesLong.tsx";
 

@@ -1,7 +1,7 @@
 import "./progress.css";
 import "./studiedLeveledChart.css";
 import type { ReactNode } from "react";
-import { dayText, weekdayText } from "../../content/calendar.ts";
+import { dayText, weekdayText } from "../../rules/calendar.ts";
 
 type WordsByDay = Readonly<Record<string, readonly string[]>>;
 

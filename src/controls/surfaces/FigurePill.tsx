@@ -1,5 +1,5 @@
 import "./page.css";
-import type { Known } from "../../data/knowledge.ts";
+import type { Known } from "../../learner/knowledge.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { Amount } from "../pictures/Loading.tsx";
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { pause } from "../../content/time.ts";
+import { pause } from "../../rules/time.ts";
 import { useSwipeAway } from "./swipeAway.ts";
 
 function Row({ onAway }: { onAway: () => void }) {

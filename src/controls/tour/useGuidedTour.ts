@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { openUnasked } from "../overlays/unasked.ts";
 import { startGuidedTour, tourTargets } from "./tours.ts";
 

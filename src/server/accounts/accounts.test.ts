@@ -1,7 +1,7 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
-import { DELETION_GRACE, SHORTEST_PASSWORD, type Account, type AccountCall } from "../../cloud/accounts.ts";
-import { DAY, HOUR, MINUTE } from "../../content/time.ts";
+import { DELETION_GRACE, SHORTEST_PASSWORD, type Account, type AccountCall } from "../../cloud/account.ts";
+import { DAY, HOUR, MINUTE } from "../../rules/time.ts";
 import { openDatabase } from "../documents/index.ts";
 import type { Mail } from "../mail/index.ts";
 import { Accounts } from "./accounts.ts";

@@ -5,15 +5,21 @@ import {
   type Account,
   type Role,
   type SessionEnd,
-} from "../../cloud/accounts.ts";
-import { LONGEST_NAME } from "../../content/profiles.ts";
-import { DAY, MINUTE, SECOND } from "../../content/time.ts";
+} from "../../cloud/account.ts";
+import { LONGEST_NAME } from "../../rules/people/profiles.ts";
+import { DAY, MINUTE, SECOND } from "../../rules/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import { crowdOf, type Caller, type Person } from "../person.ts";
 import { Attempts, type Try } from "./attempts.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
 import { checkStrength, knownAt, Passwords, type PasswordWork } from "./passwords.ts";
-import { AccountTable, accountOf, type AccountChanges, type AccountRow, type Identity } from "./table.ts";
+import {
+  AccountTable,
+  accountOf,
+  type AccountChanges,
+  type AccountRow,
+  type Identity,
+} from "./accountTable.ts";
 
 /** The app that asked for something hears the answer before its connection ends. */
 const ANSWER_FIRST = 3 * SECOND;

@@ -1,6 +1,6 @@
-import { AccountError } from "../../cloud/accounts.ts";
+import { AccountError } from "../../cloud/account.ts";
 import { isCloudError } from "../../cloud/errors.ts";
-import { HOUR, MINUTE } from "../../content/time.ts";
+import { HOUR, MINUTE } from "../../rules/time.ts";
 import { aDay, Buckets, type Limit } from "../buckets.ts";
 import { Gate } from "../turns/index.ts";
 

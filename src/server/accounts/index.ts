@@ -1,5 +1,5 @@
 import type { FastifyInstance } from "fastify";
-import { PROVIDERS, type Provider } from "../../cloud/accounts.ts";
+import { PROVIDERS, type Provider } from "../../cloud/account.ts";
 import { Accounts, type AccountsNeeds } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
 import type { PersonOf } from "../person.ts";

@@ -5,12 +5,12 @@ import {
   type Provider,
   providerSignInAddress,
   SHORTEST_PASSWORD,
-} from "../../cloud/accounts.ts";
+} from "../../cloud/account.ts";
 import { escapeHtml } from "../mail/index.ts";
 import { PLAIN_PAGE } from "../page.ts";
 import type { MailLinks, Proof } from "./mailLinks.ts";
 import { callerOf } from "./routes.ts";
-import type { LinkKind, MailLink } from "./table.ts";
+import type { LinkKind, MailLink } from "./accountTable.ts";
 
 /**
  * The pages behind the links of mails. They work in every browser and mail program, without the app.

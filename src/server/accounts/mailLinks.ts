@@ -1,10 +1,10 @@
-import { AccountError, type Provider, type SessionEnd } from "../../cloud/accounts.ts";
+import { AccountError, type Provider, type SessionEnd } from "../../cloud/account.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
 import type { Attempts, Try } from "./attempts.ts";
 import { adminMail, changeMail, changedNotice, LINK_LASTS, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, knownAt, type Passwords } from "./passwords.ts";
-import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./table.ts";
+import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./accountTable.ts";
 
 const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
   verify: verificationMail,

@@ -1,7 +1,7 @@
-import { DAY, HOUR } from "../../content/time.ts";
-import { counted } from "../../content/wording.ts";
+import { DAY, HOUR } from "../../rules/time.ts";
+import { counted } from "../../rules/wording.ts";
 import type { Mail } from "../mail/index.ts";
-import type { LinkKind } from "./table.ts";
+import type { LinkKind } from "./accountTable.ts";
 
 /** How long the link in a mail works. */
 export const LINK_LASTS: Record<LinkKind, number> = { verify: 7 * DAY, change: 2 * DAY, reset: 2 * HOUR };

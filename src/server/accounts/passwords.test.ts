@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { HOUR } from "../../content/time.ts";
+import { HOUR } from "../../rules/time.ts";
 import { Attempts } from "./attempts.ts";
 import { Passwords } from "./passwords.ts";
 

@@ -1,5 +1,5 @@
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
-import { AccountError, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../cloud/accounts.ts";
+import { AccountError, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../cloud/account.ts";
 import { tooMany } from "./attempts.ts";
 import { Gate } from "../turns/index.ts";
 

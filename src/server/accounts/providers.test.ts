@@ -3,7 +3,7 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import OidcProvider from "oidc-provider";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { type Account, providerSignInAddress } from "../../cloud/accounts.ts";
+import { type Account, providerSignInAddress } from "../../cloud/account.ts";
 import { openDatabase } from "../documents/index.ts";
 import { openAccounts } from "./index.ts";
 

@@ -1,11 +1,11 @@
 import type { FastifyInstance, FastifyRequest } from "fastify";
 import * as openid from "openid-client";
-import { AccountError, accountErrorCode, PROVIDERS, type Provider } from "../../cloud/accounts.ts";
-import { MINUTE } from "../../content/time.ts";
+import { AccountError, accountErrorCode, PROVIDERS, type Provider } from "../../cloud/account.ts";
+import { MINUTE } from "../../rules/time.ts";
 import type { Accounts, SignedIn } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import { callerOf, keepLogin } from "./routes.ts";
-import type { Identity } from "./table.ts";
+import type { Identity } from "./accountTable.ts";
 
 export interface ProviderSettings {
   readonly clientId: string;

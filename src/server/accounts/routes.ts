@@ -1,11 +1,11 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import type { IncomingHttpHeaders } from "node:http";
-import { AccountError, type AccountCall, type AccountCalls, type Provider } from "../../cloud/accounts.ts";
+import { AccountError, type AccountCall, type AccountCalls, type Provider } from "../../cloud/account.ts";
 import type { Accounts, SignedIn } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import type { Caller, PersonOf } from "../person.ts";
 import { placeOf } from "./place.ts";
-import { LOGIN_LASTS } from "./table.ts";
+import { LOGIN_LASTS } from "./accountTable.ts";
 
 const COOKIE = "vexilo_login";
 const DEVICE_COOKIE = "vexilo_device";

@@ -1,5 +1,5 @@
-import { hasHan, isPunctuation } from "../../content/chineseText.ts";
-import { type Dictionary, piecesOf } from "../../content/dictionary/index.ts";
+import { hasHan, isPunctuation } from "../../rules/chinese/chineseText.ts";
+import { type Dictionary, piecesOf } from "../../rules/dictionary/index.ts";
 
 /**
  * Blanks are kept between foreign words, "MacBook Pro", and where they stand for a comma: 在吗 晚上有空吗. Those that

@@ -1,4 +1,4 @@
-import { ADDRESS, hasHan, isPunctuation } from "../../content/chineseText.ts";
+import { ADDRESS, hasHan, isPunctuation } from "../../rules/chinese/chineseText.ts";
 import {
   type Dictionary,
   glossOf,
@@ -9,9 +9,9 @@ import {
   readLine,
   type WordBook,
   wordByWord,
-} from "../../content/dictionary/index.ts";
-import { shownPinyin, realignWordPinyin } from "../../content/pinyin.ts";
-import { type DialogueLine, storedMeanings, type WordMeaning } from "../../content/texts.ts";
+} from "../../rules/dictionary/index.ts";
+import { shownPinyin, realignWordPinyin } from "../../rules/chinese/pinyin.ts";
+import { type DialogueLine, storedMeanings, type WordMeaning } from "../../rules/texts/texts.ts";
 import { withBlanks } from "./blanks.ts";
 import { EMOJI } from "./paragraphs.ts";
 

@@ -1,8 +1,8 @@
-import { categoryPicture } from "../../content/categories.ts";
-import { isVocabulary, type Names, type WordBook } from "../../content/dictionary/index.ts";
-import { type Data, list, mapOf, type Report, text } from "../../content/kinds.ts";
-import { lineChange, type LineChange } from "../../content/lineChanges.ts";
-import { typeOfTextId } from "../../content/textProgress.ts";
+import { categoryPicture } from "../../rules/texts/categories.ts";
+import { isVocabulary, type Names, type WordBook } from "../../rules/dictionary/index.ts";
+import { type Data, list, mapOf, type Report, text } from "../../rules/records/kinds.ts";
+import { lineChange, type LineChange } from "../../rules/texts/lineChanges.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import {
   chineseIn,
   choiceQuestion,
@@ -10,12 +10,12 @@ import {
   dialogueLine,
   newLineIds,
   speaker,
-} from "../../content/texts.ts";
+} from "../../rules/texts/texts.ts";
 import { type Described, describeLine, type Language, meaningsOf } from "./describeLine.ts";
 import { levelOfText } from "./level.ts";
 import { ownForms } from "./ownForms.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
-import { questionsFor, wordQuestions } from "./questions.ts";
+import { questionsFor, wordQuestions } from "./articleQuestions.ts";
 import { isThing, speakersOf, spokenNames } from "./speakers.ts";
 import { speaking, type SpokenText } from "./speaking.ts";
 

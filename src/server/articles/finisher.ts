@@ -1,5 +1,5 @@
 import type { Data } from "../../cloud/documents.ts";
-import { type Dictionary, openSimplifier, remembering, wordBookOf } from "../../content/dictionary/index.ts";
+import { type Dictionary, openSimplifier, remembering, wordBookOf } from "../../rules/dictionary/index.ts";
 import { finishArticle } from "./finishArticle.ts";
 
 export interface Unfinished {

@@ -1,7 +1,7 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Change, Data } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
-import { dialogueLine, EMPTY_LINE } from "../../content/texts.ts";
+import { dialogueLine, EMPTY_LINE } from "../../rules/texts/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText } from "./finishArticle.ts";
 import type { Finish } from "./finisher.ts";

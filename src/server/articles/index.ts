@@ -1,5 +1,5 @@
 import type { FastifyInstance } from "fastify";
-import { type Dictionary, type WordBook, wordBookOf } from "../../content/dictionary/index.ts";
+import { type Dictionary, type WordBook, wordBookOf } from "../../rules/dictionary/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";

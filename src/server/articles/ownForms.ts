@@ -1,5 +1,5 @@
-import { inTraditional, type Dictionary } from "../../content/dictionary/index.ts";
-import type { DialogueLine } from "../../content/texts.ts";
+import { inTraditional, type Dictionary } from "../../rules/dictionary/index.ts";
+import type { DialogueLine } from "../../rules/texts/texts.ts";
 
 /**
  * Words that an author of traditional text writes in another way than the app: 松 as 鬆. `typed` is one line of the

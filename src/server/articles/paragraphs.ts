@@ -1,4 +1,4 @@
-import { ADDRESS } from "../../content/chineseText.ts";
+import { ADDRESS } from "../../rules/chinese/chineseText.ts";
 
 /** A sentence of a text as somebody typed it. */
 export interface TypedLine {

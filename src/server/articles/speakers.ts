@@ -1,8 +1,8 @@
-import { briefly, type Names, piecesOf, readLine } from "../../content/dictionary/index.ts";
-import { hasHan, withoutMarks } from "../../content/chineseText.ts";
-import { foldDiacritics } from "../../content/pinyin.ts";
-import type { Speaker } from "../../content/texts.ts";
-import { capitalised } from "../../content/wording.ts";
+import { briefly, type Names, piecesOf, readLine } from "../../rules/dictionary/index.ts";
+import { hasHan, withoutMarks } from "../../rules/chinese/chineseText.ts";
+import { foldDiacritics } from "../../rules/chinese/pinyin.ts";
+import type { Speaker } from "../../rules/texts/texts.ts";
+import { capitalised } from "../../rules/wording.ts";
 import { describeLine, type Language } from "./describeLine.ts";
 
 const WOMAN = /[妈奶姨姐妹女娘婆姑娜丽芳]/;

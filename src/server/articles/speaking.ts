@@ -1,7 +1,7 @@
-import { briefly } from "../../content/dictionary/index.ts";
-import { groupBy } from "../../content/lists.ts";
-import { chineseIn, type DialogueLine, type Speaker } from "../../content/texts.ts";
-import { capitalised } from "../../content/wording.ts";
+import { briefly } from "../../rules/dictionary/index.ts";
+import { groupBy } from "../../rules/lists.ts";
+import { chineseIn, type DialogueLine, type Speaker } from "../../rules/texts/texts.ts";
+import { capitalised } from "../../rules/wording.ts";
 import type { Language } from "./describeLine.ts";
 import { IN_TURN, saidIn, typedLines } from "./paragraphs.ts";
 import { isThing, speakersOf } from "./speakers.ts";

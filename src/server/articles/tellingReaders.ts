@@ -1,6 +1,6 @@
-import { articleFromText } from "../../content/articles.ts";
-import { nameOf, userProfile } from "../../content/profiles.ts";
-import { learningTextFromDocument } from "../../content/texts.ts";
+import { articleFromText } from "../../rules/texts/articles.ts";
+import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { learningTextFromDocument } from "../../rules/texts/texts.ts";
 import type { Notices } from "../notices/index.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "../reactions/reactions.ts";

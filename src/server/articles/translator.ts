@@ -1,5 +1,5 @@
-import { isData } from "../../content/kinds.ts";
-import { MINUTE } from "../../content/time.ts";
+import { isData } from "../../rules/records/kinds.ts";
+import { MINUTE } from "../../rules/time.ts";
 
 export interface TranslationServer {
   readonly address: string;

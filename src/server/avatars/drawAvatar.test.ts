@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { AVATAR_COLLECTIONS } from "../../content/avatars.ts";
+import { AVATAR_COLLECTIONS } from "../../rules/people/avatars.ts";
 import { drawAvatar } from "./drawAvatar.ts";
 
 test("every collection can be drawn, each avatar always alike and without scripts", () => {

@@ -10,7 +10,7 @@ import * as personas from "@dicebear/personas";
 import * as pixelArt from "@dicebear/pixel-art";
 import * as thumbs from "@dicebear/thumbs";
 import * as toonHead from "@dicebear/toon-head";
-import { type AvatarCollection, avatarCollectionOf, type AvatarId } from "../../content/avatars.ts";
+import { type AvatarCollection, avatarCollectionOf, type AvatarId } from "../../rules/people/avatars.ts";
 import { SCENES } from "./scenes.ts";
 
 /** The styles of drawing. */

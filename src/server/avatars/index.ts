@@ -1,6 +1,6 @@
 import type { FastifyInstance } from "fastify";
-import { AVATARS_ADDRESS } from "../../cloud/files.ts";
-import { isAvatarId } from "../../content/avatars.ts";
+import { AVATARS_ADDRESS } from "../../cloud/uploads.ts";
+import { isAvatarId } from "../../rules/people/avatars.ts";
 import { drawAvatar } from "./drawAvatar.ts";
 
 const YEAR = 31_536_000;

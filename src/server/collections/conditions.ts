@@ -1,7 +1,7 @@
 import { sameValue } from "../../cloud/apply.ts";
-import type { Role } from "../../cloud/accounts.ts";
+import type { Role } from "../../cloud/account.ts";
 import type { Comparison, Data, Query, Value } from "../../cloud/documents.ts";
-import { isData } from "../../content/kinds.ts";
+import { isData } from "../../rules/records/kinds.ts";
 import type { Person } from "../person.ts";
 
 /** What a rule is asked: may this person read, list, create, change or delete this? */

@@ -1,5 +1,5 @@
 import type { Value } from "../../cloud/documents.ts";
-import { isData } from "../../content/kinds.ts";
+import { isData } from "../../rules/records/kinds.ts";
 import { COLLECTIONS, type Rule } from "./table.ts";
 
 /** "users/{uid}/private/{document}" as an expression with groups of these names. */

@@ -1,6 +1,6 @@
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
-import { HSK_LEVELS } from "../../content/levels.ts";
-import { isPicture } from "../../content/profiles.ts";
+import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { isPicture } from "../../rules/people/profiles.ts";
 import {
   addsTo,
   admins,

@@ -5,7 +5,7 @@ import { join } from "node:path";
 import { promisify } from "node:util";
 import { brotliDecompress, brotliDecompressSync, createGunzip, gzip as toGzip } from "node:zlib";
 import { inPieces, sendInPieces } from "../inPieces.ts";
-import { Dictionary } from "../../content/dictionary/index.ts";
+import { Dictionary } from "../../rules/dictionary/index.ts";
 
 const YEAR = 31_536_000;
 const WEEK = 604_800;

@@ -1,9 +1,9 @@
 import type { FastifyInstance } from "fastify";
 import { promisify } from "node:util";
 import { gzip } from "node:zlib";
-import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionary.ts";
-import { type Dictionary, DictionaryAnswers } from "../../content/dictionary/index.ts";
-import type { Value } from "../../content/kinds.ts";
+import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionaryCalls.ts";
+import { type Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
+import type { Value } from "../../rules/records/kinds.ts";
 import { placeOf } from "../accounts/index.ts";
 import type { PersonOf } from "../person.ts";
 import { inTurn, takingPauses } from "../turns/index.ts";

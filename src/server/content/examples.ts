@@ -1,7 +1,7 @@
 import { type Data, lastSegment } from "../../cloud/documents.ts";
-import { dayOf } from "../../content/calendar.ts";
-import { learningTextFromDocument } from "../../content/texts.ts";
-import type { Sentence } from "../../content/words.ts";
+import { dayOf } from "../../rules/calendar.ts";
+import { learningTextFromDocument } from "../../rules/texts/texts.ts";
+import type { Sentence } from "../../rules/words/words.ts";
 import type { Documents } from "../documents/index.ts";
 import { takingPauses } from "../turns/index.ts";
 

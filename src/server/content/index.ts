@@ -3,4 +3,4 @@ export { answerQuestions } from "./dictionaryQuestions.ts";
 export { openSound } from "./sound.ts";
 export { lessonSeed } from "./lessons.ts";
 export { openExamples } from "./examples.ts";
-export { wordDocuments } from "./words.ts";
+export { wordDocuments } from "./wordDocuments.ts";

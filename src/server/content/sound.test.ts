@@ -5,7 +5,7 @@ import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
 import { afterAll, expect, test } from "vitest";
 import { openSound } from "./sound.ts";
-import { type Speech, SpeechProgram, type SpokenLine } from "./speech.ts";
+import { type Speech, SpeechProgram, type SpokenLine } from "./speechProgram.ts";
 
 const folder = mkdtempSync(join(tmpdir(), "sound-"));
 afterAll(() => rmSync(folder, { recursive: true }));

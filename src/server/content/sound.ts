@@ -8,14 +8,14 @@ import { existsSync } from "node:fs";
 import { access, mkdir, readFile, rename, writeFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
-import type { Dictionary } from "../../content/dictionary/index.ts";
-import { pinyinAudioKey, pinyinNumbersToMarks } from "../../content/pinyin.ts";
-import { type DialogueLine, type LearningText, learningTextFromDocument } from "../../content/texts.ts";
-import { DAY } from "../../content/time.ts";
+import type { Dictionary } from "../../rules/dictionary/index.ts";
+import { pinyinAudioKey, pinyinNumbersToMarks } from "../../rules/chinese/pinyin.ts";
+import { type DialogueLine, type LearningText, learningTextFromDocument } from "../../rules/texts/texts.ts";
+import { DAY } from "../../rules/time.ts";
 import type { PersonOf } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
 import { Rights } from "../rights/rights.ts";
-import { type Speech, SpeechProgram, type SpokenLine } from "./speech.ts";
+import { type Speech, SpeechProgram, type SpokenLine } from "./speechProgram.ts";
 import { spokenWords } from "./spoken.ts";
 
 interface SoundNeeds {

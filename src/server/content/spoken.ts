@@ -1,6 +1,6 @@
 /** What a speech program has to say for a line: syllables with tone digits, as they sound in their company. */
-import { hasHan, isAddress } from "../../content/chineseText.ts";
-import { pinyinMarksToNumbers } from "../../content/pinyin.ts";
+import { hasHan, isAddress } from "../../rules/chinese/chineseText.ts";
+import { pinyinMarksToNumbers } from "../../rules/chinese/pinyin.ts";
 
 /** Marks as the program knows them; all others are silent. */
 const MARKS: Readonly<Record<string, string>> = {

@@ -7,10 +7,10 @@ export {
   lockFolder,
   openDatabase,
   type Database,
-} from "./database.ts";
-export { Documents, type ChangedDocument, type Commit } from "./documents.ts";
+} from "./sqlite.ts";
+export { Documents, type ChangedDocument, type Commit } from "./documentStore.ts";
 export { Listeners, type Heard, type Listener } from "./listeners.ts";
 export { Outboxes, type Answer, type Outbox } from "./outboxes.ts";
-export type { FoundText } from "./table.ts";
+export type { FoundText } from "./documentTable.ts";
 export { plant, type Seed } from "./seeds.ts";
 export { validDocumentPath, validQuery, validValue, validWrites } from "./valid.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isData } from "../../content/kinds.ts";
+import { isData } from "../../rules/records/kinds.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
 import { changeAll, merge, replace, type Dated } from "./moments.ts";
 

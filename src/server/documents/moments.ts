@@ -8,7 +8,7 @@
 import type { Data, Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_FIELDS } from "../../cloud/protocol.ts";
-import { isData } from "../../content/kinds.ts";
+import { isData } from "../../rules/records/kinds.ts";
 
 export type Moments = number | MixedMoments;
 interface MixedMoments {

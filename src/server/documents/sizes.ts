@@ -1,4 +1,4 @@
-import type { Database } from "./database.ts";
+import type { Database } from "./sqlite.ts";
 
 /** Older builds also noted places here, with an end. */
 const TABLE = `

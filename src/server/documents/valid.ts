@@ -1,6 +1,6 @@
 /** Nothing that comes from outside gets past here in a form the rest does not expect. */
 import type { Change, Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
-import { isData } from "../../content/kinds.ts";
+import { isData } from "../../rules/records/kinds.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_FIELDS, MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
 

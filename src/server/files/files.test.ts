@@ -4,7 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
-import { DAY } from "../../content/time.ts";
+import { DAY } from "../../rules/time.ts";
 import { openPage } from "../page.ts";
 import { openFiles } from "./index.ts";
 

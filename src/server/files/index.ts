@@ -1,7 +1,7 @@
 import type { FastifyError, FastifyInstance } from "fastify";
 import { Readable } from "node:stream";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
-import { FILE_KINDS, type FileKind } from "../../cloud/files.ts";
+import { FILE_KINDS, type FileKind } from "../../cloud/uploads.ts";
 import { isOwnSite, placeOf } from "../accounts/index.ts";
 import { crowdOf, type PersonOf } from "../person.ts";
 import { Gate } from "../turns/index.ts";

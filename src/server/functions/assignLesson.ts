@@ -1,6 +1,6 @@
-import { classLessonArticle, faultOfDates, lessonFromText } from "../../content/classes.ts";
-import { learningTextFromDocument } from "../../content/texts.ts";
-import { ownClass } from "../people/classes.ts";
+import { classLessonArticle, faultOfDates, lessonFromText } from "../../rules/people/classes.ts";
+import { learningTextFromDocument } from "../../rules/texts/texts.ts";
+import { ownClass } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 const refused = (error: string) => ({ success: false, error }) as const;

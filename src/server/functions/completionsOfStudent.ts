@@ -1,5 +1,5 @@
-import { textProgress } from "../../content/textProgress.ts";
-import { textsGivenTo } from "../people/classes.ts";
+import { textProgress } from "../../rules/texts/textProgress.ts";
+import { textsGivenTo } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 const { nameOf } = textProgress;

@@ -1,7 +1,7 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { articleLimit } from "../../content/articleLengths.ts";
-import { hasHan } from "../../content/chineseText.ts";
-import { leftFor, takeToken } from "../articles/tokens.ts";
+import { articleLimit } from "../../rules/texts/articleLengths.ts";
+import { hasHan } from "../../rules/chinese/chineseText.ts";
+import { leftFor, takeToken } from "../articles/articleTokens.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** The rest of the document follows a moment later, when its words are known. */

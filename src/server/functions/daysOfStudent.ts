@@ -1,5 +1,5 @@
-import { addDays, dayOf } from "../../content/calendar.ts";
-import { mustTeach } from "../people/classes.ts";
+import { addDays, dayOf } from "../../rules/calendar.ts";
+import { mustTeach } from "../people/classMembers.ts";
 import { studiedByDay } from "../people/studied.ts";
 import type { CloudFunction } from "../functionContext.ts";
 

@@ -1,4 +1,4 @@
-import { endClass, findClass } from "../people/classes.ts";
+import { endClass, findClass } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** One that is gone already was deleted by the same tap. */

@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { threadFrom } from "../../content/feedback.ts";
+import { threadFrom } from "../../rules/support/feedback.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** The pictures first: what can't be removed keeps its thread, so that somebody can try again. */

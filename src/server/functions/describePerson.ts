@@ -1,10 +1,10 @@
 import { CloudError } from "../../cloud/errors.ts";
 import type { Device } from "../../cloud/functions.ts";
-import { userProfile } from "../../content/profiles.ts";
-import { userSettings } from "../../content/settings.ts";
-import { latestActivity, usageSummary, userStatistics } from "../../content/statistics.ts";
-import { supportUserDetails } from "../../content/supportDetails.ts";
-import { streakOf } from "../people/studyDays.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
+import { userSettings } from "../../rules/people/settings.ts";
+import { latestActivity, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
+import { supportUserDetails } from "../../rules/support/supportDetails.ts";
+import { streakOf } from "../people/daysOfPerson.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /**

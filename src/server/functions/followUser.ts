@@ -1,4 +1,4 @@
-import { changeFollowing } from "../people/following.ts";
+import { changeFollowing } from "../people/changeFollowing.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 export const followUser: CloudFunction<"followUser"> = ({ profileUserId }, context) =>

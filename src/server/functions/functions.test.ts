@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Role } from "../../cloud/accounts.ts";
+import type { Role } from "../../cloud/account.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
 import type { FunctionName } from "../../cloud/functions.ts";
 import type { Person } from "../person.ts";

@@ -1,7 +1,7 @@
 import type { Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { type Argument, CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
-import type { Kind } from "../../content/kinds.ts";
+import type { Kind } from "../../rules/records/kinds.ts";
 import type { CloudFunction, FunctionContext, FunctionNeeds } from "../functionContext.ts";
 import type { Person } from "../person.ts";
 import { announceMoment } from "./announceMoment.ts";

@@ -1,6 +1,6 @@
 import type { Change, Value } from "../../cloud/documents.ts";
 import type { Device } from "../../cloud/functions.ts";
-import { latestActivity } from "../../content/statistics.ts";
+import { latestActivity } from "../../rules/study/statistics.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 const LONGEST = 200;

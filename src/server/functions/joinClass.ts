@@ -1,6 +1,6 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { LARGEST_CLASS } from "../../content/classes.ts";
-import { enter, findClass, isTeacher } from "../people/classes.ts";
+import { LARGEST_CLASS } from "../../rules/people/classes.ts";
+import { enter, findClass, isTeacher } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** By the link that the teacher sent: who is to be in the class is the person who asks. */

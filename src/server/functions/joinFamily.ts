@@ -1,6 +1,6 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { family, MOST_FAMILY_MEMBERS } from "../../content/families.ts";
-import { familyOf, isAlone, leaveFamily, readFamily } from "../people/families.ts";
+import { family, MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
+import { familyOf, isAlone, leaveFamily, readFamily } from "../people/familyMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** By the link that somebody sent. It also leads out of another family, so that nobody is held in a stranger's. */

@@ -1,6 +1,6 @@
-import { judgeOwnSentence } from "../../content/ownSentences.ts";
+import { judgeOwnSentence } from "../../rules/chinese/ownSentences.ts";
 import type { CloudFunction } from "../functionContext.ts";
-import { traditionalWith } from "./traditional.ts";
+import { traditionalWith } from "./traditionalWith.ts";
 
 /** Nobody writes longer sentences in an exercise; they would only keep the server busy. */
 const LONGEST = 300;

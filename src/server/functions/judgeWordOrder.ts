@@ -1,10 +1,10 @@
-import { withoutMarks } from "../../content/chineseText.ts";
-import { typeOfTextId } from "../../content/textProgress.ts";
-import { learningTextFromDocument, type DialogueLine } from "../../content/texts.ts";
-import { cutIntoWords, judgeByWordOrder, orderOf } from "../../content/wordOrder.ts";
+import { withoutMarks } from "../../rules/chinese/chineseText.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
+import { learningTextFromDocument, type DialogueLine } from "../../rules/texts/texts.ts";
+import { cutIntoWords, judgeByWordOrder, orderOf } from "../../rules/chinese/wordOrder.ts";
 import { Rights } from "../rights/rights.ts";
 import type { CloudFunction, FunctionContext } from "../functionContext.ts";
-import { traditionalWith } from "./traditional.ts";
+import { traditionalWith } from "./traditionalWith.ts";
 
 /** Sentences to put in order are short; more words would only keep the server busy. */
 const LONGEST = 200;

@@ -1,7 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { CloudError } from "../../cloud/errors.ts";
-import { classesOf, invitation, teacherClass } from "../../content/classes.ts";
-import { findClass, isTeacher } from "../people/classes.ts";
+import { classesOf, invitation, teacherClass } from "../../rules/people/classes.ts";
+import { findClass, isTeacher } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 const longLink = (teacher: string, id: string, name: string) =>

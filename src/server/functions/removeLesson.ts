@@ -1,4 +1,4 @@
-import { ownClass } from "../people/classes.ts";
+import { ownClass } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 export const removeLesson: CloudFunction<"removeLesson"> = async ({ classId, textId }, context) => {

@@ -1,4 +1,4 @@
-import { leave, ownClass } from "../people/classes.ts";
+import { leave, ownClass } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 export const removeStudent: CloudFunction<"removeStudent"> = async ({ classId, studentId }, context) => {

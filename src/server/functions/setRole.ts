@@ -1,4 +1,4 @@
-import { AccountError } from "../../cloud/accounts.ts";
+import { AccountError } from "../../cloud/account.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { CloudFunction } from "../functionContext.ts";
 

@@ -1,6 +1,6 @@
-import { userProfile } from "../../content/profiles.ts";
-import { userSettings } from "../../content/settings.ts";
-import { ownClass } from "../people/classes.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
+import { userSettings } from "../../rules/people/settings.ts";
+import { ownClass } from "../people/classMembers.ts";
 import { takingPauses } from "../turns/index.ts";
 import type { CloudFunction } from "../functionContext.ts";
 

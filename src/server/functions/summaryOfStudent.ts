@@ -1,5 +1,5 @@
-import { userStatistics } from "../../content/statistics.ts";
-import { mustTeach } from "../people/classes.ts";
+import { userStatistics } from "../../rules/study/statistics.ts";
+import { mustTeach } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 const WORD_LEVELS = [0, 1, 2, 3, 4];

@@ -1,9 +1,9 @@
 import Fastify from "fastify";
-import type { Role } from "../../cloud/accounts.ts";
+import type { Role } from "../../cloud/account.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
-import type { FileKind } from "../../cloud/files.ts";
+import type { FileKind } from "../../cloud/uploads.ts";
 import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
-import type { Dictionary } from "../../content/dictionary/index.ts";
+import type { Dictionary } from "../../rules/dictionary/index.ts";
 import { openAccounts } from "../accounts/index.ts";
 import type { Person } from "../person.ts";
 import { Documents, openDatabase } from "../documents/index.ts";

@@ -1,7 +1,7 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
-import { list, tellLog } from "../../content/kinds.ts";
-import { dialogueLine } from "../../content/texts.ts";
+import { lengthsOf, limitsFor, wrongLength } from "../../rules/texts/articleLengths.ts";
+import { list, tellLog } from "../../rules/records/kinds.ts";
+import { dialogueLine } from "../../rules/texts/texts.ts";
 import { meaningsOf } from "../articles/describeLine.ts";
 import type { CloudFunction } from "../functionContext.ts";
 import { editedText } from "./updateArticle.ts";

@@ -1,17 +1,17 @@
 import type { Data } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
-import { lengthsOf, limitsFor, wrongLength } from "../../content/articleLengths.ts";
-import { categoryPicture } from "../../content/categories.ts";
-import { mayEditText } from "../../content/codes.ts";
-import { hasHan } from "../../content/chineseText.ts";
-import { joinedQuestions, sideBySide, whoseLine } from "../../content/joining.ts";
-import { day, list, tellLog } from "../../content/kinds.ts";
-import { type LineChange, lineChange, strongestChange } from "../../content/lineChanges.ts";
-import { typeOfTextId } from "../../content/textProgress.ts";
-import { choiceQuestion, type DialogueLine, dialogueLine, storedLines } from "../../content/texts.ts";
+import { lengthsOf, limitsFor, wrongLength } from "../../rules/texts/articleLengths.ts";
+import { categoryPicture } from "../../rules/texts/categories.ts";
+import { mayEditText } from "../../rules/records/codes.ts";
+import { hasHan } from "../../rules/chinese/chineseText.ts";
+import { joinedQuestions, sideBySide, whoseLine } from "../../rules/texts/joining.ts";
+import { day, list, tellLog } from "../../rules/records/kinds.ts";
+import { type LineChange, lineChange, strongestChange } from "../../rules/texts/lineChanges.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
+import { choiceQuestion, type DialogueLine, dialogueLine, storedLines } from "../../rules/texts/texts.ts";
 import { summaryOf } from "../articles/finishArticle.ts";
-import { leftFor, takeToken } from "../articles/tokens.ts";
+import { leftFor, takeToken } from "../articles/articleTokens.ts";
 import type { CloudFunction, FunctionContext } from "../functionContext.ts";
 
 /** Where the text lies that this person may edit; refuses all others, and texts that were deleted meanwhile. */

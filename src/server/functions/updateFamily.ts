@@ -1,8 +1,8 @@
 import { randomBytes } from "node:crypto";
 import { CloudError } from "../../cloud/errors.ts";
-import { family, MOST_FAMILY_MEMBERS } from "../../content/families.ts";
-import { nameOf, userProfile } from "../../content/profiles.ts";
-import { familyOf, isAlone, leaveFamily } from "../people/families.ts";
+import { family, MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
+import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { familyOf, isAlone, leaveFamily } from "../people/familyMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /**

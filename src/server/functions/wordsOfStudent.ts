@@ -1,7 +1,7 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { list, tellLog, text } from "../../content/kinds.ts";
-import { textProgress } from "../../content/textProgress.ts";
-import { textsGivenTo } from "../people/classes.ts";
+import { list, tellLog, text } from "../../rules/records/kinds.ts";
+import { textProgress } from "../../rules/texts/textProgress.ts";
+import { textsGivenTo } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 /** The words of one lesson that a student has learned, without those that its author has corrected since. */

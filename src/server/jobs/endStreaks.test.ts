@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { userProfile } from "../../content/profiles.ts";
-import { DAY } from "../../content/time.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
+import { DAY } from "../../rules/time.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { startReactions } from "../reactions/index.ts";
 import { endStreaks } from "./endStreaks.ts";

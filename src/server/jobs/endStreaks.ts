@@ -1,7 +1,7 @@
 import { lastSegment } from "../../cloud/documents.ts";
 import type { Documents } from "../documents/index.ts";
-import { streakOf } from "../people/studyDays.ts";
-import { awards } from "../reactions/awards.ts";
+import { streakOf } from "../people/daysOfPerson.ts";
+import { awards } from "../reactions/reachedAwards.ts";
 import { publicProfile } from "../reactions/publicProfile.ts";
 import { takingPauses } from "../turns/index.ts";
 

@@ -1,11 +1,11 @@
 import type { FastifyInstance } from "fastify";
-import { HOUR, MINUTE } from "../../content/time.ts";
+import { HOUR, MINUTE } from "../../rules/time.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { warnOfFullDisk } from "../disk.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import type { Reminders } from "../notices/index.ts";
-import { startDueLessons } from "../people/classes.ts";
+import { startDueLessons } from "../people/classMembers.ts";
 import { endStreaks } from "./endStreaks.ts";
 import { renewStandings } from "./renewStandings.ts";
 import { tidyBoard } from "./tidyBoard.ts";

@@ -1,6 +1,6 @@
 import Fastify from "fastify";
 import { expect, test, vi } from "vitest";
-import { HOUR } from "../../content/time.ts";
+import { HOUR } from "../../rules/time.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { startJobs } from "./index.ts";
 

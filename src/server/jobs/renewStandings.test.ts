@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { addDays } from "../../content/calendar.ts";
-import { regionStandings } from "../../content/standings.ts";
+import { addDays } from "../../rules/calendar.ts";
+import { regionStandings } from "../../rules/study/standings.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { computeStandings } from "./renewStandings.ts";
 

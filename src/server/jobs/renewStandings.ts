@@ -1,18 +1,18 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { STATS_REGIONS, type StatsRegion } from "../../content/codes.ts";
-import { HSK_LEVELS } from "../../content/levels.ts";
-import { userProfile } from "../../content/profiles.ts";
+import { STATS_REGIONS, type StatsRegion } from "../../rules/records/codes.ts";
+import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
 import {
   FIGURES,
   regionsOf,
   regionStandings,
   standingFigures,
   type StandingFigures,
-} from "../../content/standings.ts";
-import { type UsageSummary, usageSummary, userStatistics } from "../../content/statistics.ts";
-import { DAY } from "../../content/time.ts";
+} from "../../rules/study/standings.ts";
+import { type UsageSummary, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
+import { DAY } from "../../rules/time.ts";
 import type { Documents } from "../documents/index.ts";
-import { streakOf } from "../people/studyDays.ts";
+import { streakOf } from "../people/daysOfPerson.ts";
 import { takingPauses } from "../turns/index.ts";
 
 /** Among fewer learners a place says little, and may tell who it is. */

@@ -1,5 +1,5 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { feedbackThread, isDueForArchive, threadFrom } from "../../content/feedback.ts";
+import { feedbackThread, isDueForArchive, threadFrom } from "../../rules/support/feedback.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import { takingPauses } from "../turns/index.ts";

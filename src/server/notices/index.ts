@@ -1,4 +1,4 @@
-import { tellAnswers } from "./answers.ts";
+import { tellAnswers } from "./answerNotices.ts";
 import { Notices, type NoticesNeeds } from "./notices.ts";
 import { Reminders } from "./reminders.ts";
 

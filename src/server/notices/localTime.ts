@@ -1,5 +1,5 @@
-import { addDays, dayOf, type Day } from "../../content/calendar.ts";
-import { MINUTE } from "../../content/time.ts";
+import { addDays, dayOf, type Day } from "../../rules/calendar.ts";
+import { MINUTE } from "../../rules/time.ts";
 
 /** The moment at which clocks in that zone show this time on this day. */
 export function momentAt(day: Day, time: string, timeZone: string): number {

@@ -1,14 +1,14 @@
 import { randomUUID } from "node:crypto";
 import type { Data } from "../../cloud/documents.ts";
-import { campaignData, campaignLink, type Campaign } from "../../content/campaigns.ts";
+import { campaignData, campaignLink, type Campaign } from "../../rules/people/campaigns.ts";
 import {
   type Notice as KeptNotice,
   notice as keptNotice,
   noticeList,
   pushAccess,
-} from "../../content/notices.ts";
-import { userProfile } from "../../content/profiles.ts";
-import { MINUTE } from "../../content/time.ts";
+} from "../../rules/people/notice.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
+import { MINUTE } from "../../rules/time.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { aDay, Buckets } from "../buckets.ts";
 import type { Documents } from "../documents/index.ts";

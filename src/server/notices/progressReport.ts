@@ -1,6 +1,6 @@
-import { addDays, startOfMonth, startOfWeek, type Day } from "../../content/calendar.ts";
-import { dayProgress } from "../../content/dayProgress.ts";
-import { DAILY_GOAL } from "../../content/studyDays.ts";
+import { addDays, startOfMonth, startOfWeek, type Day } from "../../rules/calendar.ts";
+import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { DAILY_GOAL } from "../../rules/study/studyDays.ts";
 import type { Documents } from "../documents/index.ts";
 import { studiedByDay } from "../people/studied.ts";
 import type { Notice } from "./notices.ts";

@@ -1,12 +1,12 @@
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
-import { addDays, type Day } from "../../content/calendar.ts";
-import { userSettings, type UserSettings, wantsStudyReports } from "../../content/settings.ts";
-import { DAILY_GOAL, rescueGoal, streakOn, type CountsByDay } from "../../content/studyDays.ts";
-import { HOUR, pause } from "../../content/time.ts";
-import { counted } from "../../content/wording.ts";
+import { addDays, type Day } from "../../rules/calendar.ts";
+import { userSettings, type UserSettings, wantsStudyReports } from "../../rules/people/settings.ts";
+import { DAILY_GOAL, rescueGoal, streakOn, type CountsByDay } from "../../rules/study/studyDays.ts";
+import { HOUR, pause } from "../../rules/time.ts";
+import { counted } from "../../rules/wording.ts";
 import type { Documents } from "../documents/index.ts";
 import { momentAt, nextAt } from "./localTime.ts";
-import { studyDaysOf } from "../people/studyDays.ts";
+import { studyDaysOf } from "../people/daysOfPerson.ts";
 import type { Notice, Notices } from "./notices.ts";
 import { endOf, progressReport, type Span } from "./progressReport.ts";
 

@@ -1,6 +1,6 @@
-import { flag, list, tellLog } from "../../content/kinds.ts";
-import { notice, type Notice } from "../../content/notices.ts";
-import { DAY } from "../../content/time.ts";
+import { flag, list, tellLog } from "../../rules/records/kinds.ts";
+import { notice, type Notice } from "../../rules/people/notice.ts";
+import { DAY } from "../../rules/time.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 
 /** Nobody wants to be called for the news of yesterday. */

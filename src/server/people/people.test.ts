@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { MOST_FAMILY_MEMBERS } from "../../content/families.ts";
+import { MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
 import { aServer } from "../functions/testing.ts";
 
 function people() {

@@ -1,5 +1,5 @@
-import { isData, list, tellLog, text } from "../../content/kinds.ts";
-import type { Day } from "../../content/calendar.ts";
+import { isData, list, tellLog, text } from "../../rules/records/kinds.ts";
+import type { Day } from "../../rules/calendar.ts";
 import type { Documents } from "../documents/index.ts";
 
 const mapIn = (data: unknown, field: string) => {

@@ -1,6 +1,6 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { classesOf } from "../../content/classes.ts";
-import { shareWithClasses } from "../people/classes.ts";
+import { classesOf } from "../../rules/people/classes.ts";
+import { shareWithClasses } from "../people/classMembers.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** Who reads an article in a class follows from the classes: their lessons, their dates and their students. */

@@ -1,7 +1,7 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { categoryNamed } from "../../content/categories.ts";
-import { userStatistics } from "../../content/statistics.ts";
-import { completedLessons, textProgress, type TextProgress } from "../../content/textProgress.ts";
+import { categoryNamed } from "../../rules/texts/categories.ts";
+import { userStatistics } from "../../rules/study/statistics.ts";
+import { completedLessons, textProgress, type TextProgress } from "../../rules/texts/textProgress.ts";
 import { takingPauses } from "../turns/index.ts";
 import type { Reaction } from "./reactions.ts";
 

@@ -1,5 +1,5 @@
 import type { Change } from "../../cloud/documents.ts";
-import { dayProgress } from "../../content/dayProgress.ts";
+import { dayProgress } from "../../rules/study/dayProgress.ts";
 import type { Reaction } from "./reactions.ts";
 
 /**

@@ -1,5 +1,5 @@
 import type { Change } from "../../cloud/documents.ts";
-import { feedbackThread, threadFrom } from "../../content/feedback.ts";
+import { feedbackThread, threadFrom } from "../../rules/support/feedback.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** A thread of feedback tells who writes in it by name, and when each side last did. What its author adds is seen. */

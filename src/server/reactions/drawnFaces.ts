@@ -1,5 +1,5 @@
-import { AVATAR_IDS } from "../../content/avatars.ts";
-import { userProfile } from "../../content/profiles.ts";
+import { AVATAR_IDS } from "../../rules/people/avatars.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
 import { drawAvatar } from "../avatars/drawAvatar.ts";
 import { takingPauses } from "../turns/index.ts";
 import type { Reaction } from "./reactions.ts";

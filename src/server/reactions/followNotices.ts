@@ -1,4 +1,4 @@
-import { noticeList } from "../../content/notices.ts";
+import { noticeList } from "../../rules/people/notice.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "./reactions.ts";
 

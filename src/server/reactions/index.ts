@@ -1,5 +1,5 @@
 import type { Documents } from "../documents/index.ts";
-import { awards } from "./awards.ts";
+import { awards } from "./reachedAwards.ts";
 import { classLessons } from "./classLessons.ts";
 import { completedTexts } from "./completedTexts.ts";
 import { discussions } from "./discussions.ts";

@@ -1,7 +1,7 @@
-import { articleFromText, articleRow, rowChange } from "../../content/articles.ts";
-import { learningTextFromDocument } from "../../content/texts.ts";
+import { articleFromText, articleRow, rowChange } from "../../rules/texts/articles.ts";
+import { learningTextFromDocument } from "../../rules/texts/texts.ts";
 import type { Change } from "../../cloud/documents.ts";
-import { HSK_LEVELS } from "../../content/levels.ts";
+import { HSK_LEVELS } from "../../rules/words/levels.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** The lists of lessons, and of the words they teach, follow the lessons. */

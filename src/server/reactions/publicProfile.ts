@@ -1,7 +1,7 @@
-import { userProfile } from "../../content/profiles.ts";
-import { userSettings } from "../../content/settings.ts";
-import { sumCounts, sumWords, usageSummary, userStatistics } from "../../content/statistics.ts";
-import { streakOf } from "../people/studyDays.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
+import { userSettings } from "../../rules/people/settings.ts";
+import { sumCounts, sumWords, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
+import { streakOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** A figure or a short list: the profile is read by many. */

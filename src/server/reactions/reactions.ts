@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { HOUR } from "../../content/time.ts";
+import { HOUR } from "../../rules/time.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
 import { inTurn, type Payer } from "../turns/index.ts";

@@ -1,5 +1,5 @@
-import { chatMessage, chatSummaryFrom, inOrder, sumUpChat } from "../../content/chats.ts";
-import type { Data } from "../../content/kinds.ts";
+import { chatMessage, chatSummaryFrom, inOrder, sumUpChat } from "../../rules/support/chats.ts";
+import type { Data } from "../../rules/records/kinds.ts";
 import { takingPauses } from "../turns/index.ts";
 import type { Reaction } from "./reactions.ts";
 

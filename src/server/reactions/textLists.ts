@@ -1,11 +1,17 @@
-import { articleFromRow, articleFromText, articleRow, rowChange, textRows } from "../../content/articles.ts";
-import { dayOf } from "../../content/calendar.ts";
-import { isData, tellLog } from "../../content/kinds.ts";
-import { learningTextFromDocument, type LearningText, textState } from "../../content/texts.ts";
-import { userProfile } from "../../content/profiles.ts";
+import {
+  articleFromRow,
+  articleFromText,
+  articleRow,
+  rowChange,
+  textRows,
+} from "../../rules/texts/articles.ts";
+import { dayOf } from "../../rules/calendar.ts";
+import { isData, tellLog } from "../../rules/records/kinds.ts";
+import { learningTextFromDocument, type LearningText, textState } from "../../rules/texts/texts.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
 import type { Documents } from "../documents/index.ts";
-import { startsByStudent } from "../people/classes.ts";
-import { timeZoneOf } from "../people/studyDays.ts";
+import { startsByStudent } from "../people/classMembers.ts";
+import { timeZoneOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
 
 const textsOf = (value: unknown) =>

@@ -1,7 +1,7 @@
 import type { Change, Data, FoundDocument, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { USER_ROLES } from "../../content/codes.ts";
-import { isData } from "../../content/kinds.ts";
+import { USER_ROLES } from "../../rules/records/codes.ts";
+import { isData } from "../../rules/records/kinds.ts";
 import type { Person } from "../person.ts";
 import { type ChangedDocument } from "../documents/index.ts";
 import { type Line, lineFor } from "../collections/patterns.ts";

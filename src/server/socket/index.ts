@@ -3,12 +3,12 @@ import type { FastifyInstance, FastifyRequest } from "fastify";
 import type { Socket } from "node:net";
 import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
-import { MINUTE } from "../../content/time.ts";
+import { MINUTE } from "../../rules/time.ts";
 import { isOwnSite, placeOf } from "../accounts/index.ts";
 import type { PersonOf } from "../person.ts";
-import { Connection, type SocketNeeds } from "./connection.ts";
+import { Connection, type SocketNeeds } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
-import { takeTurns } from "./turns.ts";
+import { takeTurns } from "./takeTurns.ts";
 import { Unread } from "./unread.ts";
 
 const PATIENCE_WITH_GOODBYE = 3000;

@@ -7,7 +7,7 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { WebSocket } from "ws";
 import { SOCKET_PATH } from "../../cloud/protocol.ts";
 import { createApp } from "../app.ts";
-import { readSettings } from "../settings.ts";
+import { readSettings } from "../serverSettings.ts";
 
 let app: Awaited<ReturnType<typeof createApp>>;
 let data: string;

@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { MINUTE } from "../../content/time.ts";
+import { MINUTE } from "../../rules/time.ts";
 import { Lines } from "./lines.ts";
 import { whoPays } from "./turns.ts";
 

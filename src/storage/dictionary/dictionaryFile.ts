@@ -1,5 +1,5 @@
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
-import { SECOND } from "../../content/time.ts";
+import { SECOND } from "../../rules/time.ts";
 
 /** The file goes behind all that somebody waits for. */
 const PATIENCE = 30 * SECOND;

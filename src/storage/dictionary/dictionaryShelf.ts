@@ -1,8 +1,8 @@
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
-import { type Answered, type Asked, type Question, questionAddress } from "../../cloud/dictionary.ts";
-import { Dictionary, DictionaryAnswers, type DictionaryEntry } from "../../content/dictionary/index.ts";
-import { pause } from "../../content/time.ts";
-import type { WordDetails } from "../../content/words.ts";
+import { type Answered, type Asked, type Question, questionAddress } from "../../cloud/dictionaryCalls.ts";
+import { Dictionary, DictionaryAnswers, type DictionaryEntry } from "../../rules/dictionary/index.ts";
+import { pause } from "../../rules/time.ts";
+import type { WordDetails } from "../../rules/words/words.ts";
 import { type FileSource, keptDictionary, loadDictionary } from "./dictionaryFile.ts";
 
 /** Who asked something goes on asking: the file would take the line from them. */

@@ -1,6 +1,6 @@
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
-import type { Data } from "../../content/kinds.ts";
-import { characterStrokes, type CharacterStrokes } from "../../content/strokes.ts";
+import type { Data } from "../../rules/records/kinds.ts";
+import { characterStrokes, type CharacterStrokes } from "../../rules/words/strokes.ts";
 import type { FileSource } from "./dictionaryFile.ts";
 
 const CACHE = "strokes";

@@ -2,7 +2,7 @@
 export { OfPerson, PageOfPerson } from "./profile/OfPerson.tsx";
 export { AvatarOf, PersonAvatar } from "./profile/PersonAvatar.tsx";
 export { ownProfile } from "./profile/ownProfile.ts";
-export { profiles, type KnownProfile } from "./profile/profiles.ts";
+export { profiles, type KnownProfile } from "./profile/profileStore.ts";
 export { AvatarSheet } from "./avatars/AvatarSheet.tsx";
 export { ChangeEmailSheet } from "./sheets/ChangeEmailSheet.tsx";
 export { EmailVerificationSheet } from "./sheets/EmailVerificationSheet.tsx";

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { AvatarOf } from "../accounts/index.ts";
-import type { ArticleListEntry } from "../../content/articles.ts";
-import { dayText } from "../../content/calendar.ts";
-import { levelName } from "../../content/levels.ts";
-import { capitalised } from "../../content/wording.ts";
+import type { ArticleListEntry } from "../../rules/texts/articles.ts";
+import { dayText } from "../../rules/calendar.ts";
+import { levelName } from "../../rules/words/levels.ts";
+import { capitalised } from "../../rules/wording.ts";
 import {
   Chip,
   HanRunText,
@@ -14,8 +14,8 @@ import {
   topicIcon,
   useChineseWriting,
 } from "../../controls/index.ts";
-import { useLearner, type Learner } from "../../data/learner.ts";
-import { textWordLists } from "../../data/texts/textWordLists.ts";
+import { useLearner, type Learner } from "../../learner/learner.ts";
+import { textWordLists } from "../../learner/texts/textWordLists.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { newWordsOf, wordsToReview } from "./textWords.ts";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import type { ArticleListEntry } from "../../content/articles.ts";
+import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { Bone, Empty, Loading, Waiting } from "../../controls/index.ts";
-import type { Known } from "../../data/knowledge.ts";
+import type { Known } from "../../learner/knowledge.ts";
 import { ArticleCard } from "./ArticleCard.tsx";
 
 interface ArticleListProps {

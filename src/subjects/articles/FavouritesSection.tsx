@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Page } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
 

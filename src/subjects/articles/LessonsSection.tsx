@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import type { ArticleListEntry } from "../../content/articles.ts";
+import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
-import type { Known } from "../../data/knowledge.ts";
-import { useLearner, type Learner } from "../../data/learner.ts";
-import { articleRepository } from "../../data/texts/articleRepository.ts";
-import { pick } from "../../content/chance.ts";
+import type { Known } from "../../learner/knowledge.ts";
+import { useLearner, type Learner } from "../../learner/learner.ts";
+import { articleRepository } from "../../learner/texts/articleRepository.ts";
+import { pick } from "../../rules/chance.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";

@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { makeAutoObservable } from "mobx";
 import { useState } from "react";
-import type { ArticleListEntry } from "../../content/articles.ts";
-import { isEditor } from "../../content/codes.ts";
-import { HSK_LEVELS, levelName } from "../../content/levels.ts";
+import type { ArticleListEntry } from "../../rules/texts/articles.ts";
+import { isEditor } from "../../rules/records/codes.ts";
+import { HSK_LEVELS, levelName } from "../../rules/words/levels.ts";
 import { Button, Chip, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import type { LearnerStore } from "../../data/surroundings.ts";
+import { useLearner } from "../../learner/learner.ts";
+import type { LearnerStore } from "../../learner/surroundings.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";

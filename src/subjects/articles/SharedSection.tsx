@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Page } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
 

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { TOPICS } from "../../content/preferences.ts";
-import { capitalised } from "../../content/wording.ts";
+import { TOPICS } from "../../rules/people/preferences.ts";
+import { capitalised } from "../../rules/wording.ts";
 import { Icon, Sheet, topicIcon } from "../../controls/index.ts";
 import styles from "./TopicFilter.module.css";
 

@@ -1,5 +1,5 @@
-import type { ArticleListEntry } from "../../content/articles.ts";
-import { typeOfTextId } from "../../content/textProgress.ts";
+import type { ArticleListEntry } from "../../rules/texts/articles.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { journeys } from "../../journeys/journeys.ts";
 
 /** Guests read up to HSK 6; the texts above it belong to an account. */

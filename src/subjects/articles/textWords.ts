@@ -1,8 +1,8 @@
 /** What a finished text still asks of its words: the same wherever the text stands. */
-import type { ArticleListEntry } from "../../content/articles.ts";
-import type { Learner } from "../../data/learner.ts";
-import { textWordLists } from "../../data/texts/textWordLists.ts";
-import { wordRepository } from "../../data/words/wordRepository.ts";
+import type { ArticleListEntry } from "../../rules/texts/articles.ts";
+import type { Learner } from "../../learner/learner.ts";
+import { textWordLists } from "../../learner/texts/textWordLists.ts";
+import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { wordsOfList } from "../exercises/index.ts";
 
 type Text = Pick<ArticleListEntry, "id" | "hskLevel">;

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { useLearner } from "../../data/learner.ts";
-import { translations } from "../../data/texts/translations.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { translations } from "../../learner/texts/translations.ts";
 import styles from "./TranslatorProgress.module.css";
 
 /** While the browser loads what it translates with. Nobody has to wait for it. */

@@ -1,6 +1,6 @@
-import { CATEGORIES } from "../../content/categories.ts";
-import { addDays, type Day } from "../../content/calendar.ts";
-import { capitalised } from "../../content/wording.ts";
+import { CATEGORIES } from "../../rules/texts/categories.ts";
+import { addDays, type Day } from "../../rules/calendar.ts";
+import { capitalised } from "../../rules/wording.ts";
 
 /** What an author says about a text besides its lines. */
 export interface ArticleProperties {

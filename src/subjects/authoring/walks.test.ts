@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
-import { pick, type Chance } from "../../content/chance.ts";
-import type { LearningText } from "../../content/texts.ts";
-import { aLine, aText, seededChance, wander, type Ways } from "../../content/testing/index.ts";
-import { aLearner } from "../../data/testing/index.ts";
+import { pick, type Chance } from "../../rules/chance.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
+import { aLine, aText, seededChance, wander, type Ways } from "../../rules/testing/index.ts";
+import { aLearner } from "../../learner/testing/index.ts";
 import { NewArticle } from "./create/newArticle.ts";
 import { ArticleEditor } from "./edit/articleEditor.ts";
-import { chineseOf, fieldsOf } from "./edit/rows.ts";
+import { chineseOf, fieldsOf } from "./edit/editorRows.ts";
 
 /** Lets everything run that waits for nothing but its turn. */
 const settled = () => new Promise((go) => setTimeout(go, 0));

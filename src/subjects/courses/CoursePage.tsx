@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { Empty, Page as Frame, ProgressHead, isCalm, showTop } from "../../controls/index.ts";
-import { useLearner, type Learner } from "../../data/learner.ts";
-import { wordSounds } from "../../data/sound/wordSounds.ts";
-import { wordRepository } from "../../data/words/wordRepository.ts";
+import { useLearner, type Learner } from "../../learner/learner.ts";
+import { wordSounds } from "../../learner/sound/wordSounds.ts";
+import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { COURSES, type Course } from "./courses.tsx";

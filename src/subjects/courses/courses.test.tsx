@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { LearnerContext } from "../../data/learner.ts";
-import { aLearner } from "../../data/testing/index.ts";
+import { LearnerContext } from "../../learner/learner.ts";
+import { aLearner } from "../../learner/testing/index.ts";
 import { IntroCheckPage } from "./pages/IntroCheckPage.tsx";
 import { LessonCompletePage } from "./pages/LessonCompletePage.tsx";
 import { ToneQuizPage } from "./pages/ToneQuizPage.tsx";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useState } from "react";
-import { HSK_NAMES } from "../../content/levels.ts";
+import { HSK_NAMES } from "../../rules/words/levels.ts";
 import {
   ArticleRowsPlaceholder,
   Button,
@@ -12,8 +12,8 @@ import {
   Page as Frame,
   RoundButton,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";

@@ -10,7 +10,7 @@ import {
   showAppDialog,
 } from "../../controls/index.ts";
 import { useWord, WordPicture } from "../dictionary/index.ts";
-import type { WordDetails } from "../../content/words.ts";
+import type { WordDetails } from "../../rules/words/words.ts";
 import type { IconTool } from "./iconTool.ts";
 import styles from "./icons.module.css";
 

@@ -1,6 +1,6 @@
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { DRAWINGS_ADDRESS } from "../../cloud/functions.ts";
-import type { Cloud } from "../../data/cloud/cloud.ts";
+import type { Cloud } from "../../learner/cloud/cloud.ts";
 
 /** A drawing that can stand for a word. */
 export interface Drawing {

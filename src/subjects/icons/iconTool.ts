@@ -1,11 +1,11 @@
-import { wordDetails } from "../../content/words.ts";
+import { wordDetails } from "../../rules/words/words.ts";
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { NewWrite } from "../../cloud/documents.ts";
 import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
-import type { Learner } from "../../data/learner.ts";
-import { articleRepository } from "../../data/texts/articleRepository.ts";
-import { wordRepository } from "../../data/words/wordRepository.ts";
-import { CHOSEN_PICTURES } from "../../data/words/wordPictures.ts";
+import type { Learner } from "../../learner/learner.ts";
+import { articleRepository } from "../../learner/texts/articleRepository.ts";
+import { wordRepository } from "../../learner/words/wordRepository.ts";
+import { CHOSEN_PICTURES } from "../../learner/words/wordPictures.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { findDrawings, loadDrawings, type Drawing } from "./drawings.ts";
 

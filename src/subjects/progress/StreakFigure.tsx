@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { counted } from "../../content/wording.ts";
+import { counted } from "../../rules/wording.ts";
 import { FigurePill, Sheet } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { WaitingForCards } from "./WaitingForCards.tsx";
 import { StreakTodayCard } from "./statistics/StreakTodayCard.tsx";
 import { WeekProgressChart } from "./statistics/WeekProgressChart.tsx";

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { levelName } from "../../content/levels.ts";
-import { sum } from "../../content/lists.ts";
-import { counted } from "../../content/wording.ts";
+import { levelName } from "../../rules/words/levels.ts";
+import { sum } from "../../rules/lists.ts";
+import { counted } from "../../rules/wording.ts";
 import { Button, FigurePill, Sheet } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { WaitingForCards } from "./WaitingForCards.tsx";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { type FeedbackType, mayEditText } from "../../content/codes.ts";
+import { type FeedbackType, mayEditText } from "../../rules/records/codes.ts";
 import { Sheet } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { PAGES } from "../../journeys/pages.ts";
 import { LessonInformation } from "./LessonInformation.tsx";

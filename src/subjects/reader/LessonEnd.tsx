@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
 import { Bear, Button, Card, HanRunText, Ring, topicIcon } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
 import { planOfText, WORDS_IN_SESSION } from "../exercises/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Reader } from "./reader.ts";

@@ -1,9 +1,9 @@
-import { dayText } from "../../content/calendar.ts";
-import { levelName } from "../../content/levels.ts";
-import type { LearningText } from "../../content/texts.ts";
-import { capitalised } from "../../content/wording.ts";
+import { dayText } from "../../rules/calendar.ts";
+import { levelName } from "../../rules/words/levels.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
+import { capitalised } from "../../rules/wording.ts";
 import { useChineseWriting } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 
 /** What heads an article: level, topic, day and both titles; for administrators its id as well. */
 export function LessonInformation({ text }: { text: LearningText }) {

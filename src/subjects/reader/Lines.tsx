@@ -1,6 +1,6 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
-import type { Speaker } from "../../content/texts.ts";
+import type { Speaker } from "../../rules/texts/texts.ts";
 import { AnnotatedSentence, Bubble, Card, Face, RoundButton } from "../../controls/index.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";

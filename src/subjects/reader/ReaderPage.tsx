@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from "react";
-import type { LearningText } from "../../content/texts.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
 import {
   Bone,
   Empty,
@@ -11,15 +11,15 @@ import {
   ChineseWritingContext,
   useChineseWriting,
 } from "../../controls/index.ts";
-import { useLearner, type Learner } from "../../data/learner.ts";
-import { playCue } from "../../data/sound/cues.ts";
-import { isRecorded, SoundFiles } from "../../data/sound/soundFiles.ts";
-import { SoundPlayer } from "../../data/sound/soundPlayer.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
-import { wordRepository } from "../../data/words/wordRepository.ts";
-import { articleRepository, type MissingText } from "../../data/texts/articleRepository.ts";
-import { translations } from "../../data/texts/translations.ts";
-import { wordSounds } from "../../data/sound/wordSounds.ts";
+import { useLearner, type Learner } from "../../learner/learner.ts";
+import { playCue } from "../../learner/sound/cues.ts";
+import { isRecorded, SoundFiles } from "../../learner/sound/soundFiles.ts";
+import { SoundPlayer } from "../../learner/sound/soundPlayer.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
+import { wordRepository } from "../../learner/words/wordRepository.ts";
+import { articleRepository, type MissingText } from "../../learner/texts/articleRepository.ts";
+import { translations } from "../../learner/texts/translations.ts";
+import { wordSounds } from "../../learner/sound/wordSounds.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { Reader } from "./reader.ts";

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { ArrangeCard, QuestionCard } from "../exercises/index.ts";
-import { categoryPicture } from "../../content/categories.ts";
+import { categoryPicture } from "../../rules/texts/categories.ts";
 import { Page, Picture } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Item } from "./flow.ts";
 import { useInView } from "./inView.ts";

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Button } from "../../controls/index.ts";
 import { WordSheet } from "../dictionary/index.ts";
-import { meaningAt } from "../../content/texts.ts";
+import { meaningAt } from "../../rules/texts/texts.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { LineWords } from "./LineWords.tsx";
 import type { Reader } from "./reader.ts";

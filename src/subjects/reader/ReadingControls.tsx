@@ -9,8 +9,8 @@ import {
   useArrowKeys,
   useGuidedTour,
 } from "../../controls/index.ts";
-import { HSK_LEVELS } from "../../content/levels.ts";
-import { useLearner } from "../../data/learner.ts";
+import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { DisplayOptions } from "./DisplayOptions.tsx";
 import { isAsking } from "./flow.ts";

@@ -1,7 +1,7 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
-import type { DialogueLine } from "../../content/texts.ts";
+import type { DialogueLine } from "../../rules/texts/texts.ts";
 import { AnnotatedSentence } from "../../controls/index.ts";
 import type { Place } from "./recordings.ts";
 import type { Reader } from "./reader.ts";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { levelName } from "../../content/levels.ts";
+import { levelName } from "../../rules/words/levels.ts";
 import { Icon, type IconName } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import styles from "./DisplayOptions.module.css";
 import type { ReadingStyle } from "./readingStyle.ts";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { DialogueLine, LearningText } from "../../content/texts.ts";
+import type { DialogueLine, LearningText } from "../../rules/texts/texts.ts";
 import {
   answerChanged,
   answerChecked,

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { DialogueLine } from "../../content/texts.ts";
-import type { Ending, SoundPlayer } from "../../data/sound/soundPlayer.ts";
+import type { DialogueLine } from "../../rules/texts/texts.ts";
+import type { Ending, SoundPlayer } from "../../learner/sound/soundPlayer.ts";
 import { lineSound, type Place, type WholeArticle } from "./recordings.ts";
 
 export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;

@@ -1,7 +1,7 @@
-import { levelName, levelPalette } from "../../content/levels.ts";
-import type { LearningText } from "../../content/texts.ts";
+import { levelName, levelPalette } from "../../rules/words/levels.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
 import { topicIcon } from "../../controls/index.ts";
-import { drawings } from "../../controls/icons/drawings.ts";
+import { drawings } from "../../controls/icons/iconDrawings.ts";
 
 const SIZE = 200;
 const INNER = 160;

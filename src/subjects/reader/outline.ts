@@ -1,7 +1,7 @@
-import { isAddress } from "../../content/chineseText.ts";
-import type { ChoiceQuestion, DialogueLine, LearningText } from "../../content/texts.ts";
-import { groupBy } from "../../content/lists.ts";
-import type { Known } from "../../data/knowledge.ts";
+import { isAddress } from "../../rules/chinese/chineseText.ts";
+import type { ChoiceQuestion, DialogueLine, LearningText } from "../../rules/texts/texts.ts";
+import { groupBy } from "../../rules/lists.ts";
+import type { Known } from "../../learner/knowledge.ts";
 
 /** A dialogue is shown as speech bubbles, everything else as paragraphs. The second line decides. */
 export type Variant = "dialogue" | "article";

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { newWordProgress } from "../../content/wordProgress.ts";
-import type { LearningText } from "../../content/texts.ts";
-import type { Ending, PlayOptions, Sound } from "../../data/sound/soundPlayer.ts";
-import { aLearner, type LearnerWishes } from "../../data/testing/index.ts";
+import { newWordProgress } from "../../rules/words/wordProgress.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
+import type { Ending, PlayOptions, Sound } from "../../learner/sound/soundPlayer.ts";
+import { aLearner, type LearnerWishes } from "../../learner/testing/index.ts";
 import type { Unasked } from "../../controls/index.ts";
 import { outlineOf } from "./outline.ts";
 import { Reader } from "./reader.ts";

@@ -1,12 +1,12 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
-import type { LearningText } from "../../content/texts.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
 import type { openUnasked, useChineseWriting } from "../../controls/index.ts";
-import type { TextProgress } from "../../content/textProgress.ts";
-import { latestActivity } from "../../content/statistics.ts";
-import type { Known } from "../../data/knowledge.ts";
-import type { Learner } from "../../data/learner.ts";
-import type { WordRepository } from "../../data/words/wordRepository.ts";
-import type { Cue } from "../../data/sound/cues.ts";
+import type { TextProgress } from "../../rules/texts/textProgress.ts";
+import { latestActivity } from "../../rules/study/statistics.ts";
+import type { Known } from "../../learner/knowledge.ts";
+import type { Learner } from "../../learner/learner.ts";
+import type { WordRepository } from "../../learner/words/wordRepository.ts";
+import type { Cue } from "../../learner/sound/cues.ts";
 import {
   allPlaced,
   beginArranging,
@@ -31,7 +31,7 @@ import {
   type Flow,
 } from "./flow.ts";
 import { Listening, type Player } from "./listening.ts";
-import { countLesson } from "../../data/texts/lessonFigures.ts";
+import { countLesson } from "../../learner/texts/lessonFigures.ts";
 import { badlyTimed, wholeArticle, type Place } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 import { ReadingStyle } from "./readingStyle.ts";

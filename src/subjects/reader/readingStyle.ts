@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
-import type { LocalPreferences } from "../../content/preferences.ts";
-import type { Learner } from "../../data/learner.ts";
-import { SPEED_LABELS, SPEEDS } from "../../data/sound/speeds.ts";
+import type { LocalPreferences } from "../../rules/people/preferences.ts";
+import type { Learner } from "../../learner/learner.ts";
+import { SPEED_LABELS, SPEEDS } from "../../learner/sound/speeds.ts";
 import type { Variant } from "./outline.ts";
 
 /** Places in the stored list of display settings. */

@@ -1,5 +1,5 @@
-import { foldDiacritics } from "../../content/pinyin.ts";
-import type { Speaker } from "../../content/texts.ts";
+import { foldDiacritics } from "../../rules/chinese/pinyin.ts";
+import type { Speaker } from "../../rules/texts/texts.ts";
 
 const letters = (name: string) =>
   foldDiacritics(name)

@@ -9,8 +9,8 @@ import {
   PersonAvatar,
 } from "../accounts/index.ts";
 import { Button, Card, LevelFlag, Row } from "../../controls/index.ts";
-import { appUpdate } from "../../data/appUpdate.ts";
-import { useLearner } from "../../data/learner.ts";
+import { appUpdate } from "../../learner/appUpdate.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { Hint } from "./Hint.tsx";
 import { NameInput } from "./NameInput.tsx";

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { dayText } from "../../content/calendar.ts";
+import { dayText } from "../../rules/calendar.ts";
 import { Bone, Button, Card, Empty, Loading, Row, Sheet, Waiting } from "../../controls/index.ts";
-import { latestNotices } from "../../data/latestNotices.ts";
-import { useLearner } from "../../data/learner.ts";
+import { latestNotices } from "../../learner/latestNotices.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 
 /** Notices pass by quickly, or come while the phone lies elsewhere: here they can be read again. */

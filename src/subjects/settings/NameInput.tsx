@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { ownProfile } from "../accounts/index.ts";
-import { callAccount } from "../../cloud/accounts.ts";
-import { LONGEST_NAME } from "../../content/profiles.ts";
+import { callAccount } from "../../cloud/account.ts";
+import { LONGEST_NAME } from "../../rules/people/profiles.ts";
 import { isEnter } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import styles from "./SettingsSection.module.css";
 
 /** Saved when the person leaves the field. An emptied field takes the old name back. */

@@ -3,15 +3,23 @@ import { observer } from "mobx-react-lite";
 import { useRef, useState, type ComponentType, type ReactNode } from "react";
 import { RolesSheet } from "../accounts/index.ts";
 import { Button, Card, Columns, Page, SettingsRow } from "../../controls/index.ts";
-import { APP_VERSION } from "../../content/version.ts";
-import { useLearner } from "../../data/learner.ts";
+import { APP_VERSION } from "../../rules/version.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { PRIVACY, TERMS } from "../../journeys/webPages.ts";
 import { AccountCard, ProfileHead, VerificationHint } from "./AccountCard.tsx";
 import { GuidesReset } from "./GuidesReset.tsx";
 import { LatestNotices } from "./LatestNotices.tsx";
 import { NotificationHints } from "./NotificationHints.tsx";
-import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type Change, type SettingRow } from "./rows.ts";
+import {
+  BETA,
+  DICTIONARY,
+  EXERCISES,
+  GENERAL,
+  NOTIFICATIONS,
+  type Change,
+  type SettingRow,
+} from "./settingRows.ts";
 import { signOut } from "./signOut.ts";
 import { TestingSheet } from "./TestingSheet.tsx";
 

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { Button, Sheet, Spinner } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import styles from "./SettingsSection.module.css";
 
 /** As the server knows them: also the one that is misspelt. */

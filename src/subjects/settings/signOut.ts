@@ -1,6 +1,6 @@
-import { TAGS } from "../../cloud/reports.ts";
+import { TAGS } from "../../cloud/report.ts";
 import { showConfirmDialog } from "../../controls/index.ts";
-import type { Learner } from "../../data/learner.ts";
+import type { Learner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 
 /** A guest's progress can't be reached again, so they are asked first and the server forgets them. */

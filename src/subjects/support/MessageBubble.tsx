@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { Bubble, Icon } from "../../controls/index.ts";
 import styles from "./MessageBubble.module.css";
 

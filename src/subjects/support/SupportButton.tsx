@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { RoundButton } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { waitingAtSupport } from "./waiting.ts";
 

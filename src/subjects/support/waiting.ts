@@ -1,6 +1,6 @@
-import type { Learner } from "../../data/learner.ts";
+import type { Learner } from "../../learner/learner.ts";
 import { board } from "./board/board.ts";
-import { supportChats } from "./chat/chats.ts";
+import { supportChats } from "./chat/chatStore.ts";
 
 /** The number on the way to support: unread messages, and a learner's reports with something new. For observers. */
 export function waitingAtSupport(learner: Learner): number {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { teacherClass } from "../../content/classes.ts";
-import { LearnerContext } from "../../data/learner.ts";
-import { aLearner } from "../../data/testing/index.ts";
+import { teacherClass } from "../../rules/people/classes.ts";
+import { LearnerContext } from "../../learner/learner.ts";
+import { aLearner } from "../../learner/testing/index.ts";
 import { ClassHome } from "./ClassHome.tsx";
 
 const CLASS = "users/ada/private/teaching/classes/c1";

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { Activity, useEffect, useState } from "react";
-import type { TeacherClass } from "../../content/classes.ts";
-import type { TimeFilter } from "../../content/codes.ts";
-import { nameOf } from "../../content/profiles.ts";
+import type { TeacherClass } from "../../rules/people/classes.ts";
+import type { TimeFilter } from "../../rules/records/codes.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
 import { Screen, tellWhenFree, useWide } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassOverview } from "./ClassOverview.tsx";
 import { ClassSettings } from "./ClassSettings.tsx";

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { PathSectionList } from "../articles/index.ts";
-import type { ArticleListEntry } from "../../content/articles.ts";
-import { dayOf } from "../../content/calendar.ts";
-import { categoryNamed } from "../../content/categories.ts";
-import { byDeadline, type ClassLessonArticle } from "../../content/classes.ts";
-import { useLearner } from "../../data/learner.ts";
+import type { ArticleListEntry } from "../../rules/texts/articles.ts";
+import { dayOf } from "../../rules/calendar.ts";
+import { categoryNamed } from "../../rules/texts/categories.ts";
+import { byDeadline, type ClassLessonArticle } from "../../rules/people/classes.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { Hint } from "./Hint.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom } from "./teacherClasses.ts";

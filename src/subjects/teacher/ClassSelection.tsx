@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { LONGEST_CLASS_NAME } from "../../content/classes.ts";
-import { counted } from "../../content/wording.ts";
+import { LONGEST_CLASS_NAME } from "../../rules/people/classes.ts";
+import { counted } from "../../rules/wording.ts";
 import {
   Button,
   Card,
@@ -13,7 +13,7 @@ import {
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { useOnceInView } from "../../journeys/useOnceInView.ts";

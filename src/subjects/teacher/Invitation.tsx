@@ -1,4 +1,4 @@
-import type { TeacherClass } from "../../content/classes.ts";
+import type { TeacherClass } from "../../rules/people/classes.ts";
 import { Button, Card, copyLink, Dialog, Icon, shareLink } from "../../controls/index.ts";
 import styles from "./teacher.module.css";
 

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { isCancelled } from "../../cloud/errors.ts";
-import { invitation, nameOfClass } from "../../content/classes.ts";
+import { invitation, nameOfClass } from "../../rules/people/classes.ts";
 import {
   Bear,
   Button,
@@ -10,7 +10,7 @@ import {
   tellWhenFree,
   untilAnswered,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useOnceInView } from "../../journeys/useOnceInView.ts";

@@ -1,14 +1,14 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useState } from "react";
-import { dayOf, momentText, timeText } from "../../content/calendar.ts";
+import { dayOf, momentText, timeText } from "../../rules/calendar.ts";
 import {
   assignmentState,
   faultOfDates,
   hasBegun,
   type ClassLessonArticle,
   type LessonDates as Dates,
-} from "../../content/classes.ts";
-import { MINUTE, DAY } from "../../content/time.ts";
+} from "../../rules/people/classes.ts";
+import { MINUTE, DAY } from "../../rules/time.ts";
 import {
   Bone,
   Button,
@@ -23,9 +23,9 @@ import {
   showAppDialog,
   Waiting,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
-import { articleRepository } from "../../data/texts/articleRepository.ts";
-import { useAnswer } from "../../data/useAnswer.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { articleRepository } from "../../learner/texts/articleRepository.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useAction } from "../../journeys/useAction.ts";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { hasHan } from "../../content/chineseText.ts";
-import type { ClassLessonArticle } from "../../content/classes.ts";
-import { counted } from "../../content/wording.ts";
-import { nameOf } from "../../content/profiles.ts";
+import { hasHan } from "../../rules/chinese/chineseText.ts";
+import type { ClassLessonArticle } from "../../rules/people/classes.ts";
+import { counted } from "../../rules/wording.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
 import { Card } from "../../controls/index.ts";
 import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { momentText } from "../../content/calendar.ts";
-import type { ClassLessonArticle } from "../../content/classes.ts";
+import { momentText } from "../../rules/calendar.ts";
+import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import { Amount, LevelFlag, RoundButton, TourStep, useWide, type Level } from "../../controls/index.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow, editLesson } from "./house.ts";

@@ -10,7 +10,7 @@ import {
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { ALL_CLASS_PAGES, CLASS_PAGES, openNewLesson, turnTo, type ClassFrameProps } from "./house.ts";
 

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
-import { capitalised } from "../../content/wording.ts";
+import { capitalised } from "../../rules/wording.ts";
 import {
   Button,
   HanRunText,
@@ -10,7 +10,7 @@ import {
   topicIcon,
   useArrowKeys,
 } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";

@@ -5,10 +5,10 @@ import {
   type ClassLessonArticle,
   type LessonOutcome,
   type TeacherStudent,
-} from "../../content/classes.ts";
+} from "../../rules/people/classes.ts";
 import { Amount, Chip, Tally } from "../../controls/index.ts";
-import type { Known } from "../../data/knowledge.ts";
-import { useLearner } from "../../data/learner.ts";
+import type { Known } from "../../learner/knowledge.ts";
+import { useLearner } from "../../learner/learner.ts";
 import styles from "./teacher.module.css";
 
 const STATES = { active: "Active", inactive: "Inactive", closed: "Closed" } as const;

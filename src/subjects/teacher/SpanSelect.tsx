@@ -1,4 +1,4 @@
-import { TIME_FILTERS, type TimeFilter } from "../../content/codes.ts";
+import { TIME_FILTERS, type TimeFilter } from "../../rules/records/codes.ts";
 import { Select } from "../../controls/index.ts";
 
 const SPANS: Record<TimeFilter, string> = {

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { momentText } from "../../content/calendar.ts";
-import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../content/classes.ts";
-import { levelName } from "../../content/levels.ts";
-import { nameOf } from "../../content/profiles.ts";
+import { momentText } from "../../rules/calendar.ts";
+import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../rules/people/classes.ts";
+import { levelName } from "../../rules/words/levels.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
 import { Bone, Button, Card, StudiedLeveledChart, WordLevelBadge } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { turnTo } from "./house.ts";
 import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";

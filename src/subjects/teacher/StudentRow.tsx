@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { assignmentState, figuresOf, type TeacherStudent } from "../../content/classes.ts";
-import type { TimeFilter } from "../../content/codes.ts";
-import { counted } from "../../content/wording.ts";
-import { nameOf } from "../../content/profiles.ts";
+import { assignmentState, figuresOf, type TeacherStudent } from "../../rules/people/classes.ts";
+import type { TimeFilter } from "../../rules/records/codes.ts";
+import { counted } from "../../rules/wording.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
 import { RoundButton, TourStep, useWide } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";

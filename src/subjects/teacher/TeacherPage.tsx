@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { Activity, type ReactNode } from "react";
 import { Button, Empty, Page as Frame, Screen } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassHome } from "./ClassHome.tsx";

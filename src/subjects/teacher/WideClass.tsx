@@ -1,5 +1,5 @@
 import { Button, Horizon, Icon, TourStep, useGuidedTour, Wordmark } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { ALL_CLASS_PAGES, CLASS_PAGES, openNewLesson, turnTo, type ClassFrameProps } from "./house.ts";
 import styles from "./teacher.module.css";

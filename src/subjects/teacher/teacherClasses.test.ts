@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
-import { aLearner } from "../../data/testing/index.ts";
+import { aLearner } from "../../learner/testing/index.ts";
 import { teacherClasses } from "./teacherClasses.ts";
 
 const CLASS = "users/ada/private/teaching/classes/c1";

@@ -13,14 +13,14 @@ import {
   type ClassLessonArticle,
   type TeacherClass,
   type TeacherStudent,
-} from "../../content/classes.ts";
-import { list } from "../../content/kinds.ts";
+} from "../../rules/people/classes.ts";
+import { list } from "../../rules/records/kinds.ts";
 import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
-import type { Clock } from "../../data/clock.ts";
-import { FollowedRecords } from "../../data/followedRecords.ts";
-import type { Known } from "../../data/knowledge.ts";
-import type { Learner } from "../../data/learner.ts";
-import type { Surroundings } from "../../data/surroundings.ts";
+import type { Clock } from "../../learner/clock.ts";
+import { FollowedRecords } from "../../learner/followedRecords.ts";
+import type { Known } from "../../learner/knowledge.ts";
+import type { Learner } from "../../learner/learner.ts";
+import type { Surroundings } from "../../learner/surroundings.ts";
 
 interface KnownClass extends TeacherClass {
   readonly id: string;

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import type { Learner } from "../../data/learner.ts";
-import { useLearner } from "../../data/learner.ts";
+import type { Learner } from "../../learner/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import type { Classroom } from "./teacherClasses.ts";
 
 /**

@@ -1,5 +1,5 @@
 import { Page, useGuidedTour } from "../../controls/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
 import { myWords } from "./wordList.ts";
 import { WordListView } from "./WordListView.tsx";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { HSK_NAMES } from "../../content/levels.ts";
+import { HSK_NAMES } from "../../rules/words/levels.ts";
 import {
   ArticleRowsPlaceholder,
   Bone,
@@ -14,7 +14,7 @@ import {
   WordLevelBadge,
 } from "../../controls/index.ts";
 import { SaveStar, wordFromEntry, WordRow } from "../dictionary/index.ts";
-import { useLearner } from "../../data/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { ListedWord } from "./filterWords.ts";
 import type { WordList } from "./wordList.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { newWordProgress } from "../../content/wordProgress.ts";
+import { newWordProgress } from "../../rules/words/wordProgress.ts";
 import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter } from "./filterWords.ts";
 
 const aWord = (word: string, level: number, userWordLevel?: number, saved = false): ListedWord => ({

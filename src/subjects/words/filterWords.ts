@@ -1,5 +1,5 @@
-import { on } from "../../content/preferences.ts";
-import type { WordProgress } from "../../content/wordProgress.ts";
+import { on } from "../../rules/people/preferences.ts";
+import type { WordProgress } from "../../rules/words/wordProgress.ts";
 
 export interface WordFilter {
   /** HSK 1 to 6, the band 7-9, and words without a level. */

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { DictionaryEntry } from "../../content/dictionary/index.ts";
-import type { Known } from "../../data/knowledge.ts";
-import type { Learner } from "../../data/learner.ts";
-import type { LearnerStore } from "../../data/surroundings.ts";
-import { wordRepository, type WordRepository } from "../../data/words/wordRepository.ts";
+import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
+import type { Known } from "../../learner/knowledge.ts";
+import type { Learner } from "../../learner/learner.ts";
+import type { LearnerStore } from "../../learner/surroundings.ts";
+import { wordRepository, type WordRepository } from "../../learner/words/wordRepository.ts";
 import { wordsOfList } from "../exercises/index.ts";
 import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter } from "./filterWords.ts";
 

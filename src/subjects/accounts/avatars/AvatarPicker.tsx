@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef } from "react";
-import { avatarAddress } from "../../../cloud/files.ts";
-import type { AvatarId } from "../../../content/avatars.ts";
+import { avatarAddress } from "../../../cloud/uploads.ts";
+import type { AvatarId } from "../../../rules/people/avatars.ts";
 import {
   Avatar,
   Card,
@@ -14,7 +14,7 @@ import {
   Spinner,
   useArrowKeys,
 } from "../../../controls/index.ts";
-import { useAnswer } from "../../../data/useAnswer.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import type { AvatarChoice } from "./avatarChoice.ts";
 import { AvatarFilter } from "./AvatarFilter.tsx";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { EditSheet, showInfoDialog } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { ownProfile } from "../profile/ownProfile.ts";
 import { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { AvatarChoice } from "./avatarChoice.ts";

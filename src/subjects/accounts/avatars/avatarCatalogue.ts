@@ -4,8 +4,8 @@ import {
   avatarCollectionOf,
   type AvatarCollection,
   type AvatarId,
-} from "../../../content/avatars.ts";
-import { pick, shuffled, type Chance } from "../../../content/chance.ts";
+} from "../../../rules/people/avatars.ts";
+import { pick, shuffled, type Chance } from "../../../rules/chance.ts";
 
 const PAGE = 20;
 

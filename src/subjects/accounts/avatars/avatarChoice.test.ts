@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
-import { AVATAR_IDS } from "../../../content/avatars.ts";
-import { userProfile } from "../../../content/profiles.ts";
+import { AVATAR_IDS } from "../../../rules/people/avatars.ts";
+import { userProfile } from "../../../rules/people/profiles.ts";
 import { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { AvatarChoice } from "./avatarChoice.ts";
 

@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { uploadFile } from "../../../cloud/files.ts";
-import type { AvatarId } from "../../../content/avatars.ts";
-import { profilePicture, type ProfilePicture, type UserProfile } from "../../../content/profiles.ts";
+import { uploadFile } from "../../../cloud/uploads.ts";
+import type { AvatarId } from "../../../rules/people/avatars.ts";
+import { profilePicture, type ProfilePicture, type UserProfile } from "../../../rules/people/profiles.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
-import type { Delivery } from "../../../data/cloud/cloud.ts";
-import type { Known } from "../../../data/knowledge.ts";
+import type { Delivery } from "../../../learner/cloud/cloud.ts";
+import type { Known } from "../../../learner/knowledge.ts";
 import { pictureAddress } from "../profile/pictureAddress.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { preparePhoto } from "./photo.ts";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useRef } from "react";
-import { dayOf } from "../../../content/calendar.ts";
+import { dayOf } from "../../../rules/calendar.ts";
 import { Button, DateParts, takeFocus } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { dayFrom, partsOf } from "./birthday.ts";
 import cake from "./cake.svg";
 import { type StepProps, Fault } from "./Fault.tsx";

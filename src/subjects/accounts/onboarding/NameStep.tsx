@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
-import { LONGEST_NAME } from "../../../content/profiles.ts";
+import { LONGEST_NAME } from "../../../rules/people/profiles.ts";
 import { Field, takeFocus } from "../../../controls/index.ts";
 import plant from "./plant.svg";
 import type { StepProps } from "./Fault.tsx";

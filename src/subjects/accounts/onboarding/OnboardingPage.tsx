@@ -9,9 +9,9 @@ import {
   showFault,
   takeFocus,
 } from "../../../controls/index.ts";
-import { callAccount } from "../../../cloud/accounts.ts";
-import { within } from "../../../content/time.ts";
-import { useLearner, type Learner } from "../../../data/learner.ts";
+import { callAccount } from "../../../cloud/account.ts";
+import { within } from "../../../rules/time.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { AvatarPicker } from "../avatars/AvatarPicker.tsx";

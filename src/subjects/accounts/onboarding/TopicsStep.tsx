@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { capitalised } from "../../../content/wording.ts";
+import { capitalised } from "../../../rules/wording.ts";
 import { Chip, takeFocus, topicIcon } from "../../../controls/index.ts";
 import { TOPICS_TO_ASK } from "./onboarding.ts";
 import { type StepProps, Fault } from "./Fault.tsx";

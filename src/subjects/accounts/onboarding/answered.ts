@@ -1,4 +1,4 @@
-import type { Learner } from "../../../data/learner.ts";
+import type { Learner } from "../../../learner/learner.ts";
 
 /** Kept by the tab: the guest who answered everything and has left the app to sign up with Google or Microsoft. */
 const ANSWERED = "vexilo.answered";

@@ -1,4 +1,4 @@
-import { dayOf, type Day } from "../../../content/calendar.ts";
+import { dayOf, type Day } from "../../../rules/calendar.ts";
 import type { DatePartsValue } from "../../../controls/index.ts";
 
 export const partsOf = (day: Day | undefined): DatePartsValue => {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { aLearner, type LearnerWishes } from "../../../data/testing/index.ts";
+import { aLearner, type LearnerWishes } from "../../../learner/testing/index.ts";
 import { dayFrom } from "./birthday.ts";
 import { Onboarding } from "./onboarding.ts";
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
-import { callAccount } from "../../../cloud/accounts.ts";
-import { TOPICS } from "../../../content/preferences.ts";
+import { callAccount } from "../../../cloud/account.ts";
+import { TOPICS } from "../../../rules/people/preferences.ts";
 import type { DatePartsValue } from "../../../controls/index.ts";
-import type { Learner } from "../../../data/learner.ts";
+import type { Learner } from "../../../learner/learner.ts";
 import { AvatarCatalogue } from "../avatars/avatarCatalogue.ts";
 import { AvatarChoice } from "../avatars/avatarChoice.ts";
 import { ownProfile } from "../profile/ownProfile.ts";

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { seededChance, wander, type Ways } from "../../../content/testing/index.ts";
-import { aLearner } from "../../../data/testing/index.ts";
+import { seededChance, wander, type Ways } from "../../../rules/testing/index.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
 import { fillJourneys } from "../../../journeys/journeys.ts";
 import { aService, passes, TAKEN, tap } from "../testing/aService.ts";
 import { noteAnswered } from "./answered.ts";

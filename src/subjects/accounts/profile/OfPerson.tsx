@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import type { UserProfile } from "../../../content/profiles.ts";
+import type { UserProfile } from "../../../rules/people/profiles.ts";
 import { Bone, Empty, Loading, NoConnection, Page } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { profiles, useProfile } from "./profiles.ts";
+import { profiles, useProfile } from "./profileStore.ts";
 
 interface OfPersonProps {
   uid: string;

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
-import { nameOf, profilePicture, type UserProfile } from "../../../content/profiles.ts";
+import { nameOf, profilePicture, type UserProfile } from "../../../rules/people/profiles.ts";
 import { Avatar } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./PersonAvatar.module.css";
 import { pictureAddress } from "./pictureAddress.ts";
-import { profiles } from "./profiles.ts";
+import { profiles } from "./profileStore.ts";
 
 interface PersonAvatarProps {
   profile: UserProfile | undefined;

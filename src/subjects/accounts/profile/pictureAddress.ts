@@ -1,5 +1,5 @@
-import { avatarAddress, fileAddress } from "../../../cloud/files.ts";
-import type { ProfilePicture } from "../../../content/profiles.ts";
+import { avatarAddress, fileAddress } from "../../../cloud/uploads.ts";
+import type { ProfilePicture } from "../../../rules/people/profiles.ts";
 
 /** Where the picture of a person can be loaded from; undefined without one. */
 export function pictureAddress(picture: ProfilePicture): string | undefined {

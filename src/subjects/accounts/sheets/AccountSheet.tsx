@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { RoundButton, Sheet } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { ownProfile } from "../profile/ownProfile.ts";
 import { PersonAvatar } from "../profile/PersonAvatar.tsx";
 import styles from "./AccountSheet.module.css";

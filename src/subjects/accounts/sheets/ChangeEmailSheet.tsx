@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Button, Field, showFault } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { AccountSheet, type AccountSheetProps } from "./AccountSheet.tsx";
 import { EmailChange } from "./emailChange.ts";

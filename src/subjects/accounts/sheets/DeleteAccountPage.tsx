@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { DELETION_GRACE } from "../../../cloud/accounts.ts";
+import { DELETION_GRACE } from "../../../cloud/account.ts";
 import { CloudError, isOutOfReach } from "../../../cloud/errors.ts";
-import { momentText } from "../../../content/calendar.ts";
-import { DAY } from "../../../content/time.ts";
+import { momentText } from "../../../rules/calendar.ts";
+import { DAY } from "../../../rules/time.ts";
 import { Page as Frame, ProgressButton, tellWhenFree, type SaveProgress } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./DeleteAccountPage.module.css";
 

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { callAccount } from "../../../cloud/accounts.ts";
+import { callAccount } from "../../../cloud/account.ts";
 import { Button } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { AccountSheet, type AccountSheetProps } from "./AccountSheet.tsx";
 import { useCountdown } from "./verification.ts";
 import styles from "./AccountSheet.module.css";

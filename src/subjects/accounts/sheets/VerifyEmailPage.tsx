@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { callAccount } from "../../../cloud/accounts.ts";
+import { callAccount } from "../../../cloud/account.ts";
 import { Bear, Button, Page as Frame } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { mailErrorMessage } from "../signIn/authMessages.ts";
 import { useCountdown, useVerified } from "./verification.ts";

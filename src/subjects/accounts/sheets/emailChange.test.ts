@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { AccountError, type AccountErrorCode } from "../../../cloud/accounts.ts";
+import { AccountError, type AccountErrorCode } from "../../../cloud/account.ts";
 import { EmailChange } from "./emailChange.ts";
 
 function aChange(refusals: Partial<Record<string, AccountErrorCode>> = {}) {

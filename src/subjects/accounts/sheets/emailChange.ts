@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from "mobx";
-import { AccountError, callAccount, type AccountErrorCode } from "../../../cloud/accounts.ts";
+import { AccountError, callAccount, type AccountErrorCode } from "../../../cloud/account.ts";
 import { messageOf } from "../signIn/authMessages.ts";
 
 /** Stricter than at sign-in: a mistyped new address would lock the person out. */

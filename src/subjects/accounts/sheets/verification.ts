@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
-import { callAccount } from "../../../cloud/accounts.ts";
-import { SECOND } from "../../../content/time.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { callAccount } from "../../../cloud/account.ts";
+import { SECOND } from "../../../rules/time.ts";
+import { useLearner } from "../../../learner/learner.ts";
 
 const CHECK_EVERY = 5 * SECOND;
 

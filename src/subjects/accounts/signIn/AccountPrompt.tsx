@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Dialog, RoundButton } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { ownProfile } from "../profile/ownProfile.ts";
 import { PersonAvatar } from "../profile/PersonAvatar.tsx";
 import type { AccountQuestion } from "./accountQuestion.ts";

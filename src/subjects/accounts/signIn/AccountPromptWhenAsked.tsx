@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { WhenOpened } from "../../../controls/index.ts";
-import { fetchCode } from "../../../data/fetchCode.ts";
+import { fetchCode } from "../../../learner/fetchCode.ts";
 import type { AccountQuestion } from "./accountQuestion.ts";
 
 const load = () => fetchCode(() => import("./AccountPrompt.tsx"));

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, type ReactNode } from "react";
 import { Button, Card, Field, ProgressButton } from "../../../controls/index.ts";
-import { callAccount, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../../cloud/accounts.ts";
-import { useAnswer } from "../../../data/useAnswer.ts";
+import { callAccount, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../../cloud/account.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
 import { PROVIDER_NAMES, type SignInForm } from "./signInForm.ts";
 import styles from "./SignInPanel.module.css";
 

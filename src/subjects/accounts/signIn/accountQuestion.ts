@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { Learner } from "../../../data/learner.ts";
+import type { Learner } from "../../../learner/learner.ts";
 
 const MESSAGE =
   "An account needed to start training sessions, create your own words list, private articles, account support and much more";

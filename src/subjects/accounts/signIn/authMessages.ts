@@ -1,4 +1,4 @@
-import { AccountError, type AccountErrorCode } from "../../../cloud/accounts.ts";
+import { AccountError, type AccountErrorCode } from "../../../cloud/account.ts";
 
 const WRONG = "Email/password combination is incorrect";
 

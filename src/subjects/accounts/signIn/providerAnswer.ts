@@ -1,4 +1,4 @@
-import { AccountError, accountErrorCode, PROVIDERS } from "../../../cloud/accounts.ts";
+import { AccountError, accountErrorCode, PROVIDERS } from "../../../cloud/account.ts";
 import { showInfoDialog, showNotice } from "../../../controls/index.ts";
 import type { Journeys } from "../../../journeys/journeys.ts";
 import { authErrorMessage } from "./authMessages.ts";

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { AccountError, type Account, type AccountErrorCode } from "../../../cloud/accounts.ts";
+import { AccountError, type Account, type AccountErrorCode } from "../../../cloud/account.ts";
 import { SignInForm, type SignInMode, type SignInNeeds, type SignInSteps } from "./signInForm.ts";
 
 function aForm(

@@ -6,11 +6,11 @@ import {
   type Account,
   type AccountErrorCode,
   type Provider,
-} from "../../../cloud/accounts.ts";
-import { pause } from "../../../content/time.ts";
+} from "../../../cloud/account.ts";
+import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
-import { phoneIsOffline } from "../../../data/cloud/phoneIsOffline.ts";
-import type { Learner } from "../../../data/learner.ts";
+import { phoneIsOffline } from "../../../learner/cloud/phoneIsOffline.ts";
+import type { Learner } from "../../../learner/learner.ts";
 import { journeys, type Journeys } from "../../../journeys/journeys.ts";
 import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
 

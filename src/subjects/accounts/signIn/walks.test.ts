@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { pick } from "../../../content/chance.ts";
-import { seededChance, wander, type Ways } from "../../../content/testing/index.ts";
+import { pick } from "../../../rules/chance.ts";
+import { seededChance, wander, type Ways } from "../../../rules/testing/index.ts";
 import { fillJourneys } from "../../../journeys/journeys.ts";
 import { aService, passes, TAKEN, tap } from "../testing/aService.ts";
 import { SignInForm } from "./signInForm.ts";

@@ -1,6 +1,6 @@
 import { vi } from "vitest";
-import { type AccountErrorCode, SHORTEST_PASSWORD } from "../../../cloud/accounts.ts";
-import type { Chance } from "../../../content/chance.ts";
+import { type AccountErrorCode, SHORTEST_PASSWORD } from "../../../cloud/account.ts";
+import type { Chance } from "../../../rules/chance.ts";
 
 /** With a clock that stands still. */
 export const passes = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import type { ArticleListEntry } from "../../../content/articles.ts";
-import { counted } from "../../../content/wording.ts";
+import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
+import { counted } from "../../../rules/wording.ts";
 import { Button, Icon, Ring, Sheet, topicIcon } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { NodeTitle } from "./NodeButton.tsx";
 import styles from "./NodeButton.module.css";

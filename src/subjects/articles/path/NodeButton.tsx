@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { HanRunText, Ring, useChineseWriting, type IconName } from "../../../controls/index.ts";
-import type { Known } from "../../../data/knowledge.ts";
-import { useLearner } from "../../../data/learner.ts";
+import type { Known } from "../../../learner/knowledge.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./NodeButton.module.css";
 

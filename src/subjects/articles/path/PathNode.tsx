@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import type { ArticleListEntry } from "../../../content/articles.ts";
+import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { Icon, topicIcon } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { newWordsOf, wordsToReview } from "../textWords.ts";
 import { COURSE_ICONS } from "./courses.ts";

@@ -1,9 +1,9 @@
 import { Activity } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { typeOfTextId } from "../../../content/textProgress.ts";
-import { LearnerContext, type Learner } from "../../../data/learner.ts";
-import { aLearner } from "../../../data/testing/index.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { LearnerContext, type Learner } from "../../../learner/learner.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import { pathPages } from "./pathPages.ts";
 import { Section } from "./PathSection.tsx";

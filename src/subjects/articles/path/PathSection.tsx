@@ -10,7 +10,7 @@ import {
   useGuidedTour,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner, type Learner } from "../../../data/learner.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import type { ArticleListEntry } from "../../../content/articles.ts";
-import { typeOfTextId } from "../../../content/textProgress.ts";
-import { LearnerContext } from "../../../data/learner.ts";
-import { aLearner } from "../../../data/testing/index.ts";
+import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { LearnerContext } from "../../../learner/learner.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
 import { PathSectionList } from "./PathSectionList.tsx";
 
 const entries = Array.from("1234567", (id): ArticleListEntry => ({

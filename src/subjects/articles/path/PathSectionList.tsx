@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import type { ArticleListEntry } from "../../../content/articles.ts";
+import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { TourStep } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { openArticle } from "../opening.ts";
 import { PathNode } from "./PathNode.tsx";
 import { ReviewNode } from "./ReviewNode.tsx";
-import { isRowOpen, reviewId, rowsOf } from "./rows.ts";
+import { isRowOpen, reviewId, rowsOf } from "./pathRows.ts";
 import { Trail } from "./Trail.tsx";
 import styles from "./PathSectionList.module.css";
 

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { useLearner, type Learner } from "../../../data/learner.ts";
-import { textWordLists } from "../../../data/texts/textWordLists.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
+import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import { readText, wordsOfList } from "../../exercises/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { NodeButton } from "./NodeButton.tsx";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { finalSection, landmarksOf, levelName } from "../../../content/levels.ts";
+import { finalSection, landmarksOf, levelName } from "../../../rules/words/levels.ts";
 import {
   Bear,
   Button,
@@ -10,7 +10,7 @@ import {
   SectionBadge,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import type { LearningPathState } from "./learningPathState.ts";
 import { pathPages } from "./pathPages.ts";
 import { PathSectionList } from "./PathSectionList.tsx";

@@ -1,4 +1,4 @@
-import type { Row } from "./rows.ts";
+import type { Row } from "./pathRows.ts";
 import styles from "./PathSectionList.module.css";
 
 /** Middles of the rings, in a drawing 358 wide and as high as the way from one row to the next. */

@@ -2,8 +2,8 @@
  * Which lessons a learning path takes: together they use every word of the level that is still to learn. Among
  * the lessons with a word chance decides, so that two learners walk two paths.
  */
-import { type Chance, pick } from "../../../content/chance.ts";
-import { typeOfTextId } from "../../../content/textProgress.ts";
+import { type Chance, pick } from "../../../rules/chance.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 
 /** The lessons of a level as this learner finds them now. */
 export interface LevelLessons {

@@ -1,6 +1,6 @@
 /** Two short courses stand among the first lessons of HSK 1. */
-import type { ArticleListEntry } from "../../../content/articles.ts";
-import { typeOfTextId } from "../../../content/textProgress.ts";
+import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import type { IconName } from "../../../controls/index.ts";
 
 const course = (id: string, title: string, englishTitle: string): ArticleListEntry => ({

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import type { Data } from "../../../cloud/documents.ts";
-import { typeOfTextId } from "../../../content/textProgress.ts";
-import { pause } from "../../../content/time.ts";
-import type { Learner } from "../../../data/learner.ts";
-import { aLearner, type LearnerWishes } from "../../../data/testing/index.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { pause } from "../../../rules/time.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import { aLearner, type LearnerWishes } from "../../../learner/testing/index.ts";
 import { withoutCourses } from "./courses.ts";
 import { LearningPathState, type PathSection } from "./learningPathState.ts";
 

@@ -1,21 +1,21 @@
 import { autorun, computed, makeObservable, untracked } from "mobx";
 import type { Change } from "../../../cloud/documents.ts";
-import type { ArticleListEntry } from "../../../content/articles.ts";
-import { dayOf, weekKey } from "../../../content/calendar.ts";
-import { learningPath, type LearningPathRecord } from "../../../content/learningPath.ts";
-import { finalSection } from "../../../content/levels.ts";
-import { latestActivity, sectionsOfPath, userStatistics } from "../../../content/statistics.ts";
-import { typeOfTextId } from "../../../content/textProgress.ts";
-import { FollowedRecord, stamped } from "../../../data/followedRecord.ts";
-import type { Known } from "../../../data/knowledge.ts";
-import type { Learner } from "../../../data/learner.ts";
-import { statisticsState } from "../../../data/progress/statisticsState.ts";
-import { articleRepository } from "../../../data/texts/articleRepository.ts";
-import { textWordLists } from "../../../data/texts/textWordLists.ts";
-import type { WordRepository } from "../../../data/words/wordRepository.ts";
+import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
+import { dayOf, weekKey } from "../../../rules/calendar.ts";
+import { learningPath, type LearningPathRecord } from "../../../rules/texts/learningPath.ts";
+import { finalSection } from "../../../rules/words/levels.ts";
+import { latestActivity, sectionsOfPath, userStatistics } from "../../../rules/study/statistics.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { FollowedRecord, stamped } from "../../../learner/followedRecord.ts";
+import type { Known } from "../../../learner/knowledge.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import { statisticsState } from "../../../learner/progress/statisticsState.ts";
+import { articleRepository } from "../../../learner/texts/articleRepository.ts";
+import { textWordLists } from "../../../learner/texts/textWordLists.ts";
+import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 import { buildPath, isFixed, reconcilePath, type LevelLessons } from "./chooseLessons.ts";
 import { COURSES, withCourses, withoutCourses } from "./courses.ts";
-import { reviewsOf } from "./rows.ts";
+import { reviewsOf } from "./pathRows.ts";
 import { fitSections, plannedSections } from "./sections.ts";
 
 /** A part of the path as a screen shows it. */

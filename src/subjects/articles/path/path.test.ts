@@ -1,7 +1,7 @@
 import { describe, expect, test } from "vitest";
-import { pick, type Chance } from "../../../content/chance.ts";
-import { finalSection, HSK_LEVELS } from "../../../content/levels.ts";
-import { seededChance } from "../../../content/testing/index.ts";
+import { pick, type Chance } from "../../../rules/chance.ts";
+import { finalSection, HSK_LEVELS } from "../../../rules/words/levels.ts";
+import { seededChance } from "../../../rules/testing/index.ts";
 import {
   buildPath,
   reconcilePath,
@@ -9,7 +9,7 @@ import {
   wordsToCover,
   type LevelLessons,
 } from "./chooseLessons.ts";
-import { isReached, rowsOf } from "./rows.ts";
+import { isReached, rowsOf } from "./pathRows.ts";
 import { fitSections, plannedSections, sectionSizesFor } from "./sections.ts";
 
 /** `someLessons({ a: "你好" })`: the lesson "a" teaches these two words. */

@@ -2,7 +2,7 @@
  * The sections of a learning path: pieces of it, one after the other. One opens when all lessons before it are
  * complete, and only then gets its size, so that a path that has grown or shrunk meanwhile still fits.
  */
-import { sum } from "../../../content/lists.ts";
+import { sum } from "../../../rules/lists.ts";
 
 /** How many lessons the next section takes of those that are left. None is empty, and the last takes the rest. */
 const nextSize = (lessonsLeft: number, sectionsLeft: number) =>

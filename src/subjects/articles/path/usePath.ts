@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 
 /** The path of a level. Anyone who has none yet gets one. For observers. */

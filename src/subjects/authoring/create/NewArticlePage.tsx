@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
-import { TITLE_LIMIT } from "../../../content/articleLengths.ts";
-import { categoryPicture } from "../../../content/categories.ts";
+import { TITLE_LIMIT } from "../../../rules/texts/articleLengths.ts";
+import { categoryPicture } from "../../../rules/texts/categories.ts";
 import {
   Dock,
   Field,
@@ -12,7 +12,7 @@ import {
   showAppDialog,
   showFault,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
@@ -20,7 +20,7 @@ import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { goOnWith } from "../destination.ts";
 import { PropertiesForm } from "../PropertiesForm.tsx";
 import { whyNotSaved } from "../saving.ts";
-import { tellTokens } from "../tokens.ts";
+import { tellTokens } from "../tellTokens.ts";
 import { TranslatorProgress } from "../TranslatorProgress.tsx";
 import { newArticle } from "./newArticle.ts";
 import styles from "./NewArticlePage.module.css";

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
 import type { Argument } from "../../../cloud/functions.ts";
-import { aLearner } from "../../../data/testing/index.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
 import { NewArticle } from "./newArticle.ts";
 
 const TYPED = { title: "茶", text: "我喝茶。", category: "food" };

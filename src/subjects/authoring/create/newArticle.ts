@@ -1,19 +1,19 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
-import { articleLimit, TITLE_LIMIT } from "../../../content/articleLengths.ts";
-import { hasHan } from "../../../content/chineseText.ts";
-import { categoryNamed } from "../../../content/categories.ts";
-import { day, flag, type Of, text } from "../../../content/kinds.ts";
-import { field, optional, record } from "../../../content/record.ts";
-import { newTextId } from "../../../content/texts.ts";
-import { pause } from "../../../content/time.ts";
+import { articleLimit, TITLE_LIMIT } from "../../../rules/texts/articleLengths.ts";
+import { hasHan } from "../../../rules/chinese/chineseText.ts";
+import { categoryNamed } from "../../../rules/texts/categories.ts";
+import { day, flag, type Of, text } from "../../../rules/records/kinds.ts";
+import { field, optional, record } from "../../../rules/records/record.ts";
+import { newTextId } from "../../../rules/texts/texts.ts";
+import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
-import type { Learner } from "../../../data/learner.ts";
-import type { LearnerStore } from "../../../data/surroundings.ts";
-import { translations } from "../../../data/texts/translations.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
+import { translations } from "../../../learner/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
 import { KEPT_AFTER, NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
-import { isOutOfTokens } from "../tokens.ts";
+import { isOutOfTokens } from "../tellTokens.ts";
 
 /** What somebody has begun to write. */
 const articleDraft = record("ArticleDraft", {

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import { isCancelled, isCloudError } from "../../../cloud/errors.ts";
-import { categoryPicture } from "../../../content/categories.ts";
-import { mayEditText } from "../../../content/codes.ts";
+import { categoryPicture } from "../../../rules/texts/categories.ts";
+import { mayEditText } from "../../../rules/records/codes.ts";
 import {
   Bone,
   Button,
@@ -18,9 +18,9 @@ import {
   showAppDialog,
   showFault,
 } from "../../../controls/index.ts";
-import { type Learner, useLearner } from "../../../data/learner.ts";
-import { articleRepository, type MissingText } from "../../../data/texts/articleRepository.ts";
-import { useAnswer } from "../../../data/useAnswer.ts";
+import { type Learner, useLearner } from "../../../learner/learner.ts";
+import { articleRepository, type MissingText } from "../../../learner/texts/articleRepository.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -29,7 +29,7 @@ import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { goOnWith } from "../destination.ts";
 import { PropertiesForm } from "../PropertiesForm.tsx";
 import { whyNotSaved } from "../saving.ts";
-import { tellNoTokens, tellTokens } from "../tokens.ts";
+import { tellNoTokens, tellTokens } from "../tellTokens.ts";
 import { TranslatorProgress } from "../TranslatorProgress.tsx";
 import type { ArticleEditor } from "./articleEditor.ts";
 import styles from "./EditArticlePage.module.css";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { memo } from "react";
 import { AnnotatedSentence, Chip, RoundButton, useChineseWriting } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { Clash } from "./Clash.tsx";
 import {
   changeOf,
@@ -12,7 +12,7 @@ import {
   pinyinFault,
   readingsOf,
   translationOf,
-} from "./rows.ts";
+} from "./editorRows.ts";
 import { Breakdown, MarkedTranslation } from "./TechnicalDetails.tsx";
 import { LineFields, type LineCardProps } from "./LineFields.tsx";
 import styles from "./LineCard.module.css";

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Field, useChineseWriting } from "../../../controls/index.ts";
-import { chineseIn } from "../../../content/texts.ts";
+import { chineseIn } from "../../../rules/texts/texts.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
-import { editedFields, type EditorRow, fieldsOf, pinyinFault, translationIn } from "./rows.ts";
+import { editedFields, type EditorRow, fieldsOf, pinyinFault, translationIn } from "./editorRows.ts";
 import styles from "./LineCard.module.css";
 
 export interface LineCardProps {

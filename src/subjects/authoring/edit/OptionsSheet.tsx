@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { isCancelled } from "../../../cloud/errors.ts";
-import type { FeedbackType } from "../../../content/codes.ts";
+import type { FeedbackType } from "../../../rules/records/codes.ts";
 import { Sheet, showConfirmDialog } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { PAGES } from "../../../journeys/pages.ts";
 import { StyleTiles, Tile, Tiles } from "../../reader/index.ts";
-import { tellNoTokens } from "../tokens.ts";
+import { tellNoTokens } from "../tellTokens.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import { classesWith, deleteArticle } from "./deleteArticle.ts";
 import type { EditorView } from "./editorView.ts";

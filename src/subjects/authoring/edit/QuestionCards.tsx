@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import type { LearningText, OpenQuestion } from "../../../content/texts.ts";
+import type { LearningText, OpenQuestion } from "../../../rules/texts/texts.ts";
 import { AnnotatedSentence, Card, Chip, Field, RoundButton } from "../../../controls/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import { Clash } from "./Clash.tsx";

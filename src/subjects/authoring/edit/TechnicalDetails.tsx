@@ -1,7 +1,7 @@
 import { Chip } from "../../../controls/index.ts";
-import { type DialogueLine, meaningsOfWord } from "../../../content/texts.ts";
+import { type DialogueLine, meaningsOfWord } from "../../../rules/texts/texts.ts";
 import { markGlosses } from "./glosses.ts";
-import type { EditorRow } from "./rows.ts";
+import type { EditorRow } from "./editorRows.ts";
 import styles from "./TechnicalDetails.module.css";
 
 interface MarkedTranslationProps {

@@ -1,13 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { memo } from "react";
 import { AnnotatedSentence, Button, Card } from "../../../controls/index.ts";
-import type { DialogueLine, LearningText } from "../../../content/texts.ts";
+import type { DialogueLine, LearningText } from "../../../rules/texts/texts.ts";
 import { speakerMeaning } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
 import { LineCard } from "./LineCard.tsx";
 import { ChoiceQuestionEditor, OpenQuestionCard } from "./QuestionCards.tsx";
-import type { EditorRow } from "./rows.ts";
+import type { EditorRow } from "./editorRows.ts";
 import styles from "./TextLines.module.css";
 
 interface TextLinesProps {

@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { levelName } from "../../../content/levels.ts";
+import { levelName } from "../../../rules/words/levels.ts";
 import { Card, Collapsible } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { textWordLists } from "../../../data/texts/textWordLists.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { textWordLists } from "../../../learner/texts/textWordLists.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
-import { usageOf } from "./usage.ts";
+import { usageOf } from "./usageOf.ts";
 import styles from "./WordUsage.module.css";
 
 const BUCKETS = ["never\nused", "used\nonce", "used\ntwice", "used 3+\ntimes"];

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { lengthsOf, limitsFor, wrongLength } from "../../../content/articleLengths.ts";
-import { hasHan } from "../../../content/chineseText.ts";
-import { categoryNamed } from "../../../content/categories.ts";
-import { asFound, joinedQuestions, sideBySide, whoseLine } from "../../../content/joining.ts";
+import { lengthsOf, limitsFor, wrongLength } from "../../../rules/texts/articleLengths.ts";
+import { hasHan } from "../../../rules/chinese/chineseText.ts";
+import { categoryNamed } from "../../../rules/texts/categories.ts";
+import { asFound, joinedQuestions, sideBySide, whoseLine } from "../../../rules/texts/joining.ts";
 import {
   type Data,
   day,
@@ -12,8 +12,8 @@ import {
   type Of,
   text as anyText,
   whole,
-} from "../../../content/kinds.ts";
-import { optional, record, sparse } from "../../../content/record.ts";
+} from "../../../rules/records/kinds.ts";
+import { optional, record, sparse } from "../../../rules/records/record.ts";
 import {
   characterDecomposition,
   choiceQuestion,
@@ -21,15 +21,15 @@ import {
   type LearningText,
   newGroupIds,
   newLineIds,
-} from "../../../content/texts.ts";
-import { pause } from "../../../content/time.ts";
+} from "../../../rules/texts/texts.ts";
+import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
-import type { Learner } from "../../../data/learner.ts";
-import { translations } from "../../../data/texts/translations.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import { translations } from "../../../learner/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
 import { NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
-import { isOutOfTokens } from "../tokens.ts";
+import { isOutOfTokens } from "../tellTokens.ts";
 import {
   isQuestionChanged,
   loadedQuestion,
@@ -53,7 +53,7 @@ import {
   translationOf,
   type UpdateKind,
   withoutEmpty,
-} from "./rows.ts";
+} from "./editorRows.ts";
 
 /** What the phone keeps of an open editor: for each line what was typed. */
 const keptRow = record("KeptSection", {

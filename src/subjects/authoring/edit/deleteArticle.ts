@@ -1,7 +1,7 @@
-import { type LearningText, textState } from "../../../content/texts.ts";
-import { classesOf, teacherClass } from "../../../content/classes.ts";
+import { type LearningText, textState } from "../../../rules/texts/texts.ts";
+import { classesOf, teacherClass } from "../../../rules/people/classes.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
-import type { Learner } from "../../../data/learner.ts";
+import type { Learner } from "../../../learner/learner.ts";
 
 /** The names of the learner's classes that have this text as a lesson. */
 export async function classesWith(

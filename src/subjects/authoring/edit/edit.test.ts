@@ -1,15 +1,15 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
 import type { Argument } from "../../../cloud/functions.ts";
-import type { Data } from "../../../content/kinds.ts";
-import { type LearningText, learningTextFromDocument } from "../../../content/texts.ts";
-import { aLearner } from "../../../data/testing/index.ts";
-import { translations } from "../../../data/texts/translations.ts";
+import type { Data } from "../../../rules/records/kinds.ts";
+import { type LearningText, learningTextFromDocument } from "../../../rules/texts/texts.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
+import { translations } from "../../../learner/texts/translations.ts";
 import { ArticleEditor } from "./articleEditor.ts";
 import { markGlosses } from "./glosses.ts";
 import { componentsFrom, componentsText } from "./matches.ts";
-import { chineseOf, translationOf } from "./rows.ts";
-import { usageOf } from "./usage.ts";
+import { chineseOf, translationOf } from "./editorRows.ts";
+import { usageOf } from "./usageOf.ts";
 
 const line = (id: string, words: string, pinyin: string, translation: string, more = {}) => ({
   id: `abc_${id}`,

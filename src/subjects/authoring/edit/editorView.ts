@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { Learner } from "../../../data/learner.ts";
+import type { Learner } from "../../../learner/learner.ts";
 import { indexText } from "../../exercises/index.ts";
 import { ReadingStyle, variantOf } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
-import { changeOf, type EditorRow } from "./rows.ts";
+import { changeOf, type EditorRow } from "./editorRows.ts";
 import styles from "./LineCard.module.css";
 
 interface TappedWord {

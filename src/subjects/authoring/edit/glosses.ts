@@ -1,4 +1,4 @@
-import { escaped } from "../../../content/patterns.ts";
+import { escaped } from "../../../rules/escaped.ts";
 
 /** A stretch of a translation; `isGloss` where it says what a word of the sentence means. */
 interface Piece {

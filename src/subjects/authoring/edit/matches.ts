@@ -1,4 +1,4 @@
-import type { DialogueLine } from "../../../content/texts.ts";
+import type { DialogueLine } from "../../../rules/texts/texts.ts";
 
 type Match = NonNullable<DialogueLine["matches"]>[number];
 

@@ -1,7 +1,7 @@
 import { reaction } from "mobx";
-import type { LearningText } from "../../../content/texts.ts";
-import type { Learner } from "../../../data/learner.ts";
-import type { LearnerStore } from "../../../data/surroundings.ts";
+import type { LearningText } from "../../../rules/texts/texts.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { KEPT_AFTER } from "../saving.ts";
 import { ArticleEditor } from "./articleEditor.ts";
 

@@ -1,5 +1,5 @@
 import { sameValue } from "../../../cloud/apply.ts";
-import type { ChoiceQuestion } from "../../../content/texts.ts";
+import type { ChoiceQuestion } from "../../../rules/texts/texts.ts";
 
 /** A question in the editor, beside what is stored. */
 export interface QuestionEdit {

@@ -2,9 +2,9 @@ import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
 import { AvatarOf } from "../../accounts/index.ts";
-import { dayText } from "../../../content/calendar.ts";
-import { capitalised } from "../../../content/wording.ts";
-import type { LearningText } from "../../../content/texts.ts";
+import { dayText } from "../../../rules/calendar.ts";
+import { capitalised } from "../../../rules/wording.ts";
+import type { LearningText } from "../../../rules/texts/texts.ts";
 import {
   Bone,
   Button,
@@ -25,7 +25,7 @@ import {
   useChineseWriting,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { ArticleSharing } from "./articleSharing.ts";

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { type LearningText, learningText, learningTextFromDocument } from "../../../content/texts.ts";
-import { pause } from "../../../content/time.ts";
+import { type LearningText, learningText, learningTextFromDocument } from "../../../rules/texts/texts.ts";
+import { pause } from "../../../rules/time.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
-import type { Learner } from "../../../data/learner.ts";
+import type { Learner } from "../../../learner/learner.ts";
 import { type Access, accessOf, type AccessWay, switched, visibilityOf } from "./visibility.ts";
 
 /** Two changes at once would undo each other. */

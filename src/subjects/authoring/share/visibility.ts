@@ -1,5 +1,5 @@
-import type { ArticleVisibility } from "../../../content/codes.ts";
-import type { LearningText } from "../../../content/texts.ts";
+import type { ArticleVisibility } from "../../../rules/records/codes.ts";
+import type { LearningText } from "../../../rules/texts/texts.ts";
 
 /** Who may read a text: anyone with the link, chosen people, or nobody but its author. */
 export interface Access {

@@ -1,5 +1,5 @@
 import { HanRunText } from "../../../controls/index.ts";
-import { MOMENTS } from "../moments.ts";
+import { MOMENTS } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText } from "../LessonText.tsx";
 import type { TaughtWord } from "../taughtWord.ts";
 import { CourseOpening } from "./CourseOpening.tsx";

@@ -1,7 +1,7 @@
 import { useState, type ReactNode } from "react";
 import { Confetti, Tile, type AnswerState } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../dictionary/index.ts";
-import { MOMENTS, useMoment } from "../moments.ts";
+import { MOMENTS, useMoment } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
 import { Part } from "../Part.tsx";

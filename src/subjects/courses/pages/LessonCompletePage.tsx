@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { Bear, Confetti } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { MOMENTS, useMoment } from "../moments.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { MOMENTS, useMoment } from "../courseMoments.ts";
 import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";

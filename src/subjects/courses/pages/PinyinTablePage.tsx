@@ -1,4 +1,4 @@
-import { MOMENTS } from "../moments.ts";
+import { MOMENTS } from "../courseMoments.ts";
 import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";

@@ -1,5 +1,5 @@
 import type { SpokenWord } from "../../dictionary/index.ts";
-import { MOMENTS } from "../moments.ts";
+import { MOMENTS } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText } from "../LessonText.tsx";
 import { CourseOpening } from "./CourseOpening.tsx";
 import css from "./pages.module.css";

@@ -1,6 +1,6 @@
 import { Icon, PinyinSyllable } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../dictionary/index.ts";
-import { MOMENTS } from "../moments.ts";
+import { MOMENTS } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
 import { Part } from "../Part.tsx";

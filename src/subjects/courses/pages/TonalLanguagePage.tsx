@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { MOMENTS } from "../moments.ts";
+import { MOMENTS } from "../courseMoments.ts";
 import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";

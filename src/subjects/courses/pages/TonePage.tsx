@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from "react";
 import { WordSheet } from "../../dictionary/index.ts";
-import { MOMENTS } from "../moments.ts";
+import { MOMENTS } from "../courseMoments.ts";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { MOMENTS } from "../moments.ts";
+import { MOMENTS } from "../courseMoments.ts";
 import { LessonTitle } from "../LessonText.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Icon } from "../../../controls/index.ts";
-import { MOMENTS } from "../moments.ts";
+import { MOMENTS } from "../courseMoments.ts";
 import { BigCharacters, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
 import { Part } from "../Part.tsx";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { CharacterBox } from "../../../controls/index.ts";
 import { useStrokes, WritingCard } from "../../dictionary/index.ts";
-import { MOMENTS } from "../moments.ts";
+import { MOMENTS } from "../courseMoments.ts";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Icon, useChineseWriting } from "../../../controls/index.ts";
-import type { InlineWord, WordEntry } from "../../../content/words.ts";
+import type { InlineWord, WordEntry } from "../../../rules/words/words.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import css from "./definitions.module.css";
 import { PartOfSpeechChip } from "./PartOfSpeechChip.tsx";

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Card, Collapsible, LevelFlag, MoreButton, useChineseWriting } from "../../../controls/index.ts";
-import type { WordReading, WordVariant } from "../../../content/words.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import type { WordReading, WordVariant } from "../../../rules/words/words.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useWordText } from "../words/useWordText.ts";
 import { WordSound } from "../words/WordSound.tsx";

@@ -6,8 +6,8 @@
  * starts with a tag, has a note in brackets, and refers to another word by its traditional form, its simplified
  * form and its reading. "//" stands for a word that the record keeps beside the text.
  */
-import { shownPinyin } from "../../../content/pinyin.ts";
-import type { InlineWord, WordEntry, WordReading } from "../../../content/words.ts";
+import { shownPinyin } from "../../../rules/chinese/pinyin.ts";
+import type { InlineWord, WordEntry, WordReading } from "../../../rules/words/words.ts";
 
 interface DefinitionRun {
   readonly text: string;

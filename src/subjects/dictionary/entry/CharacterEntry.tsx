@@ -8,9 +8,9 @@ import {
   useChineseWriting,
   useGuidedTour,
 } from "../../../controls/index.ts";
-import type { CharacterStrokes } from "../../../content/strokes.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { characterProgressStore } from "../../../data/progress/characterProgressStore.ts";
+import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { characterProgressStore } from "../../../learner/progress/characterProgressStore.ts";
 import { StrokeOrder } from "../strokes/StrokeOrder.tsx";
 import { WritingCard } from "../strokes/WritingCard.tsx";
 import { MemoryAid } from "./MemoryAid.tsx";

@@ -10,10 +10,10 @@ import {
   RoundButton,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import { isEditor } from "../../../content/codes.ts";
-import type { WordComponent, WordDetails } from "../../../content/words.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { isEditor } from "../../../rules/records/codes.ts";
+import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { DefinitionText } from "../definitions/Definition.tsx";
 import { ComponentsEditor } from "./componentsEditor.ts";

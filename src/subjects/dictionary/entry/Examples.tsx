@@ -8,9 +8,9 @@ import {
   LevelTheme,
   MoreButton,
 } from "../../../controls/index.ts";
-import { levelName } from "../../../content/levels.ts";
-import { sentencesFor, type Sentence, type WordDetails } from "../../../content/words.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { levelName } from "../../../rules/words/levels.ts";
+import { sentencesFor, type Sentence, type WordDetails } from "../../../rules/words/words.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import css from "./entry.module.css";
 

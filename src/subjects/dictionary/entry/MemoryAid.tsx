@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { Card, ChineseWritingContext, Collapsible, useChineseWriting } from "../../../controls/index.ts";
-import type { CharacterStrokes } from "../../../content/strokes.ts";
-import { foldDiacritics } from "../../../content/pinyin.ts";
-import type { WordDetails, WordEntry } from "../../../content/words.ts";
+import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
+import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
+import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { Definition, DefinitionText } from "../definitions/Definition.tsx";
 import { readable } from "../definitions/definition.ts";

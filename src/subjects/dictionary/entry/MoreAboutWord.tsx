@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Bone, Columns, Loading } from "../../../controls/index.ts";
-import type { WordComponent, WordDetails } from "../../../content/words.ts";
+import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
 import { ComponentsCard } from "./ComponentsCard.tsx";
 import { WordPicture } from "../words/WordPicture.tsx";
 import { Classifiers } from "./Classifiers.tsx";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
 import { Collapsible, MoreButton, useChineseWriting } from "../../../controls/index.ts";
-import type { WordDetails, WordEntry } from "../../../content/words.ts";
-import { useLearner } from "../../../data/learner.ts";
+import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { isVulgar } from "../definitions/definition.ts";
 import { RelatedWord } from "../words/WordChip.tsx";
 import css from "./entry.module.css";

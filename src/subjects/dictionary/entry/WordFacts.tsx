@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, useChineseWriting } from "../../../controls/index.ts";
-import type { WordDetails } from "../../../content/words.ts";
-import { useLearner } from "../../../data/learner.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { WordProgressRow } from "../levels/WordLevels.tsx";
 import { useWordText } from "../words/useWordText.ts";
 import { WordSound } from "../words/WordSound.tsx";

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
-import type { WordDetails } from "../../../content/words.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import type { NewWrite } from "../../../cloud/documents.ts";
 import { ComponentsEditor } from "./componentsEditor.ts";
 

@@ -1,10 +1,15 @@
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { list, tellLog } from "../../../content/kinds.ts";
-import { type WordComponent, wordComponent, type WordDetails, wordDetails } from "../../../content/words.ts";
-import { pause } from "../../../content/time.ts";
+import { list, tellLog } from "../../../rules/records/kinds.ts";
+import {
+  type WordComponent,
+  wordComponent,
+  type WordDetails,
+  wordDetails,
+} from "../../../rules/words/words.ts";
+import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
-import type { Cloud } from "../../../data/cloud/cloud.ts";
+import type { Cloud } from "../../../learner/cloud/cloud.ts";
 import { sensesOf } from "../definitions/definition.ts";
 
 /** In milliseconds: so long each state stays at least, so that one can see what happened. */

@@ -1,10 +1,10 @@
 import { useCallback, useMemo } from "react";
-import type { CharacterStrokes } from "../../../content/strokes.ts";
-import { readAs, type WordComponent, type WordDetails } from "../../../content/words.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { type Answer, useAnswer } from "../../../data/useAnswer.ts";
-import { illustrated } from "../../../data/words/wordPictures.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
+import { readAs, type WordComponent, type WordDetails } from "../../../rules/words/words.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { type Answer, useAnswer } from "../../../learner/useAnswer.ts";
+import { illustrated } from "../../../learner/words/wordPictures.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 
 /**
  * A word as the phone knows it, at once, then with what the server adds, and with its picture. null: there is no such

@@ -1,5 +1,5 @@
 import { Sheet, WordLevelBadge } from "../../../controls/index.ts";
-import { WORD_LEVELS } from "../../../content/wordSchedule.ts";
+import { WORD_LEVELS } from "../../../rules/words/wordSchedule.ts";
 import { TOP_SHOWN } from "./explanation.ts";
 import css from "./levels.module.css";
 

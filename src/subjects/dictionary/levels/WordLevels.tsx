@@ -1,8 +1,8 @@
 import { Fragment, useState, type ReactNode } from "react";
 import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../../controls/index.ts";
-import type { WordProgress } from "../../../content/wordProgress.ts";
-import { capitalised } from "../../../content/wording.ts";
-import { useLearner } from "../../../data/learner.ts";
+import type { WordProgress } from "../../../rules/words/wordProgress.ts";
+import { capitalised } from "../../../rules/wording.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { levelsAhead, progressText, relativeDayText, requirements, TOP_SHOWN } from "./explanation.ts";
 import css from "./levels.module.css";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { HOUR, DAY } from "../../../content/time.ts";
-import { newWordProgress, type WordProgress } from "../../../content/wordProgress.ts";
+import { HOUR, DAY } from "../../../rules/time.ts";
+import { newWordProgress, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import { levelsAhead, progressText, relativeDayText, requirements } from "./explanation.ts";
 
 const now = Date.parse("2027-01-31T12:00:00");

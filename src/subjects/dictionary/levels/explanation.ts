@@ -1,6 +1,6 @@
-import { dayOf, dayText } from "../../../content/calendar.ts";
-import { isAccurate, waitEnds, WORD_LEVELS } from "../../../content/wordSchedule.ts";
-import type { WordProgress } from "../../../content/wordProgress.ts";
+import { dayOf, dayText } from "../../../rules/calendar.ts";
+import { isAccurate, waitEnds, WORD_LEVELS } from "../../../rules/words/wordSchedule.ts";
+import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 
 /** The highest level that people see; above it a word only rests longer. */
 export const TOP_SHOWN = 4;

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { ArticleRowsPlaceholder, Bar, Bear, Button, Empty } from "../../../controls/index.ts";
-import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { wordFromEntry } from "../words/shownWord.ts";
 import { SaveStar } from "../words/SaveStar.tsx";

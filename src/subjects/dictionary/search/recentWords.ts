@@ -1,8 +1,8 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import { list, tellLog, text } from "../../../content/kinds.ts";
-import type { Learner } from "../../../data/learner.ts";
-import { LOCAL_KEYS } from "../../../data/local.ts";
-import type { LearnerStore, Surroundings } from "../../../data/surroundings.ts";
+import { list, tellLog, text } from "../../../rules/records/kinds.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import { LOCAL_KEYS } from "../../../learner/local.ts";
+import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
 
 const MOST = 51;
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
-import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
-import type { Learner } from "../../../data/learner.ts";
-import type { LearnerStore, Surroundings } from "../../../data/surroundings.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { recentWords } from "./recentWords.ts";
 
 interface SearchNeeds extends Pick<Surroundings, "ask"> {

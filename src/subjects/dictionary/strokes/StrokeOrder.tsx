@@ -1,5 +1,5 @@
 import { useMemo, useState } from "react";
-import type { CharacterStrokes } from "../../../content/strokes.ts";
+import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { strokeDrawing } from "./drawing.ts";
 import { Strokes, StrokesInOrder } from "./Strokes.tsx";
 import css from "./strokes.module.css";

@@ -1,4 +1,4 @@
-import type { CharacterStrokes } from "../../../content/strokes.ts";
+import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 
 export type Point = readonly [x: number, y: number];
 

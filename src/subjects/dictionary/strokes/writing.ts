@@ -1,6 +1,6 @@
 /** How far a learner has got with a character: plain data, and each step gives a new one. */
-import { sum } from "../../../content/lists.ts";
-import { counted } from "../../../content/wording.ts";
+import { sum } from "../../../rules/lists.ts";
+import { counted } from "../../../rules/wording.ts";
 import { lengthOf, type Point } from "./drawing.ts";
 import { matchStroke } from "./matchStroke.ts";
 

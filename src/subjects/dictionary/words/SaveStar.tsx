@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { SaveToggleButton } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 
 interface SaveStarProps {
   word: string;

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, useChineseWriting } from "../../../controls/index.ts";
-import type { WordEntry } from "../../../content/words.ts";
+import type { WordEntry } from "../../../rules/words/words.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { DefinitionText } from "../definitions/Definition.tsx";
 import css from "./words.module.css";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, TourStep, useChineseWriting, WordLevelBadge } from "../../../controls/index.ts";
-import type { WordDetails } from "../../../content/words.ts";
-import { useLearner } from "../../../data/learner.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { SaveStar } from "./SaveStar.tsx";
 import { useWordText } from "./useWordText.ts";

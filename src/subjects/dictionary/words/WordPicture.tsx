@@ -1,4 +1,4 @@
-import type { WordIcon } from "../../../content/words.ts";
+import type { WordIcon } from "../../../rules/words/words.ts";
 
 interface WordPictureProps {
   icon: WordIcon;

@@ -7,7 +7,7 @@ import {
   useSwipeAway,
   WordLevelBadge,
 } from "../../../controls/index.ts";
-import type { WordProgress } from "../../../content/wordProgress.ts";
+import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { ShownWord } from "./shownWord.ts";
 import { useWordText } from "./useWordText.ts";
 import css from "./words.module.css";

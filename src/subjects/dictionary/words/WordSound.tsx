@@ -1,6 +1,6 @@
 import { SoundButton, showNotice } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { wordSounds } from "../../../data/sound/wordSounds.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordSounds } from "../../../learner/sound/wordSounds.ts";
 
 export interface SpokenWord {
   word: string;

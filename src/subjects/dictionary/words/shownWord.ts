@@ -1,6 +1,6 @@
 import { cleanDefinition } from "../../../controls/index.ts";
-import type { DictionaryEntry } from "../../../content/dictionary/index.ts";
-import type { WordDetails } from "../../../content/words.ts";
+import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { ONLY_SENSITIVE } from "../definitions/definition.ts";
 
 /** What a row or card shows of a word, wherever it comes from. */

@@ -1,5 +1,5 @@
 import { useChineseWriting } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 
 /** Names a word in the learner's script, or in both: "学习 | 學習". For components inside `observer`. */
 export function useWordText() {

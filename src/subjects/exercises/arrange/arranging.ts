@@ -1,6 +1,6 @@
-import { isPunctuation, withoutMarks } from "../../../content/chineseText.ts";
-import type { DialogueLine } from "../../../content/texts.ts";
-import { shuffled, type Chance } from "../../../content/chance.ts";
+import { isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
+import type { DialogueLine } from "../../../rules/texts/texts.ts";
+import { shuffled, type Chance } from "../../../rules/chance.ts";
 
 interface WordTile {
   /** As the learner reads it, simplified or traditional. */

@@ -1,8 +1,8 @@
-import type { DialogueLine } from "../../../content/texts.ts";
-import { judgeByWordOrder, orderOf } from "../../../content/wordOrder.ts";
+import type { DialogueLine } from "../../../rules/texts/texts.ts";
+import { judgeByWordOrder, orderOf } from "../../../rules/chinese/wordOrder.ts";
 import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
-import type { Cloud } from "../../../data/cloud/cloud.ts";
-import { askSoon, recordAnswer, type Recorder } from "../answers.ts";
+import type { Cloud } from "../../../learner/cloud/cloud.ts";
+import { askSoon, recordAnswer, type Recorder } from "../recordAnswer.ts";
 import { answerOf, knownVerdict, type Arranging, type Verdict } from "./arranging.ts";
 
 interface Writing {

@@ -1,5 +1,5 @@
 import { Card, takeFocus, Tile, useArrowKeys, type AnswerState } from "../../../controls/index.ts";
-import { noHan } from "../../../content/chineseText.ts";
+import { noHan } from "../../../rules/chinese/chineseText.ts";
 import { choose, type Choosing } from "./choosing.ts";
 
 interface QuestionCardProps {

@@ -1,8 +1,8 @@
 /** What stands around the right answer: wrong characters, syllables and meanings, and pairs to match. */
-import type { ExerciseType } from "../../../content/codes.ts";
-import { EXERCISES } from "../../../content/exercises.ts";
-import type { WordDetails } from "../../../content/words.ts";
-import { type Chance, shuffled } from "../../../content/chance.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { EXERCISES } from "../../../rules/words/exercises.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
+import { type Chance, shuffled } from "../../../rules/chance.ts";
 import {
   answerMeaning,
   askedEntry,
@@ -12,7 +12,7 @@ import {
   meaningOnTile,
   samePinyin,
   shortMeaning,
-} from "./meanings.ts";
+} from "./answerMeanings.ts";
 
 /** How many words to load as a source of wrong answers: fifteen give enough of everything, ten are in reserve. */
 const POOL = 25;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../content/settings.ts";
-import { newWordProgress } from "../../../content/wordProgress.ts";
+import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../rules/people/settings.ts";
+import { newWordProgress } from "../../../rules/words/wordProgress.ts";
 import { kindsFor } from "./chooseKinds.ts";
 
 /** Everything that may come for new words, those on their way, and known ones. */

@@ -1,10 +1,10 @@
 /** Which kinds of exercise suit a word and its learner. */
-import { EXERCISE_TYPES, type ExerciseType, type TrainingSkill } from "../../../content/codes.ts";
-import { type Asked, EXERCISES, involves, type Shown } from "../../../content/exercises.ts";
-import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../content/settings.ts";
-import { HOUR } from "../../../content/time.ts";
-import type { WordProgress } from "../../../content/wordProgress.ts";
-import { counted } from "../../../content/wording.ts";
+import { EXERCISE_TYPES, type ExerciseType, type TrainingSkill } from "../../../rules/records/codes.ts";
+import { type Asked, EXERCISES, involves, type Shown } from "../../../rules/words/exercises.ts";
+import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../rules/people/settings.ts";
+import { HOUR } from "../../../rules/time.ts";
+import type { WordProgress } from "../../../rules/words/wordProgress.ts";
+import { counted } from "../../../rules/wording.ts";
 
 /** What each switch of the settings turns off. */
 const SWITCHED_OFF: Record<ExerciseSwitch, Shown | Asked> = {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-import { aLine, aText, aWord } from "../../../content/testing/index.ts";
+import { aLine, aText, aWord } from "../../../rules/testing/index.ts";
 import { asRead, indexText, passageOf } from "./textIndex.ts";
 
 test.each([

@@ -1,14 +1,14 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
-import { isAddress, isPunctuation } from "../../../content/chineseText.ts";
-import { hasCapital } from "../../../content/dictionary/index.ts";
+import { isAddress, isPunctuation } from "../../../rules/chinese/chineseText.ts";
+import { hasCapital } from "../../../rules/dictionary/index.ts";
 import {
   type DialogueLine,
   type LearningText,
   meaningsOfWord,
   type OpenQuestion,
   type WordMeaning,
-} from "../../../content/texts.ts";
-import { readAs, type WordDetails } from "../../../content/words.ts";
+} from "../../../rules/texts/texts.ts";
+import { readAs, type WordDetails } from "../../../rules/words/words.ts";
 
 export interface TextIndex {
   readonly lines: ReadonlyMap<string, DialogueLine>;

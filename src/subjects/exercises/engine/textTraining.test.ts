@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 
-import { newTextProgress } from "../../../content/textProgress.ts";
-import { DAY, HOUR } from "../../../content/time.ts";
-import { newWordProgress, type WordProgress } from "../../../content/wordProgress.ts";
+import { newTextProgress } from "../../../rules/texts/textProgress.ts";
+import { DAY, HOUR } from "../../../rules/time.ts";
+import { newWordProgress, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import { countDue, dueAndNewWords, wordsOfList } from "./chooseWords.ts";
 import { afterTraining, completionRatio, countingWords, planText } from "./textTraining.ts";
 

@@ -1,9 +1,9 @@
 /** The words of a text: which of them count, which come next, and how much of the text is done. */
-import type { TextProgress } from "../../../content/textProgress.ts";
-import { HOUR, DAY } from "../../../content/time.ts";
-import { isDue, isStudied, type WordProgress } from "../../../content/wordProgress.ts";
+import type { TextProgress } from "../../../rules/texts/textProgress.ts";
+import { HOUR, DAY } from "../../../rules/time.ts";
+import { isDue, isStudied, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import { compareForTraining, type ProgressOf, wordsByDueTime } from "./chooseWords.ts";
-import { isShort } from "./meanings.ts";
+import { isShort } from "./answerMeanings.ts";
 
 /** A text keeps at least so many words to practise. */
 const FEWEST = 12;

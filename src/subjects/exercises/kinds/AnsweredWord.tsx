@@ -1,9 +1,9 @@
 import { AnnotatedSentence } from "../../../controls/index.ts";
-import type { WordDetails } from "../../../content/words.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { SaveStar, WordCard, WordSound } from "../../dictionary/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { askedEntry, meaningOf } from "../engine/meanings.ts";
-import type { Prompt } from "../engine/session.ts";
+import { askedEntry, meaningOf } from "../engine/answerMeanings.ts";
+import type { Prompt } from "../engine/trainingSession.ts";
 import styles from "./AnsweredWord.module.css";
 
 interface AnsweredWordProps {

@@ -10,10 +10,10 @@ import {
   TourStep,
   useGuidedTour,
 } from "../../../controls/index.ts";
-import { involves } from "../../../content/exercises.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { involves } from "../../../rules/words/exercises.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import type { Verdict } from "../arrange/arranging.ts";
-import type { Exercise } from "../engine/session.ts";
+import type { Exercise } from "../engine/trainingSession.ts";
 import { reportExercise } from "./reportExercise.ts";
 import styles from "./ExerciseFrame.module.css";
 

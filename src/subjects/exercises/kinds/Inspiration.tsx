@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { AnnotatedSentence, Button } from "../../../controls/index.ts";
-import type { OpenQuestion } from "../../../content/texts.ts";
+import type { OpenQuestion } from "../../../rules/texts/texts.ts";
 import { markWords } from "../sentences/markWords.ts";
 import styles from "./OpenQuestion.module.css";
 

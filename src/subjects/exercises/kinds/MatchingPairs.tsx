@@ -1,7 +1,7 @@
 import { Fragment, useEffect, useState } from "react";
 import { Tile, useChineseWriting, type AnswerState } from "../../../controls/index.ts";
-import { involves } from "../../../content/exercises.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { involves } from "../../../rules/words/exercises.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { AnsweredWord } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";

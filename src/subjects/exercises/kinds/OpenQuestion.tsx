@@ -7,15 +7,19 @@ import {
   showNotice,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import { isSameSentence, withChineseMarks, type SentenceJudgement } from "../../../content/ownSentences.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { useAnswer } from "../../../data/useAnswer.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import {
+  isSameSentence,
+  withChineseMarks,
+  type SentenceJudgement,
+} from "../../../rules/chinese/ownSentences.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { WordSheet } from "../../dictionary/index.ts";
-import { recordAnswer } from "../answers.ts";
+import { recordAnswer } from "../recordAnswer.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import { differences } from "../sentences/differences.ts";
-import { type JudgedSentence, judgeSentence } from "../sentences/judgeSentence.ts";
+import { type JudgedSentence, judgeSentence } from "../sentences/askForJudgement.ts";
 import { wordsToInclude } from "../sentences/wordsToInclude.ts";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";

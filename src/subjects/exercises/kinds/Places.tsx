@@ -1,7 +1,7 @@
 import { CharacterBox, useChineseWriting } from "../../../controls/index.ts";
-import { EXERCISES } from "../../../content/exercises.ts";
+import { EXERCISES } from "../../../rules/words/exercises.ts";
 import { optionKind } from "../engine/answerOptions.ts";
-import type { Exercise } from "../engine/session.ts";
+import type { Exercise } from "../engine/trainingSession.ts";
 import type { Judgement } from "./filling.ts";
 import styles from "./WordChoice.module.css";
 

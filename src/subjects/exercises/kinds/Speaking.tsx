@@ -8,14 +8,14 @@ import {
   Sheet,
   SoundButton,
 } from "../../../controls/index.ts";
-import { meaningAt } from "../../../content/texts.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { meaningAt } from "../../../rules/texts/texts.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import { PAUSE_TEXT } from "../engine/chooseKinds.ts";
 import { OBSTACLES } from "../speaking/obstacle.ts";
 import type { Assessment } from "../speaking/pronunciation.ts";
-import { speech } from "../speaking/speech.ts";
+import { speech } from "../speaking/speechRecognition.ts";
 import { useSpeaking } from "../speaking/useSpeaking.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";

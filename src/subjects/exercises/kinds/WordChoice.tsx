@@ -1,10 +1,10 @@
 import { useEffect, useState } from "react";
-import type { ExerciseType } from "../../../content/codes.ts";
-import { EXERCISES, involves, tellsSound } from "../../../content/exercises.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { EXERCISES, involves, tellsSound } from "../../../rules/words/exercises.ts";
 import { Button, ChoiceGrid, SoundButton } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import type { Ending } from "../../../data/sound/soundPlayer.ts";
-import { wordSounds } from "../../../data/sound/wordSounds.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import type { Ending } from "../../../learner/sound/soundPlayer.ts";
+import { wordSounds } from "../../../learner/sound/wordSounds.ts";
 import { optionKind } from "../engine/answerOptions.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { Button, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { characterProgressStore } from "../../../data/progress/characterProgressStore.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { characterProgressStore } from "../../../learner/progress/characterProgressStore.ts";
 import { useStrokes, WritingCard } from "../../dictionary/index.ts";
 import { reportExercise } from "./reportExercise.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";

@@ -1,9 +1,9 @@
-import type { Exercise } from "../engine/session.ts";
+import type { Exercise } from "../engine/trainingSession.ts";
 import type { Training } from "../session/training.ts";
 
 /**
  * What the session hands to the screen of an exercise. A new kind of exercise needs
- * - its code in content/codes.ts and its line in content/exercises.ts,
+ * - its code in rules/records/codes.ts and its line in rules/words/exercises.ts,
  * - if it asks for something new, a component with these props in screens.ts, and a line in `PREPARATIONS` of
  *   engine/session.ts when a word alone isn't enough for it.
  *

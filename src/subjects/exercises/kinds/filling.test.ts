@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import type { ExerciseType } from "../../../content/codes.ts";
-import { aWord } from "../../../content/testing/index.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { aWord } from "../../../rules/testing/index.ts";
 import { emptyFilling, judgeFilling, tapOption } from "./filling.ts";
 
 test("taps fill the first empty place, and a second one empties it again", () => {

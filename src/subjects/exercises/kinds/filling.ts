@@ -1,9 +1,9 @@
-import type { ExerciseType } from "../../../content/codes.ts";
-import { involves, tellsSound } from "../../../content/exercises.ts";
-import type { WordDetails } from "../../../content/words.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { involves, tellsSound } from "../../../rules/words/exercises.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { optionKind } from "../engine/answerOptions.ts";
-import { canMean, soundsLike } from "../engine/meanings.ts";
-import type { Exercise } from "../engine/session.ts";
+import { canMean, soundsLike } from "../engine/answerMeanings.ts";
+import type { Exercise } from "../engine/trainingSession.ts";
 
 /** For each place to fill the option that lies there. */
 type Filling = readonly (number | undefined)[];

@@ -1,12 +1,12 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import type { ExerciseType } from "../../../content/codes.ts";
-import { EXERCISES } from "../../../content/exercises.ts";
-import { aLine, aWord } from "../../../content/testing/index.ts";
-import { LearnerContext } from "../../../data/learner.ts";
-import { aLearner } from "../../../data/testing/index.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
-import type { Exercise } from "../engine/session.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { EXERCISES } from "../../../rules/words/exercises.ts";
+import { aLine, aWord } from "../../../rules/testing/index.ts";
+import { LearnerContext } from "../../../learner/learner.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import type { Exercise } from "../engine/trainingSession.ts";
 import { SCREENS } from "./screens.ts";
 
 const goodbye = aWord("再见", "zài jiàn", "goodbye");

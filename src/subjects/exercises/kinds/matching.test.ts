@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { seededChance } from "../../../content/testing/index.ts";
+import { seededChance } from "../../../rules/testing/index.ts";
 import { beginMatching, forgetMistake, isMatched, tapTile, type Attempt, type Column } from "./matching.ts";
 
 test("only the first try of a word counts, and a pair found late is matched all the same", () => {

@@ -1,4 +1,4 @@
-import { shuffled, type Chance } from "../../../content/chance.ts";
+import { shuffled, type Chance } from "../../../rules/chance.ts";
 
 export type Column = "words" | "partners";
 

@@ -1,6 +1,6 @@
-import type { FeedbackDetails } from "../../../content/feedbackDetails.ts";
+import type { FeedbackDetails } from "../../../rules/support/feedbackDetails.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import type { Exercise } from "../engine/session.ts";
+import type { Exercise } from "../engine/trainingSession.ts";
 
 /** Opens the form for a problem. It tells of the exercise. */
 export function reportExercise(exercise: Exercise, more: FeedbackDetails = {}) {

@@ -1,7 +1,7 @@
-import type { WordDetails } from "../../../content/words.ts";
-import type { Learner } from "../../../data/learner.ts";
-import { wordSounds } from "../../../data/sound/wordSounds.ts";
-import { askedEntry } from "../engine/meanings.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import { wordSounds } from "../../../learner/sound/wordSounds.ts";
+import { askedEntry } from "../engine/answerMeanings.ts";
 
 const pinyinOf = (word: WordDetails) => askedEntry(word).pinyin ?? "";
 

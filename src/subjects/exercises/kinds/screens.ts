@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { Asked } from "../../../content/exercises.ts";
+import type { Asked } from "../../../rules/words/exercises.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { FlashCard } from "./FlashCard.tsx";
 import { MatchingPairs } from "./MatchingPairs.tsx";

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
-import { tellsSound } from "../../../content/exercises.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { tellsSound } from "../../../rules/words/exercises.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { emptyFilling, isChinese, isFull, judgeFilling, tapOption, type Judgement } from "./filling.ts";
 import { fetchSounds, sayWord } from "./saying.ts";

@@ -1,10 +1,10 @@
 import { useEffect, useState } from "react";
-import { useLearner } from "../../../data/learner.ts";
-import { SoundFiles } from "../../../data/sound/soundFiles.ts";
-import { SPEED_LABELS, SPEEDS } from "../../../data/sound/speeds.ts";
-import { SoundPlayer } from "../../../data/sound/soundPlayer.ts";
-import { wordSounds } from "../../../data/sound/wordSounds.ts";
-import type { Exercise } from "../engine/session.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { SoundFiles } from "../../../learner/sound/soundFiles.ts";
+import { SPEED_LABELS, SPEEDS } from "../../../learner/sound/speeds.ts";
+import { SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
+import { wordSounds } from "../../../learner/sound/wordSounds.ts";
+import type { Exercise } from "../engine/trainingSession.ts";
 
 const USUAL = SPEED_LABELS.indexOf("0.8");
 

@@ -1,6 +1,6 @@
 import { useChineseWriting } from "../../../controls/index.ts";
 import { optionKind } from "../engine/answerOptions.ts";
-import type { Exercise } from "../engine/session.ts";
+import type { Exercise } from "../engine/trainingSession.ts";
 
 /**
  * As the learner reads them. 头发 is 頭髮, though 发 alone would be 發: the characters of the word look as they do in

@@ -1,4 +1,4 @@
-import { escaped } from "../../../content/patterns.ts";
+import { escaped } from "../../../rules/escaped.ts";
 
 /** Cuts an English text so that whole words among `forms` stand apart. */
 export function markWords(text: string, forms: readonly string[]) {

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { aLine } from "../../../content/testing/index.ts";
-import { aLearner } from "../../../data/testing/index.ts";
+import { aLine } from "../../../rules/testing/index.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
 import { differences } from "./differences.ts";
-import { judgeSentence } from "./judgeSentence.ts";
+import { judgeSentence } from "./askForJudgement.ts";
 import { markWords } from "./markWords.ts";
 import { wordsToInclude } from "./wordsToInclude.ts";
 

@@ -1,5 +1,5 @@
-import { shuffled, type Chance } from "../../../content/chance.ts";
-import type { Known } from "../../../data/knowledge.ts";
+import { shuffled, type Chance } from "../../../rules/chance.ts";
+import type { Known } from "../../../learner/knowledge.ts";
 
 const MOST = 4;
 const ENOUGH = 3;

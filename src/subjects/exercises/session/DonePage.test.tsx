@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { aWord } from "../../../content/testing/index.ts";
-import { LearnerContext } from "../../../data/learner.ts";
-import { aLearner } from "../../../data/testing/index.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { aWord } from "../../../rules/testing/index.ts";
+import { LearnerContext } from "../../../learner/learner.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { Page } from "./DonePage.tsx";
 
 test("a word that rose among mistakes is still to learn, as its text says too", async () => {

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
-import { typeOfTextId } from "../../../content/textProgress.ts";
-import type { WordDetails } from "../../../content/words.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../../controls/index.ts";
-import { useLearner, type Learner } from "../../../data/learner.ts";
-import { useAnswer } from "../../../data/useAnswer.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps, Parameters } from "../../../journeys/pages.ts";

@@ -1,4 +1,4 @@
-import { TRAINING_SKILLS } from "../../../content/codes.ts";
+import { TRAINING_SKILLS } from "../../../rules/records/codes.ts";
 import { Button } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { Parameters } from "../../../journeys/pages.ts";

@@ -10,21 +10,21 @@ import {
   TakesLong,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner, type Learner } from "../../../data/learner.ts";
-import type { ExerciseType } from "../../../content/codes.ts";
-import { EXERCISES } from "../../../content/exercises.ts";
-import type { WordDetails } from "../../../content/words.ts";
-import { pause } from "../../../content/time.ts";
-import { fetchCode } from "../../../data/fetchCode.ts";
-import { useAnswer } from "../../../data/useAnswer.ts";
-import { playCue } from "../../../data/sound/cues.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { EXERCISES } from "../../../rules/words/exercises.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
+import { pause } from "../../../rules/time.ts";
+import { fetchCode } from "../../../learner/fetchCode.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
+import { playCue } from "../../../learner/sound/cues.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
-import { trainingFromParameters } from "../../../journeys/training.ts";
+import { trainingFromParameters } from "../../../journeys/trainingRequest.ts";
 import { fetchSounds } from "../kinds/saying.ts";
 import { SCREENS } from "../kinds/screens.ts";
 import { OBSTACLES } from "../speaking/obstacle.ts";
-import { speech } from "../speaking/speech.ts";
+import { speech } from "../speaking/speechRecognition.ts";
 import { loadTraining } from "./material.ts";
 import { OtherSkills } from "./OtherSkills.tsx";
 import { Training } from "./training.ts";

@@ -1,12 +1,12 @@
 import { CloudError } from "../../../cloud/errors.ts";
-import { newTextProgress, typeOfTextId } from "../../../content/textProgress.ts";
-import type { LearningText } from "../../../content/texts.ts";
-import type { WordDetails } from "../../../content/words.ts";
-import type { Learner } from "../../../data/learner.ts";
-import type { NamedText } from "../../../data/progress/textProgressStore.ts";
-import { articleRepository } from "../../../data/texts/articleRepository.ts";
-import { wordRepository, type WordRepository } from "../../../data/words/wordRepository.ts";
-import type { TrainingRequest } from "../../../journeys/training.ts";
+import { newTextProgress, typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import type { LearningText } from "../../../rules/texts/texts.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { NamedText } from "../../../learner/progress/textProgressStore.ts";
+import { articleRepository } from "../../../learner/texts/articleRepository.ts";
+import { wordRepository, type WordRepository } from "../../../learner/words/wordRepository.ts";
+import type { TrainingRequest } from "../../../journeys/trainingRequest.ts";
 import { poolWords } from "../engine/answerOptions.ts";
 import {
   anyWords,
@@ -15,8 +15,8 @@ import {
   wordsOfList,
   WORDS_IN_SESSION,
 } from "../engine/chooseWords.ts";
-import { askedEntry, isShort, meaningOf } from "../engine/meanings.ts";
-import type { SessionMaterial } from "../engine/session.ts";
+import { askedEntry, isShort, meaningOf } from "../engine/answerMeanings.ts";
+import type { SessionMaterial } from "../engine/trainingSession.ts";
 import { asRead, indexText } from "../engine/textIndex.ts";
 import { planText, type TextPlan } from "../engine/textTraining.ts";
 

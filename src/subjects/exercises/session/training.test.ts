@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { aLine, aWord } from "../../../content/testing/index.ts";
-import { aLearner, type LearnerWishes } from "../../../data/testing/index.ts";
-import type { TrainingRequest } from "../../../journeys/training.ts";
+import { aLine, aWord } from "../../../rules/testing/index.ts";
+import { aLearner, type LearnerWishes } from "../../../learner/testing/index.ts";
+import type { TrainingRequest } from "../../../journeys/trainingRequest.ts";
 import { loadTraining } from "./material.ts";
 import { Training } from "./training.ts";
 

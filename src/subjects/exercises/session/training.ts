@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { ExerciseWritingStyle } from "../../../content/codes.ts";
-import { activeExercises } from "../../../content/settings.ts";
-import { newTextProgress } from "../../../content/textProgress.ts";
-import { answerWord } from "../../../content/wordSchedule.ts";
-import type { WordDetails } from "../../../content/words.ts";
-import type { Learner } from "../../../data/learner.ts";
-import type { Cue } from "../../../data/sound/cues.ts";
-import { countLesson } from "../../../data/texts/lessonFigures.ts";
+import type { ExerciseWritingStyle } from "../../../rules/records/codes.ts";
+import { activeExercises } from "../../../rules/people/settings.ts";
+import { newTextProgress } from "../../../rules/texts/textProgress.ts";
+import { answerWord } from "../../../rules/words/wordSchedule.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { Cue } from "../../../learner/sound/cues.ts";
+import { countLesson } from "../../../learner/texts/lessonFigures.ts";
 import { SPEAKING_PAUSE } from "../engine/chooseKinds.ts";
 import {
   continueSession,
@@ -17,10 +17,10 @@ import {
   type Exercise,
   type Moment,
   type Session,
-} from "../engine/session.ts";
+} from "../engine/trainingSession.ts";
 import { afterTraining } from "../engine/textTraining.ts";
 import { type Obstacle, speakingObstacle } from "../speaking/obstacle.ts";
-import { speech } from "../speaking/speech.ts";
+import { speech } from "../speaking/speechRecognition.ts";
 import type { LoadedTraining, TrainedText } from "./material.ts";
 
 /** One training, from its first exercise to its end. Each answer is saved as it is given. */

@@ -1,8 +1,8 @@
-import type { WordDetails } from "../../../content/words.ts";
-import { within } from "../../../content/time.ts";
-import type { Learner } from "../../../data/learner.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
-import { writingStore } from "../../../data/words/writingStore.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
+import { within } from "../../../rules/time.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { writingStore } from "../../../learner/words/writingStore.ts";
 
 /** Nobody looks at an opening page for longer. */
 const PATIENCE = 4_000;

@@ -1,6 +1,6 @@
-import type { Learner } from "../../../data/learner.ts";
+import type { Learner } from "../../../learner/learner.ts";
 import { PAUSE_TEXT, SPEAKING_PER_DAY } from "../engine/chooseKinds.ts";
-import { speech } from "./speech.ts";
+import { speech } from "./speechRecognition.ts";
 
 /** Why nobody can be asked to speak now, in the learner's words. */
 export const OBSTACLES = {

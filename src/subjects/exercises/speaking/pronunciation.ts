@@ -2,9 +2,9 @@
  * How well somebody said a word or a sentence, from what a recogniser heard. Sounds are compared, not characters:
  * 他 and 她 sound alike, and no recogniser can tell them apart.
  */
-import { isPunctuation, withoutMarks } from "../../../content/chineseText.ts";
-import { sum } from "../../../content/lists.ts";
-import { EACH_TONE_MARK } from "../../../content/pinyin.ts";
+import { isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
+import { sum } from "../../../rules/lists.ts";
+import { EACH_TONE_MARK } from "../../../rules/chinese/pinyin.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 
 /** 4 excellent, 3 good, 2 okay, 1 mispronounced, 0 incorrect. */

@@ -1,4 +1,4 @@
-import { MINUTE } from "../../../content/time.ts";
+import { MINUTE } from "../../../rules/time.ts";
 
 /**
  * Hears what somebody says, with the browser's own recogniser. Browsers differ much: some end by themselves after

@@ -1,13 +1,13 @@
 import { useEffect, useRef, useState } from "react";
 import { showConfirmDialog } from "../../../controls/index.ts";
-import { useLearner, type Learner } from "../../../data/learner.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { showMicrophoneAccessDialog } from "./microphone.ts";
 import { canRecordOwnVoice, recordOwnVoice } from "./ownVoice.ts";
 import { assess, type Assessment } from "./pronunciation.ts";
-import { readingsOf } from "./readings.ts";
+import { readingsOf } from "./spokenReadings.ts";
 import type { Hearing, Turn } from "./recogniser.ts";
-import { speech } from "./speech.ts";
+import { speech } from "./speechRecognition.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 
 interface Said {

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Button, Sheet } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import type { TrainingRequest } from "../../../journeys/training.ts";
+import type { TrainingRequest } from "../../../journeys/trainingRequest.ts";
 import { SkillsPanel, useChosenSkills } from "./SkillsPanel.tsx";
 import { TrainingOptions } from "./trainingOptions.ts";
 

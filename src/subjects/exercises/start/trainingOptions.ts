@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import { TRAINING_SKILLS, type TrainingSkill } from "../../../content/codes.ts";
+import { TRAINING_SKILLS, type TrainingSkill } from "../../../rules/records/codes.ts";
 
 /** What the learner wants to practise this time. Nothing of it is kept. */
 export class TrainingOptions {

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { pause } from "../../../content/time.ts";
+import { pause } from "../../../rules/time.ts";
 import {
   Bear,
   Bone,
@@ -15,7 +15,7 @@ import {
   Switch,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useAction } from "../../../journeys/useAction.ts";
 import { PeopleList } from "../PeopleList.tsx";

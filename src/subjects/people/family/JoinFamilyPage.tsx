@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
 import type { Reply } from "../../../cloud/functions.ts";
-import { family } from "../../../content/families.ts";
+import { family } from "../../../rules/people/families.ts";
 import {
   Bear,
   Bone,
@@ -13,8 +13,8 @@ import {
   Page as Frame,
   untilAnswered,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { useAnswer } from "../../../data/useAnswer.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useAction } from "../../../journeys/useAction.ts";

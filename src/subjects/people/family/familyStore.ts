@@ -1,10 +1,10 @@
-import { family, type Family } from "../../../content/families.ts";
+import { family, type Family } from "../../../rules/people/families.ts";
 import type { Argument } from "../../../cloud/functions.ts";
 import { lastSegment } from "../../../cloud/documents.ts";
-import { FollowedRecords } from "../../../data/followedRecords.ts";
+import { FollowedRecords } from "../../../learner/followedRecords.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
-import type { Known } from "../../../data/knowledge.ts";
-import type { Learner } from "../../../data/learner.ts";
+import type { Known } from "../../../learner/knowledge.ts";
+import type { Learner } from "../../../learner/learner.ts";
 
 interface KnownFamily extends Family {
   readonly id: string;

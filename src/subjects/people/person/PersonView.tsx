@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { OfPerson, ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { ArticleList, openArticle } from "../../articles/index.ts";
-import { articlesFromRows } from "../../../content/articles.ts";
-import { nameOf, type UserProfile } from "../../../content/profiles.ts";
-import { unlockedAwards } from "../../../content/standings.ts";
+import { articlesFromRows } from "../../../rules/texts/articles.ts";
+import { nameOf, type UserProfile } from "../../../rules/people/profiles.ts";
+import { unlockedAwards } from "../../../rules/study/standings.ts";
 import {
   Amount,
   Button,
@@ -14,10 +14,10 @@ import {
   untilAnswered,
   type IconName,
 } from "../../../controls/index.ts";
-import { things } from "../../../content/wording.ts";
-import type { Known } from "../../../data/knowledge.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { ownFigures } from "../../../data/progress/ownFigures.ts";
+import { things } from "../../../rules/wording.ts";
+import type { Known } from "../../../learner/knowledge.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { ownFigures } from "../../../learner/progress/ownFigures.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useAction } from "../../../journeys/useAction.ts";
 import { AwardsStrip } from "../../progress/index.ts";

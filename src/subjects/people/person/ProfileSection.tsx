@@ -1,5 +1,5 @@
 import { Page } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { PersonView } from "./PersonView.tsx";
 
 /** The learner as others see them. */

@@ -1,7 +1,7 @@
 import { useCallback } from "react";
 import { Bone, Empty, Loading, NoConnection, Page as Frame } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { useAnswer } from "../../../data/useAnswer.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { PersonView } from "./PersonView.tsx";

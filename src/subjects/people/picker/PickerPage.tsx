@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
-import { nameOf } from "../../../content/profiles.ts";
+import { nameOf } from "../../../rules/people/profiles.ts";
 import { profiles, type KnownProfile } from "../../accounts/index.ts";
 import {
   Bone,
@@ -19,7 +19,7 @@ import {
   NoConnection,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";

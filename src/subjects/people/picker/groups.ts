@@ -1,14 +1,14 @@
 import { observable, runInAction } from "mobx";
 import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
-import { MOST_FAMILY_MEMBERS } from "../../../content/families.ts";
-import { learningText } from "../../../content/texts.ts";
-import { list, type Of, text } from "../../../content/kinds.ts";
-import { field, record } from "../../../content/record.ts";
+import { MOST_FAMILY_MEMBERS } from "../../../rules/people/families.ts";
+import { learningText } from "../../../rules/texts/texts.ts";
+import { list, type Of, text } from "../../../rules/records/kinds.ts";
+import { field, record } from "../../../rules/records/record.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
-import { FollowedRecord } from "../../../data/followedRecord.ts";
-import type { Known } from "../../../data/knowledge.ts";
-import type { Learner } from "../../../data/learner.ts";
+import { FollowedRecord } from "../../../learner/followedRecord.ts";
+import type { Known } from "../../../learner/knowledge.ts";
+import type { Learner } from "../../../learner/learner.ts";
 import { familyStore } from "../family/familyStore.ts";
 
 interface Intro {

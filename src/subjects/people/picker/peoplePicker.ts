@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { pause } from "../../../content/time.ts";
+import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
-import type { Surroundings } from "../../../data/surroundings.ts";
+import type { Surroundings } from "../../../learner/surroundings.ts";
 import type { Group } from "./groups.ts";
 
 interface PickerNeeds extends Pick<Surroundings, "ask"> {

@@ -1,4 +1,4 @@
-import { levelValue, type PersonalAward } from "../../../content/awards.ts";
+import { levelValue, type PersonalAward } from "../../../rules/study/awards.ts";
 import { LevelFlag, Picture } from "../../../controls/index.ts";
 import styles from "./awards.module.css";
 

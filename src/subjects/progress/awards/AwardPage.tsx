@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { AWARDS } from "../../../content/awardCatalogue.ts";
+import { AWARDS } from "../../../rules/study/awardCatalogue.ts";
 import {
   fillAwardTemplate,
   levelValue,
@@ -8,9 +8,9 @@ import {
   nextLevelProgress,
   reachedLevel,
   type PersonalAward,
-} from "../../../content/awards.ts";
-import { dayText } from "../../../content/calendar.ts";
-import type { UserProfile } from "../../../content/profiles.ts";
+} from "../../../rules/study/awards.ts";
+import { dayText } from "../../../rules/calendar.ts";
+import type { UserProfile } from "../../../rules/people/profiles.ts";
 import { Bar, Card, Empty, Icon, Page as Frame, RoundButton } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";

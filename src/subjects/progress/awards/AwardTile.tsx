@@ -1,4 +1,4 @@
-import { reachedLevel, type PersonalAward } from "../../../content/awards.ts";
+import { reachedLevel, type PersonalAward } from "../../../rules/study/awards.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { AwardBadge } from "./AwardBadge.tsx";
 import styles from "./awards.module.css";

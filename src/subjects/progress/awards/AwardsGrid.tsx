@@ -1,6 +1,6 @@
-import { reachedLevel, type PersonalAward } from "../../../content/awards.ts";
-import type { AwardCollection } from "../../../content/awardCatalogue.ts";
-import { groupBy } from "../../../content/lists.ts";
+import { reachedLevel, type PersonalAward } from "../../../rules/study/awards.ts";
+import type { AwardCollection } from "../../../rules/study/awardCatalogue.ts";
+import { groupBy } from "../../../rules/lists.ts";
 import { Card, Columns, Empty } from "../../../controls/index.ts";
 import { AwardTile } from "./AwardTile.tsx";
 import styles from "./awards.module.css";

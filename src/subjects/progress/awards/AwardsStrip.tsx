@@ -1,6 +1,6 @@
 import { useMemo } from "react";
-import { mergeProgress } from "../../../content/awards.ts";
-import type { UserProfile } from "../../../content/profiles.ts";
+import { mergeProgress } from "../../../rules/study/awards.ts";
+import type { UserProfile } from "../../../rules/people/profiles.ts";
 import { Card } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { highestFirst } from "./AwardsGrid.tsx";

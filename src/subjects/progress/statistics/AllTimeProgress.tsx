@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
-import { things } from "../../../content/wording.ts";
+import { things } from "../../../rules/wording.ts";
 import { Icon } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { ownFigures } from "../../../data/progress/ownFigures.ts";
-import { statisticsState } from "../../../data/progress/statisticsState.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { ownFigures } from "../../../learner/progress/ownFigures.ts";
+import { statisticsState } from "../../../learner/progress/statisticsState.ts";
 import { WORD_LISTS } from "../../../journeys/wordLists.ts";
 import { Standing } from "../Standing.tsx";
 import { WordLevelCard } from "./WordLevelCard.tsx";

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { Card, StatTile, type IconName } from "../../../controls/index.ts";
-import type { Known } from "../../../data/knowledge.ts";
+import type { Known } from "../../../learner/knowledge.ts";
 
 interface CompletedCountProps {
   icon: IconName;

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
-import { levelName } from "../../../content/levels.ts";
-import { sum } from "../../../content/lists.ts";
+import { levelName } from "../../../rules/words/levels.ts";
+import { sum } from "../../../rules/lists.ts";
 import { LevelProgressBar, StatTile } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { wordRepository } from "../../../data/words/wordRepository.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../../journeys/wordLists.ts";
 import styles from "./statistics.module.css";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { levelName } from "../../../content/levels.ts";
-import { things } from "../../../content/wording.ts";
+import { levelName } from "../../../rules/words/levels.ts";
+import { things } from "../../../rules/wording.ts";
 import { Card } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { WORD_LISTS } from "../../../journeys/wordLists.ts";
 import { Standing } from "../Standing.tsx";
 import { HskLevelWordTiles } from "./HskLevelWordTiles.tsx";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { counted } from "../../../content/wording.ts";
+import { counted } from "../../../rules/wording.ts";
 import { Bone, Card, Icon, StatTile } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../../journeys/wordLists.ts";
 import { Standing } from "../Standing.tsx";

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
-import { weekdayText } from "../../../content/calendar.ts";
-import type { Flame } from "../../../content/studyDays.ts";
-import { counted } from "../../../content/wording.ts";
+import { weekdayText } from "../../../rules/calendar.ts";
+import type { Flame } from "../../../rules/study/studyDays.ts";
+import { counted } from "../../../rules/wording.ts";
 import { Bone, Card, Icon } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { weekBars } from "./charts.ts";
 import styles from "./statistics.module.css";
 

@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from "react";
-import { sum } from "../../../content/lists.ts";
+import { sum } from "../../../rules/lists.ts";
 import {
   Bone,
   Card,
@@ -9,7 +9,7 @@ import {
   WordLevelBadge,
   type IconName,
 } from "../../../controls/index.ts";
-import type { Known } from "../../../data/knowledge.ts";
+import type { Known } from "../../../learner/knowledge.ts";
 import { WordLevelRequirementsSheet } from "../../dictionary/index.ts";
 import { shares } from "./charts.ts";
 import styles from "./statistics.module.css";

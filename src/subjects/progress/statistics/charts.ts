@@ -1,7 +1,7 @@
 /** How long bars are. */
-import type { DayCounts } from "../../../content/dayProgress.ts";
-import { sum } from "../../../content/lists.ts";
-import { DAILY_GOAL } from "../../../content/studyDays.ts";
+import type { DayCounts } from "../../../rules/study/dayProgress.ts";
+import { sum } from "../../../rules/lists.ts";
+import { DAILY_GOAL } from "../../../rules/study/studyDays.ts";
 
 const FULL = 120;
 const SMALLEST = 20;

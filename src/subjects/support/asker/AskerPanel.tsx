@@ -2,10 +2,10 @@ import { observer } from "mobx-react-lite";
 import { useCallback, type ReactNode } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
 import { AvatarOf } from "../../accounts/index.ts";
-import { TAGS } from "../../../cloud/reports.ts";
-import { dayText, timeText } from "../../../content/calendar.ts";
-import { supportUserDetails, type SupportUserDetails } from "../../../content/supportDetails.ts";
-import { DAY } from "../../../content/time.ts";
+import { TAGS } from "../../../cloud/report.ts";
+import { dayText, timeText } from "../../../rules/calendar.ts";
+import { supportUserDetails, type SupportUserDetails } from "../../../rules/support/supportDetails.ts";
+import { DAY } from "../../../rules/time.ts";
 import {
   Bone,
   Chip,
@@ -16,9 +16,9 @@ import {
   NoConnection,
   type IconName,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { useAnswer } from "../../../data/useAnswer.ts";
-import { elapsedText } from "./clock.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
+import { elapsedText } from "./askersClock.ts";
 import { languageSubtags } from "./languageSubtags.ts";
 import { localeNames } from "./localeNames.ts";
 import { Location } from "./Location.tsx";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
-import type { SupportUserDetails } from "../../../content/supportDetails.ts";
+import type { SupportUserDetails } from "../../../rules/support/supportDetails.ts";
 import { Icon, LevelTheme, Scene } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { timeAt, zoneText, type LocalTime } from "./clock.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { timeAt, zoneText, type LocalTime } from "./askersClock.ts";
 import { countryName } from "./localeNames.ts";
 import styles from "./Location.module.css";
 

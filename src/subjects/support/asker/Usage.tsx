@@ -1,5 +1,5 @@
-import { dayOf, dayText, WEEKDAYS } from "../../../content/calendar.ts";
-import type { SupportUserDetails } from "../../../content/supportDetails.ts";
+import { dayOf, dayText, WEEKDAYS } from "../../../rules/calendar.ts";
+import type { SupportUserDetails } from "../../../rules/support/supportDetails.ts";
 import { Icon, type IconName } from "../../../controls/index.ts";
 import {
   barsOf,

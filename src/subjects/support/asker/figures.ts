@@ -1,5 +1,5 @@
-import { daysBetween, type Day, weekday } from "../../../content/calendar.ts";
-import { sum } from "../../../content/lists.ts";
+import { daysBetween, type Day, weekday } from "../../../rules/calendar.ts";
+import { sum } from "../../../rules/lists.ts";
 
 /** How somebody uses the app, by the clock on their own phone. */
 export interface UsageFigures {

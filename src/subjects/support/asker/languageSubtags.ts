@@ -1,8 +1,8 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import address from "language-subtag-registry/data/json/registry.json?url";
 import { fetchInTime } from "../../../cloud/fetchInTime.ts";
-import type { Learner } from "../../../data/learner.ts";
-import type { LearnerStore } from "../../../data/surroundings.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
 
 interface Subtag {
   readonly Type: string;

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import type { TabState } from "../../../content/feedback.ts";
+import type { TabState } from "../../../rules/support/feedback.ts";
 import { Dock, Page, RoundButton, SectionBar } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { supportChats } from "../chat/chats.ts";
+import { supportChats } from "../chat/chatStore.ts";
 import { board } from "./board.ts";
 import { Threads, openTalk } from "./Threads.tsx";
 

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
-import { momentText } from "../../../content/calendar.ts";
-import type { FeedbackMessage, FeedbackThread } from "../../../content/feedback.ts";
+import { momentText } from "../../../rules/calendar.ts";
+import type { FeedbackMessage, FeedbackThread } from "../../../rules/support/feedback.ts";
 import {
   DialoguePlaceholder,
   Dock,
@@ -12,7 +12,7 @@ import {
   RoundButton,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
 import { LatestAnswer } from "../LatestAnswer.tsx";

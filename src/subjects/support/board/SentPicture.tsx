@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { fileAddress } from "../../../cloud/files.ts";
+import { fileAddress } from "../../../cloud/uploads.ts";
 import { Button, Dialog, Photo, RoundButton } from "../../../controls/index.ts";
 import styles from "./SentPicture.module.css";
 

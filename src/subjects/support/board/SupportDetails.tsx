@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Fragment, useState, type ReactNode } from "react";
-import { capitalised } from "../../../content/wording.ts";
+import { capitalised } from "../../../rules/wording.ts";
 import { RoundButton } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { ThreadProps } from "./SupportStatus.tsx";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { isCancelled } from "../../../cloud/errors.ts";
 import { MenuButton, showConfirmDialog, showNotice } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { board } from "./board.ts";
 import type { ThreadProps } from "./SupportStatus.tsx";
 

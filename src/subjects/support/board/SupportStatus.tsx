@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { type FeedbackThread, STATUSES_OF } from "../../../content/feedback.ts";
+import { type FeedbackThread, STATUSES_OF } from "../../../rules/support/feedback.ts";
 import { Select } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { KINDS, KINDS_TO_CHOOSE, STATUSES } from "../kinds.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { KINDS, KINDS_TO_CHOOSE, STATUSES } from "../feedbackKinds.ts";
 import { board } from "./board.ts";
 import { compareVersions, latestVersion, versionAfter } from "./versions.ts";
 

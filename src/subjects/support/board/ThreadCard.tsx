@@ -1,13 +1,13 @@
 import "../status.css";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { dayText } from "../../../content/calendar.ts";
-import type { FeedbackThread } from "../../../content/feedback.ts";
+import { dayText } from "../../../rules/calendar.ts";
+import type { FeedbackThread } from "../../../rules/support/feedback.ts";
 import { Card, Chip, HanRunText, RoundButton } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
-import { APP_VERSION } from "../../../content/version.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { APP_VERSION } from "../../../rules/version.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { KINDS, STATUSES } from "../kinds.ts";
+import { KINDS, STATUSES } from "../feedbackKinds.ts";
 import { board, hasNews, unreadOf, waitsForSupport } from "./board.ts";
 import { stepsOf, statusText } from "./progress.ts";
 import { SentPicture } from "./SentPicture.tsx";

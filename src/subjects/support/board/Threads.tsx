@@ -5,7 +5,7 @@ import {
   type FeedbackStatus,
   type FeedbackThread,
   type TabState,
-} from "../../../content/feedback.ts";
+} from "../../../rules/support/feedback.ts";
 import {
   ArticleListPlaceholder,
   Button,
@@ -16,9 +16,9 @@ import {
   MoreBelow,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { STATUSES } from "../kinds.ts";
+import { STATUSES } from "../feedbackKinds.ts";
 import { type Board, board, filterThreads } from "./board.ts";
 import { ThreadCard } from "./ThreadCard.tsx";
 import styles from "./BoardPage.module.css";

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import type { Data } from "../../../cloud/documents.ts";
 import { CloudError } from "../../../cloud/errors.ts";
-import { threadFrom } from "../../../content/feedback.ts";
-import { HOUR } from "../../../content/time.ts";
-import { aLearner } from "../../../data/testing/index.ts";
+import { threadFrom } from "../../../rules/support/feedback.ts";
+import { HOUR } from "../../../rules/time.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
 import { type Journeys, fillJourneys } from "../../../journeys/journeys.ts";
 import { board, filterThreads } from "./board.ts";
 import { begunTexts } from "../begunTexts.ts";

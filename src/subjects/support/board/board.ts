@@ -1,6 +1,6 @@
 import { computed, makeObservable } from "mobx";
 import { type Change, type Data, lastSegment } from "../../../cloud/documents.ts";
-import type { FeedbackType } from "../../../content/codes.ts";
+import type { FeedbackType } from "../../../rules/records/codes.ts";
 import {
   type FeedbackMessage,
   type FeedbackStatus,
@@ -9,14 +9,14 @@ import {
   statusCode,
   type TabState,
   threadFrom,
-} from "../../../content/feedback.ts";
-import type { Of } from "../../../content/kinds.ts";
-import type { Delivery } from "../../../data/cloud/cloud.ts";
-import { FollowedRecords } from "../../../data/followedRecords.ts";
-import type { Known } from "../../../data/knowledge.ts";
+} from "../../../rules/support/feedback.ts";
+import type { Of } from "../../../rules/records/kinds.ts";
+import type { Delivery } from "../../../learner/cloud/cloud.ts";
+import { FollowedRecords } from "../../../learner/followedRecords.ts";
+import type { Known } from "../../../learner/knowledge.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
-import type { Learner } from "../../../data/learner.ts";
-import type { LearnerStore } from "../../../data/surroundings.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
 
 const now = (field: keyof Of<typeof feedbackThread>) => feedbackThread.change(field, "now");
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable, runInAction } from "mobx";
-import { uploadFile } from "../../../cloud/files.ts";
+import { uploadFile } from "../../../cloud/uploads.ts";
 import { isCloudError } from "../../../cloud/errors.ts";
-import type { FeedbackThread } from "../../../content/feedback.ts";
+import type { FeedbackThread } from "../../../rules/support/feedback.ts";
 import { redraw, showInfoDialog } from "../../../controls/index.ts";
-import type { Learner } from "../../../data/learner.ts";
+import type { Learner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { begunTexts } from "../begunTexts.ts";
 import { board } from "./board.ts";

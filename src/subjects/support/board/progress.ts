@@ -1,5 +1,5 @@
-import type { FeedbackThread } from "../../../content/feedback.ts";
-import { STATUSES } from "../kinds.ts";
+import type { FeedbackThread } from "../../../rules/support/feedback.ts";
+import { STATUSES } from "../feedbackKinds.ts";
 import { compareVersions } from "./versions.ts";
 
 /** How far a report has come, as the bar over it shows: [filled, all]. */

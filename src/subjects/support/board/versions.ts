@@ -1,8 +1,8 @@
 import { makeObservable, observable, runInAction } from "mobx";
-import { isData } from "../../../content/kinds.ts";
-import type { Learner } from "../../../data/learner.ts";
-import type { LearnerStore } from "../../../data/surroundings.ts";
-import { APP_VERSION } from "../../../content/version.ts";
+import { isData } from "../../../rules/records/kinds.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
+import { APP_VERSION } from "../../../rules/version.ts";
 
 const partsOf = (version: string) => version.split(".").map((part) => Number.parseInt(part, 10) || 0);
 

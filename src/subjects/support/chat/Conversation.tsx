@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
-import { timeText } from "../../../content/calendar.ts";
+import { timeText } from "../../../rules/calendar.ts";
 import { profiles } from "../../accounts/index.ts";
 import {
   Bear,
@@ -11,13 +11,13 @@ import {
   MoreBelow,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { MessageBubble } from "../MessageBubble.tsx";
 import { begunTexts, useBegunText } from "../begunTexts.ts";
 import { LatestAnswer } from "../LatestAnswer.tsx";
 import { useLooking } from "../useLooking.ts";
-import { supportChats, type SentMessage } from "./chats.ts";
+import { supportChats, type SentMessage } from "./chatStore.ts";
 import { placeMessages } from "./grouping.ts";
 import styles from "./Conversation.module.css";
 

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { dayOf, dayText, timeText } from "../../../content/calendar.ts";
+import { dayOf, dayText, timeText } from "../../../rules/calendar.ts";
 import { AvatarOf, profiles } from "../../accounts/index.ts";
 import {
   ArticleRowsPlaceholder,
@@ -14,11 +14,11 @@ import {
   useWide,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner, type Learner } from "../../../data/learner.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { AskerPanel } from "../asker/AskerPanel.tsx";
-import { supportChats, type InboxChat } from "./chats.ts";
+import { supportChats, type InboxChat } from "./chatStore.ts";
 import { Conversation } from "./Conversation.tsx";
 import pageStyles from "./ChatPage.module.css";
 import styles from "./InboxPage.module.css";

@@ -1,6 +1,6 @@
-import { dayOf, dayText } from "../../../content/calendar.ts";
-import type { ChatMessage } from "../../../content/chats.ts";
-import { MINUTE } from "../../../content/time.ts";
+import { dayOf, dayText } from "../../../rules/calendar.ts";
+import type { ChatMessage } from "../../../rules/support/chats.ts";
+import { MINUTE } from "../../../rules/time.ts";
 
 const BREAK = 4 * MINUTE;
 

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { WhenOpened } from "../../../controls/index.ts";
-import { fetchCode } from "../../../data/fetchCode.ts";
-import { useLearner } from "../../../data/learner.ts";
+import { fetchCode } from "../../../learner/fetchCode.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { feedbackForm } from "./feedbackForm.ts";
 
 const load = () => fetchCode(() => import("./FeedbackSheet.tsx"));

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
-import { APP_VERSION } from "../../../content/version.ts";
-import { aLearner } from "../../../data/testing/index.ts";
+import { APP_VERSION } from "../../../rules/version.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
 import { fillJourneys, type Journeys } from "../../../journeys/journeys.ts";
 import { FeedbackForm, type FormHelpers } from "./feedbackForm.ts";
 

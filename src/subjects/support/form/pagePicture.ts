@@ -1,5 +1,5 @@
 import type { SnapdomPlugin } from "@zumer/snapdom";
-import { pause } from "../../../content/time.ts";
+import { pause } from "../../../rules/time.ts";
 
 /** Support reads the text on it, so it is at least this large, whichever way the phone is held. */
 const SHORT_SIDE = 550;

@@ -1,10 +1,10 @@
 import { when } from "mobx";
 import { isCloudError } from "../../../cloud/errors.ts";
-import type { uploadFile } from "../../../cloud/files.ts";
-import { TAGS } from "../../../cloud/reports.ts";
-import { feedbackThread } from "../../../content/feedback.ts";
-import { pause, SECOND } from "../../../content/time.ts";
-import type { Learner } from "../../../data/learner.ts";
+import type { uploadFile } from "../../../cloud/uploads.ts";
+import { TAGS } from "../../../cloud/report.ts";
+import { feedbackThread } from "../../../rules/support/feedback.ts";
+import { pause, SECOND } from "../../../rules/time.ts";
+import type { Learner } from "../../../learner/learner.ts";
 
 /** The line died before the phone noticed: the next try follows so much later, and each further one later still. */
 const FIRST_WAIT = 5 * SECOND;

@@ -1,0 +1,69 @@
+import type { AccountQuestion } from "../subjects/accounts/index.ts";
+import type { FeedbackDetails } from "../rules/support/feedbackDetails.ts";
+import { nothingElseUntil, showNotice } from "../controls/index.ts";
+import { journeys, type Journeys } from "../journeys/journeys.ts";
+import { trainingParameters } from "../journeys/trainingRequest.ts";
+import { feedbackForm } from "../subjects/support/index.ts";
+import type { Navigation } from "./navigation/navigation.ts";
+import { screenCode, topPage, type OpenPage } from "./navigation/places.ts";
+import type { EventLog } from "./usage/events.ts";
+import { isNewcomer } from "./session/firstQuestions.ts";
+import type { Session } from "./session/session.ts";
+
+/** Fills in the ways through the app that screens ask for. */
+export function journeysThrough(
+  navigation: Navigation,
+  session: Session,
+  question: AccountQuestion,
+  events: EventLog,
+): Journeys {
+  return {
+    openPage: navigation.openPage,
+    replacePage: navigation.replacePage,
+    goBack: navigation.goBack,
+    openAddress: navigation.openAddress,
+    openEntrance: navigation.openEntrance,
+    replaceEntrance: navigation.replaceEntrance,
+    arrive() {
+      const hasAnswered = navigation.place.entrance === "aboutYou";
+      if (!hasAnswered && session.learner && isNewcomer(session.learner)) navigation.openEntrance("aboutYou");
+      else navigation.arrive();
+    },
+    startSession() {
+      navigation.comeBack();
+      return session.startAgain();
+    },
+    startAsGuest: session.startAsGuest,
+    endSession: session.end,
+    openTextById: async (text) => navigation.openPage("text", { text }),
+    openWordEntry: (word) => navigation.openPage("word", { word }),
+    openProfilePage: (uid) => navigation.openPage("person", { uid }),
+    requestTab: navigation.requestTab,
+    startTraining(training) {
+      const open = () => navigation.openPage("training", trainingParameters(training));
+      // A guest can practise what lies before them. What is due over months belongs to an account.
+      if (training.words || training.textId !== undefined) open();
+      else
+        void journeys()
+          .needAccount()
+          .then((mayGoOn) => mayGoOn && open());
+    },
+    openFeedbackForm: ({
+      kind = "feedback",
+      screen = screenCode(navigation.place),
+      details = shownBy(topPage(navigation.place)),
+    } = {}) => {
+      const opened = session.learner?.use(feedbackForm).open({ kind, screen, details });
+      if (opened) void nothingElseUntil(opened);
+    },
+    needAccount: async (message) => session.learner !== undefined && question.ask(session.learner, message),
+    logEvent: events.log,
+    tell: (sentence) => showNotice(sentence),
+  };
+}
+
+/** The text or word of a page. */
+function shownBy(page: OpenPage | undefined): FeedbackDetails {
+  const { text, word } = page?.parameters ?? {};
+  return { articleId: text, word };
+}

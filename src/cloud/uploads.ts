@@ -1,0 +1,53 @@
+import type { AvatarId } from "../rules/people/avatars.ts";
+import { CloudError, type CloudErrorCode } from "./errors.ts";
+
+/**
+ * What people upload: the server names the files and keeps each kind in a folder of its own. A small file can have
+ * more pixels than a phone has room for, so these have an end too: a photo is 512 wide, a page as large as the screen.
+ */
+export const FILE_KINDS = {
+  /** Profile pictures; the latest few of each person stay. */
+  user_images: { largest: 10_000_000, mostPixels: 1_000_000 },
+  /** Pictures of the page that go with a report: seen by that person and by administrators. */
+  user_feedback: { largest: 10_000_000, mostPixels: 20_000_000 },
+  /** Pictures in what a person and support write to each other: seen by that person and by administrators. */
+  chat_images: { largest: 10_000_000, mostPixels: 20_000_000 },
+} as const;
+export type FileKind = keyof typeof FILE_KINDS;
+
+/** The address of a file by its storage path, e.g. "user_images/u1/1798699462583-ab12.jpg". */
+export const fileAddress = (path: string) =>
+  `/api/files/${path.split("/").map(encodeURIComponent).join("/")}`;
+
+/** Where the server draws one of the people of `AVATAR_IDS`. */
+export const AVATARS_ADDRESS = "/api/avatars/";
+export const avatarAddress = (id: AvatarId) => AVATARS_ADDRESS + encodeURIComponent(id);
+
+const PATIENCE = 20_000;
+/** Bytes in a millisecond on the slowest line that still counts as one. */
+const SLOWEST = 5;
+
+/**
+ * Stores a picture and returns its storage path. "invalid-argument": this is no picture that browsers show.
+ * Administrators name the person whom they answer with it, and who sees it then.
+ */
+export async function uploadFile(kind: FileKind, file: Blob, of?: string): Promise<string> {
+  let answer: { readonly path?: string; readonly error?: CloudErrorCode };
+  try {
+    const response = await fetch(
+      `/api/files/${kind}${of === undefined ? "" : `?of=${encodeURIComponent(of)}`}`,
+      {
+        method: "POST",
+        headers: { "content-type": "application/octet-stream" },
+        body: file,
+        // A line can die without a word.
+        signal: AbortSignal.timeout(PATIENCE + file.size / SLOWEST),
+      },
+    );
+    answer = (await response.json()) as typeof answer;
+  } catch {
+    throw new CloudError("unavailable");
+  }
+  if (answer.path) return answer.path;
+  throw new CloudError(answer.error ?? "internal");
+}

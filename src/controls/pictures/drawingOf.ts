@@ -1,0 +1,23 @@
+import type { Award } from "../../rules/study/awardCatalogue.ts";
+import { EXTRA_ARTICLES_PICTURE } from "../../rules/words/levels.ts";
+
+const LEVELS = [
+  () => import("./places/level-1.ts"),
+  () => import("./places/level-2.ts"),
+  () => import("./places/level-3.ts"),
+  () => import("./places/level-4.ts"),
+  () => import("./places/level-5.ts"),
+  () => import("./places/level-6.ts"),
+  () => import("./places/level-7.ts"),
+];
+
+/** The drawing of a landmark or an award, for a square of 120. Loaded when it is first needed. */
+export async function drawingOf(picture: Award["picture"]): Promise<string> {
+  if (typeof picture === "string") return (await import("./awardDrawings.ts")).awards[picture];
+  const place = Math.floor(picture / 10);
+  const { balloon, summit } = await import("./places/others.ts");
+  if (place === EXTRA_ARTICLES_PICTURE / 10) return balloon;
+  const level = Math.floor(place / 10) - 10;
+  const landmarks = await LEVELS[level - 1]?.();
+  return landmarks ? (landmarks.drawings[(place % 10) - 1] ?? summit(level)) : "";
+}

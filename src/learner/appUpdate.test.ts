@@ -1,0 +1,50 @@
+import { expect, test } from "vitest";
+import { APP_BUILD } from "../rules/version.ts";
+import { DAY, pause } from "../rules/time.ts";
+import { AppUpdate } from "./appUpdate.ts";
+import { aLearner } from "./testing/index.ts";
+
+const today = Date.parse("2027-01-31T12:00:00");
+
+/** The server has served this build and others since, so many days ago. */
+async function anUpdate(
+  served: Readonly<Record<number, number>>,
+  { isFetched = true, isFirstVisit = false } = {},
+) {
+  const entry = (build: number, days: number) => ({
+    version: "1",
+    build,
+    date: today - days * DAY,
+    android: true,
+  });
+  const versions = Object.entries(served).map(([more, days]) => {
+    const build = APP_BUILD + Number(more);
+    return [build, entry(build, days)];
+  });
+  const documents = { "app_info/version": { nonsense: 7, ...Object.fromEntries(versions) } };
+  const worker = Object.assign(new EventTarget(), {
+    controller: isFirstVisit ? null : ({} as ServiceWorker),
+  });
+  const update = new AppUpdate(aLearner({ documents }).learner, worker);
+  await pause();
+  if (isFetched) worker.dispatchEvent(new Event("controllerchange"));
+  return update;
+}
+
+test.each([
+  ["nothing newer", { 0: 90 }, undefined],
+  ["one newer version, however old this one is", { 0: 90, 1: 70 }, "possible"],
+  ["two newer ones, soon after each other", { 0: 50, 1: 2, 2: 1 }, "possible"],
+  ["two newer ones and an old one", { 0: 61, 1: 2, 2: 1 }, "needed"],
+  ["a version that the server doesn't know", { 1: 90, 2: 80 }, "possible"],
+])("%s", async (_, served, offer) => {
+  expect((await anUpdate(served)).offer).toBe(offer);
+  expect((await anUpdate(served, { isFetched: false })).offer).toBeUndefined();
+  // What a browser fetches at the very first visit is no update.
+  expect((await anUpdate(served, { isFirstVisit: true })).offer).toBeUndefined();
+});
+
+test("it is offered once a day", async () => {
+  const update = await anUpdate({ 0: 1, 1: 0 });
+  expect([await update.wasOfferedToday(), await update.wasOfferedToday()]).toEqual([false, true]);
+});

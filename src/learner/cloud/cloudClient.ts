@@ -1,0 +1,362 @@
+import { makeObservable, observable, runInAction } from "mobx";
+import type { Role } from "../../cloud/account.ts";
+import type { Data, FoundDocument, NewWrite, Query, Value, Write } from "../../cloud/documents.ts";
+import { CloudError, isCloudError, isOutOfReach } from "../../cloud/errors.ts";
+import {
+  callFrame,
+  functionCall,
+  type Argument,
+  type FunctionName,
+  type Reply,
+} from "../../cloud/functions.ts";
+import { arranged, collectionOf, matches } from "../../cloud/match.ts";
+import { type Action, type FrameFromServer, isFunctionCall, LARGEST_FRAME } from "../../cloud/protocol.ts";
+import type { Claims } from "../../storage/claims.ts";
+import type { Area, OutboxShelf } from "../../storage/phone.ts";
+import { askAgain } from "../asking.ts";
+import type { Cloud, Delivery, Follower, SeenDocuments } from "./cloud.ts";
+import { Connection, type HelloFromServer } from "./connection.ts";
+import { deliverOutbox } from "./courier.ts";
+import type { CopiedUpTo } from "./followedList.ts";
+import { Followings } from "./followings.ts";
+import { LastReads } from "./lastReads.ts";
+import { Outbox, Parcel } from "./outbox.ts";
+import { PhoneCopy } from "./phoneCopy.ts";
+import { phoneIsOffline } from "./phoneIsOffline.ts";
+import { ServerClock } from "./serverClock.ts";
+
+interface CloudSurroundings {
+  readonly uid: string;
+  readonly documents: Area<Data>;
+  readonly followed: Area<CopiedUpTo>;
+  readonly lastReads: Area<number>;
+  readonly outboxes: OutboxShelf;
+  readonly claims: Claims;
+  connect(): WebSocket;
+  now(): number;
+  reportError(tag: string, error: unknown): void;
+  logBreadcrumb(step: string): void;
+  /** The server says that this session is over. */
+  sessionEnded(): void;
+  /** With each new connection. */
+  personTold(role: Role | null, isVerified: boolean): void;
+}
+
+/** How long a read waits for the server before the phone's copy has to do. */
+const READS = 8_000;
+const FUNCTIONS = 30_000;
+const patienceWith = (usual: number) => (phoneIsOffline() ? 300 : usual);
+
+/** Their repositories keep what they need of these on their own, in a smaller form. */
+const KEPT_ELSEWHERE = new Set(["cn_articles_lessons", "words"]);
+const isKeptElsewhere = (path: string) => KEPT_ELSEWHERE.has(collectionOf(path));
+
+/** Changes of the phone's copy wait this long, so that a burst is one write. */
+const BURST = 400;
+
+/** The real cloud: one socket, the phone's copy behind it and an outbox that survives everything. */
+export class CloudClient implements Cloud {
+  online = false;
+  /** Actions that the server has not confirmed yet. */
+  waiting = 0;
+
+  readonly #surroundings: CloudSurroundings;
+  readonly #clock: ServerClock;
+  readonly #copy: PhoneCopy;
+  readonly #reads: LastReads;
+  readonly #outbox: Outbox;
+  readonly #connection: Connection;
+  readonly #followings: Followings;
+  readonly #noticed = new Set<(notice: Data) => void>();
+  #stopCouriers: (() => void)[] = [];
+  #saving: ReturnType<typeof setTimeout> | undefined;
+  #isInView = true;
+
+  private constructor(
+    surroundings: CloudSurroundings,
+    copy: PhoneCopy,
+    reads: LastReads,
+    outbox: Outbox,
+    copiedUpTo: Map<string, CopiedUpTo>,
+  ) {
+    this.#surroundings = surroundings;
+    this.#clock = new ServerClock(surroundings.now);
+    this.#copy = copy;
+    this.#reads = reads;
+    this.#outbox = outbox;
+    for (const parcel of outbox.parcels.values()) {
+      const { action } = parcel;
+      if (!isFunctionCall(action)) copy.addUnsent(action);
+      parcel.settle = (error) => this.#settled(action, error);
+    }
+    this.waiting = outbox.waiting;
+    makeObservable(this, { online: observable, waiting: observable });
+    this.#connection = new Connection(surroundings.connect, {
+      hello: () => ["hello", ...outbox.hello, surroundings.uid],
+      opened: (hello) => this.#opened(hello),
+      received: (frame) => this.#received(frame),
+      lost: () => this.#lost(),
+      refused: () => surroundings.sessionEnded(),
+    });
+    this.#followings = new Followings(copy, copiedUpTo, this.#connection, () => this.#saveSoon());
+  }
+
+  /** Reads the phone's copy and the outbox, then opens the socket without waiting for it. */
+  static async open(surroundings: CloudSurroundings): Promise<CloudClient> {
+    const { uid, claims, outboxes, documents, followed, lastReads } = surroundings;
+    const [copied, copiedUpTo, reads, keepsCopy, boxes] = await Promise.all([
+      documents.all(),
+      followed.all(),
+      LastReads.open(lastReads),
+      claims.claim(`copy ${uid}`),
+      outboxes.all(),
+    ]);
+    const abandoned: string[] = [];
+    for (const { name } of boxes) if (await claims.claim(name)) abandoned.push(name);
+    const [name = crypto.randomUUID(), ...others] = abandoned;
+    if (abandoned.length === 0) await claims.claim(name);
+    const copy = new PhoneCopy(copied, documents, keepsCopy);
+    if (keepsCopy)
+      for (const path of reads.stale(copied, copiedUpTo.keys(), surroundings.now())) copy.tell(path, null);
+    const outbox = await Outbox.open(outboxes, claims.claim, name);
+    const client = new CloudClient(surroundings, copy, reads, outbox, copiedUpTo);
+    outbox.saveCopy = () => client.flush();
+    client.#connection.open();
+    client.#stopCouriers = others.map((other) => deliverOutbox(surroundings, claims.claim, other));
+    return client;
+  }
+
+  now() {
+    return this.#clock.now();
+  }
+
+  get unsent() {
+    return this.#outbox.unsent;
+  }
+
+  hurry() {
+    this.#connection.hurry();
+  }
+
+  view(isInView: boolean) {
+    if (this.#isInView === isInView) return;
+    this.#isInView = isInView;
+    this.#connection.send(["view", isInView]);
+  }
+
+  async read(path: string): Promise<Data | null> {
+    const isKnown = this.#isKnown(path);
+    if (this.#followings.get(path)?.live || (isKnown && !this.online)) return this.#copy.shown(path);
+    try {
+      const answer = await this.#connection.ask((ticket) => ["get", ticket, path], patienceWith(READS));
+      const data = answer[0] === "doc" ? answer[2] : null;
+      if (isKeptElsewhere(path)) return this.#copy.withUnsent(path, data);
+      this.#followings.tell(path, data);
+      if (data) this.#reads.note(path, this.now());
+    } catch (error) {
+      // Nobody may keep what they have no right to see any more.
+      if (isCloudError(error, "permission-denied")) this.#followings.tell(path, null);
+      if (!isKnown || !isOutOfReach(error)) throw error;
+    }
+    return this.#copy.shown(path);
+  }
+
+  async find(query: Query): Promise<FoundDocument[]> {
+    const fromPhone = () => {
+      const paths = [...this.#copy.paths(query.collection)];
+      return arranged(
+        query,
+        paths.flatMap((path) => this.#shown(path)).filter(({ path, data }) => matches(query, path, data)),
+      );
+    };
+    const following = this.#followings.get(query);
+    if (following?.live || (following?.isKnown && !this.online)) return fromPhone();
+    try {
+      const answer = await this.#connection.ask((ticket) => ["query", ticket, query], patienceWith(READS));
+      const documents = answer[0] === "docs" ? answer[2] : [];
+      if (KEPT_ELSEWHERE.has(query.collection)) return [...documents];
+      for (const { path, data } of documents) this.#followings.tell(path, data);
+      return documents.flatMap(({ path }) => this.#shown(path));
+    } catch (error) {
+      const documents = isOutOfReach(error) ? fromPhone() : [];
+      // An empty copy can't tell "none" from "not known".
+      if (documents.length === 0) throw error;
+      return documents;
+    }
+  }
+
+  follow(path: string, follower: Follower<{ data: Data | null; fromServer: boolean }>) {
+    const { failed } = follower;
+    const isKnown = () => this.#isKnown(path);
+    return this.#followings.follow(path, {
+      changed({ documents, known, fromServer }) {
+        const data = documents.get(path) ?? null;
+        if (known || isKnown()) follower.changed({ data, fromServer });
+      },
+      ...(failed && { failed: failed.bind(follower) }),
+    });
+  }
+
+  followAll(query: Query, follower: Follower<SeenDocuments>) {
+    return this.#followings.follow(query, follower);
+  }
+
+  write(...newWrites: NewWrite[]): Delivery {
+    const at = this.now();
+    return this.#deliver<void>(newWrites.map((write): Write => ({ at, ...write })));
+  }
+
+  act<Name extends FunctionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>> {
+    this.#surroundings.logBreadcrumb(`call ${name}`);
+    return this.#deliver(functionCall(name, argument));
+  }
+
+  #deliver<Answer>(action: Action): Delivery<Answer> {
+    if (JSON.stringify(action).length > LARGEST_FRAME - 100) {
+      const refused = Promise.reject(new CloudError("resource-exhausted", "Too much for one action"));
+      refused.catch(() => {});
+      return { kept: refused, delivered: refused, cancel: () => {} };
+    }
+    let settle: (error: CloudError | null, answer?: Value) => void = () => {};
+    const delivered = new Promise<Answer>((resolve, reject) => {
+      settle = (error, answer) => (error ? reject(error) : resolve(answer as Answer));
+    });
+    // Most actions have nobody who waits for them.
+    delivered.catch(() => {});
+    const parcel = new Parcel(action, (error, answer) => {
+      this.#settled(action, error);
+      settle(error, answer);
+    });
+    const writes = isFunctionCall(action) ? [] : action;
+    this.#copy.addUnsent(writes);
+    const kept = this.#outbox.add(parcel);
+    kept.catch((error: unknown) => this.#surroundings.reportError("outbox", error));
+    this.#count();
+    this.#followings.show(writes.map(({ path }) => path));
+    // Only a new greeting tells whether the server has it.
+    const cancel = () => {
+      if (!this.#outbox.cancel(parcel)) this.#connection.restart();
+    };
+    return { kept, delivered, cancel };
+  }
+
+  async call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>> {
+    this.#surroundings.logBreadcrumb(`call ${name}`);
+    const answer = await this.#connection.ask(callFrame(name, argument), patienceWith(FUNCTIONS));
+    return answer[2] as Reply<Name>;
+  }
+
+  notices(noticed: (notice: Data) => void) {
+    this.#noticed.add(noticed);
+    return () => void this.#noticed.delete(noticed);
+  }
+
+  /** Brings the phone's copy up to date; what is on its way lies in the outbox already. */
+  async flush(): Promise<void> {
+    clearTimeout(this.#saving);
+    this.#saving = undefined;
+    if (!this.#copy.isKept) return;
+    // The documents first: the copy may know more than it says, never less.
+    const copiedUpTo = this.#followings.copiedSoFar();
+    await this.#copy.save();
+    await this.#surroundings.followed.put(copiedUpTo);
+  }
+
+  async close(): Promise<void> {
+    this.#connection.close();
+    for (const stop of this.#stopCouriers) stop();
+    this.#followings.close();
+    await this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
+    await this.#outbox.tidy();
+    this.#surroundings.claims.releaseAll();
+  }
+
+  #opened([, epoch, v, last, now, role, isVerified]: HelloFromServer) {
+    this.#clock.serverSays(now);
+    if (!this.#isInView) this.#connection.send(["view", false]);
+    void this.#outbox
+      .opened(last, (frame) => this.#connection.send(frame))
+      .then((fits) => fits || this.#connection.restart());
+    this.#followings.opened(epoch, v);
+    this.#surroundings.logBreadcrumb("online");
+    runInAction(() => (this.online = true));
+    askAgain();
+    this.#surroundings.personTold(role, isVerified);
+  }
+
+  #lost() {
+    this.#outbox.lost();
+    this.#followings.lost();
+    this.#surroundings.logBreadcrumb("offline");
+    runInAction(() => (this.online = false));
+  }
+
+  #received(frame: FrameFromServer) {
+    switch (frame[0]) {
+      case "ack":
+      case "gap":
+        this.#outbox.received(frame);
+        break;
+      case "part":
+        this.#followings.partCame(frame);
+        break;
+      case "snap":
+        this.#followings.caughtUp(frame);
+        break;
+      case "names":
+        this.#followings.named(frame);
+        break;
+      case "changes":
+        this.#followings.changed(frame[1], frame[2]);
+        break;
+      case "notice":
+        for (const noticed of this.#noticed) noticed(frame[1]);
+        break;
+      case "error": {
+        const error = new CloudError(frame[2], frame[3]);
+        if (!this.#followings.failed(frame[1], error)) this.#surroundings.reportError("frame", error);
+        break;
+      }
+      case "hello":
+      case "pong":
+      case "doc":
+      case "docs":
+      case "result":
+        // The connection has dealt with these.
+        break;
+    }
+  }
+
+  /** The server did it or refused it: from now on what it tells counts. */
+  #settled(action: Action, error: CloudError | null) {
+    const writes = isFunctionCall(action) ? [] : action;
+    this.#copy.removeUnsent(writes);
+    if (!error) {
+      for (const write of writes) if (!isKeptElsewhere(write.path)) this.#followings.tellOwn(write);
+    } else if (writes.length > 0 && error.code !== "cancelled") {
+      this.#surroundings.reportError("refused write", error);
+    }
+    this.#followings.lookAgain(writes.map(({ path }) => path));
+    this.#count();
+  }
+
+  /** Can the phone say what this document is, or that there is none? */
+  #isKnown(path: string) {
+    return this.#copy.told(path) !== undefined || this.#copy.isDecided(path);
+  }
+
+  #shown(path: string): FoundDocument[] {
+    const data = this.#copy.shown(path);
+    return data ? [{ path, data }] : [];
+  }
+
+  #saveSoon() {
+    this.#saving ??= setTimeout(() => {
+      this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
+    }, BURST);
+  }
+
+  #count() {
+    runInAction(() => (this.waiting = this.#outbox.waiting));
+  }
+}

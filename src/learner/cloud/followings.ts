@@ -1,0 +1,231 @@
+import type { Data, Query, Write } from "../../cloud/documents.ts";
+import type { CloudError } from "../../cloud/errors.ts";
+import { collectionOf } from "../../cloud/match.ts";
+import { groupBy } from "../../rules/lists.ts";
+import type { FrameFromServer, ListenerChange, Ticket } from "../../cloud/protocol.ts";
+import type { Follower, SeenDocuments } from "./cloud.ts";
+import type { Connection } from "./connection.ts";
+import { Following, keyOf, type CopiedUpTo } from "./followedList.ts";
+import { after, type PhoneCopy } from "./phoneCopy.ts";
+
+type FrameOf<Kind extends FrameFromServer[0]> = Extract<FrameFromServer, readonly [Kind, ...unknown[]]>;
+
+/**
+ * Everything that the app follows. It brings what the server tells into the phone's copy, catches up after a
+ * break without reading everything again, and shows each follower what is new to them.
+ */
+export class Followings {
+  readonly #followings = new Map<string, Following>();
+  readonly #copiedUpTo: Map<string, CopiedUpTo>;
+  readonly #copy: PhoneCopy;
+  readonly #connection: Pick<Connection, "live" | "send" | "nextTicket">;
+  /** The phone's copy has changed and wants to be saved. */
+  readonly #copyChanged: () => void;
+  #epoch = "";
+  /** Told by the server and not yet shown. */
+  #untold = new Set<string>();
+  #firstAnswers = new Set<Following>();
+  #showing: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    copy: PhoneCopy,
+    copiedUpTo: Map<string, CopiedUpTo>,
+    connection: Pick<Connection, "live" | "send" | "nextTicket">,
+    copyChanged: () => void,
+  ) {
+    this.#copy = copy;
+    this.#copiedUpTo = copiedUpTo;
+    this.#connection = connection;
+    this.#copyChanged = copyChanged;
+  }
+
+  get(target: string | Query): Following | undefined {
+    return this.#followings.get(keyOf(target));
+  }
+
+  follow(target: string | Query, follower: Follower<SeenDocuments>): () => void {
+    const following = this.get(target) ?? this.#begin(target);
+    following.join(follower);
+    return () => {
+      following.leave(follower);
+      if (following.isFollowed || this.#followings.get(following.key) !== following) return;
+      this.#followings.delete(following.key);
+      if (following.copiedUpTo) this.#copiedUpTo.set(following.key, following.copiedUpTo);
+      this.#connection.send(["unlisten", following.ticket]);
+    };
+  }
+
+  /** Up to which commit the copy knows what was followed, now and earlier. */
+  copiedSoFar(): [key: string, copiedUpTo: CopiedUpTo][] {
+    for (const { key, copiedUpTo } of this.#followings.values())
+      if (copiedUpTo) this.#copiedUpTo.set(key, copiedUpTo);
+    return [...this.#copiedUpTo];
+  }
+
+  /** The server has greeted us: ask for what we missed. */
+  opened(epoch: string, v: number) {
+    this.#epoch = epoch;
+    const isVoid = (copiedUpTo: CopiedUpTo | null) =>
+      copiedUpTo !== null && (copiedUpTo.epoch !== epoch || copiedUpTo.v > v);
+    for (const [key, copiedUpTo] of this.#copiedUpTo) if (isVoid(copiedUpTo)) this.#copiedUpTo.delete(key);
+    for (const following of this.#followings.values()) {
+      if (isVoid(following.copiedUpTo)) {
+        following.copiedUpTo = null;
+        following.isKnown = false;
+      }
+      this.#listen(following);
+    }
+  }
+
+  lost() {
+    for (const following of this.#followings.values()) following.live = false;
+  }
+
+  /** What has come of a long list stays here: after a break the rest follows on it. */
+  partCame([, ticket, v, after, changed]: FrameOf<"part">) {
+    const following = this.#asked(ticket);
+    if (!following) return;
+    for (const { path, data } of changed) this.tell(path, data);
+    following.copiedUpTo = { epoch: this.#epoch, v, after, isPart: !following.isKnown };
+    this.#ask(following);
+  }
+
+  caughtUp([, ticket, v, changed, count]: FrameOf<"snap">) {
+    const following = this.#asked(ticket);
+    if (!following) return;
+    for (const { path, data } of changed) this.tell(path, data);
+    following.copiedUpTo = { epoch: this.#epoch, v, isPart: !following.isKnown };
+    const { target } = following;
+    const told = this.#copy.toldMatches(target);
+    if (count === 0) for (const path of told) this.tell(path, null);
+    if (count === 0 || told.length === count) this.#isComplete(following);
+    else if (typeof target === "string") this.#askAgain(following);
+    // Something went while we were away.
+    else this.#connection.send(["names", ticket]);
+  }
+
+  named([, ticket, paths]: FrameOf<"names">) {
+    const following = this.#asked(ticket);
+    if (!following) return;
+    const there = new Set(paths);
+    for (const path of this.#copy.toldMatches(following.target)) if (!there.has(path)) this.tell(path, null);
+    if (paths.every((path) => this.#copy.told(path))) this.#isComplete(following);
+    else this.#askAgain(following);
+  }
+
+  #isComplete(following: Following) {
+    const { epoch, v } = following.copiedUpTo!;
+    following.copiedUpTo = { epoch, v };
+    following.isKnown = true;
+    following.live = true;
+    if (!following.fromServer) this.#firstAnswers.add(following);
+    following.fromServer = true;
+    this.#showSoon();
+    // Also "there is nothing" is worth knowing in the next tunnel.
+    this.#copyChanged();
+  }
+
+  changed(v: number, news: readonly ListenerChange[]) {
+    // What left one list can have come to another: first take away, then lay down.
+    for (const [, , removed] of news) for (const path of removed) this.tell(path, null);
+    for (const [, changed] of news) for (const { path, data } of changed) this.tell(path, data);
+    for (const following of this.#followings.values()) {
+      if (following.live) following.copiedUpTo = { epoch: this.#epoch, v };
+    }
+  }
+
+  /** The right to it has ended, or there never was one. False: nobody asked that. */
+  failed(ticket: Ticket, error: CloudError): boolean {
+    const following = this.#asked(ticket);
+    if (!following) return false;
+    following.copiedUpTo = null;
+    following.isKnown = false;
+    following.live = false;
+    // Nobody may keep what they have no right to see any more.
+    for (const path of this.#copy.toldMatches(following.target)) this.tell(path, null);
+    following.fail(error);
+    return true;
+  }
+
+  /** The server has told what a document is now. */
+  tell(path: string, data: Data | null) {
+    this.#copy.tell(path, data);
+    this.#untold.add(path);
+    this.#showSoon();
+    this.#copyChanged();
+  }
+
+  /** The server took a write of ours. Where nobody follows the document, it doesn't tell what became of it. */
+  tellOwn(write: Write) {
+    const { path } = write;
+    const old = this.#copy.told(path);
+    const data = after(old ?? null, write);
+    const concerned = [...this.#followings.values()].filter(
+      (following) => following.matches(path, old) || following.matches(path, data),
+    );
+    // Of a document that isn't here a part would pass for the whole, unless it is known that there was none.
+    if (!old && write.do !== "set" && !concerned.some(({ isKnown }) => isKnown)) return;
+    const isTold = concerned.some(({ live }) => live);
+    if (!isTold) this.tell(path, data);
+  }
+
+  /** At once, for what the learner has just done. */
+  show(paths: Iterable<string>) {
+    const byCollection = groupBy(paths, collectionOf);
+    const firstAnswers = this.#firstAnswers;
+    this.#firstAnswers = new Set();
+    for (const following of this.#followings.values()) {
+      const concerned = byCollection.get(following.collection) ?? [];
+      const isFirst = firstAnswers.has(following);
+      if (concerned.length > 0 || isFirst) following.refresh(concerned, isFirst);
+    }
+  }
+
+  /** A write is no longer on its way: what shows may differ. */
+  lookAgain(paths: Iterable<string>) {
+    for (const path of paths) this.#untold.add(path);
+    this.#showSoon();
+  }
+
+  close() {
+    clearTimeout(this.#showing);
+  }
+
+  #begin(target: string | Query): Following {
+    const following = new Following(target, this.#copiedUpTo.get(keyOf(target)) ?? null, this.#copy);
+    this.#followings.set(following.key, following);
+    this.#listen(following);
+    return following;
+  }
+
+  #listen(following: Following) {
+    if (!this.#connection.live) return;
+    following.ticket = this.#connection.nextTicket();
+    this.#ask(following);
+  }
+
+  #ask({ ticket, target, copiedUpTo }: Following) {
+    const { v = null, after = "" } = copiedUpTo ?? {};
+    this.#connection.send(["listen", ticket, target, v, after]);
+  }
+
+  /** The phone has lost something of it. */
+  #askAgain(following: Following) {
+    following.copiedUpTo = null;
+    this.#ask(following);
+  }
+
+  #asked(ticket: Ticket) {
+    return [...this.#followings.values()].find((following) => following.ticket === ticket);
+  }
+
+  /** Not at once: the acknowledgement of our own write comes right behind the news of it. */
+  #showSoon() {
+    this.#showing ??= setTimeout(() => {
+      this.#showing = undefined;
+      const paths = this.#untold;
+      this.#untold = new Set();
+      this.show(paths);
+    }, 0);
+  }
+}

@@ -1,0 +1,32 @@
+import { expect, test } from "vitest";
+import type { Data } from "../../cloud/documents.ts";
+import { pause } from "../../rules/time.ts";
+import { MemoryArea } from "../testing/index.ts";
+import { PhoneCopy } from "./phoneCopy.ts";
+
+test("a new document is known on the phone before the server has it, one that is only added to isn't", () => {
+  const copy = new PhoneCopy(new Map(), new MemoryArea<Data>(), true);
+  const added = { do: "merge", path: "words/a", data: { n: 1 }, at: 1 } as const;
+  copy.addUnsent([added]);
+  expect(copy.isDecided("words/a")).toBe(false);
+  const made = { ...added, do: "set" } as const;
+  copy.addUnsent([made]);
+  expect(copy.isDecided("words/a")).toBe(true);
+  copy.removeUnsent([made]);
+  expect(copy.isDecided("words/a")).toBe(false);
+});
+
+test("anyone who saves waits for what another save has under way", async () => {
+  const area = new MemoryArea<Data>();
+  const put = area.put.bind(area);
+  area.put = async (entries) => {
+    await pause(5);
+    await put(entries);
+  };
+  const copy = new PhoneCopy(new Map(), area, true);
+  copy.tell("words/a", { n: 1 });
+  const first = copy.save();
+  await copy.save();
+  expect(area.entries.get("words/a")).toEqual({ n: 1 });
+  await first;
+});

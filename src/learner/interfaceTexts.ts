@@ -1,0 +1,27 @@
+import { makeObservable, observableRef, runInAction } from "mobx";
+import { TAGS } from "../cloud/report.ts";
+import { INTERFACE_TEXTS, lookUpText, textTable, type TextTable } from "../rules/interfaceTexts.ts";
+import type { Learner } from "./learner.ts";
+import type { LearnerStore } from "./surroundings.ts";
+
+/** The texts behind short keys: `learner.use(interfaceTexts).lookUp("b94s")`. */
+class InterfaceTexts implements LearnerStore {
+  /** The texts that ship with the app are always there. */
+  readonly ready = Promise.resolve();
+  table: TextTable = INTERFACE_TEXTS;
+  readonly close: () => void;
+
+  constructor({ cloud, surroundings }: Learner) {
+    makeObservable(this, { table: observableRef });
+    this.close = cloud.follow("app_info/data", {
+      changed: ({ data }) => runInAction(() => (this.table = textTable(data))),
+      failed: (error) => surroundings.reportError(TAGS.interfaceTexts, error),
+    });
+  }
+
+  lookUp(key: string) {
+    return lookUpText(this.table, key);
+  }
+}
+
+export const interfaceTexts = (learner: Learner) => new InterfaceTexts(learner);

@@ -1,0 +1,54 @@
+import type { Change } from "../../cloud/documents.ts";
+import {
+  type CharacterProgress,
+  characterProgress,
+  characterProgressFromDocument,
+  strengthOf,
+} from "../../rules/words/characterProgress.ts";
+import type { Delivery } from "../cloud/cloud.ts";
+import { DAY } from "../../rules/time.ts";
+import { stamped } from "../followedRecord.ts";
+import { FollowedRecords } from "../followedRecords.ts";
+import type { Learner } from "../learner.ts";
+import type { Surroundings } from "../surroundings.ts";
+
+const TEN_MINUTES = 600_000;
+
+/** How well the learner writes each character: `learner.use(characterProgressStore)`. */
+class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
+  constructor(surroundings: Surroundings) {
+    super(surroundings, {
+      name: "CharacterProgress",
+      query: { collection: "learning_chars", where: [["user_id", "==", surroundings.uid]] },
+      read: (data, report) => characterProgressFromDocument(data, surroundings.now(), report),
+      keyOf: ({ character }) => character,
+    });
+  }
+
+  /** The learner wrote the character of a word: it comes back in a day, after a mistake in ten minutes. */
+  written(character: string, word: string, isCorrect: boolean): Delivery {
+    const { cloud, uid, now } = this.surroundings;
+    const before = this.records.get(character);
+    const timesCorrect = (before?.timesCorrect ?? 0) + Number(isCorrect);
+    const timesIncorrect = (before?.timesIncorrect ?? 0) + Number(!isCorrect);
+    const changes: Change[] = [
+      ...stamped(
+        uid,
+        characterProgress.part({
+          character,
+          review: true,
+          nextTraining: now() + (isCorrect ? DAY : TEN_MINUTES),
+          // Whoever began on another phone has figures that this one may not know.
+          ...(this.all && { strength: strengthOf(timesCorrect, timesIncorrect) }),
+          ...(this.all && !before && { learningStart: now() }),
+        }),
+      ),
+      // Counted up, so that the answers of two phones add up.
+      characterProgress.change(isCorrect ? "timesCorrect" : "timesIncorrect", "inc", 1),
+      characterProgress.change("inWords", "union", [word]),
+    ];
+    return cloud.write({ do: "merge", path: `learning_chars/${uid} | ${character}`, changes });
+  }
+}
+
+export const characterProgressStore = ({ surroundings }: Learner) => new CharacterProgressStore(surroundings);

@@ -1,0 +1,242 @@
+import { computed, makeObservable } from "mobx";
+import type { Change, NewWrite } from "../../cloud/documents.ts";
+import { type Day, dayOf, weekKey } from "../../rules/calendar.ts";
+import { dayProgress, type DayProgress } from "../../rules/study/dayProgress.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
+import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
+import type { UserSettings } from "../../rules/people/settings.ts";
+import {
+  countsOfDay,
+  DAILY_GOAL,
+  FLAMES,
+  lastSevenDays,
+  noteWord,
+  rescueGoal,
+  streakOn,
+  wordsFromProgress,
+  type CountsByDay,
+  type DayWords,
+} from "../../rules/study/studyDays.ts";
+import type { TextProgress } from "../../rules/texts/textProgress.ts";
+import type { WordProgress } from "../../rules/words/wordProgress.ts";
+import type { Clock } from "../clock.ts";
+import { FollowedRecord } from "../followedRecord.ts";
+import type { Known } from "../knowledge.ts";
+import type { Surroundings } from "../surroundings.ts";
+import type { WordProgressStore } from "./wordProgressStore.ts";
+
+/** The lists of a day: in its own document, and in that of the month. */
+const LISTS = [
+  { name: "studied", inMonth: "studied" },
+  { name: "leveled", inMonth: "leveled" },
+  { name: "fresh", inMonth: "new" },
+] as const;
+
+/** Where a month's words and texts are counted: "2027_01", and within it the day, "31". */
+const monthOf = (day: Day) => day.slice(0, 7).replace("-", "_");
+const dateOf = (day: Day) => day.slice(8);
+
+const NOTHING = { studied: 0, leveled: 0 };
+
+/** What the learner did each day, and the streak that grows from it: `learner.days.streak`. */
+export class DailyProgressState extends FollowedRecord<DayProgress> {
+  readonly #words: Pick<WordProgressStore, "counts">;
+  readonly #settings: { readonly value: Pick<UserSettings, "sendReminders"> };
+  readonly #clock: Clock;
+  /** The server hears of a streak once a day, and when it changes. */
+  #told = "";
+
+  constructor(
+    surroundings: Surroundings,
+    clock: Clock,
+    words: Pick<WordProgressStore, "counts">,
+    settings: { readonly value: Pick<UserSettings, "sendReminders"> },
+  ) {
+    super(surroundings, `users/${surroundings.uid}/private/progress`, dayProgress);
+    this.#words = words;
+    this.#settings = settings;
+    this.#clock = clock;
+    makeObservable<this, "result">(this, {
+      words: computed,
+      counts: computed,
+      week: computed,
+      rescueGoal: computed,
+      goal: computed,
+      result: computed,
+    });
+  }
+
+  /** Today's words: studied, risen a level, and new. */
+  get words(): Known<DayWords> {
+    return this.value && wordsFromProgress(this.value, this.#today);
+  }
+
+  get counts(): Known<CountsByDay> {
+    if (!this.value || !this.words) return undefined;
+    // Another phone may have added words to the list of today since it was last counted.
+    const { studied, leveled } = countsOfDay(this.words);
+    const counted = this.value.counts[this.#today] ?? NOTHING;
+    return {
+      ...this.value.counts,
+      [this.#today]: {
+        studied: Math.max(counted.studied, studied),
+        leveled: Math.max(counted.leveled, leveled),
+      },
+    };
+  }
+
+  /** Days in a row with ten words or more. */
+  get streak(): Known<number> {
+    return this.result?.streak;
+  }
+
+  /** The last seven days, oldest first. */
+  get week() {
+    const { counts, result } = this;
+    if (!counts || !result) return undefined;
+    return lastSevenDays(this.#today).map((day, place) => ({
+      day,
+      counts: counts[day] ?? NOTHING,
+      flame: result.flames[6 - place] ?? "none",
+    }));
+  }
+
+  /** How many words today would save the streak after a missed day; undefined when there is nothing to save. */
+  get rescueGoal(): number | undefined {
+    return this.counts && rescueGoal(this.#today, this.counts);
+  }
+
+  /** How far today is. Its goal is higher while more words would save the streak. */
+  get goal(): Known<{ readonly words: number; readonly studied: number; readonly isMet: boolean }> {
+    if (!this.counts) return undefined;
+    const words = this.rescueGoal ?? DAILY_GOAL;
+    const { studied } = this.counts[this.#today]!;
+    return { words, studied, isMet: studied >= words };
+  }
+
+  protected get result() {
+    return this.counts && streakOn(this.#today, this.counts);
+  }
+
+  /** Counts an answer for today, at once: anyone who closes the app in the middle of a session loses nothing. */
+  noteAnswer(before: WordProgress | undefined, after: WordProgress, isCorrect: boolean) {
+    this.#clock.look();
+    const [today, listed] = [this.#today, this.words];
+    // Trainings begin only when it is known.
+    if (!listed) return;
+    const words = noteWord(listed, before, after, isCorrect, today);
+    const joined = LISTS.filter(({ name }) => words[name].length > listed[name].length);
+    if (joined.length === 0) return;
+    const word = after.simplified;
+    const day: NewWrite = {
+      do: "merge",
+      path: this.path,
+      changes: [
+        ...this.#withoutEarlierDays(),
+        // Words join, so that two phones can study on the same day.
+        ...joined.map(({ name }) => dayProgress.change([name, today], "union", [word])),
+        dayProgress.change(["counts", today], "set", countsOfDay(words)),
+      ],
+    };
+    const month: NewWrite = {
+      do: "merge",
+      path: `users/${this.surroundings.uid}/cn_user_progress_words/${monthOf(today)}`,
+      changes: joined.map(({ inMonth }) => [
+        [`hsk${after.hskLevel}`, inMonth, dateOf(today)],
+        "union",
+        [word],
+      ]),
+    };
+    // Months are counted by level; a word without one has no place there.
+    this.surroundings.cloud.write(...(after.hskLevel > 0 ? [day, month] : [day]));
+  }
+
+  /** Counts a text that was practised, and one that was completed by it. */
+  noteText({
+    textId,
+    hskLevel,
+    completion,
+    completedDate,
+  }: Pick<TextProgress, "textId" | "hskLevel" | "completion" | "completedDate">) {
+    const isCompletedToday =
+      completion === 1 && completedDate !== undefined && dayOf(completedDate) === this.#today;
+    const lists = isCompletedToday ? ["studied", "completed"] : ["studied"];
+    this.surroundings.cloud.write({
+      do: "merge",
+      path: `users/${this.surroundings.uid}/cn_user_progress_articles/${monthOf(this.#today)}`,
+      changes: lists.map((list) => [[`hsk${hskLevel}`, list, dateOf(this.#today)], "union", [textId]]),
+    });
+  }
+
+  /** Sums up for statistics, friends and reminders: when a session ends or is left. */
+  sumUp({ sessionCompleted = false } = {}) {
+    const { cloud, uid, now } = this.surroundings;
+    this.#clock.look();
+    const { result } = this;
+    const wordCounts = this.#words.counts;
+    if (!this.counts || !result || !wordCounts) return;
+    const { streak, flames } = result;
+    const counts = this.counts[this.#today] ?? NOTHING;
+    const todayAchieved = counts.studied >= DAILY_GOAL;
+    const wordsStudied = wordCounts.byHskLevel.flatMap((counts, level) =>
+      counts.some((count) => count > 0) ? [[`hsk${level}`, counts]] : [],
+    );
+    const summary = userStatistics.toCloud({
+      wordsStudied: Object.fromEntries(wordsStudied) as Record<string, number[]>,
+      streak: {
+        todayAchieved,
+        streak,
+        streakDate: now(),
+        flameStatesStart: this.#today,
+        flameStates: flames.map((flame) => FLAMES.indexOf(flame)),
+      },
+    });
+    const sessions: Change[] = sessionCompleted
+      ? [userStatistics.change(["exerciseSessionsCompleted", weekKey(this.#today)], "inc", 1)]
+      : [];
+    cloud.write(
+      {
+        do: "merge",
+        path: `users/${uid}/private/data_summary`,
+        changes: [
+          ...Object.entries(summary).map(([name, value]): Change => [[name], "set", value]),
+          ...sessions,
+        ],
+      },
+      {
+        do: "merge",
+        path: `athena/${uid}`,
+        changes: [
+          latestActivity.change("streak", "set", streak),
+          latestActivity.change(["counts", this.#today], "set", counts),
+          latestActivity.change("lastOnline", "now"),
+          latestActivity.change("updated", "now"),
+        ],
+      },
+      { do: "merge", path: `users/${uid}`, changes: [userProfile.change("lastExerciseTime", "now")] },
+    );
+    if (todayAchieved && this.#settings.value.sendReminders.includes(true)) this.#tellStreak(streak);
+  }
+
+  /** Lists and counts of today end with it. */
+  get #today() {
+    return this.#clock.today;
+  }
+
+  #withoutEarlierDays(): Change[] {
+    return LISTS.flatMap(({ name }) =>
+      Object.keys(this.value?.[name] ?? {})
+        .filter((day) => day < this.#today)
+        .map((day) => dayProgress.change([name, day], "delete")),
+    );
+  }
+
+  /** The server plans the reminder of tomorrow by it. */
+  #tellStreak(streak: number) {
+    const news = `${this.#today} ${streak}`;
+    if (news === this.#told) return;
+    this.#told = news;
+    const { ask, cloud } = this.surroundings;
+    void ask(() => cloud.call("announceMoment", "streak_reminder"));
+  }
+}

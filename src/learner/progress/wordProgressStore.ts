@@ -1,0 +1,141 @@
+import { observable, reaction, runInAction } from "mobx";
+import { type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
+import { MINUTE } from "../../rules/time.ts";
+import {
+  isDue,
+  isStudied,
+  newWordProgress,
+  type WordProgress,
+  wordProgress,
+  wordProgressFromDocument,
+} from "../../rules/words/wordProgress.ts";
+import type { Clock } from "../clock.ts";
+import type { Delivery } from "../cloud/cloud.ts";
+import { stamped } from "../followedRecord.ts";
+import { FollowedRecords } from "../followedRecords.ts";
+import type { Known } from "../knowledge.ts";
+import type { Surroundings } from "../surroundings.ts";
+import { WordCounts } from "./wordCounts.ts";
+
+/** A word's level and what was counted on it: one without the others would say something else. */
+const COUNTED_TOGETHER = [
+  "userWordLevel",
+  "correctAtLevel",
+  "inCorrectAtLevel",
+  "levelReachedDate",
+  "qualifyingCorrect",
+];
+
+/** What the learner knows of each word: `wordProgress.records.get("你好")`. */
+export class WordProgressStore extends FollowedRecords<WordProgress> {
+  readonly #studied = observable.set<string>();
+  readonly #due = observable.set<string>();
+  readonly #counts = new WordCounts();
+  #levels: ReadonlyMap<string, number> = new Map();
+
+  readonly #stopClock: () => void;
+
+  constructor(surroundings: Surroundings, clock: Clock) {
+    super(surroundings, {
+      name: "WordProgress",
+      query: { collection: "learning_words", where: [["user_id", "==", surroundings.uid]] },
+      read: (data, report) => wordProgressFromDocument(data, surroundings.now(), report),
+      keyOf: ({ simplified }) => simplified,
+    });
+    this.#stopClock = reaction(
+      () => Math.floor(clock.now / MINUTE),
+      () => {
+        for (const [word, progress] of this.here) this.filed(word, progress);
+      },
+    );
+  }
+
+  /** Words that were practised. */
+  get studied(): Known<ReadonlySet<string>> {
+    return this.all && this.#studied;
+  }
+
+  /** Words whose next training lies behind us. */
+  get due(): Known<ReadonlySet<string>> {
+    return this.all && this.#due;
+  }
+
+  get counts(): Known<WordCounts> {
+    return this.all && this.#counts;
+  }
+
+  /** The dictionary has opened. Words that were met before it have no level, or a wrong 0, and get theirs here. */
+  takeLevels(levels: ReadonlyMap<string, number>) {
+    this.#levels = levels;
+    runInAction(() => {
+      for (const [word, progress] of this.here) this.filed(word, progress);
+    });
+  }
+
+  /** Sends what changed: an answer from a tunnel leaves the star that another phone has set meanwhile. */
+  save(word: WordProgress): Delivery {
+    const { simplified, hskLevel, learningStart } = word;
+    const before = this.records.get(simplified) ?? newWordProgress(simplified, hskLevel, learningStart);
+    const changes = wordProgress.changes(before, word);
+    const isCounted = COUNTED_TOGETHER.some((field) => field in changes);
+    const all = wordProgress.toCloud(word);
+    const counted = isCounted ? COUNTED_TOGETHER.map((field) => [field, all[field]!] as const) : [];
+    return this.#write(word, { ...changes, ...Object.fromEntries(counted) });
+  }
+
+  /** Keeps a word on the learner's own list, where it is due at once, or takes it off. */
+  setSaved(word: string, saved: boolean): Delivery {
+    const now = this.surroundings.now();
+    const progress = { ...(this.records.get(word) ?? this.#new(word)), saved };
+    return this.#write(progress, { saved, ...(saved && { nextTraining: now, currentLearningStart: now }) });
+  }
+
+  /** The learner has looked at a new word in a text. */
+  meet(word: string) {
+    const before = this.records.get(word);
+    if (!before) this.save(this.#new(word));
+    else if (before.userWordLevel < -1) this.save({ ...before, userWordLevel: -1 });
+  }
+
+  override close() {
+    this.#stopClock();
+    super.close();
+  }
+
+  protected override filed(word: string, found: WordProgress | undefined) {
+    const progress = found && this.#withLevel(found);
+    if (progress && progress !== found) this.here.set(word, progress);
+    // A word without an HSK level counts only while it stands on the learner's own list.
+    const counts = progress !== undefined && (progress.saved || progress.hskLevel > 0);
+    if (counts && isStudied(progress)) this.#studied.add(word);
+    else this.#studied.delete(word);
+    if (counts && isDue(progress, this.surroundings.now())) this.#due.add(word);
+    else this.#due.delete(word);
+    this.#counts.file(word, progress);
+  }
+
+  #withLevel(word: WordProgress): WordProgress {
+    const hskLevel = word.hskLevel || this.#levels.get(word.simplified);
+    return hskLevel && hskLevel !== word.hskLevel ? { ...word, hskLevel } : word;
+  }
+
+  #new(word: string) {
+    return newWordProgress(word, this.#levels.get(word) ?? 0, this.surroundings.now());
+  }
+
+  #write(word: WordProgress, fields: Data): Delivery {
+    const { cloud, uid } = this.surroundings;
+    const { simplified, hskLevel, learningStart, saved } = word;
+    const path = `learning_words/${uid} | ${simplified}`;
+    const isPractised = Object.keys({ ...word.exercisesCorrect, ...word.exercisesIncorrect }).length > 0;
+    // 0 may only mean that the dictionary hasn't opened: then the level stays out.
+    const level = hskLevel > 0 ? wordProgress.part({ hskLevel }) : {};
+    const changes = stamped(uid, { simplified, ...level, ...fields, review: isPractised || saved });
+    const write: NewWrite = { do: "merge", path, changes };
+    if (this.records.get(simplified)) return cloud.write(write);
+    // Another phone may have practised the word, and this one hasn't heard of it yet.
+    const { hskLevel: _, ...others } = newWordProgress(simplified, hskLevel, learningStart);
+    const data = { ...wordProgress.part(others), ...level, user_id: uid };
+    return cloud.write({ do: "merge", path, data, at: LONG_AGO }, write);
+  }
+}

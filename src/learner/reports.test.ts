@@ -1,0 +1,25 @@
+import { expect, test } from "vitest";
+import { CloudError } from "../cloud/errors.ts";
+import { Reports } from "./reports.ts";
+import { APP_VERSION } from "../rules/version.ts";
+
+test("a fault is told once, with the steps before it and without anything personal", () => {
+  const sent: string[] = [];
+  const reports = new Reports(
+    async (report) => sent.push(report),
+    () => Date.UTC(2027, 0, 31, 12, 5),
+  );
+  reports.logBreadcrumb("vh7f3s");
+  reports.reportError("save text", new CloudError("unavailable"));
+  reports.reportError("load", new TypeError("Failed to fetch"));
+  for (let i = 0; i < 3; i++)
+    reports.reportError("save text", new Error('No room for "我的秘密" of ada@example.org'));
+  expect(sent).toHaveLength(1);
+  expect(JSON.parse(sent[0]!)).toMatchObject({
+    kind: "error",
+    tag: "save text",
+    steps: ["12:05:00 vh7f3s"],
+    version: APP_VERSION,
+  });
+  expect(sent[0]).not.toMatch(/秘密|ada@/);
+});

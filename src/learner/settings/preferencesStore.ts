@@ -1,0 +1,65 @@
+import { makeObservable, observableRef, runInAction } from "mobx";
+import type { Data } from "../../cloud/documents.ts";
+import { dayOf } from "../../rules/calendar.ts";
+import {
+  localPreferences,
+  type LocalPreferences,
+  speakingTime,
+  type SpeakingTime,
+} from "../../rules/people/preferences.ts";
+import { FollowedChoices, stamped } from "../followedRecord.ts";
+import type { Surroundings } from "../surroundings.ts";
+
+/**
+ * How someone uses this phone: `preferences.value.readingSpeed`, `preferences.change({ readingSpeed: "1.0" })`.
+ * Another phone's choices are taken over at the start only: nothing may jump under the learner's finger.
+ */
+export class PreferencesStore extends FollowedChoices<LocalPreferences> {
+  /** Milliseconds of speaking exercises, by day: "20270131". */
+  spoken: SpeakingTime["byDay"] = {};
+
+  #taken = false;
+
+  constructor(surroundings: Surroundings) {
+    super(surroundings, `users/${surroundings.uid}/private/data_background`, localPreferences);
+    makeObservable(this, { spoken: observableRef });
+  }
+
+  /** Milliseconds of speaking exercises today, on all devices. */
+  get spokenToday(): number {
+    return this.spoken[this.#today()] ?? 0;
+  }
+
+  addSpoken(milliseconds: number) {
+    return this.surroundings.cloud.write({
+      do: "merge",
+      path: this.path,
+      changes: [speakingTime.change(["byDay", this.#today()], "inc", Math.round(milliseconds))],
+    });
+  }
+
+  /** Marks only this tour: the marks of other phones stay. */
+  markTourPlayed(tour: string) {
+    const playedShowcase = { ...this.value.playedShowcase, [tour]: true };
+    runInAction(() => (this.value = { ...this.value, playedShowcase }));
+    return this.surroundings.cloud.write({
+      do: "merge",
+      path: this.path,
+      changes: [
+        localPreferences.change(["playedShowcase", tour], "set", true),
+        ...stamped(this.surroundings.uid, {}),
+      ],
+    });
+  }
+
+  protected override take(data: Data, fromServer: boolean) {
+    this.spoken = speakingTime.fromCloud(data).byDay;
+    if (this.#taken) return;
+    this.#taken = fromServer;
+    super.take(data, fromServer);
+  }
+
+  #today() {
+    return dayOf(this.surroundings.now()).replaceAll("-", "");
+  }
+}

@@ -1,0 +1,202 @@
+import { type Account, AccountError, callAccount } from "../cloud/account.ts";
+import { isOutOfReach } from "../cloud/errors.ts";
+import { SOCKET_PATH } from "../cloud/protocol.ts";
+import { pause } from "../rules/time.ts";
+import type { AreaName } from "../storage/areas.ts";
+import { type Claims, claimsOfThisTab } from "../storage/claims.ts";
+import { openPhone, type Phone } from "../storage/phone.ts";
+import { askOnce } from "./cloud/askOnce.ts";
+import { CloudClient } from "./cloud/cloudClient.ts";
+import { phoneIsOffline } from "./cloud/phoneIsOffline.ts";
+import { lifecycle, type OtherTabs } from "./lifecycle.ts";
+import { Learner } from "./learner.ts";
+import { LAST_PERSON, rememberAccount, rememberedAccount } from "./rememberedAccount.ts";
+import type { LearnerStore } from "./surroundings.ts";
+
+/** What the browser gives. Tests hand in their own. */
+export interface Device {
+  openPhone(): Promise<Phone>;
+  claims(): Claims;
+  connect(): WebSocket;
+  callAccount: typeof callAccount;
+  /** Small texts that may lie open on the phone. */
+  readonly notes: Pick<Storage, "getItem" | "setItem" | "removeItem">;
+  now(): number;
+  random(): number;
+  /** Follows the phone's sleep, its network and its other tabs. */
+  lifecycle(learner: Learner, otherTabs: OtherTabs): LearnerStore;
+}
+
+const thisDevice = (): Device => ({
+  openPhone,
+  claims: claimsOfThisTab,
+  connect: () => new WebSocket(new URL(SOCKET_PATH, location.href.replace(/^http/, "ws"))),
+  callAccount,
+  notes: localStorage,
+  now: Date.now,
+  random: Math.random,
+  lifecycle,
+});
+
+/** Signed out without a connection: the server has to hear of it before it is asked who is here. */
+const LEFT_OFFLINE = "vexilo.left";
+
+/** Signing out waits no longer than this for a server that takes nothing of what is unsent, or doesn't answer. */
+const PATIENCE = 1_500;
+
+interface SignedInNeeds extends OtherTabs {
+  reportError(tag: string, error: unknown): void;
+  logBreadcrumb(step: string): void;
+}
+
+/** Lets people in on this phone and out again. */
+export class SignedIn {
+  readonly #device: Device;
+  readonly #needs: SignedInNeeds;
+  #phone: Promise<Phone> | undefined;
+  #hasAsked = false;
+
+  constructor(needs: SignedInNeeds, device = thisDevice()) {
+    this.#needs = needs;
+    this.#device = device;
+  }
+
+  /** Asks the account service. */
+  currentAccount = async (): Promise<Account | null> => {
+    const isFirstQuestion = !this.#hasAsked;
+    this.#hasAsked = true;
+    try {
+      // Later questions follow a new sign-in, which has ended the old session.
+      if (isFirstQuestion) await this.#endLeftSession();
+    } catch (error) {
+      // Anyone who left stays out, also when the server still can't hear of it.
+      if (isOffline(error)) return null;
+      throw error;
+    }
+    this.#device.notes.removeItem(LEFT_OFFLINE);
+    return this.#device.callAccount("current", null);
+  };
+
+  whyEnded = () => this.#device.callAccount("whyEnded", null);
+
+  /** A new guest, unless somebody learns here already, in another tab: nobody could get back to them. */
+  startGuest = async (): Promise<void> => {
+    const { callAccount: call } = this.#device;
+    await this.#endLeftSession();
+    if (!(await call("current", null))) await call("startGuest", null);
+  };
+
+  /** Who used this phone last, if their things can be opened without the server. */
+  rememberedAccount = async (): Promise<Account | null> => {
+    const uid = this.#device.notes.getItem(LAST_PERSON);
+    // Opens while the server is asked who is here.
+    const opening = this.#openPhone();
+    opening.catch(() => {});
+    if (!uid) return null;
+    const phone = await opening;
+    return (await phone.hasKey(uid)) ? rememberedAccount(phone.area(uid, "local"), uid) : null;
+  };
+
+  openLearner = async (account: Account): Promise<Learner> => {
+    const { uid } = account;
+    const { connect, notes, now, random, claims } = this.#device;
+    const { reportError, logBreadcrumb, askWhoIsHere } = this.#needs;
+    const phone = await this.#openPhone();
+    const isArriving = !(await phone.hasKey(uid));
+    if (isArriving) await phone.keepKey(uid, await this.#fetchKey(uid));
+    const cloud = await CloudClient.open({
+      uid,
+      documents: phone.area(uid, "documents"),
+      followed: phone.area(uid, "followed"),
+      lastReads: phone.area(uid, "lastReads"),
+      outboxes: phone.outboxes(uid),
+      claims: claims(),
+      connect,
+      now,
+      reportError,
+      logBreadcrumb,
+      sessionEnded: askWhoIsHere,
+      personTold(role, isVerified) {
+        const { account } = learner;
+        if (role !== account.role || isVerified !== account.emailVerified) askWhoIsHere();
+      },
+    });
+    const surroundings = {
+      uid,
+      cloud,
+      area: <Name extends AreaName>(name: Name) => phone.area(uid, name),
+      now: () => cloud.now(),
+      random,
+      reportError,
+    };
+    notes.setItem(LAST_PERSON, uid);
+    rememberAccount(surroundings, account);
+    const learner: Learner = new Learner(surroundings, account, isArriving ? cloud.unsent : 0);
+    learner.use(() => this.#device.lifecycle(learner, this.#needs));
+    return learner;
+  };
+
+  /**
+   * Takes the person's things off this phone. What the server could not take any more stays behind, sealed,
+   * until the same person returns; resolves to how many actions that are.
+   */
+  forgetLearner = async (learner: Learner): Promise<number> => {
+    const { notes } = this.#device;
+    const { uid, cloud } = learner;
+    await learner.leave();
+    await learner.flush();
+    await emptied(learner);
+    await learner.close();
+    const left = cloud.unsent;
+    await this.#endSession(uid);
+    // Tells the other tabs, too, unless somebody else has signed in there already.
+    if (notes.getItem(LAST_PERSON) === uid) notes.removeItem(LAST_PERSON);
+    await (await this.#openPhone()).forget(uid);
+    return left;
+  };
+
+  async #endLeftSession() {
+    const { notes, callAccount: call } = this.#device;
+    if (notes.getItem(LEFT_OFFLINE)) await call("signOut", null);
+    notes.removeItem(LEFT_OFFLINE);
+  }
+
+  async #endSession(uid: string) {
+    const { callAccount: call, notes } = this.#device;
+    try {
+      // Somebody else may have signed in meanwhile: that session is theirs.
+      if ((await call("current", null, PATIENCE))?.uid === uid) await call("signOut", null, PATIENCE);
+    } catch (error) {
+      if (!isOffline(error)) throw error;
+      notes.setItem(LEFT_OFFLINE, "yes");
+    }
+  }
+
+  async #fetchKey(uid: string): Promise<readonly number[]> {
+    try {
+      const [, , , key] = await askOnce(this.#device.connect, uid, "startVisit", null);
+      return key;
+    } catch (error) {
+      throw isOutOfReach(error) ? new AccountError("network-request-failed") : error;
+    }
+  }
+
+  #openPhone() {
+    this.#phone ??= this.#device.openPhone();
+    return this.#phone;
+  }
+}
+
+const isOffline = (error: unknown) =>
+  error instanceof AccountError && error.code === "network-request-failed";
+
+async function emptied({ cloud }: Learner) {
+  const isReached = () => cloud.online && !phoneIsOffline();
+  let { waiting } = cloud;
+  let until = Date.now() + PATIENCE;
+  while (isReached() && cloud.waiting > 0 && Date.now() < until) {
+    await pause(50);
+    if (cloud.waiting < waiting) until = Date.now() + PATIENCE;
+    waiting = cloud.waiting;
+  }
+}

@@ -1,0 +1,150 @@
+/**
+ * Recordings kept on the phone: each kind has its own limit, and a file that is a month old is fetched again.
+ * A file is asked for once, however many screens want it at the same time.
+ */
+import { fetchInTime } from "../../cloud/fetchInTime.ts";
+import { DAY, SECOND } from "../../rules/time.ts";
+import { answer } from "../../storage/database.ts";
+
+const STALE_AFTER = 30 * DAY;
+/** What nobody has recorded is spoken by a program first. */
+const PATIENCE = 20 * SECOND;
+const DATABASE = "vexilo-sounds";
+
+export const SOUND_KINDS = {
+  cn_audio_words: { limit: 5000 },
+  cn_audio_sentences: { limit: 3000 },
+  cn_audio_articles: { limit: 1000 },
+} as const;
+
+type SoundKind = keyof typeof SOUND_KINDS;
+
+export interface SoundFile {
+  readonly file: Blob;
+  /** When each word begins, in milliseconds. */
+  readonly wordStarts?: readonly number[];
+  /** Made by a program, not spoken by a person: the phone's own Chinese voice goes before it. */
+  readonly synthesised: boolean;
+}
+
+interface KeptSound extends SoundFile {
+  readonly path: string;
+  readonly kind: string;
+  readonly usedAt: number;
+  /** Missing in files that were kept in 2026. */
+  readonly loadedAt?: number;
+}
+
+interface SoundSource {
+  /** undefined: there is no such recording. Rejects when the connection is missing. */
+  download(path: string): Promise<SoundFile | undefined>;
+  now(): number;
+}
+
+/** A name from a path may hold Chinese characters and blanks; the slashes stay. */
+const soundAddress = (path: string) => `/api/sound/${path.split("/").map(encodeURIComponent).join("/")}`;
+
+const fromServer: SoundSource = {
+  async download(path) {
+    const answer = await fetchInTime(soundAddress(path), { silence: PATIENCE });
+    if (answer.status === 404) return undefined;
+    if (!answer.ok) throw new Error(`The sound could not be loaded: ${answer.status}`);
+    const wordStarts = answer.headers.get("x-word-starts");
+    return {
+      file: await answer.blob(),
+      synthesised: answer.headers.has("x-synthesised"),
+      ...(wordStarts ? { wordStarts: wordStarts.split(",").map(Number) } : {}),
+    };
+  },
+  now: Date.now,
+};
+
+/** Has a person spoken this? Nothing is synthesised only to answer. */
+export async function isRecorded(path: string): Promise<boolean> {
+  try {
+    return (await fetchInTime(`${soundAddress(path)}?recorded`, { method: "HEAD" })).ok;
+  } catch {
+    return false;
+  }
+}
+
+export class SoundFiles {
+  readonly #source: SoundSource;
+  readonly #underWay = new Map<string, Promise<SoundFile | undefined>>();
+  #database: Promise<IDBDatabase> | undefined;
+
+  constructor(source: SoundSource = fromServer) {
+    this.#source = source;
+  }
+
+  /** The recording, or undefined when there is none or it can't be had now. Never rejects. */
+  load(path: string): Promise<SoundFile | undefined> {
+    const loading = this.#underWay.get(path) ?? this.#find(path).finally(() => this.#underWay.delete(path));
+    this.#underWay.set(path, loading);
+    return loading;
+  }
+
+  async #find(path: string) {
+    const kept = await this.#kept(path).catch(() => undefined);
+    const now = this.#source.now();
+    if (kept && kept.usedAt > now - STALE_AFTER) {
+      if ((kept.loadedAt ?? 0) < now - STALE_AFTER) void this.#renew(path, kept);
+      else if (kept.usedAt < now - DAY) void this.#keep(path, kept, kept.loadedAt);
+      return kept;
+    }
+    try {
+      return await this.#download(path);
+    } catch {
+      return kept;
+    }
+  }
+
+  /** A better recording may have taken its place, also where people hear the old one every day. */
+  async #renew(path: string, kept: KeptSound) {
+    await this.#keep(path, kept, kept.loadedAt);
+    await this.#download(path).catch(() => {});
+  }
+
+  async #download(path: string) {
+    const sound = await this.#source.download(path);
+    if (sound) void this.#keep(path, sound, this.#source.now());
+    return sound;
+  }
+
+  async #kept(path: string) {
+    const database = await this.#open();
+    return answer<KeptSound | undefined>(database.transaction("sounds").objectStore("sounds").get(path));
+  }
+
+  async #keep(path: string, { file, wordStarts, synthesised }: SoundFile, loadedAt = 0) {
+    try {
+      const database = await this.#open();
+      const sounds = database.transaction("sounds", "readwrite").objectStore("sounds");
+      const kind = path.slice(0, path.indexOf("/"));
+      const sound = { file, wordStarts, synthesised, path, kind, loadedAt, usedAt: this.#source.now() };
+      await answer(sounds.put(sound satisfies KeptSound));
+      const ofKind = IDBKeyRange.bound([kind, 0], [kind, Infinity]);
+      const spare = (await answer(sounds.index("use").count(ofKind))) - limitOf(kind);
+      if (spare <= 0) return;
+      const oldest = await answer(sounds.index("use").getAllKeys(ofKind, spare));
+      for (const key of oldest) sounds.delete(key);
+    } catch {
+      // A full or forbidden store only means that the sound is downloaded again next time.
+    }
+  }
+
+  #open() {
+    if (!this.#database) {
+      const opening = indexedDB.open(DATABASE, 1);
+      opening.addEventListener("upgradeneeded", () =>
+        opening.result
+          .createObjectStore("sounds", { keyPath: "path" })
+          .createIndex("use", ["kind", "usedAt"]),
+      );
+      this.#database = answer(opening);
+    }
+    return this.#database;
+  }
+}
+
+const limitOf = (kind: string) => (kind in SOUND_KINDS ? SOUND_KINDS[kind as SoundKind].limit : 100);

@@ -1,0 +1,146 @@
+import { MINUTE, within } from "../../rules/time.ts";
+import { phoneVoice, type PhoneVoice } from "./phoneVoice.ts";
+import type { SoundFile, SoundFiles } from "./soundFiles.ts";
+import { wordAt } from "./wordTiming.ts";
+
+export interface Sound {
+  /** The storage path of the recording: "cn_audio_sentences/aB3.mp3". */
+  readonly path: string;
+  /** What is said, word by word; the phone's voice speaks it when there is no recording. */
+  readonly words: readonly string[];
+  /**
+   * The file is made from the pinyin. The phone's voice gets characters only and says 行 the same way three times, so
+   * it speaks when there is no file at all.
+   */
+  readonly isReading?: boolean;
+  /** When each word begins, in milliseconds, if the text itself knows. */
+  readonly wordStarts?: readonly number[];
+}
+
+export interface PlayOptions {
+  readonly rate?: number;
+  readonly fromWord?: number;
+  /** The word that sounds now. */
+  readonly onWord?: (word: number) => void;
+  readonly onStart?: () => void;
+}
+
+/** "missing": nothing could be heard. Anyone who waits for a sound goes on then, as after "finished". */
+export type Ending = "finished" | "stopped" | "missing";
+
+/** The window hears it every minute while something sounds: somebody is there, although nobody taps. */
+export const LISTENING = "vexilo-listening";
+const tellListening = () => window.dispatchEvent(new Event(LISTENING));
+
+/** A slow network may take this long; where the phone has a Chinese voice of its own, that one speaks sooner. */
+const PATIENCE = 8_000;
+const PATIENCE_BESIDE_VOICE = 1_500;
+const PATIENCE_FOR_READING = 4_000;
+
+/**
+ * Plays one sound at a time: a new one stops the one before. The phone's own Chinese voice speaks
+ * what nobody has recorded.
+ */
+export class SoundPlayer {
+  readonly #files: Pick<SoundFiles, "load">;
+  readonly #voice: () => PhoneVoice | undefined;
+  /** One for all sounds: phones let an element that began with a tap go on by itself, but no new one. */
+  #audio: HTMLAudioElement | undefined;
+  #playing = new AbortController();
+
+  constructor(files: Pick<SoundFiles, "load">, voice: () => PhoneVoice | undefined = phoneVoice) {
+    this.#files = files;
+    this.#voice = voice;
+  }
+
+  async play(sound: Sound, options: PlayOptions = {}): Promise<Ending> {
+    this.stop();
+    const { signal } = (this.#playing = new AbortController());
+    const stopped = new Promise<Ending>((resolve) =>
+      signal.addEventListener("abort", () => resolve("stopped")),
+    );
+    const listening = setInterval(tellListening, MINUTE);
+    return Promise.race([this.#say(sound, options, signal), stopped]).finally(() => {
+      clearInterval(listening);
+      tellListening();
+    });
+  }
+
+  /** Fetches a recording ahead, so that it starts without a wait. */
+  async prepare(path: string): Promise<void> {
+    await this.#files.load(path);
+  }
+
+  /** How fast the sound that plays now goes on. */
+  changeRate(rate: number) {
+    if (this.#audio) this.#audio.playbackRate = rate;
+  }
+
+  stop() {
+    this.#playing.abort();
+  }
+
+  async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<Ending> {
+    const besideVoice = sound.isReading ? PATIENCE_FOR_READING : PATIENCE_BESIDE_VOICE;
+    const file = await within(this.#files.load(sound.path), this.#voice() ? besideVoice : PATIENCE);
+    if (signal.aborted) return "stopped";
+    const voice = !file || (file.synthesised && !sound.isReading) ? this.#voice() : undefined;
+    if (voice) {
+      signal.addEventListener("abort", () => voice.stop());
+      if (await speak(voice, sound, options)) return "finished";
+      if (signal.aborted) return "stopped";
+    }
+    if (!file) return "missing";
+    return playFile((this.#audio ??= new Audio()), file, sound, options, signal);
+  }
+}
+
+function speak(voice: PhoneVoice, sound: Sound, { rate = 1, fromWord = 0, onWord, onStart }: PlayOptions) {
+  onStart?.();
+  return voice.speak(sound.words.slice(fromWord), rate, (word) => onWord?.(fromWord + word));
+}
+
+async function playFile(
+  audio: HTMLAudioElement,
+  file: SoundFile,
+  sound: Sound,
+  options: PlayOptions,
+  stopped: AbortSignal,
+): Promise<Ending> {
+  const starts = sound.wordStarts ?? file.wordStarts ?? [];
+  const address = URL.createObjectURL(file.file);
+  const done = new AbortController();
+  const until = { signal: done.signal };
+  let frame = 0;
+  let lastWord = -1;
+  const follow = () => {
+    const word = wordAt(starts, audio.currentTime * 1000);
+    if (word !== lastWord && word >= 0) options.onWord?.((lastWord = word));
+    frame = requestAnimationFrame(follow);
+  };
+  stopped.addEventListener("abort", () => audio.pause(), until);
+  try {
+    const ended = new Promise<Ending>((resolve) => {
+      audio.addEventListener("ended", () => resolve("finished"), until);
+      // A finished sound pauses as well, just before it says that it ended.
+      audio.addEventListener("pause", () => audio.ended || !audio.paused || resolve("stopped"), until);
+      audio.addEventListener("error", () => resolve("missing"), until);
+      stopped.addEventListener("abort", () => resolve("stopped"), until);
+    });
+    audio.src = address;
+    audio.defaultPlaybackRate = options.rate ?? 1;
+    audio.playbackRate = options.rate ?? 1;
+    audio.currentTime = (starts[options.fromWord ?? 0] ?? 0) / 1000;
+    // Browsers refuse to play before the first tap; that is no reason to wait.
+    await audio.play();
+    options.onStart?.();
+    if (starts.length > 0 && options.onWord) follow();
+    return await ended;
+  } catch {
+    return "missing";
+  } finally {
+    done.abort();
+    cancelAnimationFrame(frame);
+    URL.revokeObjectURL(address);
+  }
+}

@@ -1,0 +1,54 @@
+import { pinyinAudioKey } from "../../rules/chinese/pinyin.ts";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore, Surroundings } from "../surroundings.ts";
+import { SoundFiles } from "./soundFiles.ts";
+import { SoundPlayer, type Ending } from "./soundPlayer.ts";
+
+type Voice = "F" | "M";
+
+const wordSoundPath = (word: string, pinyin: string, voice: Voice) =>
+  `cn_audio_words/${word}_${pinyinAudioKey(pinyin).replaceAll(" ", "-")}_${voice}.mp3`;
+
+/** Single words, spoken by a woman or a man in turn of chance: `learner.use(wordSounds).play("你好", "nǐ hǎo")`. */
+class WordSounds implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #random: () => number;
+  readonly #player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
+
+  constructor(
+    { random }: Pick<Surroundings, "random">,
+    player: Pick<SoundPlayer, "play" | "prepare" | "stop">,
+  ) {
+    this.#random = random;
+    this.#player = player;
+  }
+
+  /** Resolves when the word has ended, also when there was nothing to hear. */
+  async play(word: string, pinyin: string, rate = 1): Promise<Ending> {
+    const voices: Voice[] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
+    let ending: Ending = "missing";
+    for (const voice of voices) {
+      const sound = { path: wordSoundPath(word, pinyin, voice), words: [word], isReading: true };
+      ending = await this.#player.play(sound, { rate });
+      // Some words are recorded in one voice only.
+      if (ending !== "missing") break;
+    }
+    return ending;
+  }
+
+  /** Fetches a word in both voices, so that it sounds at once, also in a tunnel. */
+  async prepare(word: string, pinyin: string): Promise<void> {
+    for (const voice of ["F", "M"] as const) await this.#player.prepare(wordSoundPath(word, pinyin, voice));
+  }
+
+  stop() {
+    this.#player.stop();
+  }
+
+  close() {
+    this.stop();
+  }
+}
+
+export const wordSounds = ({ surroundings }: Learner) =>
+  new WordSounds(surroundings, new SoundPlayer(new SoundFiles()));

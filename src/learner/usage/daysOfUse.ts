@@ -1,0 +1,49 @@
+import { autorun } from "mobx";
+import { startOfMonth, startOfWeek } from "../../rules/calendar.ts";
+import { userStatistics } from "../../rules/study/statistics.ts";
+import type { Learner } from "../learner.ts";
+import { statisticsState } from "../progress/statisticsState.ts";
+import type { LearnerStore } from "../surroundings.ts";
+import { usageClock } from "./usageClock.ts";
+
+/** So many days of use in a week or a month earn a report by mail. */
+const REPORTS = [
+  { kind: "progress_report_week", earnedBy: 3, startOf: startOfWeek },
+  { kind: "progress_report_month", earnedBy: 10, startOf: startOfMonth },
+];
+
+/** The cloud keeps each day on which somebody used the app. */
+class DaysOfUse implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #learner: Learner;
+  readonly #stop: () => void;
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+    // The next day may begin while the app is open.
+    this.#stop = autorun(() => this.#look());
+  }
+
+  #look() {
+    const { clock, cloud, uid } = this.#learner;
+    const { value } = this.#learner.use(statisticsState);
+    const { today } = clock;
+    const isHere = this.#learner.use(usageClock).lastDay === today;
+    if (!value || !isHere) return;
+    const { daysUsed = [] } = value;
+    if (daysUsed.includes(today)) return;
+    const path = `users/${uid}/private/data_summary`;
+    cloud.write({ do: "merge", path, changes: [userStatistics.change("daysUsed", "union", [today])] });
+    for (const { kind, earnedBy, startOf } of REPORTS) {
+      const used = daysUsed.filter((day) => startOf(day) === startOf(today)).length + 1;
+      // Two phones in a tunnel may both miss the very day; asking again brings no second report.
+      if (used >= earnedBy) cloud.act("announceMoment", kind);
+    }
+  }
+
+  close() {
+    this.#stop();
+  }
+}
+
+export const daysOfUse = (learner: Learner) => new DaysOfUse(learner);

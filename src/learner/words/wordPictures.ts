@@ -1,0 +1,88 @@
+import { makeObservable, observableRef, runInAction } from "mobx";
+import { fetchInTime } from "../../cloud/fetchInTime.ts";
+import { isData } from "../../rules/records/kinds.ts";
+import { wordIcon, type WordDetails, type WordIcon } from "../../rules/words/words.ts";
+import { words as drawn } from "../../../data/pictures.json";
+import address from "../../../data/pictures.json?url";
+import type { Surroundings } from "../surroundings.ts";
+
+interface PictureFile {
+  /** The place of each word's drawing. */
+  readonly words: Readonly<Record<string, number>>;
+  readonly drawings: readonly string[];
+}
+
+/** Which words got a picture from an administrator, with its key; "" where none is wanted. */
+export const CHOSEN_PICTURES = "app_info/word_icons";
+
+type Picture = Partial<WordIcon> & Pick<WordIcon, "svg">;
+
+/** The word with its picture; a picture of its own goes before. */
+export function illustrated(details: WordDetails, picture: Picture | undefined): WordDetails {
+  if (details.icon || !picture) return details;
+  const { english: definition = "", pinyin = "" } = details.primary;
+  return { ...details, icon: { definition, pinyin, ...picture } };
+}
+
+const pictureOf = (drawing: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${drawing}</svg>`;
+
+/**
+ * Drawings of some 400 concrete words come with the app, so they show without a connection too. Administrators
+ * choose others.
+ */
+export class WordPictures {
+  chosen: Readonly<Record<string, unknown>> = {};
+
+  readonly #surroundings: Surroundings;
+  readonly #fetch: () => Promise<PictureFile>;
+  readonly #unfollow: () => void;
+  #builtIn: Promise<ReadonlyMap<string, string>> | undefined;
+
+  constructor(surroundings: Surroundings, load: () => Promise<PictureFile> = fetchFile) {
+    this.#surroundings = surroundings;
+    this.#fetch = load;
+    makeObservable(this, { chosen: observableRef });
+    this.#unfollow = surroundings.cloud.follow(CHOSEN_PICTURES, {
+      changed: ({ data }) => runInAction(() => (this.chosen = data ?? {})),
+      failed: (error) => surroundings.reportError("follow pictures", error),
+    });
+  }
+
+  /** Undefined when a word has none. Rejects while nobody can tell: words are understood without, so don't wait. */
+  async of(word: string): Promise<Picture | undefined> {
+    if (!Object.hasOwn(this.chosen, word)) {
+      // The drawings are large: nobody fetches them for a word that has none.
+      const svg = Object.hasOwn(drawn, word) ? (await this.builtIn()).get(word) : undefined;
+      return svg ? { svg } : undefined;
+    }
+    const document = this.chosen[word] === "" ? null : await this.#surroundings.cloud.read(`words/${word}`);
+    return isData(document?.icon) ? wordIcon.fromCloud(document.icon) : undefined;
+  }
+
+  /** The pictures that come with the app, by word. */
+  async builtIn(): Promise<ReadonlyMap<string, string>> {
+    try {
+      return await (this.#builtIn ??= this.#read());
+    } catch (error) {
+      // The next one tries again.
+      this.#builtIn = undefined;
+      throw error;
+    }
+  }
+
+  async #read() {
+    const { words, drawings } = await this.#fetch();
+    return new Map(Object.entries(words).map(([word, place]) => [word, pictureOf(drawings[place]!)]));
+  }
+
+  close() {
+    this.#unfollow();
+  }
+}
+
+async function fetchFile() {
+  const answer = await fetchInTime(address);
+  if (!answer.ok) throw new Error(`The pictures could not be loaded: ${answer.status}`);
+  return (await answer.json()) as PictureFile;
+}

@@ -1,0 +1,86 @@
+import { computed, makeObservable, observableRef, reaction, runInAction } from "mobx";
+import { formIn, inTraditional } from "../../rules/dictionary/index.ts";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore } from "../surroundings.ts";
+import { whenQuiet } from "../quiet.ts";
+import { wordRepository, type WordRepository } from "./wordRepository.ts";
+
+/** Without a dictionary on the phone and with a slow connection, simplified characters are better than none. */
+const PATIENCE = 8_000;
+
+/** They lie on the phone under one key, so that no start waits for the dictionary. */
+const FORMS = "forms";
+
+type Words = (learner: Learner) => Pick<WordRepository, "traditionalForms">;
+
+/** How this learner reads Chinese. The table of traditional forms is only loaded for those who need it. */
+export class WritingStore implements LearnerStore {
+  readonly ready = Promise.resolve();
+  forms: ReadonlyMap<string, string> | undefined;
+  /** The table is on its way. */
+  isLoading = false;
+
+  readonly #learner: Learner;
+  readonly #words: Words;
+  readonly #stop: () => void;
+
+  constructor(learner: Learner, words: Words) {
+    this.#learner = learner;
+    this.#words = words;
+    makeObservable(this, { forms: observableRef, isLoading: observableRef, value: computed });
+    this.#stop = reaction(
+      () => learner.settings.value.charSelection,
+      (script) => {
+        if (script === "traditional") void this.#load();
+      },
+      { fireImmediately: true },
+    );
+  }
+
+  get value() {
+    const { fontSelection, charSelection } = this.#learner.settings.value;
+    const { forms } = this;
+    const traditional = charSelection === "traditional" && forms;
+    return {
+      font: fontSelection,
+      ...(traditional && {
+        traditionalOf: (text: string, pinyin?: string) => inTraditional(formIn(forms), text, pinyin),
+      }),
+      isComing: charSelection === "traditional" && this.isLoading,
+    };
+  }
+
+  close() {
+    this.#stop();
+  }
+
+  async #load() {
+    if (this.forms) return;
+    const { area, ask, reportError } = this.#learner.surroundings;
+    const showAsItIs = () => runInAction(() => (this.isLoading = false));
+    this.isLoading = true;
+    const waiting = setTimeout(showAsItIs, PATIENCE);
+    const show = (forms: ReadonlyMap<string, string>) => {
+      runInAction(() => (this.forms = forms));
+      showAsItIs();
+    };
+    try {
+      const kept = await area("writing").get(FORMS);
+      if (kept) {
+        show(new Map(Object.entries(kept)));
+        await whenQuiet();
+      }
+      // Worked out from the whole dictionary: those of a newer one show at the next start.
+      const words = this.#words(this.#learner);
+      const forms = await ask(() => words.traditionalForms());
+      if (!kept) show(forms);
+      await area("writing").put([[FORMS, Object.fromEntries(forms)]]);
+    } catch (error) {
+      reportError("traditional forms", error);
+    }
+    clearTimeout(waiting);
+    showAsItIs();
+  }
+}
+
+export const writingStore = (learner: Learner) => new WritingStore(learner, (one) => one.use(wordRepository));

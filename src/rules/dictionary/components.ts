@@ -1,0 +1,84 @@
+import type { WordComponent } from "../words/words.ts";
+import type { Dictionary, DictionaryReading } from "./dictionary.ts";
+
+const characters = (text: string) => Array.from(text);
+const isNeutral = ({ pinyin }: DictionaryReading) => pinyin.endsWith("5");
+
+/** Who cuts off "(old)" says that people talk like that today. */
+const TELLING = /^\([^)]*\b(?:old|archaic|ancient|literary|dialect|slang|Tw|Taiwan|derog|humble|polite)\b/;
+
+/** "(bound form) to practice" as a learner needs it beside a character. */
+export const withoutLabel = (sense: string) =>
+  /^"([^"]+)" (?:radical|component) in/.exec(sense)?.[1] ??
+  (TELLING.test(sense) ? sense : sense.replace(/^(?:\([^)]*\) )+/, "") || sense);
+
+/** "on; up; last (week); to get on" is too much for one character of a word: "on; up". */
+const inShort = (gloss: string) =>
+  gloss.startsWith("(")
+    ? gloss
+    : gloss
+        .replace(/ \([^)]*\)/g, "")
+        .split("; ")
+        .slice(0, 2)
+        .join("; ");
+
+/** "Taiwan pr. [le4]" explains 垃 to nobody. */
+const isAboutSound = (sense: string) => /^.{0,15} pr\. /.test(sense);
+
+const meaningInside = ({ inside, gloss, senses }: DictionaryReading) =>
+  inside ?? (gloss ? inShort(gloss) : withoutLabel(senses.find((sense) => !isAboutSound(sense)) ?? ""));
+
+/** The characters of a word, each as it is read and meant inside it; of a single character its parts. */
+export function componentsOf(dictionary: Dictionary, row: number): WordComponent[] {
+  const word = dictionary.cell("word", row);
+  return characters(word).length > 1
+    ? charactersOf(dictionary, word, dictionary.readings(row)[0]!)
+    : characters(dictionary.cell("parts", row)).flatMap((part) => partOf(dictionary, part));
+}
+
+function charactersOf(
+  dictionary: Dictionary,
+  word: string,
+  { pinyin, traditional }: DictionaryReading,
+): WordComponent[] {
+  const syllables = pinyin.split(" ");
+  const forms = characters(traditional[0]!);
+  return characters(word).flatMap((character, place, all) => {
+    const row = dictionary.find(character);
+    // 妈妈 is explained by one 妈.
+    if (row === undefined || all.indexOf(character) < place) return [];
+    const syllable = syllables[place] ?? "";
+    const form = forms[place];
+    const readings = dictionary.readings(row);
+    // 学生 says xue2 sheng5: a neutral tone has lost its own. Then 头发 is told from 出发 by 頭髮.
+    const alike = readings.filter((known) => known.pinyin.slice(0, -1) === syllable.slice(0, -1));
+    const reading =
+      readings.find((known) => known.pinyin === syllable) ??
+      alike.find((known) => known.traditional[0] === form) ??
+      alike[0] ??
+      readings[0]!;
+    return {
+      simplified: character,
+      pinyin: dictionary.marked(syllable || reading.pinyin),
+      definition: meaningInside(reading),
+      ...(form && { traditional: form }),
+    };
+  });
+}
+
+function partOf(dictionary: Dictionary, part: string): WordComponent[] {
+  const row = dictionary.find(part);
+  if (row === undefined) return [];
+  const readings = dictionary.readings(row);
+  // 子 is an ending in 桌子, but a child in 好.
+  const reading = readings.find((known) => known.inside && !isNeutral(known)) ?? readings[0]!;
+  return [
+    {
+      simplified: part,
+      // As it is drawn in the whole: 理 has 里 in it for all.
+      traditional: part,
+      pinyin: dictionary.marked(reading.pinyin),
+      definition: meaningInside(reading),
+    },
+  ];
+}

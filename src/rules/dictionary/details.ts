@@ -1,0 +1,169 @@
+import type { WordDetails, WordEntry, WordReading, WordVariant } from "../words/words.ts";
+import { componentsOf, withoutLabel } from "./components.ts";
+import type { Dictionary, DictionaryReading } from "./dictionary.ts";
+import { wordsContaining, wordsMeaning } from "./related.ts";
+
+/** Rows in which a form has to stand to be shown beside the first one. */
+const COMMON = 10_000;
+
+/** What exercises ask of a word: its meanings and readings. Quick enough for a hundred words at once. */
+export function briefDetailsOf(
+  dictionary: Dictionary,
+  word: string,
+  variants: readonly WordVariant[] = [],
+): WordDetails | undefined {
+  const row = dictionary.find(word);
+  if (row === undefined) return undefined;
+  const readings = dictionary.readings(row);
+  const primary = briefEntry(dictionary, row);
+  const kind = dictionary.cell("kind", row);
+  return {
+    word,
+    traditional: readings[0]!.traditional[0]!,
+    primary,
+    readings: Object.fromEntries(
+      readings.map((reading, place) => {
+        const record = readingRecord(dictionary, word, reading, variants, place === 0 ? kind : "");
+        return [record.pinyin, record];
+      }),
+    ),
+    rank: row,
+    hskLevel: primary.hskLevel ?? 0,
+    isComplete: false,
+  };
+}
+
+/** What the dictionary file tells of a word. Example sentences and edits come from the server. */
+export function detailsOf(dictionary: Dictionary, word: string): WordDetails | undefined {
+  const brief = briefDetailsOf(dictionary, word, variantsOf(dictionary, word));
+  if (!brief) return undefined;
+  const { rank: row } = brief;
+  const entryOf = (other: number) => briefEntry(dictionary, other);
+  const classifiers = dictionary.cell("classifiers", row);
+  const components = componentsOf(dictionary, row);
+  const similar = wordsMeaning(dictionary, row).map(entryOf);
+  const wordsWith = wordsContaining(dictionary, row).map(entryOf);
+  const mainForms = Object.values(brief.readings).map(({ traditional = [] }) => traditional[0]);
+  /** 只 zhī is 隻: the form of 只 zhǐ would mislead. */
+  const withForms = ({ traditional = [], ...reading }: WordReading): WordReading => {
+    const own = traditional.filter((form, place) => place === 0 || !mainForms.includes(form));
+    return { ...reading, traditional: usedForms(dictionary, row, own) };
+  };
+  return {
+    ...brief,
+    readings: Object.fromEntries(
+      Object.entries(brief.readings).map(([pinyin, reading]) => [pinyin, withForms(reading)]),
+    ),
+    isComplete: true,
+    ...(classifiers && { classifiers: classifiers.split(" ") }),
+    ...(components.length > 0 && { components }),
+    ...(similar.length > 0 && { similar }),
+    ...(wordsWith.length > 0 && { wordsWith }),
+  };
+}
+
+/** A word as lists and chips show it: its main reading and the first thing it means. */
+function briefEntry(dictionary: Dictionary, row: number): WordEntry {
+  const [reading] = dictionary.readings(row) as [DictionaryReading];
+  const level = dictionary.cell("level", row);
+  const senses = reading.gloss ? [reading.gloss] : reading.senses;
+  const isSensitive = senses.length === 0;
+  return {
+    word: dictionary.cell("word", row),
+    pinyin: dictionary.marked(reading.pinyin),
+    english: isSensitive ? (reading.sensitive[0] ?? "") : inShort(senses),
+    ...(level && { hskLevel: Number(level) }),
+    ...(isSensitive && { type: ["vulgar"] }),
+  };
+}
+
+/** The first form, and others that common words are written with: 表 is 表 and 錶, but 麪 is seen nowhere. */
+function usedForms(dictionary: Dictionary, row: number, forms: readonly string[]) {
+  const [first, ...others] = forms;
+  if (others.length === 0) return forms;
+  const word = dictionary.cell("word", row);
+  const isUsed = (form: string) => {
+    const text = dictionary.column(form === word ? "word" : "traditional");
+    const end = dictionary.linesOf(text)[COMMON] ?? text.length;
+    for (let at = text.indexOf(form); at >= 0 && at < end; at = text.indexOf(form, at + 1)) {
+      const other = dictionary.rowAt(text, at);
+      const written = dictionary.cell("traditional", other) || dictionary.cell("word", other);
+      if (other !== row && /^[^ \t]+/.exec(written)![0].includes(form)) return true;
+    }
+    return false;
+  };
+  return [first!, ...others.filter(isUsed)];
+}
+
+/** "also pr. [fu4 qin5]" is no meaning. */
+const isRemark = (sense: string) => /^(?:.{0,15} pr\. |\(?(?:CL:|see ))/.test(sense);
+
+/** One sense alone often misleads; two short ones stay readable on a card. */
+function inShort(senses: readonly string[]) {
+  const telling = senses.filter((sense) => !isRemark(sense));
+  const [first = "", second] = (telling.length > 0 ? telling : senses).map(withoutLabel);
+  const both = `${first}; ${second}`;
+  return second !== undefined && both.length <= 30 ? both : first;
+}
+
+function readingRecord(
+  dictionary: Dictionary,
+  word: string,
+  reading: DictionaryReading,
+  variants: readonly WordVariant[],
+  kind: string,
+): WordReading {
+  const pinyin = dictionary.marked(reading.pinyin);
+  const ofReading = variants.filter((variant) => variant.fromPinyin === pinyin);
+  const { gloss } = reading;
+  /** "hello; hi" goes in place of our "hello"; "please (do sth)" says no more than our "please; to invite". */
+  const fuller = reading.senses.find((sense) => gloss && tellsAllOf(sense, gloss));
+  const others = reading.senses.filter((sense) => sense !== fuller && !(gloss && tellsAllOf(gloss, sense)));
+  const senses = fuller ? [fuller, ...others] : others;
+  /** Only the first meaning: a word that is mostly a verb may well be a noun in its fourth. */
+  const tagged = (entry: WordEntry): WordEntry => (kind ? { ...entry, tag: kind } : entry);
+  const hasMain = gloss !== undefined && !fuller;
+  return {
+    pinyin,
+    entries: [
+      ...senses
+        .map((english): WordEntry => ({ english, word, pinyin }))
+        .map((entry, place) => (place === 0 && !hasMain ? tagged(entry) : entry)),
+      ...reading.sensitive.map((english): WordEntry => ({ english, word, pinyin, type: ["vulgar"] })),
+    ],
+    traditional: reading.traditional,
+    ...(hasMain && { main: [tagged({ english: gloss, word, pinyin })] }),
+    ...(ofReading.length > 0 && { variants: ofReading }),
+  };
+}
+
+/** A text that is all in brackets, like our own words on 了, is its meaning. */
+const meaningsIn = (sense: string) => (sense.replace(/ ?\([^()]*\)/g, "").trim() || sense).split("; ");
+
+function tellsAllOf(one: string, other: string) {
+  const told = meaningsIn(one);
+  return meaningsIn(other).every((meaning) => told.includes(meaning));
+}
+
+/** Other ways to write the word, which the dictionary names from their side: "old variant of 裡|里[li3]". */
+function variantsOf(dictionary: Dictionary, word: string): WordVariant[] {
+  const text = dictionary.column("senses");
+  const pattern = /(?:(\w+) )?variant of (?:[^\s|[]+\|)?$/;
+  const found: WordVariant[] = [];
+  for (let at = text.indexOf(`${word}[`); at >= 0; at = text.indexOf(`${word}[`, at + 1)) {
+    const named = pattern.exec(text.slice(Math.max(0, at - 40), at));
+    if (!named) continue;
+    const row = dictionary.rowAt(text, at);
+    const [, tag] = named;
+    const [reading] = dictionary.readings(row);
+    const fromPinyin = text.slice(at + word.length + 1, text.indexOf("]", at));
+    found.push({
+      simplified: dictionary.cell("word", row),
+      traditional: reading!.traditional[0]!,
+      pinyin: dictionary.marked(reading!.pinyin),
+      fromPinyin: dictionary.marked(fromPinyin),
+      ...(tag && { tag }),
+    });
+  }
+  return found;
+}

@@ -1,0 +1,256 @@
+import { shownPinyin } from "../chinese/pinyin.ts";
+import { formIn, formKey, inTraditional } from "./traditional.ts";
+import { COLUMN_END, COLUMNS, GLOSS_END, READING_END, SENSE_END, type Column } from "./format.ts";
+
+/** A word of the dictionary in short, as lists show it. */
+export interface DictionaryEntry {
+  /** The line in the file: 0 is the best known word. */
+  readonly rank: number;
+  readonly simplified: string;
+  readonly traditional: string;
+  /** The most common reading: "xué xí". */
+  readonly pinyin: string;
+  /** HSK 1 to 6, 7 for the band 7-9. */
+  readonly hskLevel?: number;
+  /** Our own short meaning, for the words of the first levels. */
+  readonly gloss?: string;
+  readonly senses: readonly string[];
+  /** Senses for learners who allow sensitive words. */
+  readonly sensitive: readonly string[];
+}
+
+export interface DictionaryReading {
+  /** With tone digits: "xue2 xi2". */
+  readonly pinyin: string;
+  readonly traditional: readonly string[];
+  /** Our own short meaning, for the words of the first levels. */
+  readonly gloss?: string;
+  readonly senses: readonly string[];
+  readonly sensitive: readonly string[];
+  /** What a character means inside words: 话 is "speech; words" in 电话. */
+  readonly inside?: string;
+}
+
+/** How a word looks in texts that don't say how it is read: 只 is mostly "only", though beginners learn 隻 first. */
+const MOSTLY: Readonly<Record<string, string>> = { 只: "只" };
+
+const split = (text: string, by: string) => (text === "" ? [] : text.split(by));
+
+/** Other pairs may share a place: there may be no such word after all. */
+const PAIRS = 1 << 20;
+const pairAt = (text: string, at: number) => (text.charCodeAt(at) * 769 + text.charCodeAt(at + 1)) % PAIRS;
+
+/** The parsed file. Nothing but the columns and where their lines begin: 120,000 objects would fill a phone. */
+export class Dictionary {
+  readonly size: number;
+  readonly #texts: ReadonlyMap<Column, string>;
+  readonly #starts = new Map<string, Int32Array>();
+  /** There are some 1,300 syllables: each is converted once. */
+  readonly #syllables = new Map<string, string>();
+  #rows: ReadonlyMap<string, number> | undefined;
+  #longest: Uint8Array | undefined;
+
+  constructor(file: Uint8Array) {
+    const decoder = new TextDecoder();
+    const texts = new Map<Column, string>();
+    let start = 0;
+    // Column by column: those without Chinese characters then take half the memory.
+    for (const column of COLUMNS) {
+      const found = file.indexOf(COLUMN_END.charCodeAt(0), start);
+      const end = found < 0 ? file.length : found;
+      texts.set(column, `\n${decoder.decode(file.subarray(start, end))}`);
+      start = end + 1;
+    }
+    this.#texts = texts;
+    this.size = texts.get("word")!.split("\n").length - 1;
+    for (const text of texts.values()) this.linesOf(text);
+  }
+
+  /** A whole column. Every line, also the first, has a line feed before it. */
+  column(column: Column): string {
+    return this.#texts.get(column)!;
+  }
+
+  /** Where the lines of a text begin that has one line for each word. */
+  linesOf(text: string): Int32Array {
+    const known = this.#starts.get(text);
+    if (known) return known;
+    const lines = new Int32Array(this.size);
+    let at = -1;
+    for (let row = 0; row < this.size; row++) lines[row] = (at = text.indexOf("\n", at + 1)) + 1;
+    this.#starts.set(text, lines);
+    return lines;
+  }
+
+  /** The row in which an offset of such a text lies. */
+  rowAt(text: string, offset: number): number {
+    const lines = this.linesOf(text);
+    let [low, high] = [0, lines.length - 1];
+    while (low < high) {
+      const middle = (low + high + 1) >> 1;
+      if (lines[middle]! <= offset) low = middle;
+      else high = middle - 1;
+    }
+    return low;
+  }
+
+  cell(column: Column, row: number): string {
+    const text = this.column(column);
+    const lines = this.linesOf(text);
+    const next = lines[row + 1];
+    return text.slice(lines[row], next === undefined ? undefined : next - 1);
+  }
+
+  /** The row of a word in simplified characters. The first call takes longer: it builds the index. */
+  find(word: string): number | undefined {
+    this.#rows ??= new Map(
+      this.column("word")
+        .slice(1)
+        .split("\n")
+        .map((known, row) => [known, row]),
+    );
+    return this.#rows.get(word);
+  }
+
+  /**
+   * How long a word can be that begins with these two characters. Cutting a text asks for all that stands in it, and a
+   * look at a table is quicker than most of these questions.
+   */
+  longestFrom(first: string, second: string): number {
+    if (!this.#longest) {
+      this.#longest = new Uint8Array(PAIRS);
+      const words = this.column("word");
+      const starts = this.linesOf(words);
+      starts.forEach((start, row) => {
+        const length = (starts[row + 1] ?? words.length + 1) - start - 1;
+        const pair = pairAt(words, start);
+        this.#longest![pair] = Math.max(this.#longest![pair]!, Math.min(length, 255));
+      });
+    }
+    return this.#longest[pairAt(first + second, 0)]!;
+  }
+
+  readings(row: number): DictionaryReading[] {
+    const word = this.cell("word", row);
+    const [traditional, senses, sensitive, inside] = (
+      ["traditional", "senses", "sensitive", "inside"] as const
+    ).map((column) => this.cell(column, row).split(READING_END));
+    return this.cell("pinyin", row)
+      .split(READING_END)
+      .map((pinyin, place) => {
+        const [first = "", rest] = (senses![place] ?? "").split(GLOSS_END);
+        return {
+          pinyin,
+          traditional: split(traditional![place] ?? "", " ").length
+            ? split(traditional![place]!, " ")
+            : [word],
+          ...(rest !== undefined && { gloss: first }),
+          senses: split(rest ?? first, SENSE_END),
+          sensitive: split(sensitive![place] ?? "", SENSE_END),
+          ...(inside![place] && { inside: inside![place] }),
+        };
+      });
+  }
+
+  /** "xue2 xi2" as it is shown: "xué xí". A comma stands at its syllable. */
+  marked(pinyin: string): string {
+    return pinyin
+      .replaceAll(" ,", ",")
+      .split(" ")
+      .map((syllable) => this.#markedSyllable(syllable))
+      .join(" ");
+  }
+
+  #markedSyllable(syllable: string) {
+    const known = this.#syllables.get(syllable);
+    if (known !== undefined) return known;
+    const marked = shownPinyin(syllable);
+    this.#syllables.set(syllable, marked);
+    return marked;
+  }
+
+  /** `asked`: the place of the reading that a search asked for; 见 xiàn is "to appear", not "to see". */
+  entry(row: number, asked?: number): DictionaryEntry {
+    const readings = this.readings(row);
+    const first = readings[asked ?? 0]!;
+    const told = asked === undefined ? readings : [first];
+    const level = this.cell("level", row);
+    return {
+      rank: row,
+      simplified: this.cell("word", row),
+      traditional: first.traditional[0]!,
+      pinyin: this.marked(first.pinyin),
+      ...(level && { hskLevel: Number(level) }),
+      ...(first.gloss && { gloss: first.gloss }),
+      senses: told.flatMap(({ gloss, senses }) => (gloss ? [gloss, ...senses] : senses)),
+      sensitive: told.flatMap(({ sensitive }) => sensitive),
+    };
+  }
+
+  entryOf(word: string): DictionaryEntry | undefined {
+    const row = this.find(word);
+    return row === undefined ? undefined : this.entry(row);
+  }
+
+  /** All words with an HSK level. */
+  levels(): Map<string, number> {
+    const levels = new Map<string, number>();
+    const column = this.column("level").slice(1).split("\n");
+    column.forEach((level, row) => level && levels.set(this.cell("word", row), Number(level)));
+    return levels;
+  }
+
+  /** How a word looks in traditional texts; undefined where it is no word. */
+  formOf(word: string, pinyin = ""): string | undefined {
+    const row = this.find(word);
+    if (row === undefined) return undefined;
+    const forms = this.#formsByReading(row);
+    return forms.get(pinyin.normalize()) ?? MOSTLY[word] ?? [...forms.values()][0];
+  }
+
+  #formsByReading(row: number): Map<string, string> {
+    return new Map(
+      this.readings(row).map(({ pinyin, traditional }) => [this.marked(pinyin).normalize(), traditional[0]!]),
+    );
+  }
+
+  /**
+   * What a phone needs to show texts in traditional characters: those that look different, and words that aren't put
+   * together from them: 皇后 stays as it is, though 后 alone is 後.
+   */
+  traditionalForms(): Map<string, string> {
+    const table = new Map<string, string>();
+    const words: number[] = [];
+    /** Their form depends on the reading. */
+    const ambiguous = new Set<string>();
+    for (let row = 0; row < this.size; row++) {
+      const word = this.cell("word", row);
+      if (Array.from(word).length > 1) words.push(row);
+      else if (this.cell("traditional", row) !== "") {
+        const usual = this.formOf(word)!;
+        if (usual !== word) table.set(word, usual);
+        for (const [pinyin, form] of this.#formsByReading(row)) {
+          if (form === usual) continue;
+          table.set(formKey(word, pinyin), form);
+          ambiguous.add(word);
+        }
+      }
+    }
+    const characters = new Map(table);
+    for (const row of words) {
+      const word = this.cell("word", row);
+      const written = /^[^ \t]+/.exec(this.cell("traditional", row))?.[0] ?? word;
+      const each = Array.from(word);
+      const isBuilt =
+        written === each.map((character) => characters.get(character) ?? character).join("") &&
+        (each.every((character) => !ambiguous.has(character)) ||
+          written === inTraditional(formIn(characters), word, this.#mainReading(row)));
+      if (!isBuilt) table.set(word, written);
+    }
+    return table;
+  }
+
+  #mainReading(row: number) {
+    return this.marked(this.cell("pinyin", row).split(READING_END, 1)[0]!);
+  }
+}

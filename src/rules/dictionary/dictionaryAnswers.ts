@@ -1,0 +1,60 @@
+import type { WordDetails } from "../words/words.ts";
+import { wordsIn } from "./cut.ts";
+import { briefDetailsOf, detailsOf } from "./details.ts";
+import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
+import { DictionarySearch } from "./search.ts";
+import { openSimplifier } from "./simplified.ts";
+
+/** All that the app asks of a dictionary: of the one on the phone, and of the server's until that has come. */
+export class DictionaryAnswers {
+  readonly #dictionary: Dictionary;
+  #search: DictionarySearch | undefined;
+  /** Only long searches and sentences of one's own need it. */
+  #simplifier: ReturnType<typeof openSimplifier> | undefined;
+
+  constructor(dictionary: Dictionary) {
+    this.#dictionary = dictionary;
+  }
+
+  search(text: string, showSensitive: boolean): DictionaryEntry[] {
+    this.#search ??= new DictionarySearch(this.#dictionary);
+    return this.#search.search(text, showSensitive);
+  }
+
+  /** The words of a sentence in either script, each once. What is no entry itself, like 试试, gives its characters. */
+  async wordsIn(sentence: string): Promise<DictionaryEntry[]> {
+    const words = wordsIn(this.#dictionary, await this.inSimplified(sentence)).flatMap((word) =>
+      this.#dictionary.find(word) === undefined ? Array.from(word) : [word],
+    );
+    return [...new Set(words)].flatMap((word) => this.#dictionary.entryOf(word) ?? []);
+  }
+
+  /** A text in either script. */
+  async inSimplified(written: string): Promise<string> {
+    return (this.#simplifier ??= openSimplifier(this.#dictionary))(written);
+  }
+
+  details(word: string): WordDetails | null {
+    return detailsOf(this.#dictionary, word) ?? null;
+  }
+
+  /** The known ones among the words, with what exercises need of them. */
+  briefDetails(words: readonly string[]): WordDetails[] {
+    return words.flatMap((word) => briefDetailsOf(this.#dictionary, word) ?? []);
+  }
+
+  /** In the order of the words; null for those that it doesn't know. */
+  entries(words: readonly string[]): (DictionaryEntry | null)[] {
+    return words.map((word) => this.#dictionary.entryOf(word) ?? null);
+  }
+
+  /** All words with an HSK level. */
+  levels(): [word: string, level: number][] {
+    return [...this.#dictionary.levels()];
+  }
+
+  /** What a text needs to be shown in traditional characters. */
+  traditionalForms(): [simplified: string, traditional: string][] {
+    return [...this.#dictionary.traditionalForms()];
+  }
+}

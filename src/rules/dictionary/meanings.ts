@@ -1,0 +1,138 @@
+import { hasHan, isPunctuation } from "../chinese/chineseText.ts";
+import { foldDiacritics, shownPinyin } from "../chinese/pinyin.ts";
+import { onceIn } from "./doubled.ts";
+import { hasCapital, isSomebody } from "./names.ts";
+import { among, counts } from "./near.ts";
+import { figureOf } from "./numbers.ts";
+import { roleOf } from "./roles.ts";
+import { type KnownWord, sensesAs, type WordBook } from "./wordBook.ts";
+
+/**
+ * Names are no words to learn: their readings begin with a capital. Those of 中国 and 星期天 always do, that of 张 only
+ * where somebody is called so.
+ */
+export const isVocabulary = (
+  word: string,
+  reading: string,
+  known: Pick<KnownWord, "isListed" | "readings"> | undefined,
+) =>
+  /\p{Script=Han}/u.test(word) &&
+  (!hasCapital(reading) || (known?.isListed === true && hasCapital(known.readings[0])));
+
+/** No meanings: "CL:個|个[ge4]", "also pr. [fu4 qin5]", "surname Wang". */
+const REMARK =
+  /^(?:CL:|see |also |(?:two-character )?surname |(?:old )?variant |abbr\. |\((?:bound form|dialect|literary|old|Tw|slang)\b)/;
+
+/** Not those inside brackets: "time (once, twice)" is one meaning. */
+const BETWEEN_MEANINGS = /[;,](?![^(]*\))/;
+const BRACKETS = /\([^)]*\)/g;
+
+/** All that a word can mean, one by one: "to look", "to watch". */
+export const meaningsIn = (senses: readonly string[]) =>
+  senses
+    .filter((sense) => !REMARK.test(sense))
+    .flatMap((sense) => sense.split(BETWEEN_MEANINGS))
+    // "similar to modern 了[le5]" tells nobody anything.
+    .filter((meaning) => !/\p{Script=Han}/u.test(meaning.replace(BRACKETS, "")))
+    .map((meaning) => meaning.trim());
+
+/** The first thing that a word means, as short as it can be said. */
+export const briefly = (senses: readonly string[]): string =>
+  meaningsIn(senses)
+    .map((meaning) => meaning.replace(BRACKETS, "").trim())
+    .find((meaning) => meaning !== "") ?? "";
+
+/** What a verb means with its object: 打 is "to play" in 打篮球, since 打球 is "to play ball". */
+function withObject(
+  senses: readonly string[],
+  [verb, object]: readonly [string, string],
+  find: WordBook["find"],
+) {
+  const together = find(verb + object) ?? find(verb + object.slice(-1));
+  const said = ` ${together ? briefly(together.senses[0] ?? []) : ""} `;
+  return meaningsIn(senses)
+    .map((meaning) => briefly([meaning]))
+    .find((meaning) => meaning !== "" && said.includes(` ${meaning.replace(/^to /, "")} `));
+}
+
+/** What a word means where it stands, in few words; empty for measure words and others that hold a line together. */
+export function glossOf(
+  words: readonly string[],
+  place: number,
+  reading: string,
+  { find }: Pick<WordBook, "find">,
+): string {
+  const word = words[place]!;
+  const known = find(word);
+  const figure = figureOf(word);
+  if (figure && (!known || word.length > 1)) return figure;
+  if (!known) {
+    const partOf = (part: string) => briefly(find(part)?.senses[0] ?? []);
+    if (counts(word)) return Array.from(word, partOf).join(" ");
+    return partOf(onceIn(word, (part) => find(part)?.kind) ?? "") || reading;
+  }
+  const role = roleOf(words, place, find);
+  if (role) return briefly(role);
+  const { readings, kind } = known;
+  const senses = sensesAs(known, reading);
+  const [usual = ""] = readings;
+  const isName = hasCapital(reading);
+  if (isName && (!hasCapital(usual) || isSomebody(word, reading, readings.map(shownPinyin)))) return reading;
+  const [before, after] = [place - 1, place + 1].map((near) => words[near] ?? "");
+  // 只 after a number is read, and means, something else than "only".
+  const isMeasure =
+    counts(before!) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
+  if (isMeasure || /^\([^)]*\)$/.test(senses[0] ?? "")) return "";
+  const asVerb = kind === "verb" && find(after!)?.kind === "noun" && withObject(senses, [word, after!], find);
+  return asVerb || briefly(senses) || (isName ? reading : "");
+}
+
+/** 上 次, 第 一, 每 个. */
+const BEGINS_PHRASE = /^[第上下每]$/;
+/** 带 来, 坐 下, 找 到. */
+const ENDS_PHRASE = /^(?:[来去上下进出起走开住掉给回成完见到]|[上下进出回过起][来去])$/;
+const PHRASES = among("来着 没什么 没事儿 有人 不见 不见了 算了 不能 怎么了 看不见 找不到 听不见 睡不着");
+
+/** How many words from there on the dictionary knows as one phrase: 上 次 is "last time". */
+function phraseAt(
+  words: readonly string[],
+  readings: readonly string[],
+  place: number,
+  find: WordBook["find"],
+) {
+  const [first, second] = [words[place]!, words[place + 1] ?? ""];
+  const isPossible = BEGINS_PHRASE.test(first) || ENDS_PHRASE.test(second);
+  for (let length = 4; length > 1; length--) {
+    const text = words.slice(place, place + length).join("");
+    if (!PHRASES.has(text) && !(isPossible && !text.endsWith("个"))) continue;
+    const phrase = find(text);
+    const reading = foldDiacritics(readings.slice(place, place + length).join(" "));
+    const meaning =
+      phrase && foldDiacritics(shownPinyin(phrase.readings[0]!)) === reading && briefly(phrase.senses[0]!);
+    if (
+      meaning &&
+      (BEGINS_PHRASE.test(first) || PHRASES.has(text) || phrase.senses[0]![0]!.startsWith("to "))
+    )
+      return { length, meaning };
+  }
+  return undefined;
+}
+
+/** A line told word by word, as "last time · I · come". */
+export function wordByWord(
+  words: readonly string[],
+  readings: readonly string[],
+  book: Pick<WordBook, "find">,
+) {
+  const told: string[] = [];
+  for (let place = 0; place < words.length; place++) {
+    if (isPunctuation(words[place]!)) continue;
+    const phrase = phraseAt(words, readings, place, book.find);
+    const meaning =
+      phrase?.meaning ??
+      (hasHan(words[place]!) ? glossOf(words, place, readings[place] ?? "", book) : words[place]!);
+    if (meaning) told.push(meaning.replace(/^to (?:be )?/, ""));
+    if (phrase) place += phrase.length - 1;
+  }
+  return told.join(" · ");
+}

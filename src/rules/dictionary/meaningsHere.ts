@@ -1,0 +1,296 @@
+/**
+ * What the words of a line mean in it, by its translation. The whole line is matched at once, and each English word
+ * explains one Chinese word: 会 isn't "meeting" where 开会 is.
+ */
+import type { WordMeaning } from "../texts/texts.ts";
+import { type EnglishWord, englishWordsIn } from "./english.ts";
+import { onceIn } from "./doubled.ts";
+import { isVocabulary, meaningsIn } from "./meanings.ts";
+import { among } from "./near.ts";
+import { figureOf, isNumber } from "./numbers.ts";
+import { GOING_ON, PRONOUNS, roleOf } from "./roles.ts";
+import { type KnownWord, readingOf, type WordBook } from "./wordBook.ts";
+
+/** So common in English that they tell something only beside the translation of a neighbour. */
+const SMALL = among(
+  "at in on to for of with and or by from as than about into up down out off over back away then so just also too only " +
+    "still ever even all both some any more most much many very right have be do get go not no there it this that one a " +
+    "the when while after before until",
+);
+const PREPOSITIONS = among(
+  "at in on to for of with and or by from as than about into after before until over",
+);
+const DETERMINERS = among("a an the my your his her its our their this that these those no some any");
+/** May stand between a small word and what it belongs to: "at the station", "will be late". */
+const PASSED_OVER = new Set([
+  ...DETERMINERS,
+  ...among("he she it we they i you be is am are was were been to very so really also still just"),
+]);
+/** "there is" is also said of what was there. */
+const BASES: Readonly<Record<string, string>> = { is: "be", did: "do" };
+const PLACEHOLDER = /^(?:an?|the|sb|sth|one's|oneself|some(?:body|one|thing))$/;
+
+/** English puts these first, wherever they stand in Chinese. */
+const ASKS = /^(?:who|whose|what|where|when|why|how|which)$/;
+const ENDS_SENTENCE = /^[。！？!?…]+$/;
+
+/** One meaning of the dictionary, ready to be looked for. */
+interface Meaning {
+  readonly english: string;
+  /** "to water" is something that one does. */
+  readonly isDone: boolean;
+  readonly words: readonly string[];
+}
+
+/** Words in the translation that may tell what the word at a place means. */
+interface Match {
+  readonly place: number;
+  readonly english: string;
+  readonly at: readonly number[];
+  readonly worth: number;
+  /** The translation has another form of it. */
+  readonly isSaidOtherwise?: boolean;
+}
+
+/** Where something stands in its sentence, from 0 to 1. */
+interface Spot {
+  readonly sentence: number;
+  readonly at: number;
+}
+
+/** The words of a text come up again and again, and so do their senses. */
+const prepared = new WeakMap<readonly string[], readonly Meaning[]>();
+function meaningsOf(senses: readonly string[]): readonly Meaning[] {
+  const known = prepared.get(senses);
+  if (known) return known;
+  const meanings = meaningsIn(senses).flatMap((english): Meaning[] => {
+    const said = english.replace(/\([^)]*\)/g, " ").trim();
+    const all = said
+      .replace(/^to (?:be )?/, "")
+      .replace(/(can)?n['’]t\b/g, "$1 not")
+      .toLowerCase()
+      .match(/[\p{L}\d][\p{L}\d'’-]*/gu);
+    const telling = all?.filter((word) => !PLACEHOLDER.test(word)) ?? [];
+    const words = (telling.length > 0 ? telling : (all ?? [])).map((word) => BASES[word] ?? word);
+    return words.length > 0 ? [{ english, isDone: /^to (?!be )/.test(said), words }] : [];
+  });
+  prepared.set(senses, meanings);
+  return meanings;
+}
+
+function spotsOf(sentences: readonly number[]): Spot[] {
+  const counts = new Map<number, number>();
+  const places = sentences.map((sentence) => {
+    const place = counts.get(sentence) ?? 0;
+    counts.set(sentence, place + 1);
+    return place;
+  });
+  return sentences.map((sentence, at) => ({ sentence, at: (places[at]! + 0.5) / counts.get(sentence)! }));
+}
+
+/** Where the words of both languages stand: in their sentences, if there are as many, otherwise in the line. */
+function spotsBeside(words: readonly string[], english: readonly EnglishWord[]): [Spot[], Spot[]] {
+  let sentence = 0;
+  const sentences = words.map((word, place) => {
+    const begins = ENDS_SENTENCE.test(words[place - 1] ?? "") && /\p{Script=Han}/u.test(word);
+    return begins ? ++sentence : sentence;
+  });
+  const areSame = sentence === (english.at(-1)?.sentence ?? 0);
+  return [
+    spotsOf(areSame ? sentences : words.map(() => 0)),
+    spotsOf(english.map((word) => (areSame ? word.sentence : 0))),
+  ];
+}
+
+/** A translation mostly keeps the order of what is said, and nearly always the sentences. */
+const apart = (one: Spot, other: Spot) =>
+  Math.abs(one.at - other.at) + (one.sentence === other.sentence ? 0 : 0.6);
+
+/** What each word of a line means in it; undefined where the translation doesn't tell. */
+export const meaningsHere = (
+  words: readonly string[],
+  readings: readonly string[],
+  translation: string,
+  { find }: Pick<WordBook, "find">,
+): (WordMeaning | undefined)[] => new Matching(words, readings, translation, find).meanings();
+
+class Matching {
+  readonly #words: readonly string[];
+  readonly #readings: readonly string[];
+  readonly #known: readonly (KnownWord | undefined)[];
+  /** What their neighbours leave of the meanings of small words. */
+  readonly #roles: readonly (readonly string[] | undefined)[];
+  readonly #spots: readonly Spot[];
+  readonly #translation: string;
+  readonly #english: readonly EnglishWord[];
+  readonly #isSmall: readonly boolean[];
+  readonly #englishSpots: readonly Spot[];
+  /** Where each form stands. */
+  readonly #forms = new Map<string, number[]>();
+  /** What was found for each place. */
+  readonly #found: (Match | undefined)[] = [];
+  /** The place that each English word explains. */
+  readonly #explained: (number | undefined)[] = [];
+
+  constructor(
+    words: readonly string[],
+    readings: readonly string[],
+    translation: string,
+    find: WordBook["find"],
+  ) {
+    this.#words = words;
+    this.#readings = readings;
+    this.#known = words.map((word, place) => {
+      const known = find(word) ?? find(onceIn(word, (part) => find(part)?.kind) ?? "");
+      return isVocabulary(word, readings[place] ?? "", known) ? known : undefined;
+    });
+    this.#roles = words.map((_, place) => roleOf(words, place, find));
+    this.#translation = translation;
+    this.#english = englishWordsIn(translation);
+    this.#isSmall = this.#english.map(({ forms }) => [...forms.keys()].some((form) => SMALL.has(form)));
+    this.#english.forEach(({ forms }, at) => {
+      for (const form of forms.keys()) this.#forms.set(form, [...(this.#forms.get(form) ?? []), at]);
+    });
+    [this.#spots, this.#englishSpots] = spotsBeside(words, this.#english);
+  }
+
+  meanings(): (WordMeaning | undefined)[] {
+    const matches = this.#words.flatMap((_, place) => this.#matchesOf(place));
+    const isSmall = ({ at }: Match) => at.every((one) => this.#isSmall[one]);
+    const small = matches.filter(isSmall);
+    this.#take(matches.filter((match) => !isSmall(match)));
+    this.#take(this.#words.flatMap((_, place) => this.#pronounsAt(place)));
+    // The second time for those whose neighbour is small as well: 还 有.
+    for (let round = 0; round < 2; round++) this.#take(small.filter((match) => this.#isBeside(match)));
+    return this.#words.map((_, place) => {
+      const told = { pinyin: this.#readings[place] ?? "", tag: "" };
+      if (this.#roles[place]?.[0] === GOING_ON) return { ...told, here: "…-ing", english: GOING_ON };
+      const match = this.#found[place];
+      // No dictionary has 两百: its figure says more than its characters.
+      const isPart = [place - 1, place + 1].some((near) => isNumber(this.#words[near] ?? ""));
+      const figure = this.#known[place] || isPart ? undefined : figureOf(this.#words[place]!);
+      if (figure) return { ...told, here: figure, english: figure };
+      return match && { ...told, here: this.#textOf(match), english: match.english };
+    });
+  }
+
+  /** The best first; each place and each English word once. */
+  #take(matches: readonly Match[]) {
+    for (const match of matches.toSorted((one, other) => other.worth - one.worth)) {
+      if (this.#found[match.place] || match.at.some((at) => this.#explained[at] !== undefined)) continue;
+      this.#found[match.place] = match;
+      for (const at of match.at) this.#explained[at] = match.place;
+    }
+  }
+
+  #matchesOf(place: number): Match[] {
+    const [word, known, role] = [this.#words[place]!, this.#known[place], this.#roles[place]];
+    if (!known || PRONOUNS[word]) return [];
+    const reading = readingOf(known, this.#readings[place] ?? "");
+    const own = meaningsOf(role ?? known.senses[reading] ?? []);
+    // What only has a task, such as 的 and 张, isn't said in English.
+    const isGrammar = own.length === 0 || known.kind === "particle";
+    const others = role || isGrammar ? [] : meaningsOf(known.others?.[reading] ?? []);
+    // "My phone" is a mobile phone, but "soya milk" no milk.
+    const [thing] = own;
+    const isThing = known.kind === "noun" && thing !== undefined && thing.words.length > 1;
+    const inShort = isThing ? { ...thing, words: thing.words.slice(-1) } : undefined;
+    return [...own, ...(inShort ? [inShort] : []), ...others].flatMap((meaning, order) =>
+      this.#whereSaid(meaning, known.kind === "adj").flatMap((at) => {
+        if (meaning === inShort && !DETERMINERS.has(this.#textAt(at[0]! - 1))) return [];
+        const telling = at.filter((one) => !this.#isSmall[one]).length;
+        const skipped = at.at(-1)! - at[0]! + 1 - at.length;
+        const worth =
+          3 * telling +
+          0.5 * (at.length - telling) +
+          1.2 * (word.length - 1) -
+          0.5 * Math.min(order, 6) -
+          0.4 * skipped -
+          (ASKS.test(this.#textAt(at[0]!)) ? 1 : 5) * apart(this.#spots[place]!, this.#englishSpots[at[0]!]!);
+        // 做 is "to be" now and then, and "be" stands in every other line.
+        const isLikely = telling > 0 ? worth > 0 : order < own.length;
+        return isLikely ? [{ place, english: meaning.english, at, worth }] : [];
+      }),
+    );
+  }
+
+  /** Where the words of a meaning follow each other, also "to pick up" in "picked him up". */
+  #whereSaid({ words: [first = "", ...rest], isDone }: Meaning, isAdjective: boolean): number[][] {
+    return (this.#forms.get(first) ?? []).flatMap((start) => {
+      const ending = this.#english[start]!.forms.get(first)!;
+      const isCompared = ending === "er" || ending === "ly";
+      if (isDone ? isCompared : ending === "ed" || ending === "ing" || (isCompared && !isAdjective))
+        return [];
+      // Nobody plans in "the plan".
+      if (isDone && ending === "" && DETERMINERS.has(this.#textAt(start - 1))) return [];
+      const at = [start];
+      for (const word of rest) {
+        const last = at.at(-1)!;
+        const next = [last + 1, last + 2, last + 3].find((one) => this.#english[one]?.forms.has(word));
+        if (next === undefined) return [];
+        at.push(next);
+      }
+      return [at];
+    });
+  }
+
+  #textAt(at: number) {
+    return this.#english[at]?.text.toLowerCase() ?? "";
+  }
+
+  /** 我 is "my" before a thing; where the translation says it in another way, any form will do. */
+  #pronounsAt(place: number): Match[] {
+    const subject = PRONOUNS[this.#words[place]!]?.[0].toLowerCase() ?? "";
+    const expected = this.#roles[place]?.[0]?.toLowerCase() ?? "";
+    return (this.#forms.get(subject) ?? []).map((at) => {
+      const english = this.#textAt(at);
+      // "mine" and "yours" begin like "my" and "your".
+      const isExpected =
+        english === expected || (english.length > 3 && english.startsWith(expected.slice(0, 2)));
+      const worth = (isExpected ? 3 : 0) - 5 * apart(this.#spots[place]!, this.#englishSpots[at]!);
+      // "It took me an hour" and "he slept well" say 我 and 他的 in another way; 我知道我错了 only looks like "me".
+      const isSure = this.#words[place + 1] === "的" || expected === subject;
+      const here = isSure ? expected : english;
+      return {
+        place,
+        english: here === "i" ? "I" : here,
+        at: [at],
+        worth,
+        isSaidOtherwise: here !== english,
+      };
+    });
+  }
+
+  /** Small words belong to what a neighbour means. */
+  #isBeside({ place, at }: Match) {
+    const [first, last] = [at[0]!, at.at(-1)!];
+    const isPreposition = PREPOSITIONS.has(this.#textAt(last));
+    return [place + 1, place - 1, place + 2, place - 2].some((near) => {
+      const match = this.#found[near];
+      if (!match) return false;
+      const [from, to] = [Math.min(...match.at), Math.max(...match.at)];
+      return last < from
+        ? this.#areTogether(last, from, place)
+        : first > to && !isPreposition && this.#areTogether(to, first, place);
+    });
+  }
+
+  /** Nothing stands between them but articles, and what explains a word just as near. */
+  #areTogether(one: number, other: number, place: number) {
+    for (let at = one + 1; at < other; at++) {
+      const isNear = Math.abs((this.#explained[at] ?? Infinity) - place) < 3;
+      if (!isNear && !PASSED_OVER.has(this.#textAt(at))) return false;
+    }
+    return true;
+  }
+
+  /** As it stands there: "put your coat on", but "not" for "don't". */
+  #textOf({ at, english, isSaidOtherwise }: Match) {
+    if (isSaidOtherwise) return english;
+    const words = at.map((one) => this.#english[one]!);
+    const [first, last] = [words[0]!, words.at(-1)!];
+    const isTogether = at.length > 1 && at.at(-1)! - at[0]! <= at.length;
+    const written = isTogether ? this.#translation.slice(first.start, last.end) : "'";
+    return /^['’]/.test(written) ? words.map(({ text }) => text).join(" ") : written;
+  }
+}

@@ -1,0 +1,41 @@
+import { isPunctuation } from "../chinese/chineseText.ts";
+import { isNumber } from "./numbers.ts";
+import type { KnownWord, WordBook } from "./wordBook.ts";
+
+/** What stands around a word: by that small words are read and understood. */
+export interface Near {
+  /** Empty at the ends of the line. */
+  readonly before: string;
+  /** What stands before that. */
+  readonly earlier: string;
+  readonly after: string;
+  /** All that stands behind it, up to three words. */
+  readonly behind: readonly string[];
+  /** "noun", "verb", as the dictionary knows it. */
+  kindOf(word: string): string;
+  /** Stands anywhere before the word in its sentence. */
+  follows(word: string): boolean;
+}
+
+/** The words that nobody is examined in have no kind; 洗碗 "to wash dishes" is a verb all the same. */
+const kindOf = ({ kind, senses: [[sense = ""] = []] = [] }: Partial<KnownWord> = {}) =>
+  kind || (sense.startsWith("to ") ? "verb" : "");
+
+export function nearIn(words: readonly string[], place: number, find: WordBook["find"]): Near {
+  const behind = words.slice(place + 1, place + 4);
+  return {
+    before: words[place - 1] ?? "",
+    earlier: words[place - 2] ?? "",
+    after: behind[0] ?? "",
+    behind,
+    kindOf: (word) => kindOf(find(word)),
+    follows: (word) => words.slice(0, place).includes(word),
+  };
+}
+
+export const among = (words: string): ReadonlySet<string> => new Set(words.split(" "));
+const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另");
+/** What a measure word stands behind. */
+export const counts = (word: string) => isNumber(word) || /^\d+$/.test(word) || COUNTING.has(word);
+export const isEdge = (word: string) => word === "" || isPunctuation(word);
+export const PEOPLE = among("我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 人家 别人 爸爸 妈妈 老师 朋友");

@@ -1,0 +1,337 @@
+/**
+ * Proposes how the words of a line are read. Most have one reading; the rules are for the short words that
+ * change theirs with their neighbours. What no rule can know is told by hand, as in lessons: 长{zhǎng}.
+ */
+import { isPunctuation } from "../chinese/chineseText.ts";
+import { shownPinyin } from "../chinese/pinyin.ts";
+import { capitalised } from "../wording.ts";
+import { onceIn } from "./doubled.ts";
+import { among, counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { isFriendsName, isPersonsName, isSurname, partsOfName } from "./names.ts";
+import { isDate, isFigure, isNumber } from "./numbers.ts";
+import type { WordBook } from "./wordBook.ts";
+
+export interface Token {
+  readonly text: string;
+  /** Given by the author where the proposed reading is wrong. */
+  readonly reading?: string;
+}
+
+/** Names that no dictionary has, and how they are read. */
+export type Names = ReadonlyMap<string, { readonly pinyin: string }>;
+
+type Find = WordBook["find"];
+
+const ADVERBS = among("都 也 就 还 总 又 可 那 这 真 非 还是 一定 肯定 每天 今天 明天 现在 以后 最少 至少");
+
+/** Somebody does it with a thing: 数 羊, 还 书. Only "already" and "still" stand before other verbs. */
+const hasObject = ({ after, kindOf }: Near) => kindOf(after) === "noun" || counts(after);
+const MUST = among("要 得 会 能 该 不 没 没有 再 快 想 应该 可以 必须 来 去 先 忘 忘了 按时 一起 帮");
+
+/** 还 你, 还 我 钱. */
+const givesBack = ([person = "", thing = ""]: readonly string[]) =>
+  PEOPLE.has(person) && (isEdge(thing) || among("了 吧 的 吗 钱 书").has(thing));
+
+type Rule = readonly [reading: string, holds: (near: Near) => boolean];
+/** The words that need a look at their neighbours: the first reading whose rule holds. */
+const RULES: Readonly<Record<string, readonly Rule[]>> = {
+  只: [
+    ["zhi1", ({ before }) => counts(before)],
+    ["zhi3", () => true],
+  ],
+  种: [
+    [
+      "zhong4",
+      ({ before, after }) =>
+        !counts(before) && among("花 树 菜 地 草 了 着 下 在 什么 葡萄 过 点 些 满 的").has(after),
+    ],
+  ],
+  得: [
+    // 他 得了 奖, but 吃 得 了.
+    ["de2", ({ before, after, kindOf }) => after === "了" && kindOf(before) !== "verb"],
+    ["de2", ({ after }) => among("病 奖 分 冠军 第一").has(after)],
+    [
+      "dei3",
+      ({ before, after, kindOf }) =>
+        !isEdge(after) &&
+        (isEdge(before) ||
+          PEOPLE.has(before) ||
+          ADVERBS.has(before) ||
+          (!among("verb adj").has(kindOf(before)) &&
+            (kindOf(after) === "verb" || among("先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
+    ],
+  ],
+  地: [
+    [
+      "di4",
+      ({ before, after }) =>
+        isEdge(after) || isEdge(before) || among("的 在 块 片 这 那 扫 拖 擦 种 湿").has(before),
+    ],
+  ],
+  还: [
+    ["huan2", ({ after }) => among("的 钱 书 清 了 完 车 债 款 贷款 回去 回来").has(after)],
+    ["huan2", ({ before, after }) => isEdge(after) && (MUST.has(before) || PEOPLE.has(before))],
+    [
+      "huan2",
+      ({ before, after, kindOf }) => among("来 去 忘 了 要 忘了").has(before) && kindOf(after) === "noun",
+    ],
+    // 还给我 is "give it back to me", 还给我买 "even buys me".
+    ["huan2", ({ behind }) => givesBack(behind[0] === "给" ? behind.slice(1) : behind)],
+  ],
+  长: [
+    [
+      "zhang3",
+      ({ before, after }) =>
+        among("这么 大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 头发 草 虫 牙 肉 白 歪").has(
+          after,
+        ) || among("会 在 刚 又").has(before),
+    ],
+    // 长 了 毛, but 时间 长 了.
+    [
+      "zhang3",
+      ({ behind: [after, next = ""], kindOf }) => after === "了" && (counts(next) || kindOf(next) === "noun"),
+    ],
+  ],
+  相: [["xiang4", ({ after, follows }) => follows("照") && (isEdge(after) || after === "吗")]],
+  当: [["dang4", ({ after }) => among("是 成 作").has(after)]],
+  卡: [["qia3", ({ after }) => among("在 住").has(after)]],
+  哇: [["wa1", ({ before }) => isEdge(before)]],
+  着: [
+    [
+      "zhao2",
+      ({ before, after }) =>
+        before === "不" || (among("睡 找 猜 够").has(before) && (isEdge(after) || after === "了")),
+    ],
+  ],
+  过: [
+    [
+      "guo4",
+      ({ before, after }) =>
+        isEdge(before) ||
+        PEOPLE.has(before) ||
+        among("们 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就").has(before) ||
+        among("完 年 生日 节 春节 除夕 马路 桥 河 日子 一会儿 周末 得 头").has(after),
+    ],
+    // 走 过 农村, but 去 过 农村.
+    [
+      "guo4",
+      ({ before, after, kindOf }) =>
+        /^[走冲穿绕转游跑飞跳翻淹跨挤]$/.test(before) && kindOf(after) === "noun",
+    ],
+    // 过 了 一 天, but 吃 过 了.
+    [
+      "guo4",
+      ({ before, after, behind: [, next = ""], kindOf }) =>
+        after === "了" &&
+        (counts(next) || next === "第" || kindOf(next) === "noun") &&
+        kindOf(before) !== "verb",
+    ],
+  ],
+  假: [["jia4", ({ before, after }) => among("天 个 周 月 年 请 放 休").has(before) && isEdge(after)]],
+  过去: [["guo4 qu5", ({ before, kindOf }) => kindOf(before) === "verb"]],
+  // 倒了一杯水 is poured, 树倒了 has fallen.
+  倒: [["dao3", ({ behind: [after = "", next = ""] }) => among("在 下 了").has(after) && !counts(next)]],
+  啊: [["a1", ({ before }) => before === "" || among("。 ！ ？ “ ……").has(before)]],
+  // 受 不 了 and 吃 得 了, but 他 得 了 感冒.
+  了: [
+    [
+      "liao3",
+      ({ before, earlier, kindOf }) =>
+        (before === "不" && !isEdge(earlier)) || (before === "得" && kindOf(earlier) === "verb"),
+    ],
+  ],
+  重: [["chong2", ({ after }) => among("写 做 来 装 发").has(after)]],
+  背: [["bei1", ({ after }) => among("着 包 书包 起").has(after)]],
+  转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
+  中: [
+    [
+      "zhong4",
+      ({ before, after }) => /奖$|彩票/.test(after) || among("打 猜 说 考 选 抽 投 射 击 砸 看").has(before),
+    ],
+  ],
+  数: [
+    [
+      "shu3",
+      (near) =>
+        hasObject(near) ||
+        near.before === "了" ||
+        among("一 了 着 到 来 得 不 一下 完 清楚 数 什么 那些 这些").has(near.after),
+    ],
+  ],
+  空: [
+    ["kong4", ({ before }) => among("有 没 没有 抽 抽个 有没有").has(before)],
+    // 位子 空 着, but 空 着 手.
+    [
+      "kong4",
+      ({ after, behind: [, next = ""] }) => /^[位房]|座/.test(after) || (after === "着" && isEdge(next)),
+    ],
+    ["kong4", ({ after, behind: [, next = ""] }) => after === "了" && counts(next)],
+  ],
+  场: [
+    [
+      "chang2",
+      ({ before, behind }) =>
+        counts(before) && behind.some((word) => /[雨雪雾病梦战仗]$|瘟疫|战争/.test(word)),
+    ],
+  ],
+  为: [
+    [
+      "wei2",
+      ({ before, follows }) =>
+        /(?:编号|[定降称改分变视作译选评升成设名])$/.test(before) ||
+        ((follows("称") || follows("视")) && !isEdge(before)),
+    ],
+  ],
+  系: [["ji4", ({ after }) => among("着 上 好 紧 鞋带 安全带 领带 围巾").has(after)]],
+  哪: [["na5", ({ before, after }) => before === "天" && isEdge(after)]],
+  剥: [["bao1", () => true]],
+  炸: [["zha2", ({ after, kindOf }) => kindOf(after) === "noun" && !among("弹 药 桥 楼").has(after)]],
+  扎: [["za1", ({ after }) => among("紧 头发 辫子 起来").has(after)]],
+  晕: [["yun4", ({ after }) => among("车 船 机 得").has(after)]],
+  调: [
+    ["diao4", ({ before, after }) => among("来 走 去 到").has(after) || before === "跑" || before === "跑了"],
+  ],
+  行: [
+    ["hang2", ({ before }) => among("本 同 改 改了 内").has(before)],
+    ["hang2", ({ before, after }) => counts(before) && !isEdge(before) && after !== "吗" && after !== "不"],
+  ],
+  盛: [
+    [
+      "cheng2",
+      ({ after }) => among("什么 饭 汤 菜 粥 来 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after),
+    ],
+  ],
+  落: [["la4", ({ after, follows }) => among("在 下 了").has(after) && follows("把")]],
+  // 包子铺, but 桌子上铺着.
+  铺: [
+    [
+      "pu4",
+      ({ before, after, kindOf }) =>
+        kindOf(before) === "noun" && !/^[上下里]$/.test(before) && !/^[着了上满在]$/.test(after),
+    ],
+  ],
+  喂: [["wei4", ({ after }) => !isEdge(after)]],
+  吐: [["tu4", ({ after }) => among("了 得 血 在").has(after)]],
+  // 衣服干了, but 事干了一天.
+  干: [
+    [
+      "gan1",
+      ({ before, behind: [after, next = ""], kindOf }) =>
+        kindOf(before) === "noun" && !among("事 活").has(before) && after === "了" && isEdge(next),
+    ],
+    ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么 发").has(before)],
+    // 换一件干的.
+    [
+      "gan1",
+      ({ before, behind: [after, next = ""], kindOf }) =>
+        kindOf(before) === "classifier" && after === "的" && isEdge(next),
+    ],
+  ],
+};
+
+/** 上 after a noun is a place, unless somebody goes there: 手机 上, but 小雨 上 车. */
+const GOING_UP = among(
+  "个 大学 高中 中学 小学 车 楼 山 去 来 网 船 台 班 课 学 火车 地铁 飞机 公交车 出租车 大巴 楼梯 电梯 一",
+);
+
+/** What stands behind a noun to tell the place has lost its tone: 桌子 上, 包 里. */
+function placeReading(word: string, { before, after }: Near, find: Find) {
+  if (!/\p{Script=Han}/u.test(before) || counts(before) || among("往 从 向 朝").has(before)) return undefined;
+  if (word === "里") return "li5";
+  const { kind, senses: [[sense = ""] = []] = [] } = find(before) ?? {};
+  const isThing = kind ? kind === "noun" : !sense.startsWith("to ");
+  return word === "上" && isThing && !GOING_UP.has(after) ? "shang5" : undefined;
+}
+
+/** Where the dictionary shows another reading first than lessons need. */
+const PREFERRED: Readonly<Record<string, string>> = {
+  大夫: "dai4 fu5",
+  当天: "dang4 tian1",
+  当晚: "dang4 wan3",
+  当日: "dang4 ri4",
+  谈谈: "tan2 tan5",
+  生意: "sheng1 yi5",
+  故事: "gu4 shi5",
+  人家: "ren2 jia5",
+  觉: "jiao4",
+  干: "gan4",
+  弹: "tan2",
+  倒: "dao4",
+  应: "ying1",
+  切: "qie1",
+  调: "tiao2",
+  量: "liang2",
+  藏: "cang2",
+  露: "lu4",
+  结: "jie2",
+  下载: "xia4 zai4",
+  小林: "Xiao3 Lin2",
+  所长: "suo3 zhang3",
+};
+
+const TITLES = among(
+  "先生 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总",
+);
+/** The dictionary has surnames in capitals. */
+const surnameReading = (readings: readonly string[] = []) =>
+  readings.find((reading) => /^[A-Z][a-z:]+\d$/.test(reading));
+/** 李先生, 老张, 小林, 我姓王. */
+const isSurnameHere = (word: string, { before, after }: Near) =>
+  (isSurname(word) && (TITLES.has(after) || before === "姓")) || isFriendsName(before, word);
+
+/** Numbers stand in no dictionary: 五百 is read digit by digit. */
+function numberReading(word: string, find: Find) {
+  const digits = Array.from(word, (digit) => find(digit)?.readings[0]);
+  return digits.includes(undefined) ? undefined : digits.join(" ");
+}
+
+/** 试试, "have a try": the second syllable loses its tone. In 长长 and 干干净净 each keeps its own. */
+function doubledReading(word: string, find: Find) {
+  const [, character] = /^(.)\1$/u.exec(word) ?? [];
+  const { readings: [reading = ""] = [], kind } =
+    find(character ?? onceIn(word, (part) => find(part)?.kind) ?? "") ?? {};
+  if (!reading) return undefined;
+  if (character) return `${reading} ${kind === "adj" ? reading : reading.replace(/\d/, "5")}`;
+  return reading.replace(/(\S+) (\S+)/, (_, first: string, last: string) =>
+    [first, first, last, last].join(" "),
+  );
+}
+
+/** 王建国 has a capital for the surname and one for the given name. */
+function nameReading(name: string, find: Find) {
+  if (!isPersonsName(name)) return undefined;
+  const [surname, given] = partsOfName(name);
+  const read = (character: string) =>
+    find(character)?.readings.find((reading) => /^[a-z]/.test(reading)) ?? character;
+  const first = surnameReading(find(surname)?.readings) ?? Array.from(surname, read).join(" ");
+  const last = Array.from(given, read).join(" ");
+  return [first, surname ? last : last.replace(/\d$/, "5")].filter(Boolean).map(capitalised).join(" ");
+}
+
+/** Reads each word of a line; undefined where nobody knows. */
+export function readLine(
+  tokens: readonly Token[],
+  names: Names,
+  { find }: Pick<WordBook, "find">,
+): (string | undefined)[] {
+  const words = tokens.map(({ text }) => text);
+  return tokens.map(({ text, reading }, place) => {
+    if (reading !== undefined) return reading;
+    if (isPunctuation(text) || !/[\u3400-\u9fff]/.test(text)) return text;
+    const name = names.get(text);
+    if (name) return name.pinyin;
+    const near = nearIn(words, place, find);
+    const [ruled] = RULES[text]?.find(([, holds]) => holds(near)) ?? [];
+    if (ruled) return shownPinyin(ruled);
+    const readings = find(text)?.readings;
+    const typed =
+      (isSurnameHere(text, near) ? surnameReading(readings) : undefined) ??
+      placeReading(text, near, find) ??
+      PREFERRED[text] ??
+      readings?.[0] ??
+      (isNumber(text) || isFigure(text) || isDate(text) ? numberReading(text, find) : undefined) ??
+      nameReading(text, find) ??
+      doubledReading(text, find);
+    return typed && shownPinyin(isDate(text) ? typed.toLowerCase() : typed);
+  });
+}

@@ -1,0 +1,68 @@
+import { EACH_TONE_MARK, pinyinNumbersToMarks, TONE_MARKS } from "../chinese/pinyin.ts";
+
+/** What a typed text asks for, when it can be pinyin. */
+export interface TypedSound {
+  /** Without tones and blanks: "nǐ hǎo", "ni3hao3" and "Ni Hao" all sound like "nihao". */
+  readonly spellings: readonly string[];
+  /** Says more than the letters do, so each reading has to be looked at. */
+  readonly isPrecise: boolean;
+  /** Does a reading, "ni3 hao3", begin like that? */
+  fits(pinyin: string): boolean;
+}
+
+/** "lu:4 se4" as it is compared with typed tones: "lv̀sè" without composed letters. */
+const spoken = (pinyin: string) =>
+  pinyinNumbersToMarks(pinyin).toLowerCase().normalize("NFD").replaceAll(" ", "").replaceAll("u\u0308", "v");
+
+/** Where syllables end, counted in letters. */
+function endsOf(syllables: readonly string[]) {
+  let at = 0;
+  return syllables.map((syllable) => (at += syllable.length));
+}
+
+export function typedSound(typed: string): TypedSound | undefined {
+  const syllables = pinyinNumbersToMarks(typed.toLowerCase().replace(/(?<=\p{L}:?)([1-5])/gu, "$1 "))
+    .normalize("NFD")
+    .replaceAll("u\u0308", "v")
+    .split(/[\s'’]+/);
+  const marked = syllables.join("");
+  if (!new RegExp(`^[a-z${TONE_MARKS}]+$`).test(marked)) return undefined;
+  const plain = marked.replace(EACH_TONE_MARK, "");
+  // What people type for it as well: "nuer" for 女儿, "yidianer" for 一点儿.
+  const spellings = [plain, plain.replace(/(?<=[nl])u(?=[^aino]|$)/g, "v"), plain.replace(/er$/, "r")];
+  const pattern = marked.replace(new RegExp(`[a-z](?![${TONE_MARKS}])`, "g"), `$&[${TONE_MARKS}]?`);
+  const tones = plain === marked ? undefined : new RegExp(`^${pattern}`);
+  /** "xi an" and "Xi'an" have two syllables, 先 only one. */
+  const borders = endsOf(syllables.map((syllable) => syllable.replace(EACH_TONE_MARK, ""))).slice(0, -1);
+  return {
+    spellings: [...new Set(spellings)],
+    isPrecise: tones !== undefined || borders.length > 0,
+    fits(pinyin) {
+      const said = withoutTones(pinyin);
+      if (tones ? !tones.test(spoken(pinyin)) : !spellings.some((spelling) => said.startsWith(spelling)))
+        return false;
+      const ends = borders.length > 0 ? endsOf(pinyin.split(" ").map(withoutTones)) : [];
+      return borders.every((border) => ends.includes(border));
+    },
+  };
+}
+
+/** "lu:4 se4" as people type it: "lvse". By bytes, since a pattern takes ten times as long for the whole column. */
+export function withoutTones(pinyin: string) {
+  const [blank, one, five, colon, a, z] = Array.from(" 15:AZ", (character) => character.charCodeAt(0)) as [
+    number,
+    number,
+    number,
+    number,
+    number,
+    number,
+  ];
+  const bytes = new TextEncoder().encode(pinyin);
+  let length = 0;
+  for (const byte of bytes) {
+    if (byte === blank || (byte >= one && byte <= five)) continue;
+    if (byte === colon) bytes[length - 1] = "v".charCodeAt(0);
+    else bytes[length++] = byte >= a && byte <= z ? byte + 32 : byte;
+  }
+  return new TextDecoder().decode(bytes.subarray(0, length));
+}

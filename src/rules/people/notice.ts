@@ -1,0 +1,23 @@
+import { list, moment, text, type Of } from "../records/kinds.ts";
+import { field, record, required } from "../records/record.ts";
+
+/** What a person was told by the server, on their phone or by mail. */
+export const notice = record("Notice", {
+  title: required("title", text),
+  body: field("body", text, ""),
+  /** Where a tap leads: an address of the app. */
+  address: field("address", text, "/"),
+  date: field("date", moment, 0),
+});
+export interface Notice extends Of<typeof notice> {}
+
+/** Where a person's browsers hear of notices while the app is closed: "users/<uid>/private/data_access". */
+export const pushAccess = record("PushAccess", {
+  /** A subscription of each, as JSON. */
+  tokens: field("tokens", list(text), []),
+});
+
+export const noticeList = record("NoticeList", {
+  /** Newest first. */
+  latest: field("latest", list(notice), []),
+});

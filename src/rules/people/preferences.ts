@@ -1,0 +1,60 @@
+/** Choices of a learner that other devices take over late or never: "users/<uid>/private/data_background". */
+import { unreadArticles } from "../texts/articles.ts";
+import { CATEGORIES } from "../texts/categories.ts";
+import { flag, type Kind, list, mapOf, type Of, switches, text, whole } from "../records/kinds.ts";
+import { field, record } from "../records/record.ts";
+
+/** How the reader shows a text. The third place holds 0, 1 or 2. */
+type ArticleSettings = readonly [boolean, boolean, number, boolean, boolean];
+const ARTICLE_SETTINGS: ArticleSettings = [true, true, 1, true, true];
+
+const articleSettings: Kind<ArticleSettings> = {
+  read: (stored) =>
+    Array.isArray(stored)
+      ? (ARTICLE_SETTINGS.map((usual, place) =>
+          typeof stored[place] === typeof usual ? stored[place] : usual,
+        ) as unknown as ArticleSettings)
+      : undefined,
+  write: (value) => value,
+};
+
+/** Topics to choose from: categories without those that the app itself uses. */
+export const TOPICS = CATEGORIES.filter((name) => !["lesson", "start", "review"].includes(name));
+
+/** That many switches, all on. */
+export const on = (count: number) => Array.from({ length: count }, () => true);
+
+/** The word filters have a switch for each HSK level 1 to 7 and one for words without a level. */
+export const localPreferences = record("LocalPreferences", {
+  articleSettings: field("article_settings", articleSettings, ARTICLE_SETTINGS),
+  introLearningPathShown: field("intro_learning_path_shown", list(flag), [false]),
+  /** Guided tours, by their ids: true once they were played. */
+  playedShowcase: field("played_showcase", mapOf(flag), {}),
+  readingSpeed: field("reading_speed", text, "0.8"),
+  savedHskLevels: field("saved_hsk_levels", switches(8), on(8)),
+  savedOn: field("saved_on", flag, true),
+  savedWordLevels: field("saved_word_levels", switches(6), on(6)),
+  showReadingMenu: field("show_reading_menu", flag, true),
+  textSizeSmall: field("text_size_small", flag, true),
+  unreadArticles: field("unread_articles", unreadArticles, {
+    unreadLessons: [],
+    unreadPrivate: [],
+    unreadShared: [],
+  }),
+  /** The section last open on each tab: the key of its title in the table of texts. */
+  lessonsSection: field("home_screen", text, "g764"),
+  selectedTopics: field("selected_topics", list(text), TOPICS),
+  userSection: field("user_screen", text, "pj31"),
+  articlesSection: field("upload_screen", text, "b92x"),
+  practiceSection: field("treasure_screen", text, "ljo8"),
+});
+export interface LocalPreferences extends Of<typeof localPreferences> {}
+
+/** In the same document, but always up to date. */
+export const speakingTime = record("SpeakingTime", {
+  /** Milliseconds of speaking exercises: "20270131". */
+  byDay: field("audio_exercises", mapOf(whole), {}),
+});
+export interface SpeakingTime extends Of<typeof speakingTime> {}
+
+export const DEFAULT_PREFERENCES: LocalPreferences = localPreferences.fromCloud({});

@@ -1,0 +1,39 @@
+/** What a learner did each day: the document "users/<uid>/private/progress". */
+import { day, isData, type Kind, list, mapFrom, mapOf, type Of, text, whole } from "../records/kinds.ts";
+import { field, record } from "../records/record.ts";
+
+export interface DayCounts {
+  readonly studied: number;
+  /** Words that rose a level. */
+  readonly leveled: number;
+}
+
+/** Stored as [studied, leveled]. Older documents hold both by parts of the day: {"0": {…}, "1": {…}}. */
+const dayCounts: Kind<DayCounts> = {
+  read(stored, form, report) {
+    const parts = isData(stored) ? [stored[0] ?? {}, stored[1] ?? {}] : stored;
+    const counts = list({
+      read: (part) => (isData(part) ? sum(Object.values(part)) : whole.read(part, form, report)),
+      write: (count: number) => count,
+    }).read(parts, form, report);
+    const [studied, leveled = 0] = counts ?? [];
+    return studied === undefined ? undefined : { studied, leveled };
+  },
+  write: ({ studied, leveled }) => [studied, leveled],
+};
+
+const sum = (counts: readonly unknown[]) =>
+  counts.reduce<number>((all, count) => all + (typeof count === "number" ? count : 0), 0);
+
+export const countsByDay = mapFrom(day, dayCounts) as Kind<Readonly<Record<string, DayCounts>>>;
+
+export const wordsByDay = mapOf(list(text));
+
+/** The lists hold one day only: each replaces that of the day before. */
+export const dayProgress = record("DayProgress", {
+  counts: field("day_progress", countsByDay, {}),
+  studied: field("today_studied", wordsByDay, {}),
+  leveled: field("today_leveled", wordsByDay, {}),
+  fresh: field("today_new", wordsByDay, {}),
+});
+export interface DayProgress extends Of<typeof dayProgress> {}

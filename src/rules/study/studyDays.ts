@@ -1,0 +1,155 @@
+/** What a learner did each day, the streak that grows from it, and the flames that show it. */
+import { addDays, type Day, daysBetween } from "../calendar.ts";
+import type { DayCounts, DayProgress } from "./dayProgress.ts";
+import type { WordProgress } from "../words/wordProgress.ts";
+
+/** Words a day that keep the streak. */
+export const DAILY_GOAL = 10;
+
+export type CountsByDay = Readonly<Record<Day, DayCounts>>;
+
+/** The words of one day. They end with it. */
+export interface DayWords {
+  readonly day: Day;
+  readonly studied: readonly string[];
+  readonly leveled: readonly string[];
+  readonly fresh: readonly string[];
+}
+
+const noWords = (day: Day): DayWords => ({ day, studied: [], leveled: [], fresh: [] });
+
+/** The lists as they stand today: yesterday's are empty. */
+export const wordsOfDay = (words: DayWords | undefined, today: Day) =>
+  words?.day === today ? words : noWords(today);
+
+/** Today's lists as the cloud knows them. */
+export const wordsFromProgress = ({ studied, leveled, fresh }: DayProgress, today: Day): DayWords => ({
+  day: today,
+  studied: studied[today] ?? [],
+  leveled: leveled[today] ?? [],
+  fresh: fresh[today] ?? [],
+});
+
+const withWord = (words: readonly string[], word: string) =>
+  words.includes(word) ? words : [...words, word];
+
+/** Adds an answered word to the lists of the day. Mistakes don't count. */
+export function noteWord(
+  words: DayWords | undefined,
+  before: WordProgress | undefined,
+  after: WordProgress,
+  isCorrect: boolean,
+  today: Day,
+): DayWords {
+  const lists = wordsOfDay(words, today);
+  if (!isCorrect) return lists;
+  const levelBefore = before?.userWordLevel ?? -1;
+  const word = after.simplified;
+  return {
+    day: today,
+    studied: withWord(lists.studied, word),
+    leveled: after.userWordLevel > levelBefore ? withWord(lists.leveled, word) : lists.leveled,
+    fresh: levelBefore < 0 ? withWord(lists.fresh, word) : lists.fresh,
+  };
+}
+
+export const countsOfDay = (words: DayWords): DayCounts => ({
+  studied: words.studied.length,
+  leveled: words.leveled.length,
+});
+
+/** grey: some words; red: the goal is met; blue: a missed day that a later one made good. */
+export type Flame = "none" | "grey" | "blue" | "red";
+/** How the cloud stores them: by place. */
+export const FLAMES: readonly Flame[] = ["none", "grey", "blue", "red"];
+
+const CALENDAR = 370;
+/** Today and the two days before it may still be saved, so they don't end a streak. */
+const STILL_OPEN = 2;
+
+type Studied = (daysAgo: number) => number;
+const meetsGoal = (studied: Studied, daysAgo: number) => studied(daysAgo) >= DAILY_GOAL;
+
+/** How many days a day makes good that lie before it: one with twenty words, two with thirty. */
+function daysSaved(studied: Studied, ago: number): 0 | 1 | 2 {
+  const [one, two] = [meetsGoal(studied, ago + 1), meetsGoal(studied, ago + 2)];
+  if (studied(ago) >= 2 * DAILY_GOAL && !one && two) return 1;
+  return studied(ago) >= 3 * DAILY_GOAL && studied(ago + 1) < 2 * DAILY_GOAL && !two ? 2 : 0;
+}
+
+/** The streak and a flame for each day, today first. */
+export function streakOn(today: Day, counts: CountsByDay): { streak: number; flames: Flame[] } {
+  // Each day is asked for several times, so dates are worked out once.
+  const words = new Map(
+    Object.entries(counts).map(([day, { studied: count }]) => [daysBetween(day, today), count]),
+  );
+  const studied = (daysAgo: number) => words.get(daysAgo) ?? 0;
+  const flames = Array.from({ length: CALENDAR }, (_, daysAgo): Flame =>
+    studied(daysAgo) > 0 ? "grey" : "none",
+  );
+  const light = (daysAgo: number, flame: Flame) => {
+    if (daysAgo < CALENDAR) flames[daysAgo] = flame;
+  };
+  let streak = 0;
+  let isCounting = true;
+  const meet = (daysAgo: number) => {
+    light(daysAgo, "red");
+    if (isCounting) streak++;
+  };
+  for (let ago = 0; ; ago++) {
+    if (!meetsGoal(studied, ago)) {
+      if (ago >= CALENDAR) break;
+      if (ago > STILL_OPEN) isCounting = false;
+      continue;
+    }
+    meet(ago);
+    for (let saved = daysSaved(studied, ago); saved > 0; saved--) {
+      ago++;
+      if (meetsGoal(studied, ago)) meet(ago);
+      else light(ago, "blue");
+    }
+  }
+  return { streak, flames };
+}
+
+/**
+ * The longest streak there ever was. Each day builds on what the days before it came to: the server asks after every
+ * answer, also for people who study for years.
+ */
+export function longestStreak(counts: CountsByDay): number {
+  const days = Object.keys(counts).toSorted();
+  const places = days.map((day) => daysBetween(days[0]!, day));
+  const words = new Map(places.map((place, nth) => [place, counts[days[nth]!]!.studied]));
+  const settled = new Map<number, number>();
+  const upTo = (place: number, daysAgo: number): number => {
+    const streak = daysAgo > STILL_OPEN ? settled.get(place) : undefined;
+    if (streak !== undefined) return streak;
+    const studied = (before: number) => words.get(place - before) ?? 0;
+    if (!meetsGoal(studied, 0)) return daysAgo > STILL_OPEN ? 0 : upTo(place - 1, daysAgo + 1);
+    const saved = daysSaved(studied, 0);
+    const own = saved === 2 && meetsGoal(studied, 1) ? 2 : 1;
+    return own + upTo(place - saved - 1, daysAgo + saved + 1);
+  };
+  const streaks = places.map((place) => {
+    settled.set(place, upTo(place, Infinity));
+    return upTo(place, 0);
+  });
+  return streaks.reduce((most, streak) => Math.max(most, streak), 0);
+}
+
+/**
+ * How many words today would save the streak after a missed day. Undefined: nothing to save, or it is saved. A day that
+ * was missed can be made good for two days, also when the one after it met the goal.
+ */
+export function rescueGoal(today: Day, counts: CountsByDay): number | undefined {
+  const { studied = 0, leveled = 0 } = counts[today] ?? {};
+  // Seen from the day on which nothing about today can be changed any more.
+  const whatStays = (words: number) =>
+    streakOn(addDays(today, STILL_OPEN + 1), { ...counts, [today]: { studied: words, leveled } }).streak;
+  const usual = whatStays(DAILY_GOAL);
+  const goal = [2 * DAILY_GOAL, 3 * DAILY_GOAL].find((words) => whatStays(words) > usual);
+  return goal !== undefined && studied < goal ? goal : undefined;
+}
+
+/** The seven days up to today, oldest first. */
+export const lastSevenDays = (today: Day) => [6, 5, 4, 3, 2, 1, 0].map((ago) => addDays(today, -ago));

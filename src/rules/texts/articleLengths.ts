@@ -1,0 +1,52 @@
+/** How long articles may be: what is typed, and its translations. */
+import { isEditor, type UserRole } from "../records/codes.ts";
+import { sum } from "../lists.ts";
+import type { DialogueLine } from "./texts.ts";
+
+export const TITLE_LIMIT = 50;
+/** A translation has room for so many letters for each Chinese character. */
+const LETTERS = 8;
+
+export const articleLimit = (role: UserRole) => (isEditor(role) ? 5000 : 1000);
+
+interface ArticleLengths {
+  readonly title: number;
+  readonly titleTranslation: number;
+  readonly article: number;
+  readonly articleTranslation: number;
+}
+export type LengthName = keyof ArticleLengths;
+
+export const limitsFor = (role: UserRole): ArticleLengths => ({
+  title: TITLE_LIMIT,
+  titleTranslation: LETTERS * TITLE_LIMIT,
+  article: articleLimit(role),
+  articleTranslation: LETTERS * articleLimit(role),
+});
+
+type Measured = Pick<DialogueLine, "tSimplified" | "translation" | "failed">;
+
+/** Words without letters count too: a title of a hundred thousand of them would fill the list of everybody who gets it. */
+const lengthOf = (words: readonly string[]) =>
+  words.join("") === "" ? 0 : sum(words.map((word) => word.length || 1));
+
+/** The first line is the title. Meanings of words that stand in for a translation are none. */
+export function lengthsOf(lines: readonly Measured[]): ArticleLengths {
+  const chinese = lines.map((line) => lengthOf(line.tSimplified));
+  const english = lines.map(({ translation, failed }) => (failed ? 0 : translation.length));
+  return {
+    title: chinese[0] ?? 0,
+    titleTranslation: english[0] ?? 0,
+    article: sum(chinese.slice(1)),
+    articleTranslation: sum(english.slice(1)),
+  };
+}
+
+/** The first length that is beyond its limit, or none where there must be something. */
+export function wrongLength(lengths: ArticleLengths, limits: ArticleLengths): LengthName | undefined {
+  if (lengths.title === 0) return "title";
+  if (lengths.article === 0) return "article";
+  return (["title", "article", "titleTranslation", "articleTranslation"] as const).find(
+    (name) => lengths[name] > limits[name],
+  );
+}

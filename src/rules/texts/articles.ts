@@ -1,0 +1,147 @@
+/** Lists of lessons and articles: what a card shows of a text without loading it. */
+import { CATEGORIES, categoryNamed } from "./categories.ts";
+import { ARTICLE_VISIBILITIES, visibilityCode } from "../records/codes.ts";
+import {
+  anything,
+  type Data,
+  day,
+  flag,
+  list,
+  mapOf,
+  moment,
+  type Of,
+  oneOf,
+  type Report,
+  text,
+  type Value,
+  whole,
+} from "../records/kinds.ts";
+import { textId } from "./learningPath.ts";
+import { field, optional, record, required } from "../records/record.ts";
+import type { LearningText } from "./texts.ts";
+
+const category = oneOf(CATEGORIES, { phone: CATEGORIES.map((_, place) => String(place)) });
+
+/** The phone keeps this table's form; the cloud keeps rows, see `articleRow`. */
+export const articleListEntry = record("ArticleListEntry", {
+  id: required([null, "id"], text),
+  category: field([null, "0"], category, "miscellaneous"),
+  titleWords: required([null, "1"], list(text)),
+  englishTitle: field([null, "2"], text, ""),
+  hskLevel: field([null, "3"], whole, 1),
+  date: required([null, "4"], day),
+  visibility: optional([null, "6"], list(visibilityCode)),
+  /** How many people the text is shared with. */
+  userCount: optional([null, "7"], whole),
+  /** Its author gave it to a class as a lesson. Nobody else learns of it. */
+  isInClass: optional([null, "9"], flag),
+  /** Absent for lessons. */
+  creatorId: optional([null, "8"], text),
+  /** The review item that the learning path makes up. */
+  isReview: optional([null, null], flag),
+  state: optional([null, null], oneOf(["inProgress"])),
+});
+export interface ArticleListEntry extends Of<typeof articleListEntry> {}
+
+/** A row of a list document: head, English title, day, then the words of the title. */
+type ArticleRow = readonly string[];
+
+/** Rows hold days without hyphens. As text they sort like the days. */
+const rowDay = (date: string) => date.replaceAll("-", "");
+
+/**
+ * The head reads "category|level|2|visibility|users|creator", with 3 in place of 2 for what a class has as a lesson.
+ * The creator is left out in the reader's own list, and so is everything at the end that says nothing.
+ */
+export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow {
+  const creator = entry.creatorId === reader ? undefined : entry.creatorId;
+  const users = entry.userCount ?? (creator === undefined ? undefined : 0);
+  const visibility = entry.visibility?.map((one) => ARTICLE_VISIBILITIES.indexOf(one)).join(",");
+  const head = [CATEGORIES.indexOf(entry.category), entry.hskLevel, entry.isInClass ? 3 : 2];
+  const rest = [visibility ?? (users === undefined ? undefined : "0"), users, creator];
+  return [
+    [...head, ...rest.filter((part) => part !== undefined)].join("|"),
+    entry.englishTitle,
+    rowDay(entry.date),
+    ...entry.titleWords,
+  ];
+}
+
+/** Documents that list texts, such as favourites, hold their ids. */
+export const textIds = record("TextIds", {
+  ids: field("0", list(textId), []),
+  updated: optional("updated", moment),
+});
+/** Texts that somebody opened through a link, each with the row that it last had: it stays when the text goes. */
+export const linkedTexts = record("LinkedTexts", {
+  ids: field("0", list(textId), []),
+  rows: field("1", mapOf(anything), {}),
+  updated: optional("updated", moment),
+});
+/** Others hold a row for each text, by its id. */
+export const textRows = record("TextRows", { rows: field("0", mapOf(anything), {}) });
+
+/** Without a row the text leaves the list. */
+export const rowChange = (id: string, row: Value | undefined) =>
+  row === undefined ? textRows.change(["rows", id], "delete") : textRows.change(["rows", id], "set", row);
+
+/** Undefined for a row that can't be read. `creatorId` and `level` replace what the row says. */
+export function articleFromRow(
+  id: string,
+  row: unknown,
+  report: Report,
+  common: { readonly creatorId?: string; readonly hskLevel?: number } = {},
+): ArticleListEntry | undefined {
+  const [head = "", englishTitle, date, ...titleWords] = list(text).read(row, "cloud", report) ?? [];
+  const [place, level, use, visibility, users, creator] = head.split("|");
+  const stored: Record<string, unknown> = {
+    id,
+    0: place,
+    1: titleWords,
+    2: englishTitle,
+    3: common.hskLevel ?? level,
+    4: date,
+    6: visibility?.split(","),
+    7: users,
+    9: use === "3" || undefined,
+    8: common.creatorId ?? creator,
+  };
+  return articleListEntry.fromPhone(stored, report);
+}
+
+/** The entries of a list document, in the order of the ids. */
+export function articlesFromRows(
+  ids: Iterable<string>,
+  rows: Data,
+  report: Report,
+  common: Parameters<typeof articleFromRow>[3] = {},
+): ArticleListEntry[] {
+  return [...ids].flatMap((id) => {
+    const entry = Object.hasOwn(rows, id) ? articleFromRow(id, rows[id], report, common) : undefined;
+    return entry ?? [];
+  });
+}
+
+export function articleFromText(text: LearningText): ArticleListEntry {
+  const [titleLine] = text.sentences;
+  return {
+    id: text.textId,
+    category: categoryNamed(text.category),
+    titleWords: titleLine?.tSimplified ?? [text.title],
+    // Meanings of single words are no title.
+    englishTitle: titleLine && !titleLine.failed ? titleLine.translation : text.title,
+    hskLevel: text.hskLevel,
+    date: text.date,
+    visibility: text.visibility,
+    userCount: text.users.length || undefined,
+    creatorId: text.learningTextType === "lesson" ? undefined : text.creator,
+    state: text.state,
+  };
+}
+
+/** Ids of recent texts that the learner has not opened yet. */
+export const unreadArticles = record("UnreadArticles", {
+  unreadLessons: field("lessons", list(text), []),
+  unreadPrivate: field("private", list(text), []),
+  unreadShared: field("shared", list(text), []),
+});

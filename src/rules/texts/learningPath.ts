@@ -1,0 +1,36 @@
+/** A learner's path through the lessons of one HSK level: "users/<uid>/private/learning_path_<level>". */
+import { flag, type Kind, list, mapOf, type Of, text, whole } from "../records/kinds.ts";
+import { field, optional, record } from "../records/record.ts";
+
+/** Older documents hold the ids of lessons as numbers. */
+export const textId: Kind<string> = {
+  ...text,
+  read: (stored, form, report) =>
+    text.read(typeof stored === "number" ? String(stored) : stored, form, report),
+};
+
+/** Some documents list a lesson twice; a path leads through it once. */
+const lessonIds: Kind<readonly string[]> = {
+  ...list(textId),
+  read(...stored) {
+    const ids = list(textId).read(...stored);
+    return ids && [...new Set(ids)];
+  },
+};
+
+export const learningPath = record("LearningPathRecord", {
+  /** The lessons in their order, in sections one after the other. */
+  pathIds: field("learning_path", lessonIds, []),
+  /** Lessons of the path that were begun. */
+  studiedIds: field("articles_studied", lessonIds, []),
+  /** How many lessons each section has that is open already. */
+  sectionSizes: field("section_sizes", list(whole), []),
+  /** Lessons of the level that were begun although the path didn't need them. */
+  extraIds: optional("extra_learning", lessonIds),
+  /** Ids of the reviews in each section, counted from 0. */
+  reviews: optional("reviews", mapOf(list(text))),
+  version: field("version", whole, 1),
+  /** HSK 7-9 had other sections once; documents of that time lack this mark. */
+  newSectionsAdded: optional("new_sections_added", flag),
+});
+export interface LearningPathRecord extends Of<typeof learningPath> {}

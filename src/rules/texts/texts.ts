@@ -1,0 +1,318 @@
+/** Lessons and articles: their lines, speakers and questions. */
+import {
+  articleFeatures,
+  articleVisibility,
+  learningTextType,
+  type LearningTextType,
+} from "../records/codes.ts";
+import {
+  anything,
+  type Data,
+  day,
+  flag,
+  isData,
+  type Kind,
+  list,
+  mapOf,
+  moment,
+  named,
+  type Of,
+  oneOf,
+  type Report,
+  text,
+  type Value,
+  whole,
+} from "../records/kinds.ts";
+import { field, optional, record, required, sparse } from "../records/record.ts";
+
+/** How a character of a line is built from others. */
+export const characterDecomposition = record("CharacterDecomposition", {
+  id: required("id", text),
+  structure: required("structure", text),
+  components: field("components", mapOf(text), {}),
+});
+
+const matchStatus = oneOf(["toDo", "done"], { cloud: ["0", "1"], phone: ["0", "1"], unknown: "toDo" });
+
+/** What a word means in a line. */
+export interface WordMeaning {
+  /** What stands for it in the translation. */
+  readonly here: string;
+  readonly pinyin: string;
+  readonly tag: string;
+  readonly english: string;
+}
+
+/** Stored as "here/pinyin/tag/english". Their own "/" becomes "∕", which looks the same and parts nothing. */
+const wordMeaning: Kind<WordMeaning> = {
+  read(stored) {
+    const parts = typeof stored === "string" ? stored.split("/") : [];
+    if (parts.length !== 4) return undefined;
+    const [here = "", pinyin = "", tag = "", english = ""] = parts.map((part) => part.replaceAll("∕", "/"));
+    return { here, pinyin, tag: tag.toLowerCase() === "none" ? "" : tag, english };
+  },
+  write: ({ here, pinyin, tag, english }) =>
+    [here, pinyin, tag, english].map((part) => part.replaceAll("/", "∕")).join("/"),
+};
+
+/** One line of a text: a sentence, what a speaker says, or the title. */
+export const dialogueLine = record(
+  "DialogueLine",
+  {
+    id: required(["id", "0"], text),
+    /** Lines of one group belong together: questions and exercises follow a group. */
+    groupId: required(["group_id", "1"], text),
+    /** The line cut into words and punctuation. */
+    tSimplified: required(["t_simplified", "2"], list(text)),
+    /** One reading for each of them. */
+    tPinyin: required(["t_pinyin", "3"], list(text)),
+    pinyin: field(["pinyin", "4"], text, ""),
+    translation: field(["translation", "5"], text, ""),
+    /** Translation word by word. */
+    literal: sparse(["literal", "6"], list(text), []),
+    words: field(["words", "7"], mapOf(list(wordMeaning)), {}),
+    failed: field(["failed", "8"], flag, false),
+    /** By the place of the word in the line. */
+    positions: sparse(["positions", "9"], mapOf(list(anything)), {}),
+    /** Id of a speaker of the text. */
+    speaker: optional(["speaker", "10"], text),
+    training: optional(["training", "11"], text),
+    /** Other orders of the words that are right too. */
+    simplifiedAlt: optional(["simplified_alt", "12"], list(text)),
+    tSimplifiedAlt: optional(["t_simplified_alt", "13"], list(text)),
+    possibleMatchesIds: optional(["possible_matches_ids", "14"], list(text)),
+    matches: optional(["matches", "15"], list(characterDecomposition)),
+    /** Whether an editor has looked through them. */
+    matchStatus: optional(["match_status", "16"], matchStatus),
+    /** As its author typed it, where that says more than its words: 我 叫 欧阳娜娜。 */
+    typed: optional(["typed", "17"], text),
+    /** Nobody wrote the translation: it goes when the line says something else. */
+    byMachine: optional(["by_machine", "18"], flag),
+    /** Somebody has corrected the pinyin: it stays when the words are looked up again. */
+    ownPinyin: optional(["own_pinyin", "19"], flag),
+  },
+  (line, { exercise }) =>
+    // Older documents hold a list of which only the first counts.
+    line.training === undefined && Array.isArray(exercise) && typeof exercise[0] === "string"
+      ? { ...line, training: exercise[0] }
+      : line,
+);
+export interface DialogueLine extends Of<typeof dialogueLine> {}
+
+/** The Chinese text of a line, as it is edited. */
+export const chineseIn = ({ tSimplified, typed }: Pick<DialogueLine, "tSimplified" | "typed">) =>
+  typed ?? tSimplified.join("");
+
+const NOTHING: WordMeaning = { here: "", pinyin: "", tag: "", english: "" };
+
+/** The meanings of a line as it holds them: a word that stands twice has one for each place. */
+export function storedMeanings(
+  words: readonly string[],
+  meanings: readonly (WordMeaning | undefined)[],
+): DialogueLine["words"] {
+  const byWord = new Map<string, WordMeaning[]>();
+  words.forEach((word, place) => {
+    const meaning = meanings[place] ?? NOTHING;
+    const known = byWord.get(word);
+    if (known) known.push(meaning);
+    else byWord.set(word, [meaning]);
+  });
+  return Object.fromEntries([...byWord].filter(([, all]) => all.some((meaning) => meaning !== NOTHING)));
+}
+
+/** What the word at a place of the line means there. Older texts know one meaning for all its places. */
+export function meaningAt(
+  { tSimplified, words }: Pick<DialogueLine, "tSimplified" | "words">,
+  place: number,
+): WordMeaning | undefined {
+  const word = tSimplified[place] ?? "";
+  const meanings = Object.hasOwn(words, word) ? words[word]! : [];
+  const earlier = tSimplified.slice(0, place).filter((other) => other === word).length;
+  const found = meanings.length > 1 ? meanings[earlier] : meanings[0];
+  return found?.english ? found : undefined;
+}
+
+/** All that a word means in a line, each meaning once. */
+export const meaningsOfWord = (
+  { words }: Pick<DialogueLine, "words">,
+  word: string,
+): readonly WordMeaning[] =>
+  (Object.hasOwn(words, word) ? words[word]! : []).filter(
+    ({ here, english }, place, all) =>
+      english !== "" && all.findIndex((other) => other.here === here && other.english === english) === place,
+  );
+
+/** A line of which nothing is known yet. */
+export const EMPTY_LINE: DialogueLine = {
+  id: "",
+  groupId: "",
+  tSimplified: [],
+  tPinyin: [],
+  pinyin: "",
+  translation: "",
+  literal: [],
+  words: {},
+  failed: true,
+  positions: {},
+};
+
+export const speaker = record("Speaker", {
+  id: required(["id", "0"], text),
+  simplified: field(["simplified", "1"], list(text), []),
+  pinyin: field(["pinyin", "2"], list(text), []),
+  translation: field(["translation", "3"], text, ""),
+  gender: optional(["gender", "4"], text),
+});
+export interface Speaker extends Of<typeof speaker> {}
+
+export const choiceQuestion = record("ChoiceQuestion", {
+  correct: required(["correct", "0"], text),
+  groupId: required(["group_id", "1"], text),
+  incorrect: required(["incorrect", "2"], list(text)),
+  question: required(["question", "3"], text),
+});
+export interface ChoiceQuestion extends Of<typeof choiceQuestion> {}
+
+export const openQuestion = record("OpenQuestion", {
+  id: required(["id", "0"], text),
+  /** A model answer. */
+  answer: required(["answer", "1"], named(dialogueLine)),
+  groupIds: field(["group_ids", "2"], list(text), []),
+  /** Words that the learner's answer should use. */
+  words: field(["words", "3"], list(text), []),
+  question: required(["question", "4"], named(dialogueLine)),
+});
+export interface OpenQuestion extends Of<typeof openQuestion> {}
+
+/** What the document of a text says beside the text: whether it can be read, and what is new for phones. */
+export const textState = record("TextState", {
+  /** False once it was deleted. */
+  active: field("active", flag, true),
+  /** False while the server does it again. */
+  stable: field("stable", flag, true),
+  updated: optional("updated", moment),
+  /** Of lessons, also while they are not out yet. */
+  edited: optional("updated_admin", moment),
+});
+
+/** A lesson or an article. */
+export const learningText = record("LearningText", {
+  textId: required(["text_id", "7"], text),
+  learningTextType: field(["learning_text_type", "17"], learningTextType, "lesson"),
+  title: field(["title", "27"], text, ""),
+  /** The whole text. */
+  simplified: field(["text", "3"], text, ""),
+  date: required(["date", "4"], day),
+  creationDate: field(["creation_date", "5"], moment, 0),
+  creator: field(["creator", "6"], text, ""),
+  category: field(["category", "8"], text, "miscellaneous"),
+  /** The words that the text teaches. */
+  words: field(["words", "15"], list(text), []),
+  hskLevel: field(["hsk", "16"], whole, 1),
+  imageId: field(["image_id", "18"], whole, 0),
+  features: field(["features", "19"], articleFeatures, "basic"),
+  visibility: optional(["visibility", "20"], list(articleVisibility)),
+  choiceQuestions: optional(["choice_questions", "21"], list(choiceQuestion)),
+  openQuestions: optional(["open_questions", "22"], list(openQuestion)),
+  /** By their ids. */
+  speakers: optional(["speakers", "23"], mapOf(speaker)),
+  /** The first line is the title. */
+  sentences: field(["sentences", "24"], list(dialogueLine), []),
+  positions: optional(["positions", "25"], mapOf(list(anything))),
+  /** Who the text is shared with. */
+  users: sparse(["users", "26"], list(text), []),
+  /** Language of the translations. */
+  toLanguage: sparse(["to_language", "28"], text, "en"),
+  /** Words that the author of a text in traditional characters writes in another way than the app. */
+  ownForms: optional(["own_forms", "29"], mapOf(text)),
+  /** Only while the changes of an article are being saved. */
+  state: optional([null, null], oneOf(["inProgress"])),
+});
+export interface LearningText extends Of<typeof learningText> {}
+
+/** Where documents without lines of their own end a sentence: a line feed, or the two signs that stand for one. */
+const LINE_END = /\n|\\n/;
+
+function cutAtLineEnds(tokens: unknown): string[][] {
+  const lines: string[][] = [[]];
+  for (const token of Array.isArray(tokens) ? tokens.map(String) : []) {
+    if (token === "\n" || token === "\\n") lines.push([]);
+    else lines.at(-1)!.push(token);
+  }
+  return lines;
+}
+
+/** Documents of long ago hold the text as one run of tokens, and the title apart. */
+function linesFromTokens(textId: string, document: Data): Data[] {
+  const { title_pinyin, title_english, t_title_simplified, t_title_pinyin } = document;
+  const [tokens, readings] = [cutAtLineEnds(document.t_simplified), cutAtLineEnds(document.t_pinyin)];
+  const [pinyin = [], english = []] = [document.pinyin, document.english].map((text) =>
+    typeof text === "string" ? text.split(LINE_END) : [],
+  );
+  const lines = pinyin.map((reading, place) => ({
+    t_simplified: tokens[place] ?? [],
+    t_pinyin: readings[place] ?? [],
+    pinyin: reading,
+    translation: english[place] ?? "",
+  }));
+  const title = { t_simplified: t_title_simplified, t_pinyin: t_title_pinyin, pinyin: title_pinyin };
+  // Phone and server read the document each for itself and have to agree on the ids: sounds are named by them.
+  return [{ ...title, translation: title_english }, ...lines].map((line, place) => ({
+    ...(line as Data),
+    id: `${textId}_${place}`,
+    group_id: `${textId}_${place}`,
+  }));
+}
+
+/** The lines as the document holds them. */
+export const storedLines = (textId: string, document: Data): Value =>
+  document.sentences ?? linesFromTokens(textId, document);
+
+/** Reads a document whose path says which text it is and of which type. */
+export function learningTextFromDocument(
+  textId: string,
+  type: LearningTextType,
+  document: Data | null | undefined,
+  report?: Report,
+): LearningText | undefined {
+  if (!isData(document) || document.active === false || (document.stable ?? true) !== true) return undefined;
+  const text = learningText.fromCloud(
+    {
+      ...document,
+      sentences: storedLines(textId, document),
+      text: document.text ?? document.simplified ?? null,
+      text_id: textId,
+      learning_text_type: type,
+    },
+    report,
+  );
+  return text && { ...text, title: text.title || (text.sentences[0]?.tSimplified.join("") ?? "") };
+}
+
+const DIGITS = "0123456789";
+const LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
+
+/** Ids for new lines, unlike each other and those in use. `random` gives 0 to below 1. */
+function newIds(
+  count: number,
+  used: ReadonlySet<string>,
+  length: number,
+  signs: string,
+  random: () => number,
+) {
+  const ids = new Set<string>();
+  while (ids.size < count) {
+    const id = Array.from({ length }, () => signs[Math.floor(random() * signs.length)]).join("");
+    if (!used.has(id)) ids.add(id);
+  }
+  return [...ids];
+}
+
+export const newLineIds = (count: number, used: ReadonlySet<string>, random: () => number) =>
+  newIds(count, used, 3, LETTERS + DIGITS, random);
+
+export const newGroupIds = (count: number, used: ReadonlySet<string>, random: () => number) =>
+  newIds(count, used, 4, DIGITS, random);
+
+/** Letters alone: ids of lessons are numbers, those of courses have an underscore. */
+export const newTextId = (random: () => number) => newIds(1, new Set(), 20, LETTERS, random)[0]!;

@@ -1,0 +1,179 @@
+/** Words as the dictionary tells them, and their example sentences. */
+import { flag, isData, type Kind, list, mapOf, moment, type Of, text, whole } from "../records/kinds.ts";
+import { field, optional, record, required, sparse } from "../records/record.ts";
+
+/** A word quoted inside a definition. */
+const inlineWord = record("InlineWord", {
+  simplified: required("simplified", text),
+  pinyin: optional("pinyin", text),
+  traditional: optional("traditional", text),
+});
+export interface InlineWord extends Of<typeof inlineWord> {}
+
+/** One sense of a word. */
+const wordEntry = record("WordEntry", {
+  detail: optional("detail", list(text)),
+  english: optional("english", text),
+  id: optional("id", whole),
+  hskLevel: optional("level", whole),
+  pinyin: optional("pinyin", text),
+  /** Part of speech. */
+  tag: optional("tag", text),
+  topic: optional("topic", text),
+  type: optional("type", list(text)),
+  use: optional("use", whole),
+  word: optional("word", text),
+  inline: optional("inline", list(inlineWord)),
+});
+export interface WordEntry extends Of<typeof wordEntry> {}
+
+const wordVariant = record(
+  "WordVariant",
+  {
+    simplified: required("simplified", text),
+    traditional: field("traditional", text, ""),
+    pinyin: required("pinyin", text),
+    fromPinyin: required(["from_pinyin", "fromPinyin"], text),
+    tag: optional("tag", text),
+  },
+  (variant) => ({ ...variant, traditional: variant.traditional || variant.simplified }),
+);
+export interface WordVariant extends Of<typeof wordVariant> {}
+
+/** One reading of a word: 长 has cháng and zhǎng. */
+const wordReading = record("WordReading", {
+  pinyin: required("pinyin", text),
+  entries: required("entries", list(wordEntry)),
+  traditional: optional("traditional", list(text)),
+  /** The entries that matter, when the source marks them. */
+  main: optional("main", list(wordEntry)),
+  variants: optional("variants", list(wordVariant)),
+});
+export interface WordReading extends Of<typeof wordReading> {}
+
+/** Older documents hold a definition as a list. */
+const definition: Kind<string> = {
+  read: (stored, form, report) =>
+    Array.isArray(stored) ? stored.join(". ") : text.read(stored, form, report),
+  write: (value) => value,
+};
+
+/** A character of the word, or a part of its only character. */
+export const wordComponent = record("WordComponent", {
+  simplified: field("word", text, ""),
+  pinyin: field("pinyin", text, ""),
+  definition: field("def", definition, ""),
+  traditional: optional("traditional", text),
+});
+export interface WordComponent extends Of<typeof wordComponent> {}
+
+export const wordIcon = record("WordIcon", {
+  definition: required("definition", text),
+  pinyin: required("pinyin", text),
+  /** A drawing from outside: show it as a picture, never as markup. */
+  svg: required("svg", text),
+  /** The name of the drawing that an editor chose. */
+  key: optional("key", text),
+});
+export interface WordIcon extends Of<typeof wordIcon> {}
+
+/** An example sentence, cut into words. */
+export const sentence = record("Sentence", {
+  sentenceId: required("sentence_id", text),
+  textId: field("text_id", text, ""),
+  simplified: required("simplified", list(text)),
+  /** One reading for each word of `simplified`. */
+  pinyin: required("pinyin", list(text)),
+  english: field("english", text, ""),
+  hsk: field("hsk", whole, 0),
+});
+export interface Sentence extends Of<typeof sentence> {}
+
+/** Documents hold sentences by level, {"hsk2": {"s17": …}}, so that two editors can add to them at once. */
+const sentencesByLevel: Kind<readonly Sentence[]> = {
+  read(stored, form, report) {
+    if (form === "phone" || !isData(stored)) return list(sentence).read(stored, form, report);
+    const levels = Object.values(stored).filter(isData);
+    return list(sentence).read(levels.flatMap(Object.values), form, report);
+  },
+  write(sentences, form) {
+    if (form === "phone") return list(sentence).write(sentences, form);
+    const levels = new Set(sentences.map(({ hsk }) => hsk));
+    const at = (level: number) => sentences.filter(({ hsk }) => hsk === level);
+    return Object.fromEntries(
+      [...levels].map((level) => [
+        `hsk${level}`,
+        Object.fromEntries(at(level).map((one) => [one.sentenceId, sentence.toCloud(one)])),
+      ]),
+    );
+  },
+};
+
+/** The sense that most people chose: {"translations": {"to eat": 5, "meal": 2}, "pos_tag": "v"}. */
+const leadEntry: Kind<WordEntry> = {
+  read(stored, form, report) {
+    if (!isData(stored) || !isData(stored.translations)) return wordEntry.read(stored, form, report);
+    let [english, most]: [string | undefined, number] = [undefined, 0];
+    for (const [translation, count] of Object.entries(stored.translations)) {
+      if (typeof count === "number" && count >= most) [english, most] = [translation, count];
+    }
+    return wordEntry.read({ ...stored, english, tag: stored.pos_tag }, form, report);
+  },
+  write: (value, form) => wordEntry.write(value, form),
+};
+
+/** A word with all it has. */
+export const wordDetails = record(
+  "WordDetails",
+  {
+    word: required(["simplified", "0"], text),
+    traditional: required(["traditional", "1"], text),
+    /** What a learner should read first. */
+    primary: required(["primary", "2"], wordEntry),
+    lead: optional(["lead", "3"], leadEntry),
+    /** By their pinyin. */
+    readings: field(["pinyin", "4"], mapOf(wordReading), {}),
+    /** Place in the dictionary, best known first. */
+    rank: field(["rank", "5"], whole, 0),
+    /** 1 to 6, 7 for the band 7-9, 0 for none. */
+    hskLevel: sparse(["hsk", "6"], whole, 0),
+    /** Measure words. */
+    classifiers: optional(["classifiers", "7"], list(text)),
+    similar: optional(["words_similar", "8"], list(wordEntry)),
+    /** Longer words that contain this one. */
+    wordsWith: optional(["words_with", "9"], list(wordEntry)),
+    sentences: optional(["sentences", "10"], sentencesByLevel),
+    components: optional(["word_components", "11"], list(wordComponent)),
+    /** When an editor last chose the meanings of the components. */
+    componentsUpdated: optional(["components_updated", null], moment),
+    isEdited: optional(["admin_edited", null], flag),
+    icon: optional(["icon", "12"], wordIcon),
+    /** False for a word that came with a lesson and still lacks most of its details. */
+    isComplete: sparse([null, "13"], flag, false),
+  },
+  ({ lead, ...word }) => (lead ? { ...word, lead: { ...lead, word: word.word } } : word),
+);
+export interface WordDetails extends Of<typeof wordDetails> {}
+
+/** Sentences at the word's own level; a word without one gets those of the learner's level. */
+export const sentencesFor = ({ sentences = [], hskLevel }: WordDetails, learnerLevel: number) =>
+  sentences.filter(({ hsk }) => hsk === (hskLevel || learnerLevel));
+
+/** The word as it is read where it stands: 还 huán isn't "still". */
+export function readAs(details: WordDetails, pinyin: string): WordDetails {
+  // Texts have composed letters, the dictionary separate marks.
+  const isSame = (other = "") => other.normalize() === pinyin.normalize();
+  const { lead, primary, ...others } = details;
+  const here = Object.values(details.readings).find((reading) => isSame(reading.pinyin));
+  const meaning = [...(here?.main ?? []), ...(here?.entries ?? [])].find(
+    ({ type }) => !type?.includes("vulgar"),
+  );
+  if (!here || !meaning || isSame(primary.pinyin)) return details;
+  const { word, hskLevel } = primary;
+  return {
+    ...others,
+    ...(here.traditional?.[0] && { traditional: here.traditional[0] }),
+    primary: { ...meaning, pinyin: here.pinyin, ...(word && { word }), ...(hskLevel && { hskLevel }) },
+    ...(lead && isSame(lead.pinyin) && { lead }),
+  };
+}

@@ -1,0 +1,295 @@
+import { randomBytes } from "node:crypto";
+import type { Account, Provider, Role, SessionEnd } from "../../cloud/account.ts";
+import { DAY } from "../../rules/time.ts";
+import type { Database } from "../documents/index.ts";
+import { hashToken, newToken } from "./secretTokens.ts";
+
+/** Browsers keep a cookie for 400 days at most. Each visit renews it: a guest has no other key. */
+export const LOGIN_LASTS = 400 * DAY;
+
+/** Guests in an hour. */
+const LOOKED_THROUGH = 50_000;
+
+const TABLES = `
+  create table if not exists accounts(
+    uid text primary key,
+    email text unique,             -- in lower case
+    email_verified integer not null default 0,
+    password_hash text,
+    display_name text,
+    role text not null default 'user',
+    disabled integer not null default 0,
+    created integer not null,
+    deleted_at integer             -- the end of the grace after a deletion request
+  ) without rowid;
+  create index if not exists admins on accounts(uid) where role = 'admin';
+  create index if not exists leaving on accounts(deleted_at) where deleted_at is not null;
+  create table if not exists identities(
+    provider text not null, subject text not null, uid text not null,
+    vouched integer not null default 0, -- has said that the address of the account is theirs
+    primary key(provider, subject)
+  ) without rowid;
+  create index if not exists identities_uid on identities(uid);
+  create table if not exists logins(
+    token_hash text primary key, uid text not null, expires integer not null, proven integer not null
+  ) without rowid;
+  create index if not exists logins_uid on logins(uid);
+  create index if not exists logins_expires on logins(expires);
+  create table if not exists endings(        -- why a login counts no longer
+    token_hash text primary key, uid text not null, reason text not null, expires integer not null
+  ) without rowid;
+  create table if not exists devices(        -- where people have signed in, also after they signed out
+    token_hash text not null, uid text not null, expires integer not null, primary key(token_hash, uid)
+  ) without rowid;
+  create index if not exists devices_uid on devices(uid);
+  create index if not exists devices_expires on devices(expires);
+  create table if not exists mail_links(
+    token_hash text primary key, kind text not null, uid text not null, address text not null,
+    expires integer not null, used integer not null default 0
+  ) without rowid;`;
+
+/** Whom a provider vouches for. */
+export interface Identity {
+  readonly provider: Provider;
+  readonly subject: string;
+  readonly email: string | null;
+  readonly emailVerified: boolean;
+  readonly name: string | null;
+  /** The address of a photo. */
+  readonly photo: string | null;
+}
+
+export interface AccountRow {
+  readonly uid: string;
+  readonly email: string | null;
+  readonly email_verified: number;
+  readonly password_hash: string | null;
+  readonly display_name: string | null;
+  readonly role: Role;
+  readonly disabled: number;
+  readonly created: number;
+  readonly deleted_at: number | null;
+}
+
+interface Login {
+  readonly uid: string;
+  readonly expires: number;
+  /** When this person last proved who they are, by password or provider. */
+  readonly proven: number;
+}
+
+export type LinkKind = "verify" | "change" | "reset";
+
+export interface MailLink {
+  readonly kind: LinkKind;
+  readonly uid: string;
+  readonly address: string;
+  readonly expires: number;
+  readonly used: number;
+}
+
+export type AccountChanges = Partial<Omit<AccountRow, "uid" | "created">>;
+
+/** The tables of accounts, logins and mail links; the only place of this folder that speaks SQL. */
+export class AccountTable {
+  readonly #database: Database;
+  readonly #now: () => number;
+  readonly #sureNow: () => number;
+  /** The last guest who was looked at for removal. */
+  #lookedAt = "";
+  readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
+
+  /** `sureNow`: what ended before it has ended for sure, though the machine's clock may be wrong. */
+  constructor(database: Database, now: () => number, sureNow: () => number) {
+    this.#database = database;
+    this.#now = now;
+    this.#sureNow = sureNow;
+    database.exec(TABLES);
+    // Databases from before it was noted.
+    if (!database.prepare("select 1 from pragma_table_info('identities') where name = 'vouched'").get()) {
+      database.exec("alter table identities add column vouched integer not null default 0");
+    }
+    // Who asked for the deletion before it ended all sign-ins would lose the account in the middle of using it.
+    const leaving = database.prepare(
+      "select distinct uid from accounts join logins using (uid) where deleted_at is not null",
+    );
+    for (const { uid } of leaving.all() as { uid: string }[]) this.removeLogins(uid, "deletion");
+  }
+
+  #statement(sql: string) {
+    const statement = this.#statements.get(sql) ?? this.#database.prepare(sql);
+    this.#statements.set(sql, statement);
+    return statement;
+  }
+
+  #one<Row>(sql: string, ...values: (string | number | null)[]) {
+    return this.#statement(sql).get(...values) as Row | undefined;
+  }
+
+  #run(sql: string, ...values: (string | number | null)[]) {
+    return Number(this.#statement(sql).run(...values).changes);
+  }
+
+  add(): AccountRow {
+    const uid = randomBytes(15).toString("base64url");
+    this.#run("insert into accounts(uid, created) values (?, ?)", uid, this.#now());
+    return this.get(uid)!;
+  }
+
+  get = (uid: string) => this.#one<AccountRow>("select * from accounts where uid = ?", uid);
+  withEmail = (email: string) => this.#one<AccountRow>("select * from accounts where email = ?", email);
+
+  admins = () =>
+    this.#database
+      .prepare("select uid from accounts where role = 'admin'")
+      .all()
+      .map((row) => (row as { uid: string }).uid);
+
+  change(uid: string, changes: AccountChanges): AccountRow {
+    const fields = Object.keys(changes) as (keyof AccountChanges)[];
+    const setters = fields.map((field) => `${field} = ?`).join(", ");
+    this.#run(`update accounts set ${setters} where uid = ?`, ...fields.map((field) => changes[field]!), uid);
+    return this.get(uid)!;
+  }
+
+  remove(uid: string) {
+    this.removeLogins(uid, "deleted");
+    this.#run("update endings set reason = 'deleted' where uid = ?", uid);
+    for (const table of ["identities", "devices", "mail_links", "accounts"]) {
+      this.#run(`delete from ${table} where uid = ?`, uid);
+    }
+  }
+
+  /** The end of a login or device that is used now: one that begins under a wrong clock outlasts it. */
+  #fromNow = (time: number) => Math.max(this.#now(), this.#sureNow()) + time;
+
+  /**
+   * Those whose grace is over, and guests without a login: nobody can get back to them. Few at a time, since each takes
+   * the server some work, and guests are looked through by and by: strangers can make a million.
+   */
+  dueForRemoval(): string[] {
+    const { last, count } = this.#one<{ last: string | null; count: number }>(
+      `select max(uid) as last, count(*) as count from (select uid from accounts where uid > ? order by uid limit ${LOOKED_THROUGH})`,
+      this.#lookedAt,
+    )!;
+    const due = this.#statement(
+      `select uid from accounts where deleted_at <= ? union
+        select uid from accounts where uid > ? and uid <= ? and password_hash is null
+          and not exists (select 1 from identities where uid = accounts.uid)
+          and not exists (select 1 from logins where uid = accounts.uid)
+        limit 20`,
+    ).all(Math.min(this.#now(), this.#sureNow()), this.#lookedAt, last) as { uid: string }[];
+    if (due.length < 20) this.#lookedAt = count < LOOKED_THROUGH ? "" : last!;
+    return due.map(({ uid }) => uid);
+  }
+
+  withIdentity = (provider: Provider, subject: string) =>
+    this.#one<AccountRow>(
+      "select accounts.* from identities join accounts using (uid) where provider = ? and subject = ?",
+      provider,
+      subject,
+    );
+  addIdentity = ({ provider, subject, emailVerified }: Identity, uid: string) =>
+    this.#run(
+      "insert or replace into identities(provider, subject, uid, vouched) values (?, ?, ?, ?)",
+      provider,
+      subject,
+      uid,
+      Number(emailVerified),
+    );
+  /** Those that never said that the address is theirs: anybody can claim one. */
+  removeDoubtful = (uid: string) => this.#run("delete from identities where uid = ? and vouched = 0", uid);
+  providersOf = (uid: string) =>
+    this.#statement("select provider from identities where uid = ? order by provider")
+      .all(uid)
+      .map((row) => (row as { provider: Provider }).provider);
+
+  /** Signs in and returns the token for the cookie. */
+  addLogin(uid: string) {
+    const token = newToken();
+    this.#run("delete from logins where expires <= ?", this.#sureNow());
+    const expires = this.#fromNow(LOGIN_LASTS);
+    this.#run("insert into logins values (?, ?, ?, ?)", hashToken(token), uid, expires, this.#now());
+    return token;
+  }
+
+  login = (token: string) =>
+    this.#one<Login>(
+      "select uid, expires, proven from logins where token_hash = ? and expires > ?",
+      hashToken(token),
+      this.#sureNow(),
+    );
+  /** Once a day at most: each time waits for the disk. */
+  renewLogin = (token: string) =>
+    this.#run(
+      "update logins set expires = ? where token_hash = ? and expires <= ?",
+      this.#fromNow(LOGIN_LASTS),
+      hashToken(token),
+      this.#fromNow(LOGIN_LASTS - DAY),
+    );
+  proveLogin = (token: string) =>
+    this.#run("update logins set proven = ? where token_hash = ?", this.#now(), hashToken(token));
+  removeLogin = (token: string) => this.#run("delete from logins where token_hash = ?", hashToken(token));
+  hasLogin = (uid: string) => this.#one("select 1 from logins where uid = ?", uid) !== undefined;
+
+  /** The phones that were signed in can ask why. */
+  removeLogins(uid: string, reason: SessionEnd) {
+    this.#run("delete from endings where expires <= ?", this.#now());
+    this.#run(
+      "insert or replace into endings select token_hash, uid, ?, expires from logins where uid = ?",
+      reason,
+      uid,
+    );
+    this.#run("delete from logins where uid = ?", uid);
+  }
+
+  whyEnded = (token: string) =>
+    this.#one<{ reason: SessionEnd }>("select reason from endings where token_hash = ?", hashToken(token))
+      ?.reason ?? null;
+
+  /** Remembers that this person signed in here. Returns the token of the device, a new one if it had none. */
+  addDevice(uid: string, earlier: string | null) {
+    const token = earlier ?? newToken();
+    this.#run("delete from devices where expires <= ?", this.#sureNow());
+    const expires = this.#fromNow(LOGIN_LASTS);
+    this.#run("insert or replace into devices values (?, ?, ?)", hashToken(token), uid, expires);
+    return token;
+  }
+
+  removeDevices = (uid: string) => this.#run("delete from devices where uid = ?", uid);
+  knowsDevice = (token: string, uid: string) =>
+    this.#one("select 1 from devices where token_hash = ? and uid = ?", hashToken(token), uid) !== undefined;
+
+  /** Returns the token for the mail. Older links to another address die: it may have been a stranger's. */
+  addLink(kind: LinkKind, uid: string, address: string, lasts: number) {
+    const token = newToken();
+    this.#run("delete from mail_links where uid = ? and kind = ? and address <> ?", uid, kind, address);
+    this.#run("delete from mail_links where expires <= ?", this.#now() - 30 * DAY);
+    this.#run(
+      "insert into mail_links values (?, ?, ?, ?, ?, 0)",
+      hashToken(token),
+      kind,
+      uid,
+      address,
+      this.#now() + lasts,
+    );
+    return token;
+  }
+
+  link = (token: string) =>
+    this.#one<MailLink>("select * from mail_links where token_hash = ?", hashToken(token));
+  /** Uses up all links of this kind that the person got: a mail sent again brings a second one. */
+  useLinks = (uid: string, kind: LinkKind) =>
+    this.#run("update mail_links set used = 1 where uid = ? and kind = ?", uid, kind);
+}
+
+export const accountOf = (row: AccountRow, providers: readonly Provider[]): Account => ({
+  uid: row.uid,
+  isGuest: row.password_hash === null && providers.length === 0,
+  email: row.email,
+  emailVerified: row.email_verified === 1,
+  displayName: row.display_name,
+  role: row.role,
+  signInWith: [...(row.password_hash === null ? [] : (["password"] as const)), ...providers],
+  deletedAt: row.deleted_at,
+});

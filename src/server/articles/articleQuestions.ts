@@ -1,0 +1,79 @@
+import { briefly, type WordBook } from "../../rules/dictionary/index.ts";
+import { type ChoiceQuestion, type DialogueLine, meaningsOfWord } from "../../rules/texts/texts.ts";
+
+interface Asked {
+  readonly word: string;
+  readonly meaning: string;
+  readonly kind: string;
+  readonly level: number;
+  readonly groupId: string;
+}
+
+/** Characters of these levels stand alone in every text. */
+const EASY = 2;
+
+const isWordQuestion = ({ question }: ChoiceQuestion) => /^What does \S+ mean here\?$/.test(question);
+
+/**
+ * Questions about words, one in each paragraph, and the hardest that readers of this level should know first. Other
+ * words of the text make the wrong answers.
+ */
+export function wordQuestions(
+  lines: readonly DialogueLine[],
+  hskLevel: number,
+  { find, levelOf }: WordBook,
+): ChoiceQuestion[] {
+  const words = new Map<string, Asked>();
+  /** 个人 may be 个 and 人, where 留个人 was written. */
+  const mayBeSeveral = (word: string) =>
+    word.length > 1 &&
+    Array.from(word).every((character) => find(character)?.isListed === true && levelOf(character) <= EASY);
+  for (const line of lines) {
+    // Without a translation the meanings of the words stand in its place, and nobody asks for what is written above.
+    for (const word of line.failed ? [] : Object.keys(line.words)) {
+      const { kind = "", isListed = false } = find(word) ?? {};
+      const [found, another] = meaningsOfWord(line, word);
+      const meaning = found && !another ? briefly([found.english]) : "";
+      // Words without a kind are mostly grammar, which a single meaning tells badly.
+      const canBeAsked = isListed && kind && kind !== "particle" && !mayBeSeveral(word);
+      if (canBeAsked && meaning && !words.has(word))
+        words.set(word, { word, meaning, kind, level: levelOf(word), groupId: line.groupId });
+    }
+  }
+  const all = [...words.values()];
+  const canMean = (word: string, meaning: string) =>
+    find(word)?.senses.some((senses) => senses.some((sense) => sense.split(/[;,] /).includes(meaning)));
+  const hardest = all
+    .filter(({ level }) => level <= hskLevel)
+    .toSorted((one, other) => other.level - one.level);
+  const asked: ChoiceQuestion[] = [];
+  for (const { word, meaning, kind, groupId } of hardest) {
+    if (asked.some((one) => one.groupId === groupId)) continue;
+    const others = all
+      .filter((other) => other.kind === kind && other.meaning !== meaning)
+      // 产品 and 商品 are both "goods".
+      .filter((other) => !canMean(word, other.meaning) && !canMean(other.word, meaning))
+      .map((other) => other.meaning);
+    const incorrect = [...new Set(others)].slice(0, 2);
+    if (incorrect.length < 2) continue;
+    asked.push({ question: `What does ${word} mean here?`, correct: meaning, incorrect, groupId });
+  }
+  return asked;
+}
+
+/** So many do a text good. */
+const MOST = 3;
+
+/** The questions of a text. What its author wrote stays; ours about lines that changed are asked anew. */
+export function questionsFor(
+  written: readonly ChoiceQuestion[] | undefined,
+  changedGroups: ReadonlySet<string>,
+  possible: readonly ChoiceQuestion[],
+): readonly ChoiceQuestion[] {
+  if (!written) return possible.slice(0, MOST);
+  const isOutdated = (question: ChoiceQuestion) =>
+    isWordQuestion(question) && changedGroups.has(question.groupId);
+  const kept = written.filter((question) => !isOutdated(question));
+  const fresh = possible.filter(({ groupId }) => changedGroups.has(groupId));
+  return [...kept, ...fresh.slice(0, written.length - kept.length)];
+}

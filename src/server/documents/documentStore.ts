@@ -1,0 +1,392 @@
+import { sameValue } from "../../cloud/apply.ts";
+import {
+  lastSegment,
+  type Data,
+  type FoundDocument,
+  type NewWrite,
+  type Query,
+  type Write,
+} from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import { arranged, collectionOf, matches } from "../../cloud/match.ts";
+import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
+import type { ComputedCollection } from "./computed.ts";
+import { inTransaction, type Database } from "./sqlite.ts";
+import { merge, type Dated } from "./moments.ts";
+import { whoPays, type Payer } from "../turns/index.ts";
+import { isNamed, ownerOf } from "../collections/patterns.ts";
+import { sum } from "../../rules/lists.ts";
+import { DocumentTable, type Draft, fieldsOf, type FoundText, type Place } from "./documentTable.ts";
+import { Sizes } from "./sizes.ts";
+import { carryOut } from "./writes.ts";
+
+export interface ChangedDocument {
+  readonly path: string;
+  readonly before: Data | null;
+  readonly after: Data | null;
+}
+
+export interface SavedChange extends ChangedDocument {
+  /** Who pays for what follows from it. */
+  readonly by: Payer;
+}
+
+export interface Commit {
+  readonly v: number;
+  readonly changes: readonly SavedChange[];
+}
+
+/**
+ * Characters of documents that a message from outside may have read and written. The largest document fits,
+ * while hundreds of them in one message would hold up everybody.
+ */
+const MOST_WORK = 2.5 * LARGEST_DOCUMENT;
+
+/** So many documents are read at a time where there may be thousands. */
+const AT_ONCE = 200;
+
+/** Decides about one change of a message, before anything is written; throws a CloudError to refuse it. */
+type Judge = (change: ChangedDocument) => void;
+
+interface ChangedDraft {
+  readonly before: Draft;
+  readonly after: Draft;
+  readonly by: Payer;
+}
+
+const asDraft = ({ value, moments }: Dated, text: string | null): Draft => ({
+  value,
+  moments,
+  text,
+  dated: typeof moments === "number" ? moments : JSON.stringify(moments),
+});
+
+/** In the database, about. What was deleted leaves a note. */
+function sizeOf(path: string, { text, dated }: Draft): number {
+  if (text === null) return dated === 0 ? 0 : path.length + 50;
+  return text.length + (typeof dated === "number" ? 0 : dated.length) + 2 * path.length + 100;
+}
+
+const NOTHING: Dated = { value: undefined, moments: 0 };
+
+/** The writes of one turn, waiting for their transaction. */
+interface Saving {
+  readonly changed: Map<string, ChangedDraft>;
+  /** By how much more is kept of whom. */
+  readonly grown: Map<string, number>;
+  readonly alongside: Map<string, () => void>;
+  readonly done: Promise<void>;
+  readonly succeed: () => void;
+  readonly fail: (error: CloudError) => void;
+}
+
+/**
+ * All documents. Writes are worked out in memory; those of one turn of the event loop are then saved in a
+ * single transaction, which is what makes many small writes cheap.
+ */
+export class Documents {
+  readonly #database: Database;
+  readonly #table: DocumentTable;
+  readonly #sizes: Sizes;
+  readonly #now: () => number;
+  readonly #computed = new Map<string, ComputedCollection>();
+  readonly #whenSaved: ((commit: Commit) => void)[] = [];
+  #saving: Saving | null = null;
+  #failures = 0;
+
+  constructor(database: Database, now: () => number) {
+    this.#database = database;
+    this.#table = new DocumentTable(database);
+    this.#sizes = new Sizes(database);
+    this.#now = now;
+  }
+
+  /** The moment it is, for whatever follows from documents. */
+  get now(): number {
+    return this.#now();
+  }
+
+  /** The number of the last commit. */
+  get v(): number {
+    return this.#table.v;
+  }
+
+  /** Changes when the database is a new one. */
+  get epoch(): string {
+    return this.#table.epoch;
+  }
+
+  /** How much the server keeps of a person, in bytes: documents, answers and pictures. */
+  sizeOf = (uid: string) => this.#sizes.of(uid) + (this.#saving?.grown.get(uid) ?? 0);
+
+  /** For what lies beside the documents. It counts with the writes of this turn. */
+  countSize(uid: string, more: number) {
+    const { grown } = this.#startSaving();
+    grown.set(uid, (grown.get(uid) ?? 0) + more);
+  }
+
+  forgetSize(uid: string) {
+    this.saveNow();
+    this.#sizes.forget(uid);
+  }
+
+  /** How many commits were lost, as on a full disk. */
+  get failures(): number {
+    return this.#failures;
+  }
+
+  /** Documents of this collection come from `source`; only what people changed of them is stored. */
+  compute(collection: string, source: ComputedCollection) {
+    this.#computed.set(collection, source);
+  }
+
+  isComputed = (collection: string) => this.#computed.has(collection);
+
+  /** `heard` gets every commit, before the promises of its writes resolve. */
+  whenSaved(heard: (commit: Commit) => void) {
+    this.#whenSaved.push(heard);
+  }
+
+  read(path: string): Data | null {
+    const stored = this.#saving?.changed.get(path)?.after ?? this.#table.find(path);
+    return this.#visible(path, stored ?? NOTHING);
+  }
+
+  /**
+   * Only these fields of a document. For lists and jobs: what else stands in it may be as long as its owner likes, and
+   * there may be thousands.
+   */
+  readFields(path: string, names: readonly string[]): Data | null {
+    if (!this.#saving?.changed.has(path) && !this.isComputed(collectionOf(path))) {
+      return this.#table.fields(path, names);
+    }
+    const data = this.read(path);
+    return data && fieldsOf(data, names);
+  }
+
+  find(query: Query): FoundDocument[] {
+    this.saveNow();
+    const source = this.#computed.get(query.collection);
+    if (!source) return this.#table.list(query);
+    const edited = this.#table.list({ collection: query.collection }).map(({ path }) => path);
+    const candidates = source.candidates(query).map((id) => `${query.collection}/${id}`);
+    const matching = [...new Set([...candidates, ...edited])].flatMap((path) => {
+      const data = this.read(path);
+      return data && matches(query, path, data) ? [{ path, data }] : [];
+    });
+    return arranged(query, matching);
+  }
+
+  findPaths(query: Query): string[] {
+    this.saveNow();
+    if (this.isComputed(query.collection)) return this.find(query).map(({ path }) => path);
+    return this.#table.listPaths(query);
+  }
+
+  count(query: Query): number {
+    return this.isComputed(query.collection) ? this.find(query).length : this.#table.count(query);
+  }
+
+  /** What changed after the commit `since` and is there now. */
+  changedSince(query: Query, since: number): FoundDocument[] {
+    this.saveNow();
+    return this.isComputed(query.collection) ? this.find(query) : this.#table.list(query, since);
+  }
+
+  /** For long work: some of what changed in a collection after a commit, the oldest first, with their commits. */
+  changedNext(collection: string, since: number) {
+    this.saveNow();
+    return this.#table.changedNext(collection, since, AT_ONCE);
+  }
+
+  /** A document as it is saved, and whether it changed after the commit `since`. */
+  readSince(path: string, since: number): { data: Data | null; isNew: boolean } {
+    if (this.#saving?.changed.has(path)) this.saveNow();
+    const isNew = this.isComputed(collectionOf(path)) || (this.#table.find(path)?.v ?? 0) > since;
+    return { data: this.read(path), isNew };
+  }
+
+  /** A list as JSON text: of thousands of documents none is taken apart and put together again. */
+  changedText(query: Query, since: number): FoundText {
+    this.saveNow();
+    if (!this.isComputed(query.collection)) return this.#table.listText(query, since);
+    const documents = this.find(query);
+    return { text: JSON.stringify(documents), count: documents.length };
+  }
+
+  /** The same for a phone that takes a long list in parts of such a length. */
+  nextPart(query: Query, from: Place, length: number): FoundText {
+    if (this.isComputed(query.collection)) return this.changedText(query, from.v);
+    this.saveNow();
+    return this.#table.listPart(query, from, length);
+  }
+
+  /**
+   * All writes or none. Refusals are thrown at once; the promise resolves when the writes are safe on the
+   * disk, and rejects with "unavailable" when they could not be saved. `admit` is told how much more is kept,
+   * and may refuse it too.
+   */
+  write(writes: readonly Write[], judge?: Judge, admit?: (size: number) => void): Promise<void> {
+    const now = this.#now();
+    const by = whoPays();
+    const drafts = new Map<string, ChangedDraft>();
+    let work = 0;
+    const grown: (readonly [whose: string | null, more: number])[] = [];
+    for (const write of writes) {
+      const { path } = write;
+      const draft = drafts.get(path) ?? this.#draft(path);
+      const before = this.#visible(path, draft.after);
+      const compared = write.changes?.filter(([, kind]) => kind === "union" || kind === "remove") ?? [];
+      work += (draft.after.text?.length ?? 0) * (1 + compared.length);
+      if (judge && work > MOST_WORK) throw new CloudError("resource-exhausted", "Too much for one message.");
+      // A computed document is there before anything of it was stored.
+      const isMerge = write.do === "update" && draft.after.value === undefined && before !== null;
+      const after = carryOut(isMerge ? { ...write, do: "merge" } : write, draft.after, now);
+      judge?.({ path, before, after: this.#visible(path, after) });
+      const text = after.value === undefined ? null : JSON.stringify(after.value);
+      if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
+      work += text?.length ?? 0;
+      const changed = asDraft(after, text);
+      const more = sizeOf(path, changed) - sizeOf(path, draft.after);
+      const owner = ownerOf(path, after.value ?? draft.after.value);
+      // What belongs to nobody belongs to whoever made it longer.
+      grown.push([owner ?? (more > 0 ? by.uid : null), more]);
+      drafts.set(path, { before: draft.before, after: changed, by });
+    }
+    admit?.(sum(grown.map(([, more]) => more)));
+    const saving = this.#startSaving();
+    for (const [whose, more] of grown) if (whose !== null && more !== 0) this.countSize(whose, more);
+    for (const [path, draft] of drafts) saving.changed.set(path, draft);
+    return saving.done;
+  }
+
+  /** For the server's own writes: now, and without a judge. */
+  put(...writes: NewWrite[]): Promise<void> {
+    for (const { do: kind, path } of writes) {
+      // Nobody would delete it with its person.
+      if (kind !== "delete" && !isNamed(path)) throw new Error(`The table of rights doesn't name ${path}`);
+    }
+    const at = this.#now();
+    return this.write(writes.map((write) => ({ at, ...write })));
+  }
+
+  /**
+   * Runs `work` inside the transaction of the writes just made, and only if they succeed. Of several with
+   * the same name only the last one runs.
+   */
+  alongside(name: string, work: () => void): Promise<void> {
+    const saving = this.#startSaving();
+    saving.alongside.set(name, work);
+    return saving.done;
+  }
+
+  /** A note of the server itself, saved with the writes of this turn. */
+  remember(name: string, value: string | number): Promise<void> {
+    return this.alongside(`meta ${name}`, () => this.#table.keepMeta(name, value));
+  }
+
+  remembered(name: string): string | number | undefined {
+    this.saveNow();
+    return this.#table.meta(name);
+  }
+
+  /** All paths, a few at a time: those that follow on this one. */
+  pathsAfter(path: string, count: number): string[] {
+    this.saveNow();
+    return this.#table.pathsAfter(path, count);
+  }
+
+  /** Paths of all documents that begin like this. */
+  pathsFrom(beginning: string): string[] {
+    this.saveNow();
+    return this.#table.pathsFrom(beginning);
+  }
+
+  /** Deletes without a trace, as a person may ask; nothing remembers that there was something. */
+  async erase(paths: readonly string[]): Promise<void> {
+    void this.put(...paths.map((path) => ({ do: "delete", path }) as const));
+    await this.alongside(`erased ${paths[0]}`, () => {
+      for (const path of paths) this.#table.forgetDeletion(path);
+    });
+  }
+
+  /** What was written or deleted after a commit, oldest first. */
+  pathsSince(v: number): string[] {
+    this.saveNow();
+    return this.#table.pathsSince(v);
+  }
+
+  /** Resolves when the writes of this turn are safe on the disk, and rejects as they do. */
+  get saved(): Promise<void> {
+    return this.#saving?.done ?? Promise.resolve();
+  }
+
+  /** Ends the turn's common transaction before its time. */
+  saveNow() {
+    const saving = this.#saving;
+    if (!saving) return;
+    this.#saving = null;
+    const changes = [...saving.changed];
+    const before = this.#table.v;
+    const v = before + (changes.length > 0 ? 1 : 0);
+    try {
+      inTransaction(this.#database, () => {
+        for (const [path, { before, after }] of changes) this.#table.write(path, before.value, after, v);
+        for (const work of saving.alongside.values()) work();
+        for (const [uid, more] of saving.grown) this.#sizes.add(uid, more);
+        this.#table.keepVersion(v);
+      });
+    } catch (error) {
+      this.#table.goBackTo(before);
+      this.#failures++;
+      saving.fail(new CloudError("unavailable", `Could not save: ${String(error)}`));
+      return;
+    }
+    const seen = changes
+      .map(([path, { before, after, by }]) => ({
+        path,
+        by,
+        before: this.#visible(path, before),
+        after: this.#visible(path, after),
+      }))
+      .filter(({ before, after }) => !sameValue(before ?? undefined, after ?? undefined));
+    if (seen.length > 0) for (const heard of this.#whenSaved) heard({ v, changes: seen });
+    saving.succeed();
+  }
+
+  #startSaving(): Saving {
+    if (this.#saving) return this.#saving;
+    let succeed!: () => void;
+    let fail!: (error: CloudError) => void;
+    const done = new Promise<void>((resolve, reject) => {
+      succeed = resolve;
+      fail = reject;
+    });
+    // Anyone who does not wait for a write need not hear of a full disk either.
+    done.catch(() => {});
+    setImmediate(() => this.saveNow());
+    return (this.#saving = {
+      changed: new Map(),
+      grown: new Map(),
+      alongside: new Map(),
+      done,
+      succeed,
+      fail,
+    });
+  }
+
+  #draft(path: string): Omit<ChangedDraft, "by"> {
+    const waiting = this.#saving?.changed.get(path);
+    if (waiting) return waiting;
+    const before = this.#table.read(path);
+    return { before, after: before };
+  }
+
+  /** What people see: edits lie over the computed document. */
+  #visible(path: string, { value }: Dated): Data | null {
+    const source = this.#computed.get(collectionOf(path));
+    const base = source?.read(lastSegment(path));
+    if (!base) return (value as Data | undefined) ?? null;
+    return value === undefined ? base : (merge({ value: base, moments: 0 }, value as Data, 0).value as Data);
+  }
+}

@@ -1,0 +1,390 @@
+import { randomUUID } from "node:crypto";
+import { statSync } from "node:fs";
+import { collectionOf } from "../../cloud/match.ts";
+import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
+import { isData } from "../../rules/records/kinds.ts";
+import { inTransaction, type Database } from "./sqlite.ts";
+import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
+import type { Dated, Moments } from "./moments.ts";
+import { extract, ordering, selection, type Sql } from "./queries.ts";
+
+/** `v` is the commit that last changed the row. `gone` remembers deletions, or a late write would undo them. */
+const TABLES = `
+  CREATE TABLE IF NOT EXISTS docs(path TEXT PRIMARY KEY, coll TEXT NOT NULL, data TEXT NOT NULL, moments, v INTEGER NOT NULL);
+  CREATE INDEX IF NOT EXISTS docs_by_collection ON docs(coll, v);
+  CREATE INDEX IF NOT EXISTS docs_by_commit ON docs(v);
+  CREATE TABLE IF NOT EXISTS gone(path TEXT PRIMARY KEY, at INTEGER NOT NULL, v INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS members(coll TEXT, field TEXT, value TEXT, path TEXT, PRIMARY KEY(coll, field, value, path)) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS members_by_path ON members(path);
+  CREATE TABLE IF NOT EXISTS meta(name TEXT PRIMARY KEY, value) WITHOUT ROWID;
+`;
+
+const indexText = ([collection, field]: readonly [string, string]) =>
+  `CREATE INDEX IF NOT EXISTS docs_${collection}_${field} ON docs(${extract(field)}, v) WHERE coll = '${collection}'`;
+
+/**
+ * Tells a copy of the database from the first one: it may lack what phones have heard already, and they have to ask
+ * for everything again.
+ */
+function fileOf(database: Database): string {
+  const { file } = database.prepare("PRAGMA database_list").get() as { file: string | null };
+  if (!file) return "memory";
+  const { ino, birthtimeMs, ctimeMs } = statSync(file);
+  // Where no birth is noted, the last change stands in its place.
+  return `${ino} ${birthtimeMs === ctimeMs ? 0 : birthtimeMs}`;
+}
+
+interface SizedPath {
+  readonly size: number;
+  readonly path: string;
+}
+
+function listing(query: Query, since?: number, last?: SizedPath) {
+  const { text, values } = selection(query, since);
+  const order = ordering(query);
+  const small = last ? " AND (octet_length(data), path) <= (?, ?)" : "";
+  return {
+    sql: `SELECT path, data FROM docs ${text}${small}${order.text}`,
+    values: [...values, ...(last ? [last.size, last.path] : []), ...order.values],
+  };
+}
+
+export const fieldsOf = (data: Data, names: readonly string[]): Data =>
+  Object.fromEntries(names.flatMap((name) => (Object.hasOwn(data, name) ? [[name, data[name]!]] : [])));
+
+/**
+ * In bytes. A list that holds more lacks its largest documents: what people write is small, and nobody can close a list
+ * for others with what isn't.
+ */
+const LONGEST_LIST = 12_000_000;
+
+const textsIn = (data: Value | undefined, field: string) => {
+  const items = isData(data) ? data[field] : [];
+  return new Set(Array.isArray(items) ? items.filter((item) => typeof item === "string") : []);
+};
+
+/** In characters of SQL. Each of them takes some 25 bytes, and people can make up queries without end. */
+const STATEMENTS_KEPT = 300_000;
+/** In characters; taken apart they need several times as much memory. */
+const MOST_REMEMBERED = 3_000_000;
+/** What a document takes beside its text, however short that is. */
+const FRAME = 200;
+const sizeOf = (path: string, { text }: Found) => text.length + path.length + FRAME;
+
+interface Found extends Draft {
+  readonly value: Data;
+  readonly text: string;
+  readonly v: number;
+}
+
+interface Row {
+  readonly path: string;
+  readonly data: string;
+}
+
+export interface FoundText {
+  readonly text: string;
+  readonly count: number;
+  /** It was too long: the rest begins behind this place. */
+  readonly upTo?: Place;
+}
+
+/** Of the matches in the order of their commits: behind commit `v`, and in the next one behind the path `after`. */
+export interface Place {
+  readonly v: number;
+  readonly after: string;
+}
+
+/** A document as it is stored; without text there is none. */
+export interface Draft extends Dated {
+  readonly text: string | null;
+  /** The moments as they are stored. */
+  readonly dated: string | number;
+}
+
+/** The rows of the documents; nothing here knows about rights or listeners. */
+export class DocumentTable {
+  readonly #database: Database;
+  readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
+  #statementsSize = 0;
+  /** Those asked for last stand last. */
+  readonly #latest = new Map<string, Found>();
+  #latestSize = 0;
+  readonly epoch: string;
+  #v: number;
+
+  constructor(database: Database) {
+    this.#database = database;
+    database.exec(TABLES);
+    for (const index of INDEXED_FIELDS) database.exec(indexText(index));
+    this.#run("INSERT OR IGNORE INTO meta VALUES ('v', 0)");
+    const file = fileOf(database);
+    if (this.meta("file") !== file) {
+      this.#run("INSERT OR REPLACE INTO meta VALUES ('epoch', ?), ('file', ?)", randomUUID(), file);
+    }
+    this.epoch = String(this.meta("epoch"));
+    this.#v = Number(this.meta("v"));
+    const lists = JSON.stringify(INDEXED_LISTS);
+    if (this.meta("lists") !== lists) this.#indexLists(lists);
+  }
+
+  get v() {
+    return this.#v;
+  }
+
+  meta = (name: string) =>
+    this.#row<{ value: string | number }>("SELECT value FROM meta WHERE name = ?", name)?.value;
+
+  keepMeta(name: string, value: string | number) {
+    this.#run("INSERT OR REPLACE INTO meta VALUES (?, ?)", name, value);
+  }
+
+  keepVersion(v: number) {
+    this.#run("UPDATE meta SET value = ? WHERE name = 'v'", v);
+    this.#v = v;
+  }
+
+  /** After a commit that failed; `v` is the one before. */
+  goBackTo(v: number) {
+    this.#v = v;
+    this.#latest.clear();
+    this.#latestSize = 0;
+  }
+
+  read(path: string): Draft {
+    const document = this.find(path);
+    if (document) return document;
+    const at = this.#row<{ at: number }>("SELECT at FROM gone WHERE path = ?", path)?.at ?? 0;
+    return { value: undefined, moments: at, text: null, dated: at };
+  }
+
+  find(path: string): Found | undefined {
+    const latest = this.#latest.get(path);
+    if (latest) {
+      this.#latest.delete(path);
+      this.#latest.set(path, latest);
+      return latest;
+    }
+    const row = this.#row<{ data: string; moments: string | number; v: number }>(
+      "SELECT data, moments, v FROM docs WHERE path = ?",
+      path,
+    );
+    if (!row) return undefined;
+    const { data: text, moments: dated, v } = row;
+    const moments = typeof dated === "number" ? dated : (JSON.parse(dated) as Moments);
+    const document = { value: JSON.parse(text) as Data, moments, text, dated, v };
+    this.#remember(path, document);
+    return document;
+  }
+
+  /** What was in use last is in use again soon: all phones follow the same lists, and one writes to few documents. */
+  #remember(path: string, found: Found) {
+    this.#forget(path);
+    this.#latestSize += sizeOf(path, found);
+    this.#latest.set(path, found);
+    for (const oldest of this.#latest.keys()) {
+      if (this.#latestSize <= MOST_REMEMBERED) return;
+      this.#forget(oldest);
+    }
+  }
+
+  #forget(path: string) {
+    const found = this.#latest.get(path);
+    if (!found) return;
+    this.#latestSize -= sizeOf(path, found);
+    this.#latest.delete(path);
+  }
+
+  write(path: string, before: Value | undefined, draft: Draft, v: number) {
+    const { value, text, dated } = draft;
+    const collection = collectionOf(path);
+    for (const [name, field] of INDEXED_LISTS) {
+      if (name !== collection) continue;
+      const [old, now] = [textsIn(before, field), textsIn(value, field)];
+      // Somebody may have ten thousand followers, and one comes at a time.
+      for (const item of old) {
+        if (now.has(item)) continue;
+        this.#run("DELETE FROM members WHERE path = ? AND field = ? AND value = ?", path, field, item);
+      }
+      for (const item of now) {
+        if (old.has(item)) continue;
+        // Texts with half a character in them can be different here and the same there.
+        this.#run("INSERT OR IGNORE INTO members VALUES (?, ?, ?, ?)", collection, field, item, path);
+      }
+    }
+    if (text === null) {
+      this.#forget(path);
+      this.#run("DELETE FROM docs WHERE path = ?", path);
+      this.#run("INSERT OR REPLACE INTO gone VALUES (?, ?, ?)", path, dated, v);
+      return;
+    }
+    this.#run(
+      `INSERT INTO docs VALUES (?, ?, ?, ?, ?)
+       ON CONFLICT(path) DO UPDATE SET data = excluded.data, moments = excluded.moments, v = excluded.v`,
+      path,
+      collection,
+      text,
+      dated,
+      v,
+    );
+    this.#remember(path, { ...draft, value: value as Data, text, v });
+  }
+
+  /** With `since` only what changed after that commit. */
+  list(query: Query, since?: number): FoundDocument[] {
+    return this.#rows(query, since).map(({ path, data }) => ({ path, data: JSON.parse(data) as Data }));
+  }
+
+  /** The same as a JSON list, put together by the database: data goes through as it is, three times as fast. */
+  listText(query: Query, since?: number): FoundText {
+    const { sql, values } = listing(query, since, this.#lastInList(query, since));
+    const document = `'{"path":' || json_quote(path) || ',"data":' || data || '}'`;
+    const { text, count } = this.#row<{ text: string | null; count: number }>(
+      `SELECT count(*) AS count, group_concat(${document}) AS text FROM (${sql})`,
+      ...values,
+    )!;
+    return { text: `[${text ?? ""}]`, count };
+  }
+
+  /** The next matches, as many as make a list of this length. */
+  listPart(query: Query, { v, after }: Place, length: number): FoundText {
+    const { text, values } = selection(query, v);
+    const sql = `SELECT path, data, v FROM docs ${text} AND (v > ? OR path > ?) ORDER BY v, path`;
+    const found: string[] = [];
+    let left = length;
+    let last: (Row & { readonly v: number }) | undefined;
+    for (const one of this.#statement(sql).iterate(...values, v + 1, after)) {
+      if (last && left <= 0)
+        return { text: `[${found.join()}]`, count: found.length, upTo: { v: last.v - 1, after: last.path } };
+      last = one as unknown as NonNullable<typeof last>;
+      found.push(`{"path":${JSON.stringify(last.path)},"data":${last.data}}`);
+      left -= last.data.length;
+    }
+    return { text: `[${found.join()}]`, count: found.length };
+  }
+
+  /** The last document for which a long list has room, the smallest first; undefined where there is room for all. */
+  #lastInList(query: Query, since?: number): SizedPath | undefined {
+    const { text, values } = selection(query, since);
+    const sql = `SELECT octet_length(data) AS size, path FROM docs ${text}`;
+    const { total } = this.#row<{ total: number }>(`SELECT total(size) AS total FROM (${sql})`, ...values)!;
+    if (total <= LONGEST_LIST) return undefined;
+    let last: SizedPath = { size: 0, path: "" };
+    let sum = 0;
+    for (const row of this.#statement(`${sql} ORDER BY size, path`).iterate(...values)) {
+      const one = row as unknown as SizedPath;
+      sum += one.size;
+      if (sum > LONGEST_LIST) break;
+      last = one;
+    }
+    return last;
+  }
+
+  /** Only these fields, without taking the rest apart. */
+  fields(path: string, names: readonly string[]): Data | null {
+    const latest = this.#latest.get(path);
+    if (latest) return fieldsOf(latest.value, names);
+    const columns = names.map((name, place) => `data -> '$."${name}"' AS f${place}`);
+    const row = this.#row<Readonly<Record<string, string | null>>>(
+      `SELECT ${columns.join()} FROM docs WHERE path = ?`,
+      path,
+    );
+    if (!row) return null;
+    const found = names.flatMap((name, place) => {
+      const text = row[`f${place}`];
+      return typeof text === "string" ? [[name, JSON.parse(text) as Value] as const] : [];
+    });
+    return Object.fromEntries(found);
+  }
+
+  /** What changed in a collection after a commit, the oldest first, some `count` at a time; whole commits only. */
+  changedNext(
+    collection: string,
+    since: number,
+    count: number,
+  ): readonly (FoundDocument & { readonly v: number })[] {
+    const next = "SELECT v FROM docs WHERE coll = ? AND v > ? ORDER BY v LIMIT ?";
+    const sql = `SELECT path, data, v FROM docs WHERE coll = ? AND v > ? AND v <= (SELECT max(v) FROM (${next})) ORDER BY v`;
+    const values = [collection, since];
+    const rows = this.#statement(sql).all(...values, ...values, count) as unknown as (Row & { v: number })[];
+    return rows.map(({ path, data, v }) => ({ path, data: JSON.parse(data) as Data, v }));
+  }
+
+  #rows(query: Query, since?: number) {
+    const { sql, values } = listing(query, since);
+    return this.#statement(sql).all(...values) as unknown as Row[];
+  }
+
+  listPaths(query: Query): string[] {
+    const { text, values } = selection(query);
+    const rows = this.#statement(`SELECT path FROM docs ${text}`).all(...values) as unknown as Row[];
+    return rows.map(({ path }) => path);
+  }
+
+  count(query: Query): number {
+    const { text, values }: Sql = selection(query);
+    return this.#row<{ matches: number }>(`SELECT count(*) AS matches FROM docs ${text}`, ...values)!.matches;
+  }
+
+  /** Paths of what was written or deleted after a commit, in that order. */
+  pathsSince(v: number): string[] {
+    const sql = "SELECT path, v FROM docs WHERE v > ? UNION SELECT path, v FROM gone WHERE v > ? ORDER BY v";
+    return (this.#statement(sql).all(v, v) as unknown as Row[]).map(({ path }) => path);
+  }
+
+  /** The next ones in the order of the paths. */
+  pathsAfter(path: string, count: number): string[] {
+    const sql = "SELECT path FROM docs WHERE path > ? ORDER BY path LIMIT ?";
+    return (this.#statement(sql).all(path, count) as unknown as Row[]).map((row) => row.path);
+  }
+
+  pathsFrom(beginning: string): string[] {
+    const sql = "SELECT path FROM docs WHERE path >= ? AND path < ?";
+    const end = `${beginning}\u{10FFFF}`;
+    return (this.#statement(sql).all(beginning, end) as unknown as Row[]).map(({ path }) => path);
+  }
+
+  forgetDeletion(path: string) {
+    this.#run("DELETE FROM gone WHERE path = ?", path);
+  }
+
+  /** A list that is newly indexed would otherwise be missing for all documents that are there already. */
+  #indexLists(lists: string) {
+    inTransaction(this.#database, () => {
+      this.#run("DELETE FROM members");
+      for (const [collection, field] of INDEXED_LISTS) {
+        this.#run(
+          `INSERT OR IGNORE INTO members SELECT coll, ?, item.value, docs.path
+           FROM docs, json_each(data, '$."${field}"') AS item
+           WHERE coll = ? AND json_type(data, '$."${field}"') = 'array' AND item.type = 'text'`,
+          field,
+          collection,
+        );
+      }
+      this.keepMeta("lists", lists);
+    });
+  }
+
+  #run(sql: string, ...values: (string | number | null)[]) {
+    this.#statement(sql).run(...values);
+  }
+
+  #row<Found>(sql: string, ...values: (string | number | null)[]): Found | undefined {
+    return this.#statement(sql).get(...values) as Found | undefined;
+  }
+
+  #statement(sql: string) {
+    let statement = this.#statements.get(sql);
+    if (!statement) {
+      // Queries of many forms may come; starting again is simpler than finding the oldest.
+      if (this.#statementsSize > STATEMENTS_KEPT) {
+        this.#statements.clear();
+        this.#statementsSize = 0;
+      }
+      this.#statementsSize += sql.length;
+      statement = this.#database.prepare(sql);
+      this.#statements.set(sql, statement);
+    }
+    return statement;
+  }
+}

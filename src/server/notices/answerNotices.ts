@@ -1,0 +1,87 @@
+import { lastSegment } from "../../cloud/documents.ts";
+import { chatMessage, chatSummaryFrom, unreadIn } from "../../rules/support/chats.ts";
+import { threadFrom, type FeedbackMessage, type FeedbackStatus } from "../../rules/support/feedback.ts";
+import { noticeList } from "../../rules/people/notice.ts";
+import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import type { Accounts } from "../accounts/index.ts";
+import { aDay, Buckets } from "../buckets.ts";
+import { type ChangedDocument, type Documents } from "../documents/index.ts";
+import { pathPattern } from "../collections/patterns.ts";
+import { paidBy, whoPays } from "../turns/index.ts";
+import type { Notice, Notices } from "./notices.ts";
+
+interface AnswersNeeds {
+  readonly accounts: Accounts;
+  readonly documents: Documents;
+  readonly notices: Notices;
+}
+
+const IN_CHAT = pathPattern("messages/{uid}/{message}");
+const THREAD = pathPattern("feedback/{id}");
+
+/** What people hear when their wish came true, maybe only with the next update; every other status can wait until they look. */
+const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
+  fixed: "We fixed the problem you reported",
+  completed: "We built what you suggested",
+};
+
+/** So often a day support's phones ring for one person, and for a crowd of them. The rest waits in the inbox. */
+const MOST_QUESTIONS = { person: aDay(50), crowd: aDay(500) };
+
+/**
+ * Tells of answers in chats and in threads of feedback, with the way to the very place. A learner hears on the
+ * phone, otherwise by mail, though not again before the first answer was read; support hears on its devices only.
+ */
+export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
+  const nameIn = (uid: string) => nameOf(userProfile.fromCloud(documents.read(`users/${uid}`)));
+  const questions = new Buckets(() => documents.now);
+
+  function tellSupport(from: string, notice: Omit<Notice, "title">) {
+    const { person, crowd } = MOST_QUESTIONS;
+    if (!questions.take([from, person], [accounts.crowdOf(from, whoPays().place), crowd])) return;
+    const others = accounts.admins().filter((uid) => uid !== from);
+    for (const uid of others) notices.tellSoon(uid, { title: nameIn(from), ...notice }, [true, false]);
+  }
+
+  function hearMessage(uid: string, { after }: ChangedDocument) {
+    const { authorId, message: body } = chatMessage.fromCloud(after);
+    if (authorId === uid) return tellSupport(uid, { body, address: `/messages?person=${uid}` });
+    const chat = chatSummaryFrom(documents.read(`chats/${uid}`));
+    const knows = unreadIn({ ...chat, creatorId: uid }, uid) === 0;
+    notices.tellSoon(uid, { title: "Answer from support", body, address: "/support" }, [true, knows]);
+  }
+
+  const wasTold = (uid: string, address: string, since: number) =>
+    noticeList
+      .fromCloud(documents.read(`users/${uid}/private/notices`))
+      .latest.some((notice) => notice.address === address && notice.date > since);
+
+  function hearThread({ path, before, after }: ChangedDocument) {
+    if (!before || !after) return;
+    const id = lastSegment(path);
+    const read = (data: typeof after) => threadFrom(id, data, 0);
+    const [{ messages: known, userLastViewedChat = 0, status: was }, now] = [read(before), read(after)];
+    const { messages, userId, status, feedback } = now;
+    const isUnread = ({ role, timestamp = 0 }: FeedbackMessage) =>
+      role === "admin" && timestamp > userLastViewedChat;
+    const address = `/feedback?thread=${id}`;
+    const knows = !known.some(isUnread) && !wasTold(userId, address, userLastViewedChat);
+    const tellAuthor = (title: string, body: string) =>
+      notices.tellSoon(userId, { title, body, address }, [true, knows]);
+    for (const { role, text, userId: from } of messages.slice(known.length)) {
+      const body = text || "A picture";
+      if (role !== "admin") tellSupport(from, { body, address });
+      else if (from !== userId) tellAuthor("Answer to your feedback", body);
+    }
+    const news = status === was ? undefined : GOOD_NEWS[status];
+    if (news) tellAuthor(news, feedback);
+  }
+
+  documents.whenSaved(({ changes }) => {
+    for (const change of changes) {
+      const uid = change.before === null && IN_CHAT.exec(change.path)?.groups?.uid;
+      if (uid && change.after) paidBy(change.by, () => hearMessage(uid, change));
+      else if (THREAD.test(change.path)) paidBy(change.by, () => hearThread(change));
+    }
+  });
+}

@@ -1,0 +1,176 @@
+import { lastSegment, type NewWrite } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import {
+  classesOf,
+  classLessonArticle,
+  hasBegun,
+  lessonFromText,
+  teacherClass,
+  type ClassLessonArticle,
+} from "../../rules/people/classes.ts";
+import { learningTextFromDocument } from "../../rules/texts/texts.ts";
+import type { Documents } from "../documents/index.ts";
+import type { FunctionContext } from "../functionContext.ts";
+import type { Person } from "../person.ts";
+import { takingPauses } from "../turns/index.ts";
+import { idsIn } from "./ids.ts";
+
+/** Students note here which classes of a teacher they are in. */
+const notePath = (student: string, teacher: string) =>
+  `users/${student}/private/teaching/my_teachers/${teacher}`;
+/** For the languages that they speak and learn. */
+const ENROLLED = ["enrolled_classes", "en-zh"];
+
+export function findClass(documents: Documents, teacher: string, id: string) {
+  const path = `${classesOf(teacher)}/${id}`;
+  const data = documents.read(path);
+  return data ? { path, id, teacher, ...teacherClass.fromCloud(data) } : undefined;
+}
+type Classroom = NonNullable<ReturnType<typeof findClass>>;
+
+function lessonsOf(documents: Documents, { path }: Pick<Classroom, "path">): ClassLessonArticle[] {
+  const lessons = documents.find({ collection: `${path}/lessons` });
+  return lessons.flatMap(({ data }) => classLessonArticle.fromCloud(data) ?? []);
+}
+
+/** Asked each time: who no longer teaches keeps the classes, and learns nothing more of anybody in them. */
+export const isTeacher = (somebody: Pick<Person, "role"> | null) =>
+  somebody?.role === "teacher" || somebody?.role === "admin";
+
+/** This class, if the person who asks teaches it. */
+export function ownClass(id: string, { person, documents }: FunctionContext): Classroom {
+  const classroom = isTeacher(person) && findClass(documents, person.uid, id);
+  if (!classroom) throw new CloudError("permission-denied");
+  return classroom;
+}
+
+const classesWith = (documents: Documents, teacher: string, student: string): Classroom[] => {
+  const noted = documents.read(notePath(student, teacher))?.[ENROLLED[0]!];
+  return idsIn(noted, ENROLLED[1]!).flatMap((id) => findClass(documents, teacher, id) ?? []);
+};
+
+/** The classes in which the person who asks has this student; refuses when there are none. */
+export function mustTeach(student: string, { person, documents }: FunctionContext): readonly Classroom[] {
+  const classes = isTeacher(person) ? classesWith(documents, person.uid, student) : [];
+  if (classes.length === 0) throw new CloudError("permission-denied");
+  return classes;
+}
+
+/** The lessons that the person who asks gave to this student. */
+export function textsGivenTo(student: string, context: FunctionContext): readonly string[] {
+  const lessons = mustTeach(student, context).flatMap((classroom) => lessonsOf(context.documents, classroom));
+  return [...new Set(lessons.map(({ textId }) => textId))];
+}
+
+export const enter = ({ path, id, teacher }: Classroom, student: string): NewWrite[] => [
+  { do: "update", path, changes: [teacherClass.change("students", "union", [student])] },
+  { do: "merge", path: notePath(student, teacher), changes: [[ENROLLED, "union", [id]]] },
+];
+
+const forgetNote = ({ id, teacher }: Classroom, student: string): NewWrite => ({
+  do: "merge",
+  path: notePath(student, teacher),
+  changes: [[ENROLLED, "remove", [id]]],
+});
+
+export const leave = (left: Classroom, student: string): NewWrite[] => [
+  { do: "update", path: left.path, changes: [teacherClass.change("students", "remove", [student])] },
+  forgetNote(left, student),
+];
+
+/** With its lessons, its link and what its students noted of it. */
+export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => [
+  ...[ended.path, ...documents.pathsFrom(`${ended.path}/`), `invitation_links/${ended.link}`].map(
+    (path) => ({ do: "delete", path }) as const,
+  ),
+  ...ended.students.map((student) => forgetNote(ended, student)),
+];
+
+/** Before a person's documents are erased: takes them out of the classes of others, and others out of theirs. */
+export async function leaveAllClasses(documents: Documents, uid: string) {
+  const taught = documents.find({ collection: classesOf(uid) });
+  const students = taught.flatMap(({ data }) => teacherClass.fromCloud(data).students);
+  await documents.erase([...new Set(students)].map((student) => notePath(student, uid)));
+  const teachers = documents.pathsFrom(notePath(uid, "")).map(lastSegment);
+  const left = teachers.flatMap((teacher) => classesWith(documents, teacher, uid));
+  await documents.put(...left.flatMap((classroom) => leave(classroom, uid)));
+}
+
+/** When each student could begin with a text: another class that gets it later makes it no newer for them. */
+export function startsByStudent(documents: Documents, teacher: string, textId: string) {
+  const starts = new Map<string, number>();
+  for (const { path, data } of documents.find({ collection: classesOf(teacher) })) {
+    const stored = documents.read(`${path}/lessons/${textId}`);
+    const lesson = stored && classLessonArticle.fromCloud(stored);
+    if (!lesson || !hasBegun(lesson, documents.now)) continue;
+    for (const student of teacherClass.fromCloud(data).students) {
+      starts.set(student, Math.max(lesson.startingDate, starts.get(student) ?? 0));
+    }
+  }
+  return starts;
+}
+
+/**
+ * Lets the students of all classes that have an article read it from its first day on, and carries its title and
+ * level into these classes. "students", "next_start", "begun" and "in_class" of the article are only written here: whom the
+ * author named stands in "users" and stays as it is.
+ */
+export function shareWithClasses(documents: Documents, textId: string) {
+  const path = `cn_articles_private/${textId}`;
+  const data = documents.read(path);
+  if (typeof data?.creator !== "string") return;
+  const { creator, students: before = [], next_start: planned = null, in_class: wasGiven = false } = data;
+  const known = data.begun ?? null;
+  const article = learningTextFromDocument(textId, "private", data);
+  const students = new Set<string>();
+  const starts: number[] = [];
+  let begun: number | null = null;
+  let isGiven = false;
+  const writes: NewWrite[] = [];
+  for (const classroom of documents.find({ collection: classesOf(creator) })) {
+    const lessonPath = `${classroom.path}/lessons/${textId}`;
+    const stored = documents.read(lessonPath);
+    const lesson = stored && classLessonArticle.fromCloud(stored);
+    if (!lesson) continue;
+    if (data.active === false) {
+      writes.push({ do: "delete", path: lessonPath });
+      continue;
+    }
+    isGiven = true;
+    if (article) {
+      const changes = classLessonArticle.changes(lesson, lessonFromText(article, lesson));
+      if (Object.keys(changes).length > 0) writes.push({ do: "update", path: lessonPath, data: changes });
+    }
+    if (!hasBegun(lesson, documents.now)) starts.push(lesson.startingDate);
+    else {
+      begun = Math.max(lesson.startingDate, begun ?? 0);
+      for (const student of teacherClass.fromCloud(classroom.data).students) students.add(student);
+    }
+  }
+  const next = starts.length > 0 ? Math.min(...starts) : null;
+  const isSame =
+    next === planned &&
+    begun === known &&
+    isGiven === wasGiven &&
+    JSON.stringify([...students]) === JSON.stringify(before);
+  if (!isSame)
+    writes.push({
+      do: "update",
+      path,
+      data: { students: [...students], next_start: next, begun, in_class: isGiven },
+    });
+  void documents.put(...writes);
+}
+
+/** Articles whose first day in some class has come. */
+export async function startDueLessons(documents: Documents) {
+  const pause = takingPauses();
+  const due = documents.findPaths({
+    collection: "cn_articles_private",
+    where: [["next_start", "<=", documents.now]],
+  });
+  for (const path of due) {
+    await pause();
+    shareWithClasses(documents, lastSegment(path));
+  }
+}

@@ -1,0 +1,22 @@
+import { dayOf } from "../../rules/calendar.ts";
+import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { usageSummary } from "../../rules/study/statistics.ts";
+import { streakOn } from "../../rules/study/studyDays.ts";
+import type { Documents } from "../documents/index.ts";
+
+/** Where somebody lives, as the app last told: it was checked then. */
+export const timeZoneOf = (documents: Pick<Documents, "readFields">, uid: string) =>
+  usageSummary.fromCloud(documents.readFields(`athena/${uid}`, ["timezone"])).timezone ?? "UTC";
+
+/** What a learner did each day, and which day it is now where they live. */
+export function studyDaysOf(documents: Pick<Documents, "read" | "readFields" | "now">, uid: string) {
+  const { counts } = dayProgress.fromCloud(documents.read(`users/${uid}/private/progress`));
+  const timeZone = timeZoneOf(documents, uid);
+  return { counts, timeZone, today: dayOf(documents.now, timeZone) };
+}
+
+/** Worked out whenever it is told: a streak ends with time, and nobody writes that down. */
+export function streakOf(documents: Pick<Documents, "read" | "readFields" | "now">, uid: string): number {
+  const { today, counts } = studyDaysOf(documents, uid);
+  return streakOn(today, counts).streak;
+}

@@ -1,0 +1,291 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import type { Data, Value } from "../../cloud/documents.ts";
+import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
+import type { Person } from "../person.ts";
+import { Documents, openDatabase, Outboxes, type Database } from "../documents/index.ts";
+import { Shares } from "../shares.ts";
+import { Room } from "../turns/index.ts";
+import { Connection, type SocketNeeds } from "./appConnection.ts";
+import { Connections } from "./connections.ts";
+
+let database: Database;
+let documents: Documents;
+let connections: Connections;
+let needs: SocketNeeds;
+let faults: string[];
+
+const person = (uid: string, role: Person["role"] = "user"): Person => ({
+  uid,
+  email: `${uid}@example.org`,
+  verified: true,
+  role,
+  guest: false,
+  since: 0,
+});
+
+beforeEach(() => {
+  database = openDatabase(":memory:");
+  documents = new Documents(database, () => 1000);
+  connections = new Connections(() => 1000);
+  documents.whenSaved(connections.tell);
+  faults = [];
+  needs = {
+    documents,
+    outboxes: new Outboxes(database, documents),
+    shares: new Shares(documents, () => 1000),
+    room: new Room(),
+    callFunction: async (who, name, argument) => [who?.uid ?? null, name, argument],
+    now: () => 1000,
+    reportError: (tag, error) => faults.push(`${tag}: ${String(error)}`),
+  };
+});
+
+/** An open app: says frames and keeps what it hears. */
+function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 } = {}) {
+  const heard: FrameFromServer[] = [];
+  let closed: string | null = null;
+  const connection = new Connection(needs, connections, who, {
+    place: "10.0.0.1",
+    leave: () => {},
+    send: (message) => heard.push(JSON.parse(String(message)) as FrameFromServer),
+    close: (reason) => (closed = reason),
+  });
+  /** What the server says until the writes of this turn are saved. */
+  const sayRaw = async (...frames: string[]) => {
+    heard.length = 0;
+    for (const frame of frames) connection.hear(frame);
+    documents.saveNow();
+    // On a busy machine others hear of it some turns later.
+    for (let turn = 0; turn < 5; turn++) await new Promise(setImmediate);
+    return [...heard];
+  };
+  const say = (...frames: FrameFromApp[]) => sayRaw(...frames.map((frame) => JSON.stringify(frame)));
+  connection.hear(JSON.stringify(["hello", outbox, first, who?.uid ?? null]));
+  return { say, sayRaw, closed: () => closed, hello: heard[0] };
+}
+
+/** As large as one gets whose fields all have an end. */
+const large = (length: number): Data =>
+  Object.fromEntries(Array.from({ length: length / 20_000 }, (_, n) => [`f${n}`, "x".repeat(20_000)]));
+
+const word = (uid: string, text: string) => `learning_words/${uid} | ${text}`;
+const set = (number: number, path: string, data: Data, at = 500): FrameFromApp => [
+  "write",
+  number,
+  [{ do: "set", path, data, at }],
+];
+
+test("what one phone writes, the other hears, before the writer gets its answer", async () => {
+  const phone = connect(person("ann"));
+  const tablet = connect(person("ann"), { outbox: "outbox-tablet" });
+  const stranger = connect(person("bob"));
+  const mine = { collection: "learning_words", where: [["user_id", "==", "ann"]] } as const;
+  expect(await tablet.say(["listen", 7, mine, null])).toEqual([["snap", 7, 0, [], 0]]);
+  expect(await stranger.say(["listen", 7, mine, null])).toEqual([["error", 7, "permission-denied"]]);
+
+  await phone.say(["listen", 3, word("ann", "好"), null]);
+  const heard = await phone.say(set(1, word("ann", "好"), { level: 1, user_id: "bob" }));
+  const saved = { path: word("ann", "好"), data: { level: 1, user_id: "ann", updated: 500 } };
+  expect(heard).toEqual([
+    ["changes", 1, [[3, [saved], []]]],
+    ["ack", 1, null],
+  ]);
+  expect(await tablet.say(["listen", 8, mine, 0])).toEqual([["snap", 8, 1, [saved], 1]]);
+  expect(await tablet.say(["listen", 8, mine, 1])).toEqual([["snap", 8, 1, [], 1]]);
+});
+
+test("a document that a phone follows a thousand times is told once", async () => {
+  const phone = connect(person("ann"));
+  const path = "users/ann/private/large";
+  await phone.say(set(1, path, large(900_000)));
+  const listen = Array.from({ length: 999 }, (_, n): FrameFromApp => ["listen", n + 1, path, 1]);
+  await phone.say(...listen);
+  const heard = await phone.say(["write", 2, [{ do: "merge", path, data: { n: 1 }, at: 600 }]]);
+  expect(heard.map(([kind]) => kind)).toEqual(["changes", "ack"]);
+  expect(JSON.stringify(heard).length).toBeGreaterThan(900_000);
+  expect(JSON.stringify(heard).length).toBeLessThan(1_000_000);
+});
+
+test("a phone that can't be told of a change is left, and the others hear it", async () => {
+  const wire = {
+    place: "10.0.0.1",
+    leave: () => {},
+    send: vi.fn<(text: string) => void>(),
+    close: vi.fn<(reason: string) => void>(),
+  };
+  const broken = new Connection(needs, connections, person("ann"), wire);
+  const phone = connect(person("ann"));
+  broken.hear(JSON.stringify(["hello", "outbox-broken", 1, "ann"]));
+  broken.hear(JSON.stringify(["listen", 1, word("ann", "好"), null]));
+  await phone.say(["listen", 1, word("ann", "好"), null]);
+  wire.send.mockImplementation(() => {
+    throw new RangeError("Invalid string length");
+  });
+  expect(await phone.say(set(1, word("ann", "好"), { level: 1 }))).toHaveLength(2);
+  await vi.waitFor(() => expect(wire.close).toHaveBeenCalledWith("internal"));
+  expect(faults).toEqual(["tell: RangeError: Invalid string length"]);
+});
+
+describe("an outbox", () => {
+  test("delivers each write once, refusals included", async () => {
+    const counted = (number: number): FrameFromApp => [
+      "write",
+      number,
+      [{ do: "merge", path: "users/ann/private/progress", changes: [[["n"], "inc", 1]], at: 5 }],
+    ];
+    const phone = connect(person("ann"));
+    const refused = set(2, "stats/global", {});
+    expect(await phone.say(counted(1), refused, counted(4), counted(3))).toEqual([
+      ["gap", 2],
+      ["ack", 1, null],
+      ["ack", 2, "permission-denied"],
+      ["ack", 3, null],
+    ]);
+    const again = connect(person("ann"), { first: 2 });
+    expect(phone.closed()).toBe("replaced");
+    expect(again.hello).toEqual(["hello", documents.epoch, 1, 3, 1000, "user", true]);
+    expect(await again.say(refused, counted(3))).toEqual([
+      ["ack", 2, "permission-denied"],
+      ["ack", 3, null],
+    ]);
+    expect(documents.read("users/ann/private/progress")).toEqual({ n: 2 });
+  });
+
+  test("belongs to one person", async () => {
+    const phone = connect(person("ann"), { outbox: "outbox-shared" });
+    await phone.say(set(1, word("ann", "a"), {}));
+    const other = connect(person("bob"), { outbox: "outbox-shared" });
+    expect([other.hello, other.closed()]).toEqual([["error", 0, "permission-denied"], "permission-denied"]);
+    expect(phone.closed()).toBeNull();
+  });
+
+  test("loses nothing when the disk is full in the middle of its writes", async () => {
+    const phone = connect(person("ann"));
+    database.exec(
+      `PRAGMA max_page_count = ${Number((database.prepare("PRAGMA page_count").get() as Data).page_count) + 5}`,
+    );
+    const big = set(1, word("ann", "a"), large(100_000));
+    // The question in between saves at once, so the next write would come after a lost one.
+    const heard = await phone.say(
+      big,
+      ["query", 1, { collection: "users", limit: 1, where: [["name", "==", "x"]] }],
+      set(2, word("ann", "b"), {}),
+    );
+    expect(heard.filter(([kind]) => kind === "ack")).toEqual([]);
+    expect(phone.closed()).toBe("unavailable");
+    expect(connect(person("ann")).hello).toEqual(["hello", documents.epoch, 0, 0, 1000, "user", true]);
+  });
+});
+
+test("what a damaged disk refuses stays on the phone", async () => {
+  const phone = connect(person("ann"));
+  vi.spyOn(documents, "read").mockImplementation(() => {
+    throw Object.assign(new Error("malformed"), { code: "ERR_SQLITE_ERROR", errcode: 11 });
+  });
+  expect(await phone.say(["get", 1, word("ann", "a")])).toEqual([["error", 1, "unavailable"]]);
+  vi.spyOn(documents, "write").mockImplementation((): never => documents.read("") as never);
+  expect(await phone.say(set(1, word("ann", "a"), {}))).toEqual([]);
+  expect(phone.closed()).toBe("unavailable");
+});
+
+test("a reader whose right to a text ends hears of it, and nothing of the text", async () => {
+  const text = "cn_articles_private/t1";
+  const author = connect(person("ann"));
+  await documents.put({
+    do: "set",
+    path: text,
+    data: { creator: "ann", users: ["bob"], title: "早安" },
+    at: 0,
+  });
+  const reader = connect(person("bob"));
+  expect(await reader.say(["listen", 1, text, null])).toMatchObject([["snap", 1, 1, [{ path: text }], 1]]);
+  await author.say(["write", 1, [{ do: "merge", path: text, data: { users: [] }, at: 600 }]]);
+  expect(await reader.say(["get", 2, text])).toEqual([["error", 2, "permission-denied"]]);
+});
+
+test("others see a person without the address, and the address is that of the account", async () => {
+  const ann = connect(person("ann"));
+  await ann.say(set(1, "users/ann", { name: "Ann", email: "bob@example.org" }));
+  const search = { collection: "users", where: [["email", "==", "ann@example.org"]], limit: 1 } as const;
+  const [answer] = await connect(person("bob")).say(["query", 1, search]);
+  expect(answer).toEqual([
+    "docs",
+    1,
+    [{ path: "users/ann", data: { name: "Ann", user_id: "ann", updated: 500 } }],
+  ]);
+  expect(await ann.say(["get", 1, "users/ann"])).toMatchObject([["doc", 1, { email: "ann@example.org" }]]);
+});
+
+test.each<[string, string, FrameFromServer]>([
+  ["no JSON", "[", ["error", 0, "invalid-argument", "The frame is no JSON."]],
+  ["no list", "{}", ["error", 0, "invalid-argument", "The frame is no list with a name."]],
+  ["an unknown kind", '["dance",1]', ["error", 1, "invalid-argument", "This kind of frame is unknown."]],
+  [
+    "no document",
+    '["get",1,"users"]',
+    ["error", 1, "invalid-argument", "This path names a collection, not a document."],
+  ],
+  ["a path with gaps", '["get",1,"users//ann"]', ["error", 1, "invalid-argument", "This is no path."]],
+  [
+    "SQL in a field",
+    `["query",1,{"collection":"words","where":[["a'--","==",1]]}]`,
+    ["error", 1, "invalid-argument", "This is no condition."],
+  ],
+  [
+    "a giant",
+    `["get",1,"${"x".repeat(1_000_000)}"]`,
+    ["error", 0, "resource-exhausted", "The frame is too large."],
+  ],
+  [
+    "a way to the prototype",
+    '["write",1,[{"do":"set","path":"users/ann/private/a","at":1,"data":{"__proto__":{"a":1}}}]]',
+    ["ack", 1, "invalid-argument"],
+  ],
+  [
+    "a change of the prototype",
+    '["write",1,[{"do":"merge","path":"users/ann/private/a","at":1,"changes":[[["__proto__","a"],"set",1]]}]]',
+    ["ack", 1, "invalid-argument"],
+  ],
+  [
+    "half a character in a name",
+    '["write",1,[{"do":"merge","path":"users/ann","at":1,"data":{"name":"Ann \\ud83d"}}]]',
+    ["ack", 1, "invalid-argument"],
+  ],
+  [
+    "a write without its moment",
+    '["write",1,[{"do":"set","path":"users/ann/private/a"}]]',
+    ["ack", 1, "invalid-argument"],
+  ],
+  [
+    "endless depth",
+    `["write",1,[{"do":"set","path":"users/ann/private/a","at":1,"data":{"a":${"[".repeat(5000)}${"]".repeat(5000)}}}]]`,
+    ["ack", 1, "invalid-argument"],
+  ],
+])("%s gets a clear answer and leaves nothing behind", async (_, text, answer) => {
+  const phone = connect(person("ann"));
+  expect(await phone.sayRaw(text)).toEqual([answer]);
+  expect([documents.v, faults]).toEqual([0, []]);
+});
+
+test("functions know who calls", async () => {
+  const argument: Value = { a: 1 };
+  expect(await connect(person("ann")).say(["call", 5, "greet", argument])).toEqual([
+    ["result", 5, ["ann", "greet", argument]],
+  ]);
+});
+
+test("people are found by name, but nobody reads through all of them, with new guests neither", async () => {
+  const search: FrameFromApp = [
+    "query",
+    1,
+    { collection: "users", where: [["name", "==", "Bob"]], limit: 10 },
+  ];
+  const found = async (who: Person) => {
+    const heard = await connect(who).say(...Array<FrameFromApp>(301).fill(search));
+    expect(heard.at(-1)!.slice(0, 3)).toEqual(["error", 1, "resource-exhausted"]);
+    return heard.filter(([kind]) => kind === "docs").length;
+  };
+  let byGuests = 0;
+  for (let n = 0; n < 20; n++) byGuests += await found({ ...person(`guest-${n}`), guest: true });
+  expect([byGuests, await found(person("ann"))]).toEqual([50, 300]);
+});

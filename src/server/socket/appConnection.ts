@@ -1,0 +1,397 @@
+import type { Query, Value } from "../../cloud/documents.ts";
+import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
+import {
+  type FrameFromServer,
+  type FunctionCall,
+  LARGEST_FRAME,
+  READS_PARTS,
+  type Ticket,
+} from "../../cloud/protocol.ts";
+import { isData } from "../../rules/records/kinds.ts";
+import type { Person } from "../person.ts";
+import {
+  validDocumentPath,
+  validQuery,
+  isDiskFault,
+  validValue,
+  validWrites,
+  type Documents,
+  type FoundText,
+  type Heard,
+  type Answer,
+  type Outbox,
+  type Outboxes,
+} from "../documents/index.ts";
+import type { Shares } from "../shares.ts";
+import type { Holder, Room } from "../turns/index.ts";
+import { Rights } from "../rights/rights.ts";
+import type { Connections, Following, OpenApp } from "./connections.ts";
+import { packed, WORTH_PACKING } from "./packed.ts";
+
+type CallFunction = (person: Person | null, name: string, argument: Value) => Promise<Value>;
+
+export interface SocketNeeds {
+  readonly documents: Documents;
+  readonly outboxes: Outboxes;
+  readonly shares: Shares;
+  readonly room: Room;
+  readonly callFunction: CallFunction;
+  readonly now: () => number;
+  readonly reportError: (tag: string, error: unknown) => void;
+}
+
+/** The browser's end of the wire. Its place is where it leads, as far as the server can tell: a home, a school. */
+interface Wire extends Holder {
+  send(message: string | Buffer): void;
+  close(reason: string): void;
+}
+
+/** What an action is answered is kept for the phone. Questions, which are no actions, may bring more. */
+const LONGEST_ANSWER = 10_000;
+const isShort = (reply: Value) => JSON.stringify(reply).length <= LONGEST_ANSWER;
+
+const SHORT_WORD = 1000;
+
+/** In characters. A phone on a slow line gets it within a second or two. */
+const LONGEST_PART = 130_000;
+
+const MOST_LISTENERS = 1000;
+/** An app has a few dozen, with short names. Only what is beyond that counts. */
+const USUAL_LISTENERS = 50;
+const USUAL_TARGET = 500;
+/** In bytes, without what it names. */
+const SIZE_OF_A_LISTENER = 700;
+
+/** One open app: reads its frames, asks the rights, answers. */
+export class Connection implements OpenApp {
+  readonly #needs: SocketNeeds;
+  readonly #connections: Connections;
+  readonly #person: Person | null;
+  readonly #rights: Rights;
+  readonly #wire: Wire;
+  readonly #following = new Map<Ticket, Following>();
+  #late: (() => string | false)[] = [];
+  #hasSaidHello = false;
+  #readsParts = false;
+  #isOpen = true;
+  /** Somebody can look at the app: it isn't a tab in the background, or a phone in a pocket. */
+  isInView = true;
+  #outbox: Outbox | null = null;
+  outboxId: string | null = null;
+
+  constructor(needs: SocketNeeds, connections: Connections, person: Person | null, wire: Wire) {
+    this.#needs = needs;
+    this.#connections = connections;
+    this.#person = person;
+    this.#rights = new Rights(person);
+    this.#wire = wire;
+    connections.add(this);
+  }
+
+  get uid() {
+    return this.#person?.uid ?? null;
+  }
+
+  get hasSaidHello() {
+    return this.#hasSaidHello;
+  }
+
+  get withoutHidden() {
+    return this.#rights.withoutHidden;
+  }
+
+  send(frame: FrameFromServer) {
+    this.#sendText(JSON.stringify(frame));
+  }
+
+  #sendText(frame: string) {
+    this.sendLate();
+    this.#put(frame);
+  }
+
+  #put(frame: string) {
+    if (!this.#isOpen) return;
+    if (!this.#readsParts || frame.length < WORTH_PACKING) this.#wire.send(frame);
+    else for (const part of packed(frame)) this.#wire.send(part);
+  }
+
+  /** Goes out before the next frame, or sooner. False: there is nothing to say after all. */
+  later(frame: () => string | false) {
+    this.#late.push(frame);
+  }
+
+  sendLate() {
+    const frames = this.#late;
+    if (frames.length === 0) return;
+    this.#late = [];
+    try {
+      for (const frame of frames) {
+        const text = this.#isOpen && frame();
+        if (text) this.#put(text);
+      }
+    } catch (error) {
+      // Nobody else suffers from it, and this app asks again for all that it follows.
+      this.#needs.reportError("tell", error);
+      this.end("internal");
+    }
+  }
+
+  end(reason: string) {
+    if (!this.#isOpen) return;
+    this.closed();
+    this.#wire.close(reason);
+  }
+
+  closed() {
+    this.#isOpen = false;
+    for (const ticket of this.#following.keys()) this.#unlisten(ticket);
+    this.#connections.remove(this);
+  }
+
+  /** The right to a single document can end while the app listens to it; a list is judged by its query. */
+  mayStillHear({ target, ticket }: Following, { changed }: Heard): boolean {
+    if (typeof target !== "string") return true;
+    try {
+      this.#rights.mayRead(target, changed[0]?.data ?? null);
+      return true;
+    } catch {
+      this.#unlisten(ticket);
+      this.send(["error", ticket, "permission-denied"]);
+      return false;
+    }
+  }
+
+  hear(text: string) {
+    if (!this.#isOpen) return;
+    let ticket = 0;
+    try {
+      if (text.length > LARGEST_FRAME) throw new CloudError("resource-exhausted", "The frame is too large.");
+      const frame = parse(text);
+      if (frame[0] === "ping") return this.send(["pong"]);
+      if (frame[0] === "hello") return this.#hello(frame);
+      if (!this.#hasSaidHello) throw new CloudError("failed-precondition", "Say hello first.");
+      if (frame[0] === "view") return void (this.isInView = frame[1] === true);
+      if (!Number.isSafeInteger(frame[1])) throw new CloudError("invalid-argument", "The number is missing.");
+      if (frame[0] === "write") return this.#write(frame[1] as number, frame[2]);
+      ticket = frame[1] as number;
+      this.#answer(ticket, frame);
+    } catch (error) {
+      this.#fail(ticket, error);
+    }
+  }
+
+  #hello([, outboxId, first, uid, reads]: readonly unknown[]) {
+    const isPlain = typeof outboxId === "string" && /^[\w-]{8,64}$/.test(outboxId);
+    if (!isPlain || !Number.isSafeInteger(first) || (first as number) < 1) {
+      throw new CloudError("invalid-argument", "The outbox is missing.");
+    }
+    const { documents, outboxes, now } = this.#needs;
+    if (uid !== this.uid) return this.#refuse("unauthenticated");
+    if (this.uid !== null) {
+      this.#connections.endOutbox(this.uid, outboxId);
+      if (outboxes.busy.has(outboxId)) return this.end("unavailable");
+      this.#outbox = outboxes.open(outboxId, this.uid, first as number);
+      if (!this.#outbox) return this.#refuse("permission-denied");
+      this.outboxId = outboxId;
+    }
+    this.#hasSaidHello = true;
+    this.#readsParts = reads === READS_PARTS;
+    const last = this.#outbox?.last ?? 0;
+    const { role, verified } = this.#person ?? { role: null, verified: false };
+    this.send(["hello", documents.epoch, documents.v, last, now(), role, verified]);
+  }
+
+  #refuse(code: CloudErrorCode) {
+    this.send(["error", 0, code]);
+    this.end(code);
+  }
+
+  #write(number: number, action: unknown) {
+    const outbox = this.#outbox;
+    if (!outbox) throw new CloudError("unauthenticated");
+    if (outbox.isBroken) return this.end("unavailable");
+    if (number <= outbox.last) return this.send(["ack", number, ...outbox.answer(number)]);
+    if (number > outbox.last + 1) return this.send(["gap", outbox.last]);
+    if (isData(action)) return void this.#act(outbox, number, action);
+    void this.#executed(outbox, number, this.#execute(action));
+  }
+
+  async #executed(outbox: Outbox, number: number, ...answer: Answer) {
+    if (answer[0] === "unavailable") return this.end(answer[0]);
+    try {
+      await outbox.executed(number, ...answer);
+      this.send(["ack", number, ...answer]);
+    } catch (failure) {
+      // The disk is full: nothing of this was kept, the app tries again later.
+      if (this.#isOpen) this.#needs.reportError("save", failure);
+      this.end("unavailable");
+    }
+  }
+
+  /** Nothing else of this outbox is carried out meanwhile: the app waits for the answer, also on its next socket. */
+  async #act(outbox: Outbox, number: number, { call, argument }: Partial<FunctionCall>) {
+    const { busy } = this.#needs.outboxes;
+    const id = this.outboxId!;
+    if (busy.has(id)) return;
+    busy.add(id);
+    const answer = await this.#admitted(call, argument).then(
+      (reply): Answer => (isShort(reply) ? [null, reply] : ["resource-exhausted"]),
+      (error: unknown): Answer => [this.#codeOf(error, "function")],
+    );
+    await this.#executed(outbox, number, ...answer);
+    busy.delete(id);
+  }
+
+  /** What functions write is counted too, but a short word is heard from everybody: it may make room. */
+  async #admitted(call: unknown, argument: unknown): Promise<Value> {
+    const size = JSON.stringify(argument ?? null).length;
+    if (size > SHORT_WORD) this.#needs.shares.admit(this.#person!, this.#wire.place, size);
+    return this.#reply(call, argument);
+  }
+
+  /**
+   * What can never succeed is refused for good, or it would block the outbox. "unavailable" is no refusal: the
+   * app keeps the write and tries again.
+   */
+  #execute(writes: unknown): CloudErrorCode | null {
+    const { documents, shares, now } = this.#needs;
+    try {
+      const stamped = validWrites(writes).map((write) =>
+        this.#rights.stamped(write, now(), (path) => documents.read(path)),
+      );
+      void documents.write(
+        stamped,
+        (change) => this.#rights.mayWrite(change),
+        (size) => shares.admit(this.#person!, this.#wire.place, size),
+      );
+      return null;
+    } catch (error) {
+      return this.#codeOf(error, "write");
+    }
+  }
+
+  #answer(ticket: Ticket, frame: readonly unknown[]) {
+    const { documents } = this.#needs;
+    switch (frame[0]) {
+      case "get": {
+        const path = validDocumentPath(frame[2]);
+        const data = documents.read(path);
+        this.#rights.mayRead(path, data);
+        return this.send(["doc", ticket, data && this.withoutHidden({ path, data }).data]);
+      }
+      case "query": {
+        const query = validQuery(frame[2]);
+        this.#rights.mayList(query);
+        return this.#sendText(`["docs",${ticket},${this.#listed(query, -1).text}]`);
+      }
+      case "listen":
+        return this.#listen(ticket, frame[2], frame[3], frame[4]);
+      case "names": {
+        const target = this.#following.get(ticket)?.target;
+        if (!target || typeof target === "string") throw new CloudError("not-found");
+        return this.send(["names", ticket, documents.findPaths(target)]);
+      }
+      case "unlisten":
+        return this.#unlisten(ticket);
+      case "call":
+        return void this.#call(ticket, frame[2], frame[3]);
+      default:
+        throw new CloudError("invalid-argument", "This kind of frame is unknown.");
+    }
+  }
+
+  #listen(ticket: Ticket, wanted: unknown, since: unknown, after: unknown) {
+    const { documents, room } = this.#needs;
+    this.#unlisten(ticket);
+    if (this.#following.size >= MOST_LISTENERS)
+      throw new CloudError("resource-exhausted", "Too many listeners.");
+    const target = typeof wanted === "string" ? validDocumentPath(wanted) : validQuery(wanted);
+    const version = Number.isSafeInteger(since) ? (since as number) : -1;
+    if (typeof target === "string") {
+      const { data, isNew } = documents.readSince(target, version);
+      this.#rights.mayRead(target, data);
+      const changed = data && isNew ? [this.withoutHidden({ path: target, data })] : [];
+      this.send(["snap", ticket, documents.v, changed, Number(data !== null)]);
+    } else {
+      this.#rights.mayList(target);
+      const place = { v: version, after: typeof after === "string" ? after : "" };
+      if (target.limit !== undefined) {
+        throw new CloudError("invalid-argument", "A query with a limit can't be followed.");
+      }
+      const { text, count, upTo } =
+        this.#readsParts && !this.#rights.hidesIn(target)
+          ? documents.nextPart(target, place, LONGEST_PART)
+          : this.#listed(target, version);
+      const all = version < 0 ? count : documents.count(target);
+      this.#sendText(
+        upTo
+          ? `["part",${ticket},${upTo.v},${JSON.stringify(upTo.after)},${text}]`
+          : `["snap",${ticket},${documents.v},${text},${all}]`,
+      );
+    }
+    const { length } = JSON.stringify(target);
+    const isUsual = this.#following.size < USUAL_LISTENERS && length < USUAL_TARGET;
+    const size = isUsual ? 0 : SIZE_OF_A_LISTENER + 2 * length;
+    if (!room.take(this.#wire, size)) return this.end("unavailable");
+    const following: Following = { connection: this, ticket, target, size };
+    this.#following.set(ticket, following);
+    this.#connections.listeners.add(following);
+  }
+
+  #listed(query: Query, since: number): FoundText {
+    const { documents } = this.#needs;
+    if (!this.#rights.hidesIn(query)) return documents.changedText(query, since);
+    this.#connections.countSearch(this.#person!, this.#wire.place);
+    const changed = documents.changedSince(query, since).map(this.withoutHidden);
+    return { text: JSON.stringify(changed), count: changed.length };
+  }
+
+  #unlisten(ticket: Ticket) {
+    const following = this.#following.get(ticket);
+    if (!following) return;
+    this.#following.delete(ticket);
+    this.#connections.listeners.remove(following);
+    this.#needs.room.giveBack(this.#wire, following.size);
+  }
+
+  async #call(ticket: Ticket, name: unknown, argument: unknown) {
+    try {
+      this.send(["result", ticket, await this.#reply(name, argument)]);
+    } catch (error) {
+      this.#fail(ticket, error);
+    }
+  }
+
+  async #reply(name: unknown, argument: unknown): Promise<Value> {
+    if (typeof name !== "string") throw new CloudError("invalid-argument", "The function has no name.");
+    return await this.#needs.callFunction(this.#person, name, validValue(argument ?? null));
+  }
+
+  #fail(ticket: Ticket, error: unknown) {
+    const code = this.#codeOf(error, "socket");
+    // What our own code says of a fault is no business of the app.
+    const message =
+      isCloudError(error) && error.message !== code ? ([error.message] as const) : ([] as const);
+    this.send(["error", ticket, code, ...message]);
+  }
+
+  #codeOf(error: unknown, tag: string): CloudErrorCode {
+    // Functions are "unavailable" when the disk is full.
+    if (!isCloudError(error) || error.code === "unavailable") this.#needs.reportError(tag, error);
+    return isCloudError(error) ? error.code : isDiskFault(error) ? "unavailable" : "internal";
+  }
+}
+
+/** The checks of each kind of frame come later; this is only a list with a name. */
+function parse(text: string): readonly unknown[] {
+  let frame: unknown;
+  try {
+    frame = JSON.parse(text);
+  } catch {
+    throw new CloudError("invalid-argument", "The frame is no JSON.");
+  }
+  if (!Array.isArray(frame) || typeof frame[0] !== "string") {
+    throw new CloudError("invalid-argument", "The frame is no list with a name.");
+  }
+  return frame;
+}

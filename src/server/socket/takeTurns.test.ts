@@ -1,0 +1,74 @@
+import { expect, test, vi } from "vitest";
+import { pause } from "../../rules/time.ts";
+import { takeTurns } from "./takeTurns.ts";
+import { Unread } from "./unread.ts";
+
+const someone = { place: "home", uid: "ann" };
+const eventually = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
+
+const aSocket = () => ({
+  bufferedAmount: 0,
+  readyState: 1 as const,
+  OPEN: 1 as const,
+  pause: vi.fn<() => void>(),
+  resume: vi.fn<() => void>(),
+});
+
+test("a phone that asks for much lets others have their turn, and is answered in order", async () => {
+  const socket = aSocket();
+  const heard: string[] = [];
+  const inTurn = takeTurns(socket, someone);
+  const say = (frame: string) =>
+    inTurn(() => {
+      heard.push(frame);
+      const end = performance.now() + 2;
+      while (performance.now() < end);
+    });
+  const frames = Array.from({ length: 20 }, (_, n) => String(n));
+  frames.forEach(say);
+  expect(heard.length).toBeLessThan(10);
+  expect(socket.pause).toHaveBeenCalledOnce();
+  await eventually(() => expect(heard).toEqual(frames));
+  expect(socket.resume).toHaveBeenCalledOnce();
+});
+
+test("a frame that took long is paid with a rest", async () => {
+  const heard: [string, number][] = [];
+  const inTurn = takeTurns(aSocket(), someone);
+  const say = (frame: string) =>
+    inTurn(() => {
+      heard.push([frame, performance.now()]);
+      const end = performance.now() + 60;
+      while (performance.now() < end);
+    });
+  say("long");
+  say("next");
+  await eventually(() => expect(heard.map(([frame]) => frame)).toEqual(["long", "next"]));
+  expect(heard[1]![1] - heard[0]![1]).toBeGreaterThan(250);
+});
+
+test("a phone that doesn't read its answers gets no more of them", async () => {
+  const socket = aSocket();
+  const heard: string[] = [];
+  const inTurn = takeTurns(socket, someone);
+  const say = (frame: string) => inTurn(() => heard.push(frame));
+  socket.bufferedAmount = 5_000_000;
+  say("a");
+  say("b");
+  await pause(100);
+  expect(heard).toEqual([]);
+  socket.bufferedAmount = 0;
+  await eventually(() => expect(heard).toEqual(["a", "b"]));
+});
+
+test("phones that read nothing don't fill the memory", () => {
+  const unread = new Unread();
+  const phones = [30, 0, 15, 30].map((megabytes) => ({
+    bufferedAmount: megabytes * 1e6,
+    terminate: vi.fn<() => void>(),
+  }));
+  for (const phone of phones) unread.add(phone, "home");
+  const neighbour = { bufferedAmount: 40e6, terminate: vi.fn<() => void>() };
+  unread.add(neighbour, "elsewhere");
+  expect([...phones, neighbour].map(({ terminate }) => terminate.mock.calls.length)).toEqual([1, 0, 0, 0, 0]);
+});

@@ -1,0 +1,51 @@
+import { expect, test, vi } from "vitest";
+import type { UserProfile } from "../../../rules/people/profiles.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
+import { ownProfile } from "./ownProfile.ts";
+import { profiles } from "./profileStore.ts";
+
+test("people show from the phone in a tunnel, others as soon as it ends", async () => {
+  const documents = { "users/bo": { name: "Bo", user_id: "bo" }, "users/eva": { name: "Eva" } };
+  const { learner, cloud } = aLearner({ documents });
+  await learner.use(profiles).load("bo");
+  cloud.reachable = false;
+  const later = profiles(learner);
+  const eva = () => later.of("eva");
+  expect(eva()).toBeUndefined();
+  await vi.waitFor(() => expect(later.of("bo")).toMatchObject({ name: "Bo" }));
+  await vi.waitFor(() => expect(eva()).toBe("unreachable"), 5_000);
+  cloud.reachable = true;
+  await vi.waitFor(() => expect(eva()).toMatchObject({ name: "Eva" }));
+});
+
+test("people in view show what changes elsewhere, oneself always", async () => {
+  const documents = { "users/bo": { name: "Bo" }, "users/ada": { name: "Ada" } };
+  const { learner, cloud } = aLearner({ documents });
+  const people = learner.use(profiles);
+  const followers = (uid: string) => (people.of(uid) as UserProfile).followers;
+  const follow = (uid: string, by: string) =>
+    cloud.write({ do: "merge", path: `users/${uid}`, changes: [[["followers"], "union", [by]]] });
+  const stop = people.watch("bo");
+  await people.load("bo");
+  await learner.use(ownProfile).ready;
+  follow("bo", "eva");
+  follow("ada", "eva");
+  expect([followers("bo"), followers("ada")]).toEqual([["eva"], ["eva"]]);
+  stop();
+  follow("bo", "mia");
+  expect(followers("bo")).toEqual(["eva"]);
+});
+
+test("people are found by name or whole address, oneself never", async () => {
+  const documents = {
+    "users/ada": { name: "Anton" },
+    "users/bo": { name: "Anna", email: "anna@example.org" },
+    "users/eva": { name: "Bea" },
+  };
+  const { learner } = aLearner({ documents });
+  const found = (typed: string) => learner.use(profiles).search(typed);
+  expect(
+    await Promise.all([" An ", "an", "AN", "  ", "Anna@Example.org", "anna@example"].map(found)),
+  ).toEqual([["bo"], ["bo"], [], [], ["bo"], []]);
+  expect(learner.use(profiles).of("bo")).toMatchObject({ name: "Anna" });
+});

@@ -1,0 +1,128 @@
+import { observable, runInAction } from "mobx";
+import { useEffect } from "react";
+import { sameValue } from "../../../cloud/apply.ts";
+import { lastSegment, type Data, type Query } from "../../../cloud/documents.ts";
+import { userProfile, type UserProfile } from "../../../rules/people/profiles.ts";
+import { askAgain } from "../../../learner/asking.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
+import { ownProfile } from "./ownProfile.ts";
+
+/** "missing": deleted, or never there. "unreachable": nobody knows without a connection. */
+export type KnownProfile = UserProfile | "missing" | "unreachable";
+
+/** Whatever looks like this is searched as an e-mail address, anything else as the beginning of a name. */
+const ADDRESS = /^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9-.]+$/;
+const MOST_FOUND = 10;
+/** Comes after every letter and every emoji. */
+const LAST_LETTER = "\u{10FFFF}";
+
+/**
+ * Everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
+ * phone remembers, and asks the server once in each run of the app; the person in view is followed.
+ */
+class Profiles implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #profiles = observable.map<string, KnownProfile>([], { deep: false });
+  readonly #loading = new Map<string, Promise<void>>();
+  /** The documents behind `#profiles`. */
+  readonly #told = new Map<string, Data | null>();
+  readonly #learner: Learner;
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+  }
+
+  of(uid: string): KnownProfile | undefined {
+    if (uid === this.#learner.uid) {
+      const { knowledge, value } = this.#learner.use(ownProfile);
+      return knowledge === "known" ? value : knowledge === "loading" ? undefined : "unreachable";
+    }
+    void this.load(uid);
+    return this.#profiles.get(uid);
+  }
+
+  load(uid: string): Promise<void> {
+    const loading = this.#loading.get(uid) ?? this.#load(uid);
+    this.#loading.set(uid, loading);
+    return loading;
+  }
+
+  /** For a person who doesn't want to wait until it is asked again by itself. */
+  retry(uid: string) {
+    runInAction(() => this.#profiles.delete(uid));
+    this.#learner.cloud.hurry();
+    askAgain();
+  }
+
+  /** Shows every change as long as somebody looks, such as a follow on another phone. Returns how to stop. */
+  watch(uid: string): () => void {
+    return this.#learner.cloud.follow(`users/${uid}`, {
+      changed: ({ data }) => this.#take(uid, data),
+      failed: this.#report("follow profile"),
+    });
+  }
+
+  /** Other people by name, capitals included, or by their whole e-mail address. Rejects when nobody can tell. */
+  async search(typed: string): Promise<readonly string[]> {
+    const wanted = typed.trim();
+    if (!wanted) return [];
+    const find = (...where: NonNullable<Query["where"]>) =>
+      this.#learner.cloud.find({ collection: "users", where, order: ["name", "up"], limit: MOST_FOUND });
+    const begunWith = (name: string) => find(["name", ">=", name], ["name", "<=", name + LAST_LETTER]);
+    // Phones write the capitals of a name by themselves, computers don't.
+    const spellings = new Set([wanted.replace(/(?<=^| )./gu, (letter) => letter.toUpperCase()), wanted]);
+    const found = ADDRESS.test(wanted)
+      ? [await find(["email", "==", wanted.toLowerCase()])]
+      : await Promise.all([...spellings].map(begunWith));
+    const people = found.flat().slice(0, MOST_FOUND);
+    for (const { path, data } of people) this.#take(lastSegment(path), data);
+    return people.map(({ path }) => lastSegment(path)).filter((uid) => uid !== this.#learner.uid);
+  }
+
+  close() {}
+
+  async #load(uid: string) {
+    const { surroundings, cloud } = this.#learner;
+    const showUnlessKnown = (profile: KnownProfile) => {
+      if (!this.#profiles.has(uid)) this.#show(uid, profile);
+    };
+    try {
+      const remembered = await surroundings.area("profiles").get(uid);
+      if (remembered) showUnlessKnown(userProfile.fromPhone(remembered, this.#report("read profile")));
+      const unreachable = () => showUnlessKnown("unreachable");
+      this.#take(uid, await surroundings.ask(() => cloud.read(`users/${uid}`), { unreachable }));
+    } catch (error) {
+      showUnlessKnown("unreachable");
+      surroundings.reportError("load profile", error);
+    }
+  }
+
+  /** The server has told, or the phone's copy of what it told. */
+  #take(uid: string, document: Data | null) {
+    const before = this.#told.get(uid);
+    if (before !== undefined && sameValue(before, document)) return;
+    this.#told.set(uid, document);
+    this.#loading.set(uid, Promise.resolve());
+    const kept = this.#learner.surroundings.area("profiles");
+    const profile = document && userProfile.fromCloud(document, this.#report("read profile"));
+    this.#show(uid, profile ?? "missing");
+    const keeping = profile ? kept.put([[uid, userProfile.toPhone(profile)]]) : kept.delete([uid]);
+    keeping.catch(this.#report("keep profile"));
+  }
+
+  #report = (tag: string) => (fault: unknown) => this.#learner.surroundings.reportError(tag, fault);
+
+  #show(uid: string, profile: KnownProfile) {
+    runInAction(() => this.#profiles.set(uid, profile));
+  }
+}
+
+export const profiles = (learner: Learner) => new Profiles(learner);
+
+/** The profile of the person in view, with all that changes meanwhile. */
+export function useProfile(uid: string): KnownProfile | undefined {
+  const store = useLearner().use(profiles);
+  useEffect(() => store.watch(uid), [store, uid]);
+  return store.of(uid);
+}

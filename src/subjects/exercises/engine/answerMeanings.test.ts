@@ -1,0 +1,28 @@
+import { expect, test } from "vitest";
+import { inEnglish, shortMeaning, meaningOnTile } from "./answerMeanings.ts";
+
+test.each([
+  ["classical final particle, similar to modern 了[le5]", "classical final particle"],
+  ["the more … (越…越…)", "the more …"],
+  ["(person who does a job, as in 服务员)", "(person who does a job)"],
+  ["to look; to see (a film, a friend)", "to look; to see (a film, a friend)"],
+  ["see 西安市[Xi1 an1 Shi4]", ""],
+  ["(loanword) chocolate", "chocolate"],
+  ["dumbstruck (idiom); stunned", "dumbstruck; stunned"],
+])("“%s” asks for “%s”", (english, asked) => expect(inEnglish(english)).toBe(asked));
+
+test("what stands in the middle of a meaning is no remark", () => {
+  expect(shortMeaning("as far as (sth) is concerned")).toBe("as far as sth is concerned");
+  expect(shortMeaning("to push (a door)")).toBe("to push");
+});
+
+test.each([
+  ["to appraise; to evaluate", "to appraise; to evaluate"],
+  [
+    "Chinese set expression, typically of 4 characters, often alluding to a story or historical quotation; idiom; proverb",
+    "idiom; proverb",
+  ],
+  ["Zhonghua, historical and cultural term for China, often used to denote Chinese civilization", "Zhonghua"],
+])("a tile says %s in short", (meaning, short) => {
+  expect(meaningOnTile(meaning)).toBe(short);
+});

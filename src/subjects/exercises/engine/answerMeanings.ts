@@ -1,0 +1,97 @@
+/** What a word means and how it sounds, in the short form that exercises show and compare. */
+import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
+
+const BRACKETS = /\([^)]+\)/g;
+const LONG_BRACKETS = /\([^) ]+( [^) ]+)+\)/g;
+
+const tidy = (text: string, removed: RegExp) =>
+  text
+    .replace(removed, "")
+    .replace(/ +(?=[ ;,])/g, "")
+    .replace(/^[ ;,]+|[ ;,]+$/g, "") || text;
+
+/** Without remarks in brackets, unless nothing would be left. In "as far as (sth) is concerned" they are none. */
+export const shortMeaning = (english: string) =>
+  tidy(english.replace(/\((sth|sb)\)(?= [a-z])/g, "$1"), BRACKETS);
+
+/** Keeps single words in brackets: "to go (out)" is another answer than "to go". */
+export const answerMeaning = (english: string) => tidy(english, LONG_BRACKETS);
+
+const MOST_ON_TILE = 60;
+
+/**
+ * For a tile, which has room for three lines. The short ones among many senses say it best: of 成语 "idiom; proverb",
+ * not "Chinese set expression, typically of 4 characters, often …".
+ */
+export function meaningOnTile(meaning: string) {
+  if (meaning.length <= MOST_ON_TILE) return meaning;
+  const [first = "", ...senses] = meaning.split("; ");
+  const [start = ""] = first.split(/, | \(| – /);
+  const fitting: string[] = [];
+  for (const sense of [first, ...senses])
+    if ([...fitting, sense].join("; ").length <= MOST_ON_TILE) fitting.push(sense);
+  return fitting.join("; ") || start;
+}
+
+/** Where a word comes from or who says it is no part of what it means: "(loanword) chocolate". */
+const LABEL = / ?\((?:loanword|coll\.|interj\.|onom\.|old|fig\.|lit\. and fig\.|idiom|computing)\)/g;
+
+const isEnglish = (text: string) => !/\p{Script=Han}/u.test(text);
+
+/**
+ * Without labels, and without the dictionary's Chinese words, which may be the answer: "(person who does a job, as in
+ * 服务员)".
+ */
+export const inEnglish = (text: string) =>
+  text
+    .replace(LABEL, "")
+    .replace(/\(([^()]*)\)/g, (_, remark: string) => {
+      const kept = remark.split(", ").filter(isEnglish).join(", ");
+      return kept && `(${kept})`;
+    })
+    .split(/(?=[;,] )/)
+    .filter(isEnglish)
+    .join("")
+    .replace(/^[;,] /, "")
+    .trim();
+
+export const meaningOf = ({ english, detail }: WordEntry) => inEnglish(english || (detail ?? []).join("\n"));
+
+const entriesOf = ({ lead, primary, readings }: WordDetails) =>
+  [lead, primary, ...Object.values(readings).flatMap(({ entries }) => entries)].filter(
+    (entry) => entry !== undefined,
+  );
+
+const withoutBlanks = (texts: readonly (string | undefined)[]) =>
+  new Set(texts.flatMap((text) => (text?.trim() ? [text.trim()] : [])));
+
+const meaningsOf = (word: WordDetails) => withoutBlanks(entriesOf(word).map(meaningOf));
+
+/** Tone marks can be signs of their own or part of their letter, and names have capitals: for comparing. */
+export const samePinyin = (pinyin: string) => pinyin.normalize("NFC").toLowerCase();
+
+export const soundsLike = (word: WordDetails, pinyin: string) =>
+  [word.lead?.pinyin, word.primary.pinyin, ...Object.keys(word.readings)].some(
+    (reading) => reading && samePinyin(reading) === samePinyin(pinyin),
+  );
+
+/** What a text names one by one: "to know; to get to know (a person)" holds "know" and "get to know". */
+const sensesIn = (english: string) =>
+  answerMeaning(english)
+    .toLowerCase()
+    .split(/[;,\n]/)
+    .map((sense) => sense.trim().replace(/^(to|an?|the|over) /, ""))
+    .filter((sense) => sense !== "");
+
+/** Would this text be a right answer to what the word means? */
+export function canMean(word: WordDetails, english: string) {
+  const senses = new Set([...meaningsOf(word)].flatMap(sensesIn));
+  return sensesIn(english).some((sense) => senses.has(sense));
+}
+
+/** The entry that exercises ask about: the one most people chose, when it says enough. */
+export const askedEntry = ({ lead, primary }: WordDetails): WordEntry =>
+  lead?.english && lead.pinyin ? lead : primary;
+
+/** Words in exercises have at most four characters: longer ones don't fit the tiles. */
+export const isShort = (word: string) => word.length <= 4;

@@ -1,0 +1,45 @@
+/** What exercises with many right answers share: asking the server, and keeping what learners answer. */
+import { within } from "../../rules/time.ts";
+import type { Cloud } from "../../learner/cloud/cloud.ts";
+import type { Surroundings } from "../../learner/surroundings.ts";
+
+/** Nobody looks at a busy button for longer. */
+const PATIENCE = 5_000;
+
+/** What the server answers; undefined without a connection, after a failure, and when it takes too long. */
+export async function askSoon<Answer>(
+  cloud: Pick<Cloud, "online">,
+  ask: () => Promise<Answer>,
+): Promise<Answer | undefined> {
+  return cloud.online ? within(ask(), PATIENCE).catch(() => undefined) : undefined;
+}
+
+export type Recorder = Pick<Surroundings, "cloud" | "uid">;
+
+interface JudgedAnswer {
+  /** Of the sentence or the question. */
+  readonly id: string;
+  readonly type: "se" | "openQuestion";
+  readonly answer: string;
+  readonly isCorrect: boolean;
+  readonly correction?: string;
+}
+
+/** Keeps a judged answer and how often it was given. */
+export function recordAnswer(judged: JudgedAnswer, { cloud, uid }: Recorder) {
+  const { id, type, answer, isCorrect, correction } = judged;
+  const place = ["userAnswers", answer];
+  cloud.write({
+    do: "merge",
+    path: `cn_articles_user_answers/${uid} | ${id}`,
+    data: { id, type },
+    changes: [
+      [["timestamp"], "now"],
+      [[isCorrect ? "timesCorrect" : "timesIncorrect"], "inc", 1],
+      [[...place, "timestamp"], "now"],
+      [[...place, "isCorrect"], "set", isCorrect],
+      [[...place, "timesAnswered"], "inc", 1],
+      ...(correction === undefined ? [] : [[[...place, "correction"], "set", correction] as const]),
+    ],
+  });
+}
