@@ -3,7 +3,6 @@ import { useEffect } from "react";
 import { HSK_NAMES } from "../../rules/words/levels.ts";
 import {
   ArticleRowsPlaceholder,
-  Bone,
   Button,
   Empty,
   LevelFilterSelector,
@@ -121,10 +120,9 @@ const NoWords = () => (
 const ListRow = observer(function ListRow({ list, word }: { list: WordList; word: ListedWord }) {
   const { sensitiveWords } = useLearner().settings.value;
   const entry = list.entries.get(word.word);
-  if (!entry) return <Bone height={88} />;
   return (
     <WordRow
-      word={wordFromEntry(entry, sensitiveWords)}
+      word={entry ? wordFromEntry(entry, sensitiveWords) : { simplified: word.word, hskLevel: word.hskLevel }}
       progress={word.progress}
       onClick={() => journeys().openWordEntry(word.word)}
     >

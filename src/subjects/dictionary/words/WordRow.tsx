@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import {
+  Bone,
   LevelFlag,
   RoundButton,
   useChineseWriting,
@@ -8,12 +9,12 @@ import {
   WordLevelBadge,
 } from "../../../controls/index.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
-import type { ShownWord } from "./shownWord.ts";
+import type { WordInRow } from "./shownWord.ts";
 import { useWordText } from "./useWordText.ts";
 import css from "./words.module.css";
 
 interface WordRowProps {
-  word: ShownWord;
+  word: WordInRow;
   /** Shows how well the word is known. */
   progress?: WordProgress;
   onClick?: () => void;
@@ -38,7 +39,7 @@ export const WordRow = observer(function WordRow({
     <>
       <span className={css.head}>
         <b lang={lang}>{wordText(simplified, traditional)}</b>
-        <span className="small">{pinyin}</span>
+        <span className="small">{pinyin ?? <Bone width={48} height={14} />}</span>
         <span className="line">
           {hskLevel > 0 && <LevelFlag level={hskLevel} />}
           {progress && progress.userWordLevel >= 0 && (
@@ -47,7 +48,11 @@ export const WordRow = observer(function WordRow({
         </span>
       </span>
       <span className={css.meanings}>
-        {meanings.join(", ").replace(/\p{Script=Han}+/gu, toPreferredScript)}
+        {meanings ? (
+          meanings.join(", ").replace(/\p{Script=Han}+/gu, toPreferredScript)
+        ) : (
+          <Bone width="70%" height={14} />
+        )}
       </span>
     </>
   );

@@ -13,6 +13,9 @@ export interface ShownWord {
   readonly meanings: readonly string[];
 }
 
+/** A row shows the word itself also while the dictionary hasn't told the rest of it. */
+export type WordInRow = Pick<ShownWord, "simplified" | "hskLevel"> & Partial<ShownWord>;
+
 const MOST_MEANINGS = 5;
 /** Remarks about the entry, which a row has no room for. */
 const REMARK = /^(?:.{0,15} pr\. |see |surname |also written )/;
