@@ -149,7 +149,11 @@ class Matching {
     this.#english = englishWordsIn(translation);
     this.#isSmall = this.#english.map(({ forms }) => [...forms.keys()].some((form) => SMALL.has(form)));
     this.#english.forEach(({ forms }, at) => {
-      for (const form of forms.keys()) this.#forms.set(form, [...(this.#forms.get(form) ?? []), at]);
+      for (const form of forms.keys()) {
+        const places = this.#forms.get(form);
+        if (places) places.push(at);
+        else this.#forms.set(form, [at]);
+      }
     });
     [this.#spots, this.#englishSpots] = spotsBeside(words, this.#english);
   }

@@ -11,7 +11,8 @@ interface Meeting {
 
 /**
  * What became of each line, by its old id, and the new lines by the old one that they follow ("" is before all).
- * A line that sounds different has a new id but stays in its group; a new line begins a group of its own.
+ * A line that sounds different has a new id but stays in its group; a new line begins a group of its own, and so does
+ * one whose id stands a second time.
  */
 function followed(begun: readonly DialogueLine[], lines: readonly DialogueLine[]) {
   const ids = new Set(lines.map(({ id }) => id));
@@ -24,7 +25,8 @@ function followed(begun: readonly DialogueLine[], lines: readonly DialogueLine[]
   const added = new Map<string, DialogueLine[]>();
   let last = "";
   for (const line of lines) {
-    const old = known.has(line.id) ? line.id : renamed.get(line.groupId)?.shift()?.id;
+    const isKnown = known.delete(line.id);
+    const old = isKnown ? line.id : renamed.get(line.groupId)?.shift()?.id;
     if (old !== undefined) successors.set((last = old), line);
     else if (added.has(last)) added.get(last)!.push(line);
     else added.set(last, [line]);
@@ -32,12 +34,17 @@ function followed(begun: readonly DialogueLine[], lines: readonly DialogueLine[]
   return { successors, added };
 }
 
-/** Two versions of a text side by side, in the order of their lines: nobody moves lines. */
+/**
+ * Two versions of a text side by side, in the order of their lines: nobody moves lines. Each line stands there once,
+ * whatever ids somebody made up.
+ */
 export function sideBySide(
-  begun: readonly DialogueLine[],
+  found: readonly DialogueLine[],
   mine: readonly DialogueLine[],
   theirs: readonly DialogueLine[],
 ): readonly Meeting[] {
+  const met = new Set<string>();
+  const begun = found.filter(({ id }) => !met.has(id) && met.add(id));
   const [here, there] = [followed(begun, mine), followed(begun, theirs)];
   const addedBehind = (id: string): Meeting[] => {
     const others = there.added.get(id) ?? [];

@@ -215,6 +215,11 @@ test("an edited article is saved by its author only, and never one that was dele
   await documents.put({ do: "merge", path, data: { stable: true } });
   const translations = { a_1: "Coffee", a_2: "Green tea" };
   await call(ann, "translateArticle", { id: NOODLES.id, translations });
+  // Looking for its words would take minutes.
+  const endless = { a_3: "book ".repeat(180_000) };
+  await expect(
+    call(ann, "translateArticle", { id: NOODLES.id, translations: endless }),
+  ).rejects.toMatchObject({ code: "invalid-argument" });
   const lines = documents.read(path)?.sentences;
   expect(lines).toMatchObject([
     { translation: "Tea" },
@@ -283,4 +288,36 @@ test("two people edit one text: what only one of them touched is joined, the sam
   // Older apps don't say what they began with: theirs is what stays.
   await call(ann, "updateArticle", { id: NOODLES.id, sentences: [title, second] });
   expect(stored().lines).toEqual(["茶", "我喝茶。"]);
+});
+
+test("lines that somebody made up become no more, and bring nothing along but what people can edit", async () => {
+  const { documents, call, aPerson } = aServer();
+  const ann = aPerson("Ann");
+  const path = `cn_articles_private/${NOODLES.id}`;
+  const line = (id: string, more: Data = {}) => ({
+    id,
+    group_id: id,
+    t_simplified: ["茶"],
+    t_pinyin: ["chá"],
+    ...more,
+  });
+  const sentences = [line("1"), line("2", { simplified_alt: ["茶叶"], words: { 茶: ["tea/chá//tea"] } })];
+  await documents.put({ do: "set", path, data: { creator: ann.uid, stable: true, sentences } });
+  const save = (argument: Data) => call(ann, "updateArticle", { id: NOODLES.id, ...argument });
+  const stored = () => documents.read(path)?.sentences as Data[];
+
+  const twins = (id: string) => Array.from({ length: 30 }, () => line(id));
+  await save({ begun: twins("1"), sentences: [line("1"), ...twins("9")] });
+  expect(stored().length).toBeLessThan(40);
+
+  await documents.put({ do: "merge", path, data: { sentences } });
+  const long = "x".repeat(9000);
+  const hidden = { simplified_alt: [long], literal: [long], positions: { 0: [long] }, typed: "茶" };
+  await save({ begun: sentences, sentences: [line("1"), line("2", { ...hidden, translation: "Tea!" })] });
+  expect(stored()[1]).toMatchObject({ ...sentences[1], translation: "Tea!" });
+  expect(JSON.stringify(stored()).length).toBeLessThan(1000);
+  await save({
+    sentences: [line("1"), line("2", { translation: long, failed: true, t_simplified: ["水"] })],
+  });
+  expect(stored()[1]).toMatchObject({ t_simplified: ["水"], translation: "" });
 });

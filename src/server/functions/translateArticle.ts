@@ -12,12 +12,17 @@ export const translateArticle: CloudFunction<"translateArticle"> = async ({ id, 
   // Changed meanwhile: the author's app asks again when it meets the text.
   if (document.stable === false) return null;
   const book = context.wordBook();
-  const lines = (list(dialogueLine).read(document.sentences, "cloud", tellLog) ?? []).map((line) => {
+  const translated = (list(dialogueLine).read(document.sentences, "cloud", tellLog) ?? []).map((line) => {
     const translation = Object.hasOwn(translations, line.id) ? translations[line.id]!.trim() : "";
-    if (!line.failed || translation === "") return line;
-    return { ...line, ...meaningsOf(line.tSimplified, line.tPinyin, translation, book), byMachine: true };
+    const isNew = line.failed && translation !== "";
+    return { isNew, line: isNew ? { ...line, translation, failed: false, byMachine: true } : line };
   });
-  if (wrongLength(lengthsOf(lines), limitsFor(context.person.role))) throw new CloudError("invalid-argument");
+  // Before anybody looks for the words in it.
+  const lengths = lengthsOf(translated.map(({ line }) => line));
+  if (wrongLength(lengths, limitsFor(context.person.role))) throw new CloudError("invalid-argument");
+  const lines = translated.map(({ line, isNew }) =>
+    isNew ? { ...line, ...meaningsOf(line.tSimplified, line.tPinyin, line.translation, book) } : line,
+  );
   const data = { sentences: lines.map(dialogueLine.toCloud), updated: context.now() };
   await context.documents.put({ do: "update", path, data });
   return null;

@@ -9,7 +9,14 @@ import { joinedQuestions, sideBySide, whoseLine } from "../../rules/texts/joinin
 import { day, list, tellLog } from "../../rules/records/kinds.ts";
 import { type LineChange, lineChange, strongestChange } from "../../rules/texts/lineChanges.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
-import { choiceQuestion, type DialogueLine, dialogueLine, storedLines } from "../../rules/texts/texts.ts";
+import {
+  chineseIn,
+  choiceQuestion,
+  type DialogueLine,
+  dialogueLine,
+  EMPTY_LINE,
+  storedLines,
+} from "../../rules/texts/texts.ts";
 import { summaryOf } from "../articles/finishArticle.ts";
 import { leftFor, takeToken } from "../articles/articleTokens.ts";
 import type { CloudFunction, FunctionContext } from "../functionContext.ts";
@@ -25,6 +32,31 @@ export function editedText({ person, documents }: FunctionContext, id: string) {
   return { isLesson, path, document };
 }
 
+/**
+ * A line with what people can change of it. Its words and what they mean were worked out here, and stay; in a line that
+ * says something else they are looked up anew.
+ */
+function withEdits(stored: DialogueLine | undefined, mine: DialogueLine): DialogueLine {
+  const { id, groupId, pinyin, ownPinyin, training, failed, byMachine } = mine;
+  const known = stored && chineseIn(stored) === chineseIn(mine) ? stored : undefined;
+  const words = known ?? { ...EMPTY_LINE, tSimplified: [chineseIn(mine)] };
+  const isReadAnew = known?.tPinyin.length === mine.tPinyin.length;
+  return {
+    ...words,
+    id,
+    groupId,
+    pinyin,
+    ownPinyin,
+    training,
+    failed,
+    byMachine,
+    ...(isReadAnew && { tPinyin: mine.tPinyin }),
+    ...(known && { matches: mine.matches, matchStatus: mine.matchStatus }),
+    // Meanings of words that stand in for a translation are the server's too.
+    translation: failed ? (known?.failed ? known.translation : "") : mine.translation,
+  };
+}
+
 /** What was edited, joined with what somebody else changed since the person began. */
 function joined(document: Data, { id, sentences, ...edited }: Argument<"updateArticle">) {
   const theirs = list(dialogueLine).read(storedLines(id, document), "cloud", tellLog) ?? [];
@@ -36,10 +68,11 @@ function joined(document: Data, { id, sentences, ...edited }: Argument<"updateAr
   const lines = sideBySide(edited.begun ?? theirs, sentences, theirs).flatMap((meeting) => {
     const whose = whoseLine(meeting);
     if (whose === "clash") throw new CloudError("failed-precondition");
-    const line = meeting[whose];
+    const { mine, theirs: stored } = meeting;
+    const line = whose === "mine" && mine ? withEdits(stored, mine) : meeting[whose];
     // Who speaks is found out by the server, and never edited.
-    const speaker = meeting.theirs ? meeting.theirs.speaker : line?.speaker;
-    const change = strongestChange([changes.get(meeting.mine), changes.get(meeting.theirs)]);
+    const speaker = stored ? stored.speaker : line?.speaker;
+    const change = strongestChange([changes.get(mine), changes.get(stored)]);
     return line ? [{ line: { ...line, speaker }, change }] : [];
   });
   const stored = list(choiceQuestion).read(document.choice_questions, "cloud", tellLog) ?? [];
@@ -59,8 +92,9 @@ export const updateArticle: CloudFunction<"updateArticle"> = async (edited, cont
   const { person, documents, wordBook, now } = context;
   const { isLesson, path, document } = editedText(context, edited.id);
   const { date, category, hskLevel, isDialogue } = edited;
-  const { lines, changes, questions } = joined(document, edited);
   const limits = limitsFor(isLesson ? "admin" : person.role);
+  if (wrongLength(lengthsOf(edited.sentences), limits)) throw new CloudError("invalid-argument");
+  const { lines, changes, questions } = joined(document, edited);
   const isChinese = lines.slice(1).some((line) => line.tSimplified.some(hasHan));
   if (!isChinese || wrongLength(lengthsOf(lines), limits)) throw new CloudError("invalid-argument");
 
