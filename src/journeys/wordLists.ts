@@ -1,3 +1,9 @@
+import { TOP_SHOWN_LEVEL } from "../rules/words/wordSchedule.ts";
+
+/** The word levels with which a list begins, as its address holds them. Words never practised are on level -1. */
+export const wordLevels = (from: number, to = TOP_SHOWN_LEVEL) =>
+  "1".repeat(to - from + 1).padStart(to + 2, "0");
+
 /**
  * What stands above a list of words, as keys of the interface texts:
  * `openPage("words", { own: "saved", ...WORD_LISTS.saved })`

@@ -1,3 +1,4 @@
+import { TOP_SHOWN_LEVEL } from "../../rules/words/wordSchedule.ts";
 import "./marks.css";
 
 interface WordLevelBadgeProps {
@@ -9,9 +10,6 @@ interface WordLevelBadgeProps {
   isNext?: boolean;
 }
 
-/** The highest level with a colour of its own; above it a word only rests longer. */
-const TOP_LEVEL = 4;
-
 /** How well a word is known. */
 export function WordLevelBadge({
   wordLevel,
@@ -20,7 +18,7 @@ export function WordLevelBadge({
   isNext = false,
 }: WordLevelBadgeProps) {
   const state = wordLevel === -1 ? "new" : wordLevel < 0 || isNext ? "ahead" : "";
-  const stage = Math.min(wordLevel, TOP_LEVEL);
+  const stage = Math.min(wordLevel, TOP_SHOWN_LEVEL);
   return (
     <span
       className={["stage", size === "small" && size, state].filter(Boolean).join(" ")}

@@ -1,20 +1,21 @@
 import { useEffect } from "react";
+import { TABS } from "../../journeys/pages.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { openUnasked } from "../overlays/unasked.ts";
 import { startGuidedTour, tourTargets } from "./tours.ts";
 
 /** What is explained once to each person, and the code under which their preferences remember it. */
 const TOURS = {
-  path: "g764",
-  topics: "b94s",
-  ownArticles: "b92x",
-  search: "byc3",
+  path: TABS.lessons.sections.path,
+  topics: TABS.lessons.sections.list,
+  ownArticles: TABS.articles.sections.own,
+  search: TABS.dictionary.sections.search,
   strokes: "vnxd_1",
   components: "vnxd_2",
   article: "vv73",
-  training: "b7s2",
+  training: TABS.practice.sections.review,
   answer: "b8v2",
-  ownWords: "ljo8",
+  ownWords: TABS.practice.sections.words,
   selectClass: "select_class",
   classHome: "home",
   classMenu: "menu_drawer",

@@ -3,16 +3,14 @@ import {
   type CharacterProgress,
   characterProgress,
   characterProgressFromDocument,
+  nextWriting,
   strengthOf,
 } from "../../rules/words/characterProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
-import { DAY } from "../../rules/time.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Learner } from "../learner.ts";
 import type { Surroundings } from "../surroundings.ts";
-
-const TEN_MINUTES = 600_000;
 
 /** How well the learner writes each character: `learner.use(characterProgressStore)`. */
 class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
@@ -25,7 +23,7 @@ class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
     });
   }
 
-  /** The learner wrote the character of a word: it comes back in a day, after a mistake in ten minutes. */
+  /** The learner wrote the character of a word. */
   written(character: string, word: string, isCorrect: boolean): Delivery {
     const { cloud, uid, now } = this.surroundings;
     const before = this.records.get(character);
@@ -37,7 +35,7 @@ class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
         characterProgress.part({
           character,
           review: true,
-          nextTraining: now() + (isCorrect ? DAY : TEN_MINUTES),
+          nextTraining: nextWriting(now(), isCorrect),
           // Whoever began on another phone has figures that this one may not know.
           ...(this.all && { strength: strengthOf(timesCorrect, timesIncorrect) }),
           ...(this.all && !before && { learningStart: now() }),

@@ -1,8 +1,8 @@
 import { createAtom } from "mobx";
 import type { WordProgress } from "../../rules/words/wordProgress.ts";
+import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../rules/words/wordSchedule.ts";
 
-const HIGHEST = 4;
-const none = () => [0, 0, 0, 0, 0];
+const none = () => SHOWN_LEVELS.map(() => 0);
 
 /**
  * How many words stand at each word level. Kept word by word: screens ask again after every answer, and counting
@@ -37,7 +37,7 @@ export class WordCounts {
   }
 
   #add({ hskLevel, userWordLevel, saved }: WordProgress, by: 1 | -1) {
-    const column = Math.min(userWordLevel, HIGHEST);
+    const column = Math.min(userWordLevel, TOP_SHOWN_LEVEL);
     if (saved) this.#saved.total += by;
     if (column < 0) return;
     if (saved) this.#saved.byWordLevel[column]! += by;

@@ -1,8 +1,10 @@
 /** Choices of a learner that other devices take over late or never: "users/<uid>/private/data_background". */
 import { unreadArticles } from "../texts/articles.ts";
 import { CATEGORIES } from "../texts/categories.ts";
+import { HSK_NAMES } from "../words/levels.ts";
+import { SHOWN_LEVELS } from "../words/wordSchedule.ts";
 import { flag, type Kind, list, mapOf, type Of, switches, text, whole } from "../records/kinds.ts";
-import { field, record } from "../records/record.ts";
+import { field, optional, record } from "../records/record.ts";
 
 /** How the reader shows a text. The third place holds 0, 1 or 2. */
 type ArticleSettings = readonly [boolean, boolean, number, boolean, boolean];
@@ -24,16 +26,20 @@ export const TOPICS = CATEGORIES.filter((name) => !["lesson", "start", "review"]
 /** That many switches, all on. */
 export const on = (count: number) => Array.from({ length: count }, () => true);
 
-/** The word filters have a switch for each HSK level 1 to 7 and one for words without a level. */
+/** The word filters have a switch for each HSK level and one for words without a level … */
+const HSK_SWITCHES = HSK_NAMES.length;
+/** … and one for words never practised before that of each word level. */
+const WORD_LEVEL_SWITCHES = SHOWN_LEVELS.length + 1;
+
 export const localPreferences = record("LocalPreferences", {
   articleSettings: field("article_settings", articleSettings, ARTICLE_SETTINGS),
   introLearningPathShown: field("intro_learning_path_shown", list(flag), [false]),
   /** Guided tours, by their ids: true once they were played. */
   playedShowcase: field("played_showcase", mapOf(flag), {}),
   readingSpeed: field("reading_speed", text, "0.8"),
-  savedHskLevels: field("saved_hsk_levels", switches(8), on(8)),
+  savedHskLevels: field("saved_hsk_levels", switches(HSK_SWITCHES), on(HSK_SWITCHES)),
   savedOn: field("saved_on", flag, true),
-  savedWordLevels: field("saved_word_levels", switches(6), on(6)),
+  savedWordLevels: field("saved_word_levels", switches(WORD_LEVEL_SWITCHES), on(WORD_LEVEL_SWITCHES)),
   showReadingMenu: field("show_reading_menu", flag, true),
   textSizeSmall: field("text_size_small", flag, true),
   unreadArticles: field("unread_articles", unreadArticles, {
@@ -41,12 +47,12 @@ export const localPreferences = record("LocalPreferences", {
     unreadPrivate: [],
     unreadShared: [],
   }),
-  /** The section last open on each tab: the key of its title in the table of texts. */
-  lessonsSection: field("home_screen", text, "g764"),
+  /** The section last open on each tab, if one was chosen: the key of its title in the table of texts. */
+  lessonsSection: optional("home_screen", text),
   selectedTopics: field("selected_topics", list(text), TOPICS),
-  userSection: field("user_screen", text, "pj31"),
-  articlesSection: field("upload_screen", text, "b92x"),
-  practiceSection: field("treasure_screen", text, "ljo8"),
+  userSection: optional("user_screen", text),
+  articlesSection: optional("upload_screen", text),
+  practiceSection: optional("treasure_screen", text),
 });
 export interface LocalPreferences extends Of<typeof localPreferences> {}
 

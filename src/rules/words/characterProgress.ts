@@ -12,6 +12,7 @@ import {
   whole,
 } from "../records/kinds.ts";
 import { field, record, required } from "../records/record.ts";
+import { DAY, MINUTE } from "../time.ts";
 
 export const characterProgress = record("CharacterProgress", {
   character: required("character", text),
@@ -41,6 +42,9 @@ export const characterProgressFromDocument = (
         report,
       )
     : undefined;
+
+/** When a character comes back after it was written. */
+export const nextWriting = (now: number, isCorrect: boolean) => now + (isCorrect ? DAY : 10 * MINUTE);
 
 /** With one decimal. Anyone who made no mistake yet counts as having made one: the figure stays finite. */
 export const strengthOf = (timesCorrect: number, timesIncorrect: number) =>

@@ -20,6 +20,9 @@ export const WORD_LEVELS = [
   { days: 128, accuracy: 0.9, answers: 1 },
 ] as const;
 const TOP = WORD_LEVELS.length - 1;
+/** The highest level that people see; above it a word only rests longer. */
+export const TOP_SHOWN_LEVEL = 4;
+export const SHOWN_LEVELS = Array.from({ length: TOP_SHOWN_LEVEL + 1 }, (_, level) => level);
 /** From the level above this one on, a single right answer raises a word and a single mistake brings it back here. */
 const SAFE = 4;
 

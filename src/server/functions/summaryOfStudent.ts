@@ -1,8 +1,7 @@
 import { userStatistics } from "../../rules/study/statistics.ts";
+import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
 import { mustTeach } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
-
-const WORD_LEVELS = [0, 1, 2, 3, 4];
 
 export const summaryOfStudent: CloudFunction<"summaryOfStudent"> = ({ studentId }, context) => {
   mustTeach(studentId, context);
@@ -10,7 +9,7 @@ export const summaryOfStudent: CloudFunction<"summaryOfStudent"> = ({ studentId 
   const { wordsStudied = {} } = userStatistics.fromCloud(stored);
   const counts = Object.values(wordsStudied);
   return {
-    totalWordsStudied: WORD_LEVELS.map((level) => counts.reduce((sum, of) => sum + (of[level] ?? 0), 0)),
+    totalWordsStudied: SHOWN_LEVELS.map((level) => counts.reduce((sum, of) => sum + (of[level] ?? 0), 0)),
     hskWordsStudiedMap: Object.fromEntries(
       Object.entries(wordsStudied).map(([level, of]) => [level.replace("hsk", ""), of]),
     ),

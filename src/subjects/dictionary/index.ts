@@ -6,7 +6,8 @@ export { WordLevelRequirementsSheet } from "./levels/WordLevelRequirementsSheet.
 export { WritingCard } from "./strokes/WritingCard.tsx";
 export { SaveStar } from "./words/SaveStar.tsx";
 export { wordFromDetails, wordFromEntry } from "./words/shownWord.ts";
-export { WordCard, WordSheet } from "./words/WordCard.tsx";
+export { WordCard } from "./words/WordCard.tsx";
+export { WordSheet } from "./words/WordSheet.tsx";
 export { WordPicture } from "./words/WordPicture.tsx";
 export { WordRow } from "./words/WordRow.tsx";
 export { useWordSound, WordSound, type SpokenWord } from "./words/WordSound.tsx";

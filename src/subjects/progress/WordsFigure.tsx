@@ -6,7 +6,7 @@ import { counted } from "../../rules/wording.ts";
 import { Button, FigurePill, Sheet } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import { WORD_LISTS, wordLevels } from "../../journeys/wordLists.ts";
 import { WaitingForCards } from "./WaitingForCards.tsx";
 import { HskLevelWordTiles } from "./statistics/HskLevelWordTiles.tsx";
 
@@ -18,7 +18,11 @@ export const WordsFigure = observer(function WordsFigure() {
   const risen = words.counts && sum(words.counts.byHskLevel[hskLevel]!.slice(1));
   const openNewWords = () => {
     setIsOpen(false);
-    journeys().openPage("words", { level: String(hskLevel), stages: "100000", ...WORD_LISTS.newOfLevel });
+    journeys().openPage("words", {
+      level: String(hskLevel),
+      stages: wordLevels(-1, -1),
+      ...WORD_LISTS.newOfLevel,
+    });
   };
   return (
     <>

@@ -12,6 +12,7 @@ import {
 import { HSK_LEVELS } from "../../rules/words/levels.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { wordLevels } from "../../journeys/wordLists.ts";
 import { DisplayOptions } from "./DisplayOptions.tsx";
 import { isAsking } from "./flow.ts";
 import { practiseWords } from "./LessonEnd.tsx";
@@ -127,7 +128,7 @@ const WordsButton = ({ reader, big = false }: { reader: Reader; big?: boolean })
         journeys().openPage("words", {
           text: reader.text.textId,
           hskLevels: HSK_LEVELS.map((level) => (level === hskLevel ? "1" : "0")).join("") + "0",
-          stages: "110000",
+          stages: wordLevels(-1, 0),
         })
       }
     />

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { momentText } from "../../rules/calendar.ts";
 import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../rules/people/classes.ts";
 import { levelName } from "../../rules/words/levels.ts";
+import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
 import { nameOf } from "../../rules/people/profiles.ts";
 import { Bone, Button, Card, StudiedLeveledChart, WordLevelBadge } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
@@ -93,7 +94,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
   );
 });
 
-const NO_WORDS = [0, 0, 0, 0, 0];
+const NO_WORDS = SHOWN_LEVELS.map(() => 0);
 
 /** How well the student knows their words: all of them, and those of their HSK level. */
 const WordLevels = observer(function WordLevels({

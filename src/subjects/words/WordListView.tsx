@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { HSK_NAMES } from "../../rules/words/levels.ts";
+import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
 import {
   ArticleRowsPlaceholder,
   Button,
@@ -19,7 +20,7 @@ import type { ListedWord } from "./filterWords.ts";
 import type { WordList } from "./wordList.ts";
 import styles from "./WordListView.module.css";
 
-const WORD_LEVEL_BADGES = [-1, 0, 1, 2, 3, 4].map((level) => (
+const WORD_LEVEL_BADGES = [-1, ...SHOWN_LEVELS].map((level) => (
   <WordLevelBadge key={level} wordLevel={level} size="small" />
 ));
 

@@ -1,5 +1,6 @@
-import { on } from "../../rules/people/preferences.ts";
+import { HSK_LEVELS, HSK_NAMES } from "../../rules/words/levels.ts";
 import type { WordProgress } from "../../rules/words/wordProgress.ts";
+import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../rules/words/wordSchedule.ts";
 
 export interface WordFilter {
   /** HSK 1 to 6, the band 7-9, and words without a level. */
@@ -9,7 +10,11 @@ export interface WordFilter {
   readonly savedOnly: boolean;
 }
 
-export const EVERYTHING: WordFilter = { hskLevels: on(8), wordLevels: on(6), savedOnly: false };
+export const EVERYTHING: WordFilter = {
+  hskLevels: HSK_NAMES.map(() => true),
+  wordLevels: [true, ...SHOWN_LEVELS.map(() => true)],
+  savedOnly: false,
+};
 
 export interface ListedWord {
   readonly word: string;
@@ -18,11 +23,10 @@ export interface ListedWord {
   readonly progress?: WordProgress | undefined;
 }
 
-const HIGHEST = 4;
 /** The place of a word in `stages`: words only met while reading stand with those never met. */
 const placeOfWordLevel = ({ progress }: ListedWord) =>
-  Math.min(Math.max(progress?.userWordLevel ?? -1, -1), HIGHEST) + 1;
-const placeOfHskLevel = (level: number) => (level === 0 ? 7 : level - 1);
+  Math.min(Math.max(progress?.userWordLevel ?? -1, -1), TOP_SHOWN_LEVEL) + 1;
+const placeOfHskLevel = (level: number) => (level === 0 ? HSK_LEVELS.length : level - 1);
 
 export const passes = (word: ListedWord, { hskLevels, wordLevels, savedOnly }: WordFilter) =>
   (!savedOnly || word.progress?.saved === true) &&

@@ -1,6 +1,5 @@
 import { Sheet, WordLevelBadge } from "../../../controls/index.ts";
-import { WORD_LEVELS } from "../../../rules/words/wordSchedule.ts";
-import { TOP_SHOWN } from "./explanation.ts";
+import { TOP_SHOWN_LEVEL, WORD_LEVELS } from "../../../rules/words/wordSchedule.ts";
 import css from "./levels.module.css";
 
 /** What it takes to reach each level, for words in general. */
@@ -12,7 +11,7 @@ export const WordLevelRequirementsSheet = (state: { open: boolean; onClose: () =
 
 const RequirementLines = () => (
   <div className={css.lines}>
-    {WORD_LEVELS.slice(0, TOP_SHOWN + 1).map((_, level) => {
+    {WORD_LEVELS.slice(0, TOP_SHOWN_LEVEL + 1).map((_, level) => {
       const before = WORD_LEVELS[level - 1];
       return (
         <p key={level} className={css.requirement}>

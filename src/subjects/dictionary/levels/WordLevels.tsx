@@ -1,9 +1,10 @@
 import { Fragment, useState, type ReactNode } from "react";
 import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../../controls/index.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
+import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../../rules/words/wordSchedule.ts";
 import { capitalised } from "../../../rules/wording.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { levelsAhead, progressText, relativeDayText, requirements, TOP_SHOWN } from "./explanation.ts";
+import { levelsAhead, progressText, relativeDayText, requirements } from "./explanation.ts";
 import css from "./levels.module.css";
 
 interface WordProgressRowProps {
@@ -26,7 +27,7 @@ function Explained({ progress, hskLevel, children }: WordProgressRowProps & { ch
       <button
         type="button"
         className={css.row}
-        aria-label={`Explain word level ${Math.min(progress.userWordLevel, TOP_SHOWN) + 1} of ${progress.simplified}`}
+        aria-label={`Explain word level ${Math.min(progress.userWordLevel, TOP_SHOWN_LEVEL) + 1} of ${progress.simplified}`}
         onClick={() => setOpen(true)}
       >
         {children}
@@ -62,8 +63,6 @@ export function LevelChangeBadges({
   );
 }
 
-const ALL_LEVELS = Array.from({ length: TOP_SHOWN + 1 }, (_, level) => level);
-
 /** Anyone who said that they know a word has skipped its first levels. */
 const isReached = ({ userWordLevel, wordKnown }: WordProgress, level: number) =>
   userWordLevel >= level && !(wordKnown && level < 2);
@@ -72,7 +71,7 @@ function Badges({ progress, showAll = false }: { progress: WordProgress; showAll
   const { surroundings } = useLearner();
   const next = relativeDayText(progress.nextTraining, surroundings.now());
   const ahead = levelsAhead(progress);
-  const levels = showAll ? ALL_LEVELS : ahead;
+  const levels = showAll ? SHOWN_LEVELS : ahead;
   return (
     <span className="line">
       {levels.map((level, place) => (

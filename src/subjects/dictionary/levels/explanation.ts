@@ -1,9 +1,8 @@
 import { dayOf, dayText } from "../../../rules/calendar.ts";
-import { isAccurate, waitEnds, WORD_LEVELS } from "../../../rules/words/wordSchedule.ts";
+import { isAccurate, TOP_SHOWN_LEVEL, waitEnds, WORD_LEVELS } from "../../../rules/words/wordSchedule.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 
 /** The highest level that people see; above it a word only rests longer. */
-export const TOP_SHOWN = 4;
 
 /** "now" for what is due, "today", otherwise the day: "31 Jan". */
 export function relativeDayText(moment: number, now: number): string {
@@ -18,14 +17,14 @@ interface Requirement {
 
 /** The levels to show: the one a word is on, and the next as soon as enough answers were right. */
 export function levelsAhead(word: WordProgress): number[] {
-  const level = Math.min(word.userWordLevel, TOP_SHOWN);
-  return level < TOP_SHOWN && isAccurate(word) ? [level, level + 1] : [level];
+  const level = Math.min(word.userWordLevel, TOP_SHOWN_LEVEL);
+  return level < TOP_SHOWN_LEVEL && isAccurate(word) ? [level, level + 1] : [level];
 }
 
 /** What a word still needs for its next level; nothing on the highest one. */
 export function requirements(word: WordProgress, now: number): Requirement[] {
   const rules = WORD_LEVELS[word.userWordLevel];
-  if (!rules || word.userWordLevel >= TOP_SHOWN) return [];
+  if (!rules || word.userWordLevel >= TOP_SHOWN_LEVEL) return [];
   const reached = waitEnds(word);
   return [
     {
@@ -45,7 +44,7 @@ export function requirements(word: WordProgress, now: number): Requirement[] {
 
 export function progressText(word: WordProgress, now: number): string {
   const next = relativeDayText(word.nextTraining, now);
-  return word.userWordLevel < TOP_SHOWN
+  return word.userWordLevel < TOP_SHOWN_LEVEL
     ? `Your progress made on the word "${word.simplified}" is at level ${word.userWordLevel + 1}, and the next planned review training is ${next}. Reach the next level by completing the requirements below.`
     : `Congratulations! You have achieved the highest mastery level for the word "${word.simplified}".\n\nTo ensure you maintain proficiency, we've scheduled periodic review sessions for you. Your next review is set for ${next}.`;
 }

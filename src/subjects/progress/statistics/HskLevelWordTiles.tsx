@@ -5,7 +5,7 @@ import { LevelProgressBar, StatTile } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { WORD_LISTS } from "../../../journeys/wordLists.ts";
+import { WORD_LISTS, wordLevels } from "../../../journeys/wordLists.ts";
 import styles from "./statistics.module.css";
 
 interface HskLevelWordTilesProps {
@@ -34,10 +34,10 @@ export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }
         <LevelProgressBar studied={studied} known={known} total={listed} />
       )}
       <div className={styles.two}>
-        <button type="button" onClick={open({ stages: "011111", ...WORD_LISTS.studiedOfLevel })}>
+        <button type="button" onClick={open({ stages: wordLevels(0), ...WORD_LISTS.studiedOfLevel })}>
           <StatTile icon="cards" value={studied} suffix={suffix} label={`${name} words\nstudied`} />
         </button>
-        <button type="button" onClick={open({ stages: "001111", ...WORD_LISTS.knownOfLevel })}>
+        <button type="button" onClick={open({ stages: wordLevels(1), ...WORD_LISTS.knownOfLevel })}>
           <StatTile icon="trend-up" value={known} suffix={suffix} label={`${name} words\nat level 2+`} />
         </button>
       </div>

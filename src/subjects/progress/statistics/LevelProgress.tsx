@@ -27,7 +27,7 @@ export const LevelProgress = observer(function LevelProgress() {
         label={label}
         icon="cards"
         empty={{ title: label, text: NO_WORDS }}
-        onOpen={openWords({ level: String(hskLevel), ...WORD_LISTS.ofLevel }, "011111")}
+        onOpen={openWords({ level: String(hskLevel), ...WORD_LISTS.ofLevel }, 0)}
       />
       <CompletedCount
         icon="book-open"

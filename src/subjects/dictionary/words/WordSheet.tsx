@@ -1,0 +1,108 @@
+import { observer } from "mobx-react-lite";
+import { type ReactNode, useCallback } from "react";
+import { AnnotatedSentence, Bone, Loading, NoConnection, Sheet } from "../../../controls/index.ts";
+import { isSomebody } from "../../../rules/dictionary/index.ts";
+import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { useWordAs } from "../entry/useWord.ts";
+import { wordFromEntry } from "./shownWord.ts";
+import { MeaningHere, WordCard } from "./WordCard.tsx";
+import { WordRow } from "./WordRow.tsx";
+import { WordSound } from "./WordSound.tsx";
+
+interface WordSheetProps {
+  /** In simplified characters; undefined closes the sheet. */
+  word: string | undefined;
+  onClose: () => void;
+  /** How it is read in the text: stands there until the rest has come. */
+  pinyin?: string;
+  /** What it means there. */
+  here?: string;
+  /** The text behind stays in use. Then the page closes the sheet on a tap elsewhere and on the phone's back. */
+  openBehind?: boolean;
+  /** What can be done with the word where it was tapped. */
+  foot?: ReactNode;
+}
+
+/** The word that was tapped in a text. */
+export function WordSheet({ word, pinyin, here, onClose, openBehind = false, foot }: WordSheetProps) {
+  return (
+    <Sheet
+      open={word !== undefined}
+      onClose={onClose}
+      title={word ?? "Word"}
+      titleHidden
+      stops={[0.6, 1]}
+      openBehind={openBehind}
+      foot={foot}
+    >
+      {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} here={here} />}
+    </Sheet>
+  );
+}
+
+function SheetWord({ word, pinyin = "", here }: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) {
+  const { value: details, knowledge, askAgain } = useWordAs(word, pinyin);
+  if (details !== undefined && isSomebody(word, pinyin, Object.keys(details?.readings ?? {})))
+    return <Name name={word} pinyin={pinyin} />;
+  if (details) return <WordCard details={details} here={here} />;
+  if (details === null) return <MadeWord word={word} pinyin={pinyin} here={here} />;
+  return (
+    <>
+      {pinyin && <AnnotatedSentence words={[word]} pinyin={[pinyin]} />}
+      {knowledge === "unreachable" ? (
+        <NoConnection text={`“${word}” is not on your phone yet.`} onRetry={askAgain} />
+      ) : (
+        <Loading>
+          <Bone height={130} />
+        </Loading>
+      )}
+    </>
+  );
+}
+
+/** 试试, 两百 and 电费 stand in no dictionary, but the words in them do. */
+const MadeWord = observer(function MadeWord({
+  word,
+  pinyin = "",
+  here,
+}: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) {
+  const learner = useLearner();
+  const words = learner.use(wordRepository);
+  const { value: parts } = useAnswer(useCallback(() => words.wordsIn(word), [words, word]));
+  return (
+    <div className="stack">
+      <Spoken word={word} pinyin={pinyin} />
+      <MeaningHere here={here} />
+      {parts?.length === 0 && <p className="dim">“{word}” is not in the dictionary.</p>}
+      {parts?.map((part) => (
+        <WordRow
+          key={part.simplified}
+          word={wordFromEntry(part, learner.settings.value.sensitiveWords)}
+          progress={learner.words.records.get(part.simplified)}
+          onClick={() => journeys().openWordEntry(part.simplified)}
+        />
+      ))}
+    </div>
+  );
+});
+
+const Spoken = ({ word, pinyin }: { word: string; pinyin: string }) => (
+  <div className="row">
+    <AnnotatedSentence words={[word]} pinyin={[pinyin]} />
+    {pinyin && <WordSound word={word} pinyin={pinyin} />}
+  </div>
+);
+
+/** Names mean nothing, and who else was called so has nothing to do with the text. */
+const Name = ({ name, pinyin }: { name: string; pinyin: string }) => (
+  <div className="stack">
+    <Spoken word={name} pinyin={pinyin} />
+    <p>
+      {foldDiacritics(pinyin).replace(/ (?=[a-z])/g, "")} <span className="dim">is a name in this text.</span>
+    </p>
+  </div>
+);
