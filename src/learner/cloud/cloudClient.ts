@@ -117,7 +117,7 @@ export class CloudClient implements Cloud {
     if (abandoned.length === 0) await claims.claim(name);
     const copy = new PhoneCopy(copied, documents, keepsCopy);
     if (keepsCopy)
-      for (const path of reads.stale(copied, copiedUpTo.keys(), surroundings.now())) copy.tell(path, null);
+      for (const path of reads.stale(copied, copiedUpTo.keys(), surroundings.now())) copy.heard(path, null);
     const outbox = await Outbox.open(outboxes, claims.claim, name);
     const client = new CloudClient(surroundings, copy, reads, outbox, copiedUpTo);
     outbox.saveCopy = () => client.flush();
@@ -151,11 +151,11 @@ export class CloudClient implements Cloud {
       const answer = await this.#connection.ask((ticket) => ["get", ticket, path], patienceWith(READS));
       const data = answer[0] === "doc" ? answer[2] : null;
       if (isKeptElsewhere(path)) return this.#copy.withUnsent(path, data);
-      this.#followings.tell(path, data);
+      this.#followings.heard(path, data);
       if (data) this.#reads.note(path, this.now());
     } catch (error) {
       // Nobody may keep what they have no right to see any more.
-      if (isCloudError(error, "permission-denied")) this.#followings.tell(path, null);
+      if (isCloudError(error, "permission-denied")) this.#followings.heard(path, null);
       if (!isKnown || !isOutOfReach(error)) throw error;
     }
     return this.#copy.shown(path);
@@ -175,7 +175,7 @@ export class CloudClient implements Cloud {
       const answer = await this.#connection.ask((ticket) => ["query", ticket, query], patienceWith(READS));
       const documents = answer[0] === "docs" ? answer[2] : [];
       if (KEPT_ELSEWHERE.has(query.collection)) return [...documents];
-      for (const { path, data } of documents) this.#followings.tell(path, data);
+      for (const { path, data } of documents) this.#followings.heard(path, data);
       return documents.flatMap(({ path }) => this.#shown(path));
     } catch (error) {
       const documents = isOutOfReach(error) ? fromPhone() : [];
@@ -332,7 +332,7 @@ export class CloudClient implements Cloud {
     const writes = isFunctionCall(action) ? [] : action;
     this.#copy.removeUnsent(writes);
     if (!error) {
-      for (const write of writes) if (!isKeptElsewhere(write.path)) this.#followings.tellOwn(write);
+      for (const write of writes) if (!isKeptElsewhere(write.path)) this.#followings.heardOwn(write);
     } else if (writes.length > 0 && error.code !== "cancelled") {
       this.#surroundings.reportError("refused write", error);
     }

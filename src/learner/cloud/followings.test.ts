@@ -21,7 +21,7 @@ test.each([
   copy.addUnsent([write]);
   followings.show(["a/1"]);
   copy.removeUnsent([write]);
-  followings.tellOwn(write);
+  followings.heardOwn(write);
   followings.lookAgain(["a/1"]);
   await pause();
   expect(shown.slice(shown.indexOf(1))).toEqual([1]);

@@ -85,7 +85,7 @@ export class Followings {
   partCame([, ticket, v, after, changed]: FrameOf<"part">) {
     const following = this.#asked(ticket);
     if (!following) return;
-    for (const { path, data } of changed) this.tell(path, data);
+    for (const { path, data } of changed) this.heard(path, data);
     following.copiedUpTo = { epoch: this.#epoch, v, after, isPart: !following.isKnown };
     this.#ask(following);
   }
@@ -93,11 +93,11 @@ export class Followings {
   caughtUp([, ticket, v, changed, count]: FrameOf<"snap">) {
     const following = this.#asked(ticket);
     if (!following) return;
-    for (const { path, data } of changed) this.tell(path, data);
+    for (const { path, data } of changed) this.heard(path, data);
     following.copiedUpTo = { epoch: this.#epoch, v, isPart: !following.isKnown };
     const { target } = following;
     const told = this.#copy.toldMatches(target);
-    if (count === 0) for (const path of told) this.tell(path, null);
+    if (count === 0) for (const path of told) this.heard(path, null);
     if (count === 0 || told.length === count) this.#isComplete(following);
     else if (typeof target === "string") this.#askAgain(following);
     // Something went while we were away.
@@ -108,7 +108,7 @@ export class Followings {
     const following = this.#asked(ticket);
     if (!following) return;
     const there = new Set(paths);
-    for (const path of this.#copy.toldMatches(following.target)) if (!there.has(path)) this.tell(path, null);
+    for (const path of this.#copy.toldMatches(following.target)) if (!there.has(path)) this.heard(path, null);
     if (paths.every((path) => this.#copy.told(path))) this.#isComplete(following);
     else this.#askAgain(following);
   }
@@ -127,8 +127,8 @@ export class Followings {
 
   changed(v: number, news: readonly ListenerChange[]) {
     // What left one list can have come to another: first take away, then lay down.
-    for (const [, , removed] of news) for (const path of removed) this.tell(path, null);
-    for (const [, changed] of news) for (const { path, data } of changed) this.tell(path, data);
+    for (const [, , removed] of news) for (const path of removed) this.heard(path, null);
+    for (const [, changed] of news) for (const { path, data } of changed) this.heard(path, data);
     for (const following of this.#followings.values()) {
       if (following.live) following.copiedUpTo = { epoch: this.#epoch, v };
     }
@@ -142,21 +142,21 @@ export class Followings {
     following.isKnown = false;
     following.live = false;
     // Nobody may keep what they have no right to see any more.
-    for (const path of this.#copy.toldMatches(following.target)) this.tell(path, null);
+    for (const path of this.#copy.toldMatches(following.target)) this.heard(path, null);
     following.fail(error);
     return true;
   }
 
   /** The server has told what a document is now. */
-  tell(path: string, data: Data | null) {
-    this.#copy.tell(path, data);
+  heard(path: string, data: Data | null) {
+    this.#copy.heard(path, data);
     this.#untold.add(path);
     this.#showSoon();
     this.#copyChanged();
   }
 
   /** The server took a write of ours. Where nobody follows the document, it doesn't tell what became of it. */
-  tellOwn(write: Write) {
+  heardOwn(write: Write) {
     const { path } = write;
     const old = this.#copy.told(path);
     const data = after(old ?? null, write);
@@ -166,7 +166,7 @@ export class Followings {
     // Of a document that isn't here a part would pass for the whole, unless it is known that there was none.
     if (!old && write.do !== "set" && !concerned.some(({ isKnown }) => isKnown)) return;
     const isTold = concerned.some(({ live }) => live);
-    if (!isTold) this.tell(path, data);
+    if (!isTold) this.heard(path, data);
   }
 
   /** At once, for what the learner has just done. */

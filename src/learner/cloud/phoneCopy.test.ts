@@ -24,7 +24,7 @@ test("anyone who saves waits for what another save has under way", async () => {
     await put(entries);
   };
   const copy = new PhoneCopy(new Map(), area, true);
-  copy.tell("words/a", { n: 1 });
+  copy.heard("words/a", { n: 1 });
   const first = copy.save();
   await copy.save();
   expect(area.entries.get("words/a")).toEqual({ n: 1 });

@@ -31,7 +31,7 @@ export class PhoneCopy {
     return this.#collections.get(collectionOf(path))?.get(path);
   }
 
-  tell(path: string, data: Data | null) {
+  heard(path: string, data: Data | null) {
     if (sameValue(data ?? undefined, this.told(path))) return;
     if (data) this.#collection(path).set(path, data);
     else this.#collections.get(collectionOf(path))?.delete(path);

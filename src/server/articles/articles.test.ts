@@ -22,10 +22,10 @@ function aWorkshop({ translate = (async () => []) as Translate, wordBook = book 
   const documents = new Documents(openDatabase(":memory:"), () => 1_800_000_000_000);
   const reported: unknown[] = [];
   const tools = { finish: finisher(dictionary, wordBook), translate };
-  const tellOf = vi.fn<Notices["tellOf"]>();
+  const notifyOf = vi.fn<Notices["notifyOf"]>();
   const reactions = new Reactions(
     documents,
-    [finishing({ ...tools, reportError: (_, error) => reported.push(error) }), tellingReaders({ tellOf })],
+    [finishing({ ...tools, reportError: (_, error) => reported.push(error) }), tellingReaders({ notifyOf })],
     (_, error) => reported.push(error),
   );
   /** Saves the document, and reads what has become of it. */
@@ -34,7 +34,7 @@ function aWorkshop({ translate = (async () => []) as Translate, wordBook = book 
     await reactions.settled();
     return learningTextFromDocument("abc", "private", documents.read(PATH), (fault) => reported.push(fault));
   }
-  return { documents, save, reported, told: tellOf.mock.calls };
+  return { documents, save, reported, told: notifyOf.mock.calls };
 }
 
 const words = (text: Awaited<ReturnType<ReturnType<typeof aWorkshop>["save"]>>) =>

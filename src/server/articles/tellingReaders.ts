@@ -6,7 +6,7 @@ import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 
 /** Anyone who may read a text of somebody else hears of it once, as soon as it can be read. */
-export const tellingReaders = (notices: Pick<Notices, "tellOf">): Reaction => ({
+export const tellingReaders = (notices: Pick<Notices, "notifyOf">): Reaction => ({
   name: "tell-readers",
   follows: ["cn_articles_private/{id}"],
   react(documents, { id = "" }, path) {
@@ -26,6 +26,6 @@ export const tellingReaders = (notices: Pick<Notices, "tellOf">): Reaction => ({
       body: `${nameOf(author)} shares "${englishTitle}" with you`,
       address: `/read/${id}?from=friend`,
     };
-    for (const uid of added) notices.tellOf(text.creator, uid, notice);
+    for (const uid of added) notices.notifyOf(text.creator, uid, notice);
   },
 });

@@ -33,7 +33,7 @@ function startThread({ answered, failed, ended }: Heard<Finished>) {
   thread.unref();
   return {
     ready,
-    tell: (text: Unfinished) => thread.postMessage(text),
+    ask: (text: Unfinished) => thread.postMessage(text),
     stop: () => void thread.terminate(),
   };
 }

@@ -51,7 +51,7 @@ function start(file: string, { answered, failed, ended }: Heard<Speech>) {
   program.on("error", (error) => end(error.message));
   program.on("close", (code) => end(String(code)));
   return {
-    tell: (lines: readonly SpokenLine[]) => void program.stdin.write(`${JSON.stringify({ lines })}\n`),
+    ask: (lines: readonly SpokenLine[]) => void program.stdin.write(`${JSON.stringify({ lines })}\n`),
     stop: () => void program.kill(),
   };
 }

@@ -4,7 +4,7 @@ export const announceMoment: CloudFunction<"announceMoment"> = async (kind, cont
   const { person, reminders, notices } = context;
   if (!kind.startsWith("test_")) await reminders.hear(person.uid, kind);
   else if (person.role !== "user") {
-    await notices.tell(person.uid, { title: kind.slice(5), body: "This is a test.", address: "/" }, [
+    await notices.notify(person.uid, { title: kind.slice(5), body: "This is a test.", address: "/" }, [
       true,
       true,
     ]);

@@ -45,7 +45,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
   const name = nameOf(userProfile.fromCloud(documents.read(`users/${uid}`)));
   const notice = { title: "Family group", body: `${name} has added you to their family`, address: "/family" };
   for (const added of members) {
-    if (added !== uid && !old?.members.includes(added)) notices.tellOf(uid, added, notice);
+    if (added !== uid && !old?.members.includes(added)) notices.notifyOf(uid, added, notice);
   }
   return refused;
 };

@@ -40,7 +40,7 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
     const { person, crowd } = MOST_QUESTIONS;
     if (!questions.take([from, person], [accounts.crowdOf(from, whoPays().place), crowd])) return;
     const others = accounts.admins().filter((uid) => uid !== from);
-    for (const uid of others) notices.tellSoon(uid, { title: nameIn(from), ...notice }, [true, false]);
+    for (const uid of others) notices.notifySoon(uid, { title: nameIn(from), ...notice }, [true, false]);
   }
 
   function hearMessage(uid: string, { after }: ChangedDocument) {
@@ -48,7 +48,7 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
     if (authorId === uid) return tellSupport(uid, { body, address: `/messages?person=${uid}` });
     const chat = chatSummaryFrom(documents.read(`chats/${uid}`));
     const knows = unreadIn({ ...chat, creatorId: uid }, uid) === 0;
-    notices.tellSoon(uid, { title: "Answer from support", body, address: "/support" }, [true, knows]);
+    notices.notifySoon(uid, { title: "Answer from support", body, address: "/support" }, [true, knows]);
   }
 
   const wasTold = (uid: string, address: string, since: number) =>
@@ -67,7 +67,7 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
     const address = `/feedback?thread=${id}`;
     const knows = !known.some(isUnread) && !wasTold(userId, address, userLastViewedChat);
     const tellAuthor = (title: string, body: string) =>
-      notices.tellSoon(userId, { title, body, address }, [true, knows]);
+      notices.notifySoon(userId, { title, body, address }, [true, knows]);
     for (const { role, text, userId: from } of messages.slice(known.length)) {
       const body = text || "A picture";
       if (role !== "admin") tellSupport(from, { body, address });

@@ -146,7 +146,7 @@ test("a tab forgotten in the background keeps nothing from the phone; who delete
   const notice = { title: "Answer", body: "", address: "/" };
   const hear = async (person: Parameters<typeof aServer>[0]) => {
     const { notices, told, mails } = await aServer(person);
-    await notices.tell("mei", notice, [true, true]);
+    await notices.notify("mei", notice, [true, true]);
     return [told, mails.length];
   };
   const background = { isOpen: true, isInView: false };
@@ -161,8 +161,8 @@ test("no text that somebody sends silences what comes after it", async () => {
   const long = { title: "茶".repeat(400_000), body: "🍵".repeat(250_000), address: "/", date: 1 };
   // As older versions kept it.
   await documents.put({ do: "set", path, data: { latest: [long] } });
-  await notices.tell("mei", long, [true, false]);
-  await notices.tell("mei", { title: "Answer from support", body: "", address: "/support" }, [true, false]);
+  await notices.notify("mei", long, [true, false]);
+  await notices.notify("mei", { title: "Answer from support", body: "", address: "/support" }, [true, false]);
   expect(told.at(-1)).toBe("phone: Answer from support");
   const kept = JSON.stringify(documents.read(path));
   expect([kept.length < 2000, kept.isWellFormed()]).toEqual([true, true]);
@@ -172,7 +172,7 @@ test("an answer waits for a mail server that is away, comes once, and not any mo
   const { documents, notices, mails, mailServer, clock } = await aServer({ pushed: "failed" });
   const answerWhileAway = async () => {
     mailServer.isAway = true;
-    notices.tellSoon("mei", { title: "Answer from support", body: "", address: "/support" }, [true, true]);
+    notices.notifySoon("mei", { title: "Answer from support", body: "", address: "/support" }, [true, true]);
     await pause(100);
   };
   await answerWhileAway();
@@ -195,7 +195,7 @@ test("strangers are heard of ten times a day, people whom one follows always", a
   const heard = async (from: string) => {
     told.length = 0;
     const notice = { title: from, body: "", address: "/" };
-    for (let n = 0; n < 12; n++) notices.tellOf(from, "mei", notice);
+    for (let n = 0; n < 12; n++) notices.notifyOf(from, "mei", notice);
     let before: number;
     do {
       before = told.length;

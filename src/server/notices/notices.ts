@@ -62,7 +62,7 @@ export class Notices {
     this.#needs = needs;
     this.#untold = new Reactions(
       needs.documents,
-      [tellingUntold((...news) => this.tell(...news))],
+      [tellingUntold((...news) => this.notify(...news))],
       needs.reportError,
     );
     this.#ofStrangers = new Buckets(needs.now);
@@ -76,7 +76,7 @@ export class Notices {
   close = () => this.#untold.close();
 
   /** On the person's devices if one can be reached, otherwise by mail. `date`: when it happened. */
-  async tell(uid: string, notice: Notice, [device, mail]: Ways, date = this.#needs.now()) {
+  async notify(uid: string, notice: Notice, [device, mail]: Ways, date = this.#needs.now()) {
     if ((!device && !mail) || this.#isLeaving(uid)) return;
     await this.#keep(uid, { ...notice, date });
     const { campaign, ...words } = short(notice);
@@ -94,7 +94,7 @@ export class Notices {
    * Without waiting for a push service, and by all means: it is saved together with what else is written in this turn,
    * and told as soon as that works.
    */
-  tellSoon(uid: string, notice: Omit<Notice, "campaign">, ways: Ways) {
+  notifySoon(uid: string, notice: Omit<Notice, "campaign">, ways: Ways) {
     const { documents, now, reportError } = this.#needs;
     const data = { ...keptNotice.toCloud({ ...notice, date: now() }), ways };
     const path = `untold/${uid} ${randomUUID()}`;
@@ -109,14 +109,14 @@ export class Notices {
    * What somebody did with this person: followed them, shared a text. Those whom they don't follow are heard of only
    * so often; the rest comes without a notice.
    */
-  tellOf(from: string, uid: string, notice: Notice) {
+  notifyOf(from: string, uid: string, notice: Notice) {
     const { following } = userProfile.fromCloud(this.#needs.documents.read(`users/${uid}`));
     const { person, crowd, heard } = MOST_OF_STRANGERS;
     const others = this.#needs.accounts.crowdOf(from, whoPays().place);
     const isHeard =
       following.includes(from) ||
       this.#ofStrangers.take([`from ${from}`, person], [others, crowd], [`to ${uid} from ${others}`, heard]);
-    if (isHeard) this.tellSoon(uid, notice, [true, false]);
+    if (isHeard) this.notifySoon(uid, notice, [true, false]);
   }
 
   /** The latest ones can be read again in the app. */

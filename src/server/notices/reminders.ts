@@ -124,14 +124,14 @@ export class Reminders {
     const { notices } = this.#needs;
     const ways = settings.sendReminders;
     const studiedToday = (counts[today]?.studied ?? 0) >= DAILY_GOAL;
-    if (kind === "absence_reminder") await notices.tell(uid, ABSENCE, ways);
+    if (kind === "absence_reminder") await notices.notify(uid, ABSENCE, ways);
     else if (kind === "streak_reminder") {
       const { streak } = streakOn(today, counts);
       const rescue = rescueGoal(today, counts);
       const isSafe = streak === 0 || (studiedToday && rescue === undefined);
-      if (!isSafe) await notices.tell(uid, streakNotice(streak, rescue ?? DAILY_GOAL), ways);
+      if (!isSafe) await notices.notify(uid, streakNotice(streak, rescue ?? DAILY_GOAL), ways);
     } else if (settings.dailyReminder && !(settings.sendIfNoStreak && studiedToday)) {
-      await notices.tell(uid, DAILY, ways);
+      await notices.notify(uid, DAILY, ways);
     }
   }
 

@@ -40,7 +40,7 @@ export async function changeFollowing(
   const body = `${nameOf({ name })} follows you now`;
   const notice = { title: "New follower", body, address: `/person/${uid}` };
   // In one go with the rest: both are saved, or neither.
-  for (const other of told) notices.tellOf(uid, other, notice);
+  for (const other of told) notices.notifyOf(uid, other, notice);
   await saved;
   return { success: true };
 }

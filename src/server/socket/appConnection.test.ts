@@ -27,7 +27,7 @@ beforeEach(() => {
   database = openDatabase(":memory:");
   documents = new Documents(database, () => 1000);
   connections = new Connections(() => 1000);
-  documents.whenSaved(connections.tell);
+  documents.whenSaved(connections.passOn);
   faults = [];
   needs = {
     documents,

@@ -66,7 +66,7 @@ export class Connections {
    * One frame for each connection, in which a document stands once, whatever number of its listeners is concerned. Who
    * changed it waits until all have heard; others go first.
    */
-  tell = ({ v, changes }: Commit) => {
+  passOn = ({ v, changes }: Commit) => {
     const concerned = new Map<OpenApp, (readonly [Following, Heard])[]>();
     for (const entry of this.listeners.heard(changes)) {
       const { connection } = entry[0];

@@ -30,7 +30,7 @@ interface SocketRoute extends SocketNeeds {
 export async function openSocket(app: FastifyInstance, needs: SocketRoute): Promise<Connections> {
   const connections = new Connections(needs.now);
   const unread = new Unread();
-  needs.documents.whenSaved(connections.tell);
+  needs.documents.whenSaved(connections.passOn);
   // A character takes up to three bytes.
   await app.register(websocket, { options: { maxPayload: 3 * LARGEST_FRAME } });
   app.get(

@@ -9,7 +9,7 @@ const CODE = `require("node:worker_threads").parentPort.on("message", (code) =>
 const start = ({ answered, ended }: Heard<unknown>) => {
   const thread = new Worker(CODE, { eval: true, resourceLimits: { maxOldGenerationSizeMb: 16 } });
   thread.on("message", answered).on("error", (error) => ended(String(error)));
-  return { tell: (code: string) => thread.postMessage(code), stop: () => void thread.terminate() };
+  return { ask: (code: string) => thread.postMessage(code), stop: () => void thread.terminate() };
 };
 
 test("what never ends or takes all memory is ended, and the next one comes", async () => {

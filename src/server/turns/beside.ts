@@ -7,7 +7,7 @@ import { whoPays } from "./turns.ts";
 interface Beside<Request> {
   /** Where it has to get ready first: that takes its time on a busy machine, and is nobody's fault. */
   readonly ready?: Promise<void>;
-  tell(request: Request): void;
+  ask(request: Request): void;
   stop(): void;
 }
 
@@ -84,7 +84,7 @@ export class WorkBeside<Request, Answer> {
       return;
     }
     const running = (this.#running ??= this.#begin());
-    running.tell(next.item.request);
+    running.ask(next.item.request);
     this.#endAfter(running.ready ? LONGEST_START : this.#patience);
     void running.ready?.then(() => this.#current === next.item && this.#endAfter(this.#patience));
   }
