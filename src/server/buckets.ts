@@ -26,11 +26,15 @@ const MANY = 10_000;
  */
 export class Buckets {
   readonly #now: () => number;
+  /** Those that something was taken from last stand last. */
   readonly #buckets = new Map<string, Bucket>();
+  readonly #mostKept: number;
   #many = MANY;
 
-  constructor(now: () => number) {
+  /** `mostKept`: beyond it the oldest are forgotten. For names that anybody can make up. */
+  constructor(now: () => number, mostKept = Infinity) {
     this.#now = now;
+    this.#mostKept = mostKept;
   }
 
   left = (who: string, { most }: Limit) => most - this.#taken(who);
@@ -39,7 +43,10 @@ export class Buckets {
   take(...all: readonly Wanted[]): boolean {
     if (all.some(([who, limit, size = 1]) => this.left(who, limit) < size)) return false;
     for (const [who, { most, within }, size = 1] of all) {
-      this.#buckets.set(who, { taken: this.#taken(who) + size, at: this.#now(), speed: most / within });
+      const taken = this.#taken(who) + size;
+      this.#buckets.delete(who);
+      this.#buckets.set(who, { taken, at: this.#now(), speed: most / within });
+      if (this.#buckets.size > this.#mostKept) this.#buckets.delete(this.#buckets.keys().next().value!);
     }
     if (this.#buckets.size > this.#many) this.#forgetFull();
     return true;

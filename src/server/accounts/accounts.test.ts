@@ -145,6 +145,23 @@ test("guessing is stopped, for a while", async () => {
   expect(await guess()).toEqual({ error: "invalid-credential" });
 });
 
+test("a forgotten password is answered alike with and without an account, and made-up addresses fill no memory", async () => {
+  const { call, aBrowser, accounts } = aServer();
+  await call("signUp", ANNA);
+  const ask = (email: string) => aBrowser("10.0.0.9").call("sendPasswordReset", { email });
+  for (const email of [ANNA.email, "nobody@example.org"]) {
+    for (let n = 0; n < 5; n++) await ask(email);
+    expect([await ask(email), await ask(email)]).toEqual([null, { error: "too-many-requests" }]);
+  }
+  // Ten thousand others later it isn't remembered any more.
+  const caller = { token: null, device: null, place: "10.0.0.9" };
+  for (let n = 0; n < 10_000; n++) accounts.sendPasswordReset(caller, `${n}@example.org`);
+  expect([await ask("nobody@example.org"), await ask(ANNA.email)]).toEqual([
+    null,
+    { error: "too-many-requests" },
+  ]);
+});
+
 test("guessing strangers lock nobody out", async () => {
   const { call, aBrowser } = aServer();
   await call("signUp", ANNA);

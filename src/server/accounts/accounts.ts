@@ -346,12 +346,9 @@ export class Accounts {
     if (isOwner) return this.#attempts.may(["mail", `${email} ${caller.device}`]);
     const { place } = caller;
     const mailbox = mailboxOf(email);
-    return this.#attempts.may(
-      ["mail", `${mailbox} ${place}`],
-      ["mailAnywhere", mailbox],
-      // Nobody gets a mail at an address that no account has.
-      ...(row ? [["mailOfPlace", place] as const] : []),
-    );
+    const here = `${mailbox} ${place}`;
+    if (!row) return this.#attempts.mayInVain(here);
+    return this.#attempts.may(["mail", here], ["mailAnywhere", mailbox], ["mailOfPlace", place]);
   }
 
   #countMail(caller: Caller, email: string, row: AccountRow | undefined) {

@@ -30,19 +30,27 @@ export function tooMany(error: unknown): never {
   throw isCloudError(error, "unavailable") ? new AccountError("too-many-requests") : error;
 }
 
+/** In ten minutes anybody can type in a million addresses that no account has. */
+const MOST_MADE_UP = 10_000;
+
 const keyOf = ([kind, who]: Try) => `${kind} ${who}`;
 
 export class Attempts {
   readonly #buckets: Buckets;
+  readonly #madeUp: Buckets;
   readonly #gate = new Gate(1, "last");
 
   constructor(now: () => number) {
     this.#buckets = new Buckets(now);
+    this.#madeUp = new Buckets(now, MOST_MADE_UP);
   }
 
   /** Counts one more for each of these. False: one is at its end, and none counts. */
   may = (...tries: readonly Try[]) =>
     this.#buckets.take(...tries.map((one) => [keyOf(one), LIMITS[one[0]]] as const));
+
+  /** For mails that nobody gets. The answer is that of `may`, or it would tell who has an account. */
+  mayInVain = (mailbox: string) => this.#madeUp.take([mailbox, LIMITS.mail]);
 
   count(...tries: readonly Try[]) {
     if (!this.may(...tries)) throw new AccountError("too-many-requests");
