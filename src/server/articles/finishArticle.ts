@@ -141,7 +141,10 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
   const before = list(dialogueLine).read(document.sentences, "cloud", report) ?? [];
   const { sentences: lines, speakers } = speaking(
     { sentences: before, speakers: mapOf(speaker).read(document.speakers, "cloud", report) ?? {} },
-    document.is_dialogue === true,
+    // Lessons don't say it, and the editor only when it was changed.
+    typeof document.is_dialogue === "boolean"
+      ? document.is_dialogue
+      : before.some((line) => line.speaker !== undefined),
     language,
   );
   const isRefreshed = lines.map((_, place) => (states[place] ?? "refreshSimplified") === "refreshSimplified");

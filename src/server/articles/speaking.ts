@@ -18,17 +18,32 @@ export function speaking(text: SpokenText, isDialogue: boolean, language: Langua
   if (isDialogue === isOne) return text;
   const [title, ...lines] = text.sentences;
   const paragraphs = [...groupBy(lines, (line) => line.groupId).values()];
-  const { sentences, speakers } = isDialogue
-    ? withSpeakers(paragraphs, language)
-    : { sentences: withNames(paragraphs, text.speakers, language), speakers: {} };
+  const { sentences, speakers } = (isDialogue ? withSpeakers : withNames)(
+    paragraphs,
+    text.speakers,
+    language,
+  );
   return { sentences: title ? [title, ...sentences] : sentences, speakers };
 }
 
 /** 小王：你好！ becomes 你好！, said by 小王. */
-function withSpeakers(paragraphs: readonly DialogueLine[][], language: Language): SpokenText {
+function withSpeakers(
+  paragraphs: readonly DialogueLine[][],
+  before: SpokenText["speakers"],
+  language: Language,
+): SpokenText {
   const texts = paragraphs.map((lines) => lines.map(chineseIn).join(""));
   const typed = typedLines(texts.join("\n"), true);
-  const found = speakersOf([...new Set(typed.flatMap((line) => line.speaker ?? []))], language);
+  const names = [...new Set(typed.flatMap((line) => line.speaker ?? []))];
+  const known = new Map(Object.values(before).map((speaker) => [speaker.simplified.join(""), speaker]));
+  // The id is also the face.
+  const taken = Math.max(0, ...Object.keys(before).map(Number));
+  const found = new Map(
+    [...speakersOf(names, language)].map(([name, speaker], place) => [
+      name,
+      known.get(name) ?? { ...speaker, id: String(taken + place + 1) },
+    ]),
+  );
   const sentences = paragraphs.flatMap((lines, place) => {
     const speaker = found.get(typed.find(({ paragraph }) => paragraph === place + 1)?.speaker ?? "");
     return lines.map((line, at): DialogueLine => {
@@ -43,17 +58,20 @@ function withSpeakers(paragraphs: readonly DialogueLine[][], language: Language)
   return { sentences, speakers: Object.fromEntries([...found.values()].map((one) => [one.id, one])) };
 }
 
-/** The names stand before the lines again: they may have been none, such as 时间 in an invitation. */
+/**
+ * The names stand before the lines again: they may have been none, such as 时间 in an invitation. Who spoke is kept, for
+ * the text may become a dialogue once more: then 大卫 is David again, with his face and voice.
+ */
 function withNames(
   paragraphs: readonly DialogueLine[][],
   speakers: SpokenText["speakers"],
   language: Language,
-): DialogueLine[] {
+): SpokenText {
   const who = paragraphs.map(([line]) => speakers[line?.speaker ?? ""]);
   const nameOf = (speaker: Speaker | undefined) => speaker?.simplified.join("") ?? "";
   // Nobody typed these.
   const areInTurn = who.every((speaker, place) => nameOf(speaker) === IN_TURN[place % 2]);
-  return paragraphs.flatMap((lines, place) => {
+  const sentences = paragraphs.flatMap((lines, place) => {
     const speaker = who[place];
     return lines.map((line, at): DialogueLine => {
       if (at > 0 || !speaker || areInTurn) return { ...line, speaker: undefined };
@@ -68,4 +86,5 @@ function withNames(
       };
     });
   });
+  return { sentences, speakers: areInTurn ? {} : speakers };
 }

@@ -42,7 +42,7 @@ import {
   classifyUpdate,
   editedFields,
   type EditorRow,
-  fieldsOf,
+  fieldsBeside,
   chineseOf,
   type LineEdits,
   loadedRow,
@@ -381,7 +381,8 @@ export class ArticleEditor {
         if (theirs) rows.push({ ...row, refresh: own?.refresh ?? false });
       } else if (own || whose === "clash") {
         const { refresh = false, matches, clashes = false } = own ?? {};
-        const edits = whose === "mine" ? own!.edits : own ? fieldsOf(own) : { chinese: "" };
+        const edits =
+          whose === "mine" ? own!.edits : own && mine ? fieldsBeside(own, mine, theirs) : { chinese: "" };
         const isClash = clashes || whose === "clash";
         rows.push({ ...row, edits, refresh, clashes: isClash, ...(matches && { matches }) });
       }

@@ -8,7 +8,7 @@ import { translations } from "../../../learner/texts/translations.ts";
 import { ArticleEditor } from "./articleEditor.ts";
 import { markGlosses } from "./glosses.ts";
 import { componentsFrom, componentsText } from "./matches.ts";
-import { chineseOf, translationOf } from "./editorRows.ts";
+import { chineseOf, type LineEdits, translationOf } from "./editorRows.ts";
 import { usageOf } from "./usageOf.ts";
 
 const line = (id: string, words: string, pinyin: string, translation: string, more = {}) => ({
@@ -202,6 +202,29 @@ test("what was typed meets what somebody else made of the text meanwhile", () =>
   unaware.edit(3, { chinese: "你好！" });
   saved.takeUp(unaware.toKeep());
   expect([saved.kind, sent()]).toEqual(["none", undefined]);
+});
+
+test("who keeps their own version of a line keeps the pinyin that belongs to it", async () => {
+  const [title, second, third] = DOCUMENT.sentences;
+  const savedBeside = async (edits: LineEdits, theirs: Data) => {
+    const { editor } = anEditor();
+    editor.edit(1, edits);
+    const text = textFrom({ ...DOCUMENT, sentences: [title!, { ...second, ...theirs } as Data, third!] });
+    const { editor: later, sent } = anEditor(undefined, text);
+    later.takeUp(editor.toKeep());
+    later.settle(1, true);
+    await later.save();
+    return sent()?.sentences[1]?.pinyin;
+  };
+  const learnt = { t_simplified: ["我", "学", "了", "。"], pinyin: "wǒ xué le" };
+  const corrected = { pinyin: "wǒ zhǎng dà le" };
+  // The server finds the reading of new words.
+  expect(await savedBeside({ chinese: "我走远了。" }, learnt)).toBe("");
+  expect(await savedBeside({ chinese: "我走远了。", pinyin: "wo3 zou3 yuan3 liao3" }, learnt)).toBe(
+    "wǒ zǒu yuǎn liǎo",
+  );
+  expect(await savedBeside({ translation: "I'm big." }, learnt)).toBe("wǒ cháng dà le");
+  expect(await savedBeside({ translation: "I'm big." }, corrected)).toBe("wǒ zhǎng dà le");
 });
 
 test("what the author's own browser translated meanwhile was nobody else", async () => {

@@ -86,6 +86,16 @@ export const editedFields = ({ line, edits }: Typed) => ({
   training: differs(edits.training, () => line.training ?? ""),
 });
 
+/**
+ * What somebody made of a line that somebody else has changed too: `mine` is how it would have been saved. Pinyin that
+ * nobody typed isn't theirs: new words get their own, and what the other one corrected stays.
+ */
+export function fieldsBeside(row: Typed, mine: DialogueLine, theirs: DialogueLine | undefined): LineEdits {
+  const { pinyin, ...others } = fieldsOf(row);
+  const isLeft = theirs && chineseIn(mine) === chineseIn(theirs) && !editedFields(row).pinyin;
+  return mine.pinyin === "" || isLeft ? others : { ...others, pinyin };
+}
+
 export const isEdited = (row: EditorRow) =>
   row.isNew || row.matches !== undefined || Object.values(editedFields(row)).includes(true);
 

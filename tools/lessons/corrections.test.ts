@@ -1,0 +1,98 @@
+/** Editors correct the lessons that come with the server: what they didn't touch stays. */
+import { readFileSync } from "node:fs";
+import { brotliDecompressSync } from "node:zlib";
+import { expect, test } from "vitest";
+import type { Data } from "../../src/cloud/documents.ts";
+import { sameValue } from "../../src/cloud/apply.ts";
+import { Dictionary, wordBookOf } from "../../src/rules/dictionary/index.ts";
+import { type LearningText, learningTextFromDocument } from "../../src/rules/texts/texts.ts";
+import { aLearner } from "../../src/learner/testing/index.ts";
+import { finisher } from "../../src/server/articles/finisher.ts";
+import { finishing } from "../../src/server/articles/finishing.ts";
+import { lessonSeed } from "../../src/server/content/index.ts";
+import { Documents, openDatabase } from "../../src/server/documents/index.ts";
+import type { FunctionContext } from "../../src/server/functionContext.ts";
+import { updateArticle } from "../../src/server/functions/updateArticle.ts";
+import { Reactions } from "../../src/server/reactions/reactions.ts";
+import { ArticleEditor } from "../../src/subjects/authoring/edit/articleEditor.ts";
+import { fieldsOf } from "../../src/subjects/authoring/edit/editorRows.ts";
+
+const seed = await lessonSeed("data/lessons/lessons.jsonl");
+const lessons = [...seed.documents()].filter((_, place) => place % 40 === 0);
+
+const NOW = Date.parse("2027-01-31T12:00:00Z");
+const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
+const book = wordBookOf(dictionary);
+const finish = finisher(dictionary, book);
+const fail = (...fault: unknown[]) => expect.fail(fault.map(String).join(": "));
+
+/** Edits a lesson as its server holds it, and reads what has become of it. */
+async function corrected(path: string, data: Data, ...edits: ((editor: ArticleEditor) => void)[]) {
+  const documents = new Documents(openDatabase(":memory:"), () => NOW);
+  const translate = async () => [];
+  const reactions = new Reactions(documents, [finishing({ finish, translate, reportError: fail })], fail);
+  await documents.put({ do: "set", path, data });
+  const context = { documents, wordBook: () => book, now: () => NOW, person: { uid: "ada", role: "admin" } };
+  const { learner } = aLearner({
+    account: { role: "admin" },
+    answers: {
+      updateArticle: (argument) => updateArticle(argument, context as unknown as FunctionContext),
+      translateArticle: () => null,
+    },
+  });
+  const read = () =>
+    learningTextFromDocument(path.split("/")[1]!, "lesson", documents.read(path), fail) as LearningText;
+  const before = read();
+  for (const edit of edits) {
+    const editor = new ArticleEditor(learner, read(), 0);
+    edit(editor);
+    expect(await editor.save()).not.toBeNull();
+    await reactions.settled();
+  }
+  return { before, after: read() };
+}
+
+/** Names of the fields that differ, "2.pinyin" for those of the third line. */
+function changes(before: LearningText, after: LearningText) {
+  const differing = (one: object, other: object) =>
+    Object.keys({ ...one, ...other }).filter(
+      (name) => !sameValue(one[name as keyof object] ?? {}, other[name as keyof object] ?? {}),
+    );
+  const ofLines = after.sentences.flatMap((line, place) =>
+    differing(before.sentences[place]!, line).map((name) => `${place}.${name}`),
+  );
+  return [...differing(before, after).filter((name) => name !== "sentences"), ...ofLines];
+}
+
+test.each<[string, string[], (editor: ArticleEditor) => void]>([
+  ["a translation", ["2.translation", "2.words"], (editor) => editor.edit(2, { translation: "Well!" })],
+  [
+    "the title's translation",
+    ["0.translation", "0.words"],
+    (editor) => editor.edit(0, { translation: "Well!" }),
+  ],
+  [
+    "pinyin",
+    ["2.id", "2.tPinyin", "2.pinyin", "2.ownPinyin"],
+    (editor) => {
+      const { pinyin } = fieldsOf(editor.rows[2]!);
+      editor.edit(2, { pinyin: pinyin.replace(/\d/, (tone) => String((Number(tone) % 4) + 1)) });
+    },
+  ],
+  ["an exercise", ["2.training"], (editor) => editor.edit(2, { training: "Well!" })],
+  ["the level", ["hskLevel"], (editor) => editor.setProperties({ hskLevel: 7 })],
+])("who corrects %s changes nothing else", async (_, expected, edit) => {
+  for (const { path, data } of lessons) {
+    const { before, after } = await corrected(path, data as Data, edit);
+    const changed = changes(before, after).filter((name) => !expected.includes(name));
+    expect([path, changed]).toEqual([path, []]);
+  }
+});
+
+test("a lesson that is no dialogue for a while keeps its speakers, and the faces that their ids are", async () => {
+  const { path, data } = lessons[0]!;
+  const say = (isDialogue: boolean) => (editor: ArticleEditor) => editor.setProperties({ isDialogue });
+  const { before, after } = await corrected(path, data as Data, say(false), say(true));
+  expect(before.speakers).toMatchObject({ 2: { translation: "David" } });
+  expect(changes(before, after)).toEqual([]);
+});
