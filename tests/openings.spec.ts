@@ -2,7 +2,7 @@ import { expect, test, type Browser, type Page } from "@playwright/test";
 import type { Data } from "../src/cloud/documents.ts";
 import { callFrame } from "../src/cloud/functions.ts";
 import { pick, shuffled } from "../src/rules/chance.ts";
-import { classesOf } from "../src/rules/people/classes.ts";
+import { teacherClass } from "../src/rules/people/classes.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { openApp, tellServer } from "./support/visitor.ts";
 
@@ -36,7 +36,7 @@ async function openClass(teacher: Page) {
   const uid = await signInAsAdministrator(teacher);
   const classId = crypto.randomUUID();
   await tellServer(teacher, uid, callFrame("openClass", { classId, name: "Panda" })(1));
-  const opened = (await tellServer(teacher, uid, ["get", 1, `${classesOf(uid)}/${classId}`])) as Data;
+  const opened = (await tellServer(teacher, uid, ["get", 1, teacherClass.at(uid, classId)])) as Data;
   return `/teaching?key=${opened.invitation_link as string}`;
 }
 

@@ -1,3 +1,4 @@
+import { collectionOf } from "../rules/records/address.ts";
 import { sameValue } from "./apply.ts";
 import {
   lastSegment,
@@ -7,8 +8,6 @@ import {
   type Query,
   type Value,
 } from "./documents.ts";
-
-export const collectionOf = (path: string) => path.slice(0, path.lastIndexOf("/"));
 
 const fieldOf = (path: string, data: Data, field: string): Value | undefined =>
   field === "id" ? lastSegment(path) : Object.hasOwn(data, field) ? data[field] : undefined;

@@ -1,6 +1,6 @@
 import { makeObservable, observable, observableRef, runInAction } from "mobx";
 import { dayOf } from "../rules/calendar.ts";
-import { APP_BUILD, isOutdated, type ServedVersion, servedVersions } from "../rules/version.ts";
+import { APP_BUILD, isOutdated, type ServedVersion, servedVersions, versionList } from "../rules/version.ts";
 import type { Learner } from "./learner.ts";
 import { LOCAL_KEYS } from "./local.ts";
 import type { LearnerStore } from "./surroundings.ts";
@@ -27,7 +27,7 @@ export class AppUpdate implements LearnerStore {
     makeObservable(this, { available: observable, versions: observableRef });
     worker?.addEventListener("controllerchange", this.#arrived);
     const { cloud, reportError } = learner.surroundings;
-    this.#unfollow = cloud.follow("app_info/version", {
+    this.#unfollow = cloud.follow(versionList.at(), {
       changed: ({ data }) => runInAction(() => (this.versions = servedVersions(data))),
       failed: (error) => reportError("follow versions", error),
     });

@@ -7,12 +7,15 @@ import {
   articlesFromRows,
   linkedTexts,
   textRows,
+  lessonRows,
+  sharedRows,
+  writtenRows,
 } from "../rules/texts/articles.ts";
 import { addDays } from "../rules/calendar.ts";
 import { HSK_LEVELS } from "../rules/words/levels.ts";
 import type { Data, Of } from "../rules/records/kinds.ts";
 import { typeOfTextId } from "../rules/texts/textProgress.ts";
-import { learningTextFromDocument } from "../rules/texts/texts.ts";
+import { learningTextFromDocument, privateText } from "../rules/texts/texts.ts";
 import type { Clock } from "./clock.ts";
 import { type Known, KnowledgeOfStore } from "./knowledge.ts";
 import type { TextProgressStore } from "./progress/textProgressStore.ts";
@@ -82,14 +85,14 @@ export class ArticleLists implements LearnerStore {
       },
       { autoBind: true },
     );
-    const mine = `users/${surroundings.uid}`;
-    this.#followRows(`${mine}/articles/private_1`, (rows) => {
-      this.written = this.#read(rows, { creatorId: surroundings.uid });
+    const { uid } = surroundings;
+    this.#followRows(writtenRows.at(uid), (rows) => {
+      this.written = this.#read(rows, { creatorId: uid });
       // Once a row has come the entry is done: deleting the text takes the row away again.
       this.preparing = this.preparing.filter(({ id }) => !Object.hasOwn(rows, id));
     });
-    this.#followRows(`${mine}/articles/shared_1`, (rows) => (this.named = this.#read(rows)));
-    this.#follow(`${mine}/private/shared_articles_by_link`, (data) => {
+    this.#followRows(sharedRows.at(uid), (rows) => (this.named = this.#read(rows)));
+    this.#follow(linkedTexts.at(uid), (data) => {
       this.#openLinks(linkedTexts.fromCloud(data));
     });
     // Changing the level brings its lessons at once.
@@ -197,7 +200,7 @@ export class ArticleLists implements LearnerStore {
   followLevel(level: number) {
     if (this.#followedLevels.has(level)) return;
     this.#followedLevels.add(level);
-    this.#followRows(`app_info/lessons_${level}`, (rows) => {
+    this.#followRows(lessonRows.at(level), (rows) => {
       this.planned.set(level, this.#read(rows, { hskLevel: level }));
       if (level === this.#settings.hskLevel) this.#knowledge.known();
     });
@@ -209,7 +212,7 @@ export class ArticleLists implements LearnerStore {
   }
 
   #changeLinked(change: "union" | "remove", id: string) {
-    const path = `users/${this.#surroundings.uid}/private/shared_articles_by_link`;
+    const path = linkedTexts.at(this.#surroundings.uid);
     const changes = [linkedTexts.change("ids", change, [id]), linkedTexts.change("updated", "now")];
     if (change === "remove") changes.push(linkedTexts.change(["rows", id], "delete"));
     this.#surroundings.cloud.write({ do: "merge", path, changes });
@@ -219,7 +222,7 @@ export class ArticleLists implements LearnerStore {
   #noteRow(id: string, entry: ArticleListEntry, rows: Data) {
     const row = articleRow(entry, "");
     if (JSON.stringify(row) === JSON.stringify(rows[id])) return;
-    const path = `users/${this.#surroundings.uid}/private/shared_articles_by_link`;
+    const path = linkedTexts.at(this.#surroundings.uid);
     const changes = [linkedTexts.change(["rows", id], "set", row)];
     this.#surroundings.cloud.write({ do: "merge", path, changes });
   }
@@ -275,7 +278,7 @@ export class ArticleLists implements LearnerStore {
       // A text that is no longer shared says so when it is tapped; until then it keeps its place.
       const report = (fault: string) => reportError("linked article", fault);
       const kept = () => (Object.hasOwn(rows, id) ? articleFromRow(id, rows[id], report) : undefined);
-      ask(() => cloud.read(`cn_articles_private/${id}`), { unreachable: () => open(id, kept()) }).then(
+      ask(() => cloud.read(privateText.at(id)), { unreachable: () => open(id, kept()) }).then(
         (data) => {
           const text = learningTextFromDocument(id, "shared", data, report);
           const entry = text && articleFromText(text);
@@ -295,7 +298,7 @@ export class ArticleLists implements LearnerStore {
       const row = JSON.stringify(entry);
       if (this.#fetched.has(row)) continue;
       this.#fetched.add(row);
-      ask(() => cloud.read(`cn_articles_private/${entry.id}`)).catch(() => {});
+      ask(() => cloud.read(privateText.at(entry.id))).catch(() => {});
     }
   }
 }

@@ -1,6 +1,12 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import { TAGS } from "../cloud/report.ts";
-import { INTERFACE_TEXTS, lookUpText, textTable, type TextTable } from "../rules/interfaceTexts.ts";
+import {
+  INTERFACE_TEXTS,
+  lookUpText,
+  replacedTexts,
+  textTable,
+  type TextTable,
+} from "../rules/interfaceTexts.ts";
 import type { Learner } from "./learner.ts";
 import type { LearnerStore } from "./surroundings.ts";
 
@@ -13,7 +19,7 @@ class InterfaceTexts implements LearnerStore {
 
   constructor({ cloud, surroundings }: Learner) {
     makeObservable(this, { table: observableRef });
-    this.close = cloud.follow("app_info/data", {
+    this.close = cloud.follow(replacedTexts.at(), {
       changed: ({ data }) => runInAction(() => (this.table = textTable(data))),
       failed: (error) => surroundings.reportError(TAGS.interfaceTexts, error),
     });

@@ -4,4 +4,4 @@ import type { Learner } from "./learner.ts";
 
 /** What the server has told this person lately: `learner.use(latestNotices).value.latest`. */
 export const latestNotices = ({ uid, surroundings }: Learner) =>
-  new FollowedRecord(surroundings, `users/${uid}/private/notices`, noticeList);
+  new FollowedRecord(surroundings, noticeList.at(uid), noticeList);

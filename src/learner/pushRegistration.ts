@@ -77,7 +77,7 @@ class PushRegistration implements LearnerStore {
     const token = JSON.stringify(subscription);
     cloud.write({
       do: "merge",
-      path: `users/${uid}/private/data_access`,
+      path: pushAccess.at(uid),
       changes: [pushAccess.change("tokens", kind, [token])],
     });
   }

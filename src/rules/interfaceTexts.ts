@@ -2,6 +2,7 @@
  * The texts behind the short keys that name screens, sections and lists. They ship with the app, so no one ever
  * reads a bare key; the document "app_info/data" can replace single ones.
  */
+import { address } from "./records/address.ts";
 import { type Data, isData } from "./records/kinds.ts";
 
 export type TextTable = Readonly<Record<string, string>>;
@@ -123,7 +124,10 @@ export const INTERFACE_TEXTS = {
   ec8i: "From the lessons",
 } as const satisfies TextTable;
 
-/** The shipped texts with what the document "app_info/data" replaces; its texts lie in "data" or beside it. */
+/** Replaces single texts for everybody. */
+export const replacedTexts = address("app_info/data");
+
+/** The shipped texts with what this document replaces; its texts lie in "data" or beside it. */
 export function textTable(document: Data | null): TextTable {
   const replaced = document && isData(document.data) ? document.data : (document ?? {});
   const texts = Object.entries(replaced).filter(

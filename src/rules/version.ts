@@ -1,4 +1,5 @@
 import { version } from "../../package.json";
+import { address } from "./records/address.ts";
 import { type Data, flag, isData, moment, type Of, text, whole } from "./records/kinds.ts";
 import { field, record, required } from "./records/record.ts";
 import { DAY } from "./time.ts";
@@ -20,7 +21,9 @@ export const servedVersion = record("ServedVersion", {
 });
 export interface ServedVersion extends Of<typeof servedVersion> {}
 
-/** The document "app_info/version" holds them by their build. */
+/** Holds them by their build. */
+export const versionList = address("app_info/version");
+
 export const servedVersions = (data: Data | null): ServedVersion[] =>
   Object.entries(data ?? {}).flatMap(([build, entry]) => {
     const read = /^\d+$/.test(build) && isData(entry) ? servedVersion.fromCloud(entry) : undefined;

@@ -36,6 +36,7 @@ import { readSettings } from "./serverSettings.ts";
 import { sureClock } from "./sureClock.ts";
 import { openSocket } from "./socket/index.ts";
 import { Room } from "./turns/index.ts";
+import { wordDetails } from "../rules/words/words.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp(settings = readSettings(process.env)) {
@@ -87,7 +88,7 @@ export async function createApp(settings = readSettings(process.env)) {
     reportError,
     personChanged: (uid) => connections.end(uid),
     signedOut(uid) {
-      const path = `users/${uid}/private/data_access`;
+      const path = pushAccess.at(uid);
       if (documents.read(path) === null) return;
       documents
         .put({ do: "merge", path, data: pushAccess.part({ tokens: [] }) })
@@ -97,7 +98,7 @@ export async function createApp(settings = readSettings(process.env)) {
       documents
         .put({
           do: "merge",
-          path: `users/${uid}`,
+          path: userProfile.at(uid),
           data: userProfile.part({ userId: uid, photoUrl: address }),
         })
         .catch((error: unknown) => reportError("photo", error));
@@ -112,7 +113,10 @@ export async function createApp(settings = readSettings(process.env)) {
   const { dictionary } = openContent(app);
   answerQuestions(app, { dictionary, personOf });
   openSound(app, { folder: data, documents, dictionary, personOf, reportError });
-  documents.compute("words", wordDocuments({ dictionary, examples: openExamples(documents) }));
+  documents.compute(
+    wordDetails.collection(),
+    wordDocuments({ dictionary, examples: openExamples(documents) }),
+  );
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
   await noteVersion(documents, now());
   addReports(app, new ReportLog(join(data, "phone-reports"), now));

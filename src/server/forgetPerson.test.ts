@@ -20,12 +20,12 @@ function tracesOfAnn(database: Database) {
 // Fails for a new line in the table of rights? Say there whose document it is: `owner`, `partOf` or "{uid}".
 test("deleting a person reaches every collection that holds something of people", async () => {
   const { database, documents, outboxes } = aStorage();
-  const personal = Object.entries(COLLECTIONS).filter(([, { owner }]) => owner !== null);
+  const personal = COLLECTIONS.filter(({ owner }) => owner !== null);
   const pathsOf = (uid: string) =>
-    personal.map(([pattern]) => pattern.replace("{uid}", uid).replaceAll(/\{\w+\}/g, `x-${uid}`));
+    personal.map(({ of }) => of.address.replace("{uid}", uid).replaceAll(/\{\w+\}/g, `x-${uid}`));
   for (const uid of ["ann", "anna"]) {
     for (const [place, path] of pathsOf(uid).entries()) {
-      const { owner, people = [] } = personal[place]![1];
+      const { owner, people = [] } = personal[place]!;
       const lists = people.map((field) => [field, ["ann", "anna"]]);
       const data = { ...(owner && { [owner]: uid }), ...Object.fromEntries(lists) };
       void documents.put({ do: "set", path, data });

@@ -4,6 +4,9 @@ import { pathPattern } from "./collections/patterns.ts";
 import { leaveAllClasses } from "./people/classMembers.ts";
 import { COLLECTIONS } from "./collections/table.ts";
 import { Gate, takingPauses } from "./turns/index.ts";
+import { leavingPerson } from "./collections/notes.ts";
+import type { Addressed } from "../rules/records/address.ts";
+import { collectionOf } from "../rules/records/address.ts";
 
 interface Storage {
   readonly documents: Documents;
@@ -11,8 +14,6 @@ interface Storage {
 }
 
 type Names = Readonly<Record<string, string>>;
-
-const ALL = Object.entries(COLLECTIONS);
 
 /** Somebody may have written thousands of documents, and all others go on meanwhile. */
 const AT_ONCE = 50;
@@ -22,25 +23,28 @@ const leaving = new Gate(1);
 
 /** Removes everything the server keeps of a person whose account is gone, as the table of rights says. */
 export async function forgetPerson(uid: string, storage: Storage) {
-  await storage.documents.put({ do: "set", path: `leaving/${uid}`, data: {} });
+  await storage.documents.put({ do: "set", path: leavingPerson.at(uid), data: {} });
   await leaving.pass("", () => forget(uid, storage));
 }
 
 async function forget(uid: string, { documents, outboxes }: Storage) {
-  const note = `leaving/${uid}`;
+  const note = leavingPerson.at(uid);
   const pause = takingPauses();
   await leaveAllClasses(documents, uid);
   const own = new Set<string>();
-  for (const [pattern, { owner }] of ALL) {
-    for (const path of pathsNamed(documents, pattern, { uid })) own.add(path);
-    if (owner) for (const path of pathsOwned(documents, pattern, owner, uid)) own.add(path);
+  for (const { of, owner } of COLLECTIONS) {
+    for (const path of pathsNamed(documents, of, { uid })) own.add(path);
+    if (owner) for (const path of pathsOwned(documents, of, owner, uid)) own.add(path);
     await pause();
   }
   await inPortions([...own], (paths) => documents.erase(paths.filter((path) => path !== note)));
   outboxes.forget(uid);
-  for (const [pattern, { people = [] }] of ALL) {
+  for (const { of, people = [] } of COLLECTIONS) {
     for (const field of people) {
-      const naming = documents.findPaths({ collection: collectionIn(pattern), where: [[field, "has", uid]] });
+      const naming = documents.findPaths({
+        collection: collectionOf(of.address),
+        where: [[field, "has", uid]],
+      });
       const change = [[field], "remove", [uid]] as const;
       await inPortions(naming, (paths) =>
         documents.put(...paths.map((path) => ({ do: "merge", path, changes: [change] }) as const)),
@@ -54,7 +58,7 @@ async function forget(uid: string, { documents, outboxes }: Storage) {
 
 /** Goes on with those whose documents were being removed when the server stopped or the disk was full. */
 export async function forgetRest(storage: Storage) {
-  const leaving = storage.documents.findPaths({ collection: "leaving" });
+  const leaving = storage.documents.findPaths({ collection: leavingPerson.collection() });
   for (const path of leaving) await forgetPerson(lastSegment(path), storage);
 }
 
@@ -62,23 +66,21 @@ async function inPortions(paths: readonly string[], work: (some: readonly string
   for (let next = 0; next < paths.length; next += AT_ONCE) await work(paths.slice(next, next + AT_ONCE));
 }
 
-const collectionIn = (pattern: string) => pattern.slice(0, pattern.lastIndexOf("/"));
-
 /** What names its owner in a field, with all that is part of it. */
-function pathsOwned(documents: Documents, pattern: string, owner: string, uid: string): string[] {
-  const fits = pathPattern(pattern);
-  const parts = ALL.filter(([, { partOf }]) => partOf === pattern);
-  const owned = documents.findPaths({ collection: collectionIn(pattern), where: [[owner, "==", uid]] });
+function pathsOwned(documents: Documents, of: Addressed, owner: string, uid: string): string[] {
+  const fits = pathPattern(of);
+  const parts = COLLECTIONS.filter(({ partOf }) => partOf === of);
+  const owned = documents.findPaths({ collection: collectionOf(of.address), where: [[owner, "==", uid]] });
   return owned.flatMap((path) => {
     const names = fits.exec(path)?.groups ?? {};
-    const others = parts.flatMap(([part]) => pathsNamed(documents, part, names));
+    const others = parts.flatMap((part) => pathsNamed(documents, part.of, names));
     return [path, ...documents.pathsFrom(`${path}/`), ...others];
   });
 }
 
 /** What has one of these names right behind its collection, and all below it. */
-function pathsNamed(documents: Documents, pattern: string, names: Names): string[] {
-  const [collection = "", name = "", after = ""] = pattern.split(/[{}]/);
+function pathsNamed(documents: Documents, { address }: Addressed, names: Names): string[] {
+  const [collection = "", name = "", after = ""] = address.split(/[{}]/);
   if (!Object.hasOwn(names, name)) return [];
   const path = `${collection}${names[name]}${after}`;
   return after === "" ? [path, ...documents.pathsFrom(`${path}/`)] : documents.pathsFrom(path);

@@ -1,4 +1,4 @@
-import { CAMPAIGNS } from "../../rules/people/campaigns.ts";
+import { CAMPAIGNS, campaignClicks } from "../../rules/people/campaigns.ts";
 import type { Learner } from "../../learner/learner.ts";
 import type { Parameters } from "../../journeys/pages.ts";
 import { matched } from "./places.ts";
@@ -87,7 +87,7 @@ export function noteClick({ cloud, uid }: Learner, click: Click, alreadyInUse = 
   };
   cloud.write({
     do: "merge",
-    path: `users/${uid}/private/${document}`,
+    path: campaignClicks.at(uid, document),
     changes: [
       [place, "set", record],
       [[...place, "clicked_at"], "now"],

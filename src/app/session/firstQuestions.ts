@@ -12,7 +12,7 @@ export function isNewcomer({ settings }: Learner): boolean {
 
 /** Asks the server, so the app opens meanwhile. */
 export async function lacksNameOrPicture({ uid, cloud }: Learner): Promise<boolean> {
-  const document = await cloud.read(`users/${uid}`).catch(() => undefined);
+  const document = await cloud.read(userProfile.at(uid)).catch(() => undefined);
   if (document === undefined) return false;
   const profile = userProfile.fromCloud(document);
   const hasName = profile.name !== "" && profile.name !== "New User";

@@ -9,7 +9,8 @@ import {
   type FunctionName,
   type Reply,
 } from "../../cloud/functions.ts";
-import { arranged, collectionOf, matches } from "../../cloud/match.ts";
+import { arranged, matches } from "../../cloud/match.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 import { type Action, type FrameFromServer, isFunctionCall, LARGEST_FRAME } from "../../cloud/protocol.ts";
 import type { Claims } from "../../storage/claims.ts";
 import type { Area, OutboxShelf } from "../../storage/phone.ts";
@@ -24,6 +25,8 @@ import { Outbox, Parcel } from "./outbox.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 import { phoneIsOffline } from "./phoneIsOffline.ts";
 import { ServerClock } from "./serverClock.ts";
+import { lessonText } from "../../rules/texts/texts.ts";
+import { wordDetails } from "../../rules/words/words.ts";
 
 interface CloudSurroundings {
   readonly uid: string;
@@ -48,7 +51,7 @@ const FUNCTIONS = 30_000;
 const patienceWith = (usual: number) => (phoneIsOffline() ? 300 : usual);
 
 /** Their repositories keep what they need of these on their own, in a smaller form. */
-const KEPT_ELSEWHERE = new Set(["cn_articles_lessons", "words"]);
+const KEPT_ELSEWHERE = new Set([lessonText.collection(), wordDetails.collection()]);
 const isKeptElsewhere = (path: string) => KEPT_ELSEWHERE.has(collectionOf(path));
 
 /** Changes of the phone's copy wait this long, so that a burst is one write. */

@@ -1,7 +1,8 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
 import type { CloudError } from "../../cloud/errors.ts";
-import { collectionOf, matches } from "../../cloud/match.ts";
+import { matches } from "../../cloud/match.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 import type { Ticket } from "../../cloud/protocol.ts";
 import type { AreaContents } from "../../storage/areas.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";

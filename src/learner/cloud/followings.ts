@@ -1,6 +1,6 @@
 import type { Data, Query, Write } from "../../cloud/documents.ts";
 import type { CloudError } from "../../cloud/errors.ts";
-import { collectionOf } from "../../cloud/match.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 import { groupBy } from "../../rules/lists.ts";
 import type { FrameFromServer, ListenerChange, Ticket } from "../../cloud/protocol.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";

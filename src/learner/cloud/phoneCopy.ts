@@ -1,6 +1,7 @@
 import { applyWrite, sameValue } from "../../cloud/apply.ts";
 import type { Data, Query, Write } from "../../cloud/documents.ts";
-import { collectionOf, matches } from "../../cloud/match.ts";
+import { matches } from "../../cloud/match.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 import type { Area } from "../../storage/phone.ts";
 
 /**

@@ -17,7 +17,7 @@ class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
   constructor(surroundings: Surroundings) {
     super(surroundings, {
       name: "CharacterProgress",
-      query: { collection: "learning_chars", where: [["user_id", "==", surroundings.uid]] },
+      query: { collection: characterProgress.collection(), where: [["user_id", "==", surroundings.uid]] },
       read: (data, report) => characterProgressFromDocument(data, surroundings.now(), report),
       keyOf: ({ character }) => character,
     });
@@ -45,7 +45,7 @@ class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
       characterProgress.change(isCorrect ? "timesCorrect" : "timesIncorrect", "inc", 1),
       characterProgress.change("inWords", "union", [word]),
     ];
-    return cloud.write({ do: "merge", path: `learning_chars/${uid} | ${character}`, changes });
+    return cloud.write({ do: "merge", path: characterProgress.at(uid, character), changes });
   }
 }
 

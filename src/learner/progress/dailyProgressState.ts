@@ -24,6 +24,7 @@ import { FollowedRecord } from "../followedRecord.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
 import type { WordProgressStore } from "./wordProgressStore.ts";
+import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 
 /** The lists of a day: in its own document, and in that of the month. */
 const LISTS = [
@@ -52,7 +53,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     words: Pick<WordProgressStore, "counts">,
     settings: { readonly value: Pick<UserSettings, "sendReminders"> },
   ) {
-    super(surroundings, `users/${surroundings.uid}/private/progress`, dayProgress);
+    super(surroundings, dayProgress.at(surroundings.uid), dayProgress);
     this.#words = words;
     this.#settings = settings;
     this.#clock = clock;
@@ -140,7 +141,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     };
     const month: NewWrite = {
       do: "merge",
-      path: `users/${this.surroundings.uid}/cn_user_progress_words/${monthOf(today)}`,
+      path: wordsOfMonth.at(this.surroundings.uid, monthOf(today)),
       changes: joined.map(({ inMonth }) => [
         [`hsk${after.hskLevel}`, inMonth, dateOf(today)],
         "union",
@@ -163,7 +164,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const lists = isCompletedToday ? ["studied", "completed"] : ["studied"];
     this.surroundings.cloud.write({
       do: "merge",
-      path: `users/${this.surroundings.uid}/cn_user_progress_articles/${monthOf(this.#today)}`,
+      path: textsOfMonth.at(this.surroundings.uid, monthOf(this.#today)),
       changes: lists.map((list) => [[`hsk${hskLevel}`, list, dateOf(this.#today)], "union", [textId]]),
     });
   }
@@ -197,7 +198,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     cloud.write(
       {
         do: "merge",
-        path: `users/${uid}/private/data_summary`,
+        path: userStatistics.at(uid),
         changes: [
           ...Object.entries(summary).map(([name, value]): Change => [[name], "set", value]),
           ...sessions,
@@ -205,7 +206,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
       },
       {
         do: "merge",
-        path: `athena/${uid}`,
+        path: latestActivity.at(uid),
         changes: [
           latestActivity.change("streak", "set", streak),
           latestActivity.change(["counts", this.#today], "set", counts),
@@ -213,7 +214,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
           latestActivity.change("updated", "now"),
         ],
       },
-      { do: "merge", path: `users/${uid}`, changes: [userProfile.change("lastExerciseTime", "now")] },
+      { do: "merge", path: userProfile.at(uid), changes: [userProfile.change("lastExerciseTime", "now")] },
     );
     if (todayAchieved && this.#settings.value.sendReminders.includes(true)) this.#tellStreak(streak);
   }

@@ -8,7 +8,7 @@ import type { Surroundings } from "../surroundings.ts";
 /** What the cloud sums up of a learner's study, for statistics and awards: `learner.use(statisticsState)`. */
 class StatisticsState extends FollowedRecord<UserStatistics> {
   constructor(surroundings: Surroundings) {
-    super(surroundings, `users/${surroundings.uid}/private/data_summary`, userStatistics);
+    super(surroundings, userStatistics.at(surroundings.uid), userStatistics);
     makeObservable(this, { totalExerciseSessions: computed });
   }
 

@@ -8,7 +8,7 @@ import {
   typeOfTextId,
 } from "../../rules/texts/textProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
-import { textIds } from "../../rules/texts/articles.ts";
+import { favoriteTexts } from "../../rules/texts/articles.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Known } from "../knowledge.ts";
@@ -37,15 +37,15 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   constructor(surroundings: Surroundings) {
     super(surroundings, {
       name: "TextProgress",
-      query: { collection: "cn_articles_user_progress", where: [["user_id", "==", surroundings.uid]] },
+      query: { collection: textProgress.collection(), where: [["user_id", "==", surroundings.uid]] },
       read: (data, report) => textProgress.fromCloud(data, report),
       keyOf: ({ textId }) => textId,
     });
-    this.#favoritesPath = `users/${surroundings.uid}/favorites/favorite_articles`;
+    this.#favoritesPath = favoriteTexts.at(surroundings.uid);
     makeObservable(this, { favoriteLessons: observableRef, favorites: computed, completedLessons: computed });
     this.#unfollow = surroundings.cloud.follow(this.#favoritesPath, {
       changed: ({ data }) => {
-        runInAction(() => (this.favoriteLessons = data && new Set(textIds.fromCloud(data).ids)));
+        runInAction(() => (this.favoriteLessons = data && new Set(favoriteTexts.fromCloud(data).ids)));
       },
     });
   }
@@ -86,7 +86,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
       // A list that was never made starts with the lessons marked so far.
       const isFirst = favorite && this.favoriteLessons === null;
       const others = [...((isFirst && this.favorites) || [])].filter((id) => typeOfTextId(id) === "lesson");
-      const change = textIds.change("ids", favorite ? "union" : "remove", [...others, text.textId]);
+      const change = favoriteTexts.change("ids", favorite ? "union" : "remove", [...others, text.textId]);
       writes.push({ do: "merge", path: this.#favoritesPath, changes: [change] });
     }
     return cloud.write(...writes);
@@ -115,7 +115,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     const written = stamped(uid, fields);
     // Words only join: two phones can take up different words of one text.
     if (changes.words) written.push(textProgress.change("words", "union", changes.words));
-    const path = `cn_articles_user_progress/${uid}_${textId}`;
+    const path = textProgress.at(uid, textId);
     const write: NewWrite = { do: "merge", path, changes: written };
     const filled = textProgress.part({ ...(!existing && basicsOf(after)), ...ifNone });
     if (Object.keys(filled).length === 0) return [write];

@@ -38,7 +38,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   constructor(surroundings: Surroundings, clock: Clock) {
     super(surroundings, {
       name: "WordProgress",
-      query: { collection: "learning_words", where: [["user_id", "==", surroundings.uid]] },
+      query: { collection: wordProgress.collection(), where: [["user_id", "==", surroundings.uid]] },
       read: (data, report) => wordProgressFromDocument(data, surroundings.now(), report),
       keyOf: ({ simplified }) => simplified,
     });
@@ -126,7 +126,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   #write(word: WordProgress, fields: Data): Delivery {
     const { cloud, uid } = this.surroundings;
     const { simplified, hskLevel, learningStart, saved } = word;
-    const path = `learning_words/${uid} | ${simplified}`;
+    const path = wordProgress.at(uid, simplified);
     const isPractised = Object.keys({ ...word.exercisesCorrect, ...word.exercisesIncorrect }).length > 0;
     // 0 may only mean that the dictionary hasn't opened: then the level stays out.
     const level = hskLevel > 0 ? wordProgress.part({ hskLevel }) : {};

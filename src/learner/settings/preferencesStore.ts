@@ -21,7 +21,7 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
   #taken = false;
 
   constructor(surroundings: Surroundings) {
-    super(surroundings, `users/${surroundings.uid}/private/data_background`, localPreferences);
+    super(surroundings, localPreferences.at(surroundings.uid), localPreferences);
     makeObservable(this, { spoken: observableRef });
   }
 

@@ -10,7 +10,7 @@ import type { Surroundings } from "../surroundings.ts";
  */
 export class SettingsStore extends FollowedChoices<UserSettings> {
   constructor(surroundings: Surroundings) {
-    super(surroundings, `users/${surroundings.uid}/private/data`, userSettings);
+    super(surroundings, userSettings.at(surroundings.uid), userSettings);
   }
 
   /** The HSK level that the learner works on, 1 to 7. */
@@ -40,7 +40,7 @@ export class SettingsStore extends FollowedChoices<UserSettings> {
       // The account's record, from which support and statistics work.
       {
         do: "merge",
-        path: `athena/${uid}`,
+        path: latestActivity.at(uid),
         changes: [...changes, latestActivity.change("lastOnline", "now")],
       },
     );

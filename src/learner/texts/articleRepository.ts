@@ -2,7 +2,13 @@ import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { LearningTextType } from "../../rules/records/codes.ts";
 import type { Data } from "../../rules/records/kinds.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
-import { type LearningText, learningText, learningTextFromDocument } from "../../rules/texts/texts.ts";
+import {
+  type LearningText,
+  learningText,
+  learningTextFromDocument,
+  lessonText,
+  privateText,
+} from "../../rules/texts/texts.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 
@@ -77,7 +83,7 @@ export class ArticleRepository implements LearnerStore {
 
   async #findLesson(textId: string) {
     const lessons = this.#surroundings.area("lessons");
-    const lesson = await this.#ask(`cn_articles_lessons/${textId}`, textId, () => "lesson");
+    const lesson = await this.#ask(lessonText.at(textId), textId, () => "lesson");
     // A lesson that is being corrected, or can't be read any more, stays as it was on phones that have it.
     const kept =
       typeof lesson === "object"
@@ -90,9 +96,7 @@ export class ArticleRepository implements LearnerStore {
   /** The right to a text of somebody else can end: the server is asked each time it can be reached. */
   #findArticle(textId: string) {
     const { uid } = this.#surroundings;
-    return this.#ask(`cn_articles_private/${textId}`, textId, (creator) =>
-      creator === uid ? "private" : "shared",
-    );
+    return this.#ask(privateText.at(textId), textId, (creator) => (creator === uid ? "private" : "shared"));
   }
 
   async #ask(

@@ -1,6 +1,7 @@
 import { dayOf, weekKey } from "../../rules/calendar.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import type { Surroundings } from "../surroundings.ts";
+import { lessonFigures } from "../../rules/texts/lessonFigures.ts";
 
 /** Counts, for everybody together, what happens to a lesson in a week. Other texts are nobody's business. */
 export function countLesson(
@@ -11,7 +12,7 @@ export function countLesson(
   if (learningTextType !== "lesson") return;
   cloud.write({
     do: "merge",
-    path: `cn_articles_stats/${weekKey(dayOf(now()))}`,
+    path: lessonFigures.at(weekKey(dayOf(now()))),
     changes: [[[`hsk${hskLevel}`, what, textId], "inc", 1]],
   });
 }

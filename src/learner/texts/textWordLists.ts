@@ -1,5 +1,5 @@
 import { autorun, observable, runInAction } from "mobx";
-import { textRows } from "../../rules/texts/articles.ts";
+import { textRows, lessonWords } from "../../rules/texts/articles.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 
@@ -34,7 +34,7 @@ class TextWordLists implements LearnerStore {
     if (this.#followed.has(level)) return;
     const { cloud, surroundings } = this.#learner;
     let before: readonly string[] = [];
-    const unfollow = cloud.follow(`app_info/words_${level}`, {
+    const unfollow = cloud.follow(lessonWords.at(level), {
       changed: ({ data }) => {
         const { rows } = textRows.fromCloud(data);
         runInAction(() => {

@@ -32,7 +32,7 @@ class DaysOfUse implements LearnerStore {
     if (!value || !isHere) return;
     const { daysUsed = [] } = value;
     if (daysUsed.includes(today)) return;
-    const path = `users/${uid}/private/data_summary`;
+    const path = userStatistics.at(uid);
     cloud.write({ do: "merge", path, changes: [userStatistics.change("daysUsed", "union", [today])] });
     for (const { kind, earnedBy, startOf } of REPORTS) {
       const used = daysUsed.filter((day) => startOf(day) === startOf(today)).length + 1;

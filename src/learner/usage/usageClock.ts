@@ -122,7 +122,7 @@ class UsageClock implements LearnerStore {
       .map(([slot, seconds]) => usageSummary.change(["usage", slot], "set", seconds));
     if (changes.length === 0) return;
     const stamps = [latestActivity.change("lastOnline", "now"), latestActivity.change("updated", "now")];
-    await cloud.write({ do: "merge", path: `athena/${uid}`, changes: [...changes, ...stamps] }).kept;
+    await cloud.write({ do: "merge", path: latestActivity.at(uid), changes: [...changes, ...stamps] }).kept;
     const today = dayOf(surroundings.now());
     await surroundings.area("usage").delete([...days.keys()].filter((day) => day < today));
   }

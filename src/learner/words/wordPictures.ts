@@ -1,7 +1,13 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { isData } from "../../rules/records/kinds.ts";
-import { wordIcon, type WordDetails, type WordIcon } from "../../rules/words/words.ts";
+import {
+  chosenPictures,
+  wordIcon,
+  type WordDetails,
+  type WordIcon,
+  wordDetails,
+} from "../../rules/words/words.ts";
 import { words as drawn } from "../../../data/pictures.json";
 import address from "../../../data/pictures.json?url";
 import type { Surroundings } from "../surroundings.ts";
@@ -11,9 +17,6 @@ interface PictureFile {
   readonly words: Readonly<Record<string, number>>;
   readonly drawings: readonly string[];
 }
-
-/** Which words got a picture from an administrator, with its key; "" where none is wanted. */
-export const CHOSEN_PICTURES = "app_info/word_icons";
 
 type Picture = Partial<WordIcon> & Pick<WordIcon, "svg">;
 
@@ -43,7 +46,7 @@ export class WordPictures {
     this.#surroundings = surroundings;
     this.#fetch = load;
     makeObservable(this, { chosen: observableRef });
-    this.#unfollow = surroundings.cloud.follow(CHOSEN_PICTURES, {
+    this.#unfollow = surroundings.cloud.follow(chosenPictures.at(), {
       changed: ({ data }) => runInAction(() => (this.chosen = data ?? {})),
       failed: (error) => surroundings.reportError("follow pictures", error),
     });
@@ -56,7 +59,8 @@ export class WordPictures {
       const svg = Object.hasOwn(drawn, word) ? (await this.builtIn()).get(word) : undefined;
       return svg ? { svg } : undefined;
     }
-    const document = this.chosen[word] === "" ? null : await this.#surroundings.cloud.read(`words/${word}`);
+    const document =
+      this.chosen[word] === "" ? null : await this.#surroundings.cloud.read(wordDetails.at(word));
     return isData(document?.icon) ? wordIcon.fromCloud(document.icon) : undefined;
   }
 

@@ -128,7 +128,7 @@ export class WordRepository implements LearnerStore {
     const report = (fault: string) => reportError("read word", fault);
     const opened = area("words");
     try {
-      const document = await cloud.read(`words/${word}`);
+      const document = await cloud.read(wordDetails.at(word));
       // A broken document is no word: the dictionary's own answer is better than an empty page.
       const details = document ? wordDetails.fromCloud(document, report) : undefined;
       if (details) opened.put([[word, wordDetails.toPhone(details)]]).catch(report);

@@ -1,3 +1,5 @@
+import { address } from "../records/address.ts";
+
 interface CampaignForm {
   /** How its links go on behind "/services/". */
   readonly link: string;
@@ -45,6 +47,9 @@ export const CAMPAIGNS: Readonly<Record<CampaignName, CampaignForm>> = {
     leadsTo: "/lessons/path",
   },
 };
+
+/** Where a person's clicks are noted. */
+export const campaignClicks = address("users/{uid}/private/{document}");
 
 export interface Campaign {
   readonly name: CampaignName;

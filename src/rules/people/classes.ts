@@ -15,17 +15,14 @@ import {
   text,
   whole,
 } from "../records/kinds.ts";
-import { field, record, required } from "../records/record.ts";
+import { field, record, recordAt, required } from "../records/record.ts";
 import type { LearningText } from "../texts/texts.ts";
-
-/** Where a teacher's classes lie; the lessons of each lie below it, by the id of their text. */
-export const classesOf = (teacher: string) => `users/${teacher}/private/teaching/classes`;
 
 /** So many students fit into a class. */
 export const LARGEST_CLASS = 60;
 export const LONGEST_CLASS_NAME = 200;
 
-export const teacherClass = record("TeacherClass", {
+export const teacherClass = recordAt("users/{uid}/private/teaching/classes/{group}", "TeacherClass", {
   name: field("class_name", text, ""),
   /** Only the server enters them. */
   students: field("students", list(text), []),
@@ -36,20 +33,24 @@ export const teacherClass = record("TeacherClass", {
 export interface TeacherClass extends Of<typeof teacherClass> {}
 
 /** An article that was given to a class. */
-export const classLessonArticle = record("ClassLessonArticle", {
-  textId: required("text_id", text),
-  title: field("title", text, ""),
-  category: field("category", text, ""),
-  titleEnglish: field("title_english", text, ""),
-  imageId: field("image_id", whole, 0),
-  hskLevel: field("hsk_level", whole, 0),
-  learningTextType: field("learning_text_type", oneOf(LEARNING_TEXT_TYPES), "private"),
-  titleWords: field("t_title_simplified", list(text), []),
-  /** From then on students can read it. */
-  startingDate: required("starting_date", moment),
-  deadline: required("deadline", moment),
-  features: field("features", articleFeatures, "basic"),
-});
+export const classLessonArticle = recordAt(
+  "users/{uid}/private/teaching/classes/{group}/lessons/{text}",
+  "ClassLessonArticle",
+  {
+    textId: required("text_id", text),
+    title: field("title", text, ""),
+    category: field("category", text, ""),
+    titleEnglish: field("title_english", text, ""),
+    imageId: field("image_id", whole, 0),
+    hskLevel: field("hsk_level", whole, 0),
+    learningTextType: field("learning_text_type", oneOf(LEARNING_TEXT_TYPES), "private"),
+    titleWords: field("t_title_simplified", list(text), []),
+    /** From then on students can read it. */
+    startingDate: required("starting_date", moment),
+    deadline: required("deadline", moment),
+    features: field("features", articleFeatures, "basic"),
+  },
+);
 export interface ClassLessonArticle extends Of<typeof classLessonArticle> {}
 
 export type LessonDates = Pick<ClassLessonArticle, "startingDate" | "deadline">;
@@ -170,7 +171,7 @@ export function figuresOf(student: TeacherStudent, filter: TimeFilter, now: numb
 }
 
 /** What stands behind the short link that a teacher sends. */
-export const invitation = record("Invitation", {
+export const invitation = recordAt("invitation_links/{key}", "Invitation", {
   teacherId: required("teacher_id", text),
   classId: required("class_id", text),
   /** All that apps of older builds read. */

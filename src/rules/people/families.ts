@@ -1,8 +1,8 @@
 /** People who learn together: one of them, the administrator, decides who belongs. */
 import { flag, list, type Of, text } from "../records/kinds.ts";
-import { field, record } from "../records/record.ts";
+import { field, recordAt } from "../records/record.ts";
 
-export const family = record("Family", {
+export const family = recordAt("families/{id}", "Family", {
   administrator: field("user_id", text, ""),
   /** The administrator too. */
   members: field("family_users", list(text), []),

@@ -1,5 +1,5 @@
 import { list, moment, text, type Of } from "../records/kinds.ts";
-import { field, record, required } from "../records/record.ts";
+import { field, record, recordAt, required } from "../records/record.ts";
 
 /** What a person was told by the server, on their phone or by mail. */
 export const notice = record("Notice", {
@@ -11,13 +11,13 @@ export const notice = record("Notice", {
 });
 export interface Notice extends Of<typeof notice> {}
 
-/** Where a person's browsers hear of notices while the app is closed: "users/<uid>/private/data_access". */
-export const pushAccess = record("PushAccess", {
+/** Where a person's browsers hear of notices while the app is closed. */
+export const pushAccess = recordAt("users/{uid}/private/data_access", "PushAccess", {
   /** A subscription of each, as JSON. */
   tokens: field("tokens", list(text), []),
 });
 
-export const noticeList = record("NoticeList", {
+export const noticeList = recordAt("users/{uid}/private/notices", "NoticeList", {
   /** Newest first. */
   latest: field("latest", list(notice), []),
 });

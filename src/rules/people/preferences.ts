@@ -1,10 +1,10 @@
-/** Choices of a learner that other devices take over late or never: "users/<uid>/private/data_background". */
+/** Choices of a learner that other devices take over late or never. */
 import { unreadArticles } from "../texts/articles.ts";
 import { CATEGORIES } from "../texts/categories.ts";
 import { HSK_NAMES } from "../words/levels.ts";
 import { SHOWN_LEVELS } from "../words/wordSchedule.ts";
 import { flag, type Kind, list, mapOf, type Of, switches, text, whole } from "../records/kinds.ts";
-import { field, optional, record } from "../records/record.ts";
+import { field, optional, recordAt } from "../records/record.ts";
 
 /** How the reader shows a text. The third place holds 0, 1 or 2. */
 type ArticleSettings = readonly [boolean, boolean, number, boolean, boolean];
@@ -31,7 +31,7 @@ const HSK_SWITCHES = HSK_NAMES.length;
 /** … and one for words never practised before that of each word level. */
 const WORD_LEVEL_SWITCHES = SHOWN_LEVELS.length + 1;
 
-export const localPreferences = record("LocalPreferences", {
+export const localPreferences = recordAt("users/{uid}/private/data_background", "LocalPreferences", {
   articleSettings: field("article_settings", articleSettings, ARTICLE_SETTINGS),
   introLearningPathShown: field("intro_learning_path_shown", list(flag), [false]),
   /** Guided tours, by their ids: true once they were played. */
@@ -57,7 +57,7 @@ export const localPreferences = record("LocalPreferences", {
 export interface LocalPreferences extends Of<typeof localPreferences> {}
 
 /** In the same document, but always up to date. */
-export const speakingTime = record("SpeakingTime", {
+export const speakingTime = recordAt(localPreferences.address, "SpeakingTime", {
   /** Milliseconds of speaking exercises: "20270131". */
   byDay: field("audio_exercises", mapOf(whole), {}),
 });

@@ -13,7 +13,7 @@ import {
   text,
   whole,
 } from "../records/kinds.ts";
-import { field, optional, record, sparse } from "../records/record.ts";
+import { field, optional, record, recordAt, sparse } from "../records/record.ts";
 
 export interface AwardLevelProgress {
   readonly missing: number;
@@ -46,7 +46,7 @@ export interface AwardProgress extends Of<typeof awardProgress> {}
 
 export const LONGEST_NAME = 40;
 
-export const userProfile = record("UserProfile", {
+export const userProfile = recordAt("users/{uid}", "UserProfile", {
   userId: field(["user_id", "0"], text, ""),
   name: field(["name", "1"], text, ""),
   email: optional(["email", "2"], text),
@@ -75,6 +75,11 @@ export const userProfile = record("UserProfile", {
   imageRotation: sparse("imageRotation", whole, 0),
 });
 export interface UserProfile extends Of<typeof userProfile> {}
+
+/** Behind the id in a link: whose profile it shows. */
+export const sharedProfile = recordAt("shared_profiles/{id}", "SharedProfile", {
+  userId: field("user_id", text, ""),
+});
 
 /** As all others read it, also for people who have given none. */
 export const nameOf = ({ name }: { readonly name: string }) => name || "New user";

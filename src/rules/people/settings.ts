@@ -1,4 +1,4 @@
-/** What a learner has set, the same on every device: the document "users/<uid>/private/data". */
+/** What a learner has set, the same on every device. */
 import { CHAR_SELECTIONS, DARK_MODES, EXERCISE_WRITING_STYLES, FONT_SELECTIONS } from "../records/codes.ts";
 import {
   day,
@@ -12,7 +12,7 @@ import {
   text,
   whole,
 } from "../records/kinds.ts";
-import { field, optional, record } from "../records/record.ts";
+import { field, optional, recordAt } from "../records/record.ts";
 
 /** Older documents hold one switch for both ways. */
 const deviceAndMail: Kind<readonly [device: boolean, mail: boolean]> = {
@@ -47,7 +47,7 @@ export type ExerciseSwitch = keyof typeof EXERCISE_SWITCHES;
 
 const ALL_ON = [true, true, true, true, true, true, true, true];
 
-export const userSettings = record("UserSettings", {
+export const userSettings = recordAt("users/{uid}/private/data", "UserSettings", {
   /** The learner's level, 7 for the band 7-9. */
   hsk: field("hsk", whole, 1),
   darkMode: field("dark_brightness", oneOf(DARK_MODES), "system"),

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { flag, list, mapOf, moment, type Of, oneOf, orNull, text, type Value, whole } from "./kinds.ts";
-import { field, optional, record, required, sparse } from "./record.ts";
+import { field, optional, record, recordAt, required, sparse } from "./record.ts";
 
 const page = record("Page", {
   id: required(["page_id", "0"], text),
@@ -85,4 +85,17 @@ test("a single change has the cloud's names and form, also behind the key of a m
 test("two fields can't share a key", () => {
   const twins = { name: field(["name", "0"], text, ""), level: field(["level", "0"], whole, 0) };
   expect(() => record("Twins", twins)).toThrow('Twins uses the key "0" twice');
+});
+
+test("a record knows its document, and a mistyped one doesn't compile", () => {
+  const note = recordAt("notes/{uid} | {word}/pages/{page}", "Note", { title: field("title", text, "none") });
+  expect(note.at("ann", "a.b", 7)).toBe("notes/ann | a.b/pages/7");
+  expect(note.collection("ann", "茶")).toBe("notes/ann | 茶/pages");
+  const documents = { read: (path: string) => (path === "notes/a | b/pages/1" ? { title: "one" } : null) };
+  expect([note.in(documents, "a", "b", 1), note.in(documents, "a", "b", 2)]).toEqual([
+    { title: "one" },
+    { title: "none" },
+  ]);
+  // @ts-expect-error Its address has three names.
+  note.at("ann");
 });

@@ -10,7 +10,14 @@
  *
  * The table says for each field its name, where phones keep it shorter its number there, its kind and its default.
  * The type and the readers and writers of both forms follow from it. Records are replaced, never changed.
+ *
+ * What fills a document of its own also knows where that lies:
+ *
+ *     export const userSettings = recordAt("users/{uid}/private/data", "UserSettings", { … });
+ *     const { hsk } = userSettings.in(documents, uid);
+ *     cloud.write({ do: "merge", path: userSettings.at(uid), changes: [userSettings.change("hsk", "set", 3)] });
  */
+import { address, type Address } from "./address.ts";
 import {
   type Change,
   type Data,
@@ -123,6 +130,16 @@ export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T
   changes(before: T, after: T): Data;
 }
 
+/** A record that fills a document, or has its part in it. */
+export interface DocumentKind<T, Bad extends undefined, Pattern extends string>
+  extends RecordKind<T, Bad>, Address<Pattern> {
+  /** As the document says it now; from one that isn't there the same as from an empty one. */
+  in(
+    documents: { readonly read: (path: string) => Data | null },
+    ...keys: Parameters<Address<Pattern>["at"]>
+  ): T | Bad;
+}
+
 const isEmptyList = (value: unknown) => Array.isArray(value) && value.length === 0;
 const isEmpty = (value: unknown) => isEmptyList(value) || (isData(value) && Object.keys(value).length === 0);
 
@@ -232,4 +249,13 @@ export function record<F extends Fields>(
       return Object.fromEntries(differing.map((key) => [key, now[key] ?? null]));
     },
   };
+}
+
+/** `record`, for what stands in documents at this address. */
+export function recordAt<const Pattern extends string, F extends Fields>(
+  pattern: Pattern,
+  ...table: Parameters<typeof record<F>>
+): DocumentKind<RecordOf<F>, Spoiled<F>, Pattern> {
+  const [kind, place] = [record(...table), address(pattern)];
+  return { ...kind, ...place, in: (documents, ...keys) => kind.fromCloud(documents.read(place.at(...keys))) };
 }

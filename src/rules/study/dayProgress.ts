@@ -1,6 +1,6 @@
-/** What a learner did each day: the document "users/<uid>/private/progress". */
+/** What a learner did each day. */
 import { day, isData, type Kind, list, mapFrom, mapOf, type Of, text, whole } from "../records/kinds.ts";
-import { field, record } from "../records/record.ts";
+import { field, recordAt } from "../records/record.ts";
 
 export interface DayCounts {
   readonly studied: number;
@@ -30,7 +30,7 @@ export const countsByDay = mapFrom(day, dayCounts) as Kind<Readonly<Record<strin
 export const wordsByDay = mapOf(list(text));
 
 /** The lists hold one day only: each replaces that of the day before. */
-export const dayProgress = record("DayProgress", {
+export const dayProgress = recordAt("users/{uid}/private/progress", "DayProgress", {
   counts: field("day_progress", countsByDay, {}),
   studied: field("today_studied", wordsByDay, {}),
   leveled: field("today_leveled", wordsByDay, {}),

@@ -3,7 +3,7 @@ import type { AwardProgress } from "../people/profiles.ts";
 import { STATS_REGIONS, type StatsRegion } from "../records/codes.ts";
 import { list, mapOf, type Of, whole } from "../records/kinds.ts";
 import { finalSection, HSK_LEVELS } from "../words/levels.ts";
-import { field, record } from "../records/record.ts";
+import { field, recordAt } from "../records/record.ts";
 import { sectionsOfPath, sumCounts, sumWords, type UsageSummary, type UserStatistics } from "./statistics.ts";
 
 /** By percentile, as text: the lowest figure that reaches it. */
@@ -11,8 +11,8 @@ const percentiles = mapOf(whole);
 /** The figures of the hundred best, best first. */
 const top100 = list(whole);
 
-/** What the server computes of a region's learners: "stats/<region>". The keys of levels are "hsk1" to "hsk7". */
-export const regionStandings = record("RegionStandings", {
+/** What the server computes of a region's learners. The keys of levels are "hsk1" to "hsk7". */
+export const regionStandings = recordAt("stats/{region}", "RegionStandings", {
   streakPercentiles: field("streak_pth", percentiles, {}),
   streakTop100: field("streak_top_100", top100, []),
   wordsStudiedPercentiles: field("words_studied_pth", percentiles, {}),

@@ -3,7 +3,7 @@ import { day, flag, type Kind, list, mapOf, moment, type Of, text, whole } from 
 import { countsByDay } from "./dayProgress.ts";
 import { sum } from "../lists.ts";
 import type { AwardLevelProgress } from "../people/profiles.ts";
-import { field, optional, record, required } from "../records/record.ts";
+import { field, optional, record, recordAt, required } from "../records/record.ts";
 
 const streakSnapshot = record("StreakSnapshot", {
   /** Ten or more words today. */
@@ -27,7 +27,7 @@ const sectionProgress: Kind<AwardLevelProgress> = {
 };
 
 /** The keys of levels are "hsk1" to "hsk7", and "hsk0" for words without a level. */
-export const userStatistics = record("UserStatistics", {
+export const userStatistics = recordAt("users/{uid}/private/data_summary", "UserStatistics", {
   /** For each level the number of words at word level 0, 1, 2, 3, and 4 or above. */
   wordsStudied: optional("words_studied", mapOf(list(whole))),
   /** By week: "2027-5". */
@@ -66,8 +66,8 @@ export function sectionsOfPath({ learningPathProgress = {} }: UserStatistics) {
 const share = ({ studied, missing }: AwardLevelProgress) => studied / Math.max(1, studied + missing);
 const isFurther = (one: AwardLevelProgress, other: AwardLevelProgress) => share(one) > share(other);
 
-/** Where and how long somebody uses the app: "athena/<uid>". */
-export const usageSummary = record("UsageSummary", {
+/** Where and how long somebody uses the app. */
+export const usageSummary = recordAt("athena/{uid}", "UsageSummary", {
   /** Its English name. */
   country: optional("country", text),
   timezone: optional("timezone", text),
@@ -77,7 +77,7 @@ export const usageSummary = record("UsageSummary", {
 export interface UsageSummary extends Of<typeof usageSummary> {}
 
 /** What else stands there, for support and reminders. */
-export const latestActivity = record("LatestActivity", {
+export const latestActivity = recordAt(usageSummary.address, "LatestActivity", {
   streak: optional("streak", whole),
   /** As in `dayProgress`. */
   counts: optional("day_progress", countsByDay),

@@ -1,8 +1,8 @@
-/** What people and support write to each other: "chats/<uid>" sums up "messages/<uid>/<key>". */
+/** What people and support write to each other. */
 import { type Data, isData, mapOf, moment, type Of, type Report, text, whole } from "../records/kinds.ts";
-import { field, optional, record } from "../records/record.ts";
+import { field, optional, recordAt } from "../records/record.ts";
 
-export const chatMessage = record("ChatMessage", {
+export const chatMessage = recordAt("messages/{uid}/{message}", "ChatMessage", {
   message: field("message", text, ""),
   authorId: field("authorId", text, ""),
   /** Missing while the message is still on its way: the server says when it came. */
@@ -10,7 +10,7 @@ export const chatMessage = record("ChatMessage", {
 });
 export interface ChatMessage extends Of<typeof chatMessage> {}
 
-export const supportChatSummary = record("SupportChatSummary", {
+export const supportChatSummary = recordAt("chats/{uid}", "SupportChatSummary", {
   /** Whose chat it is: the others are support. */
   creatorId: field("creator_id", text, ""),
   lastMessage: field("last_message", text, ""),

@@ -1,4 +1,4 @@
-/** What learners report and suggest: the documents "feedback/<id>", each with its discussion. */
+/** What learners report and suggest, each with its discussion. */
 import { FEEDBACK_TYPES, type FeedbackType, USER_ROLES } from "../records/codes.ts";
 import { feedbackDetails } from "./feedbackDetails.ts";
 import {
@@ -12,7 +12,7 @@ import {
   type Report,
   text,
 } from "../records/kinds.ts";
-import { field, optional, record } from "../records/record.ts";
+import { field, optional, record, recordAt } from "../records/record.ts";
 import { DAY } from "../time.ts";
 
 /** Stored by their place in the list. */
@@ -82,7 +82,8 @@ const feedbackMessage = record("FeedbackMessage", {
 });
 export interface FeedbackMessage extends Of<typeof feedbackMessage> {}
 
-export const feedbackThread = record(
+export const feedbackThread = recordAt(
+  "feedback/{id}",
   "FeedbackThread",
   {
     created: optional("created", moment),

@@ -1,13 +1,13 @@
 import { moment, type Of, whole } from "../records/kinds.ts";
-import { field, optional, record } from "../records/record.ts";
+import { field, optional, recordAt } from "../records/record.ts";
 
 /** Articles that somebody may have prepared in a month. */
 const PER_MONTH = 30;
 /** From here on people are told how many are left. */
 export const FEW_TOKENS = 10;
 
-/** As the server counts them, in "users/<uid>/private/meta". */
-export const articleTokens = record("ArticleTokens", {
+/** As the server counts them. */
+export const articleTokens = recordAt("users/{uid}/private/meta", "ArticleTokens", {
   perMonth: field("tokens_per_month", whole, PER_MONTH),
   /** What was left in the month of `countedAt`. */
   left: optional("create_remaining", whole),

@@ -17,7 +17,8 @@ import {
   whole,
 } from "../records/kinds.ts";
 import { textId } from "./learningPath.ts";
-import { field, optional, record, required } from "../records/record.ts";
+import { address } from "../records/address.ts";
+import { field, optional, record, recordAt, required } from "../records/record.ts";
 import type { LearningText } from "./texts.ts";
 
 const category = oneOf(CATEGORIES, { phone: CATEGORIES.map((_, place) => String(place)) });
@@ -67,19 +68,24 @@ export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow 
   ];
 }
 
-/** Documents that list texts, such as favourites, hold their ids. */
-export const textIds = record("TextIds", {
+export const favoriteTexts = recordAt("users/{uid}/favorites/favorite_articles", "FavoriteTexts", {
   ids: field("0", list(textId), []),
   updated: optional("updated", moment),
 });
 /** Texts that somebody opened through a link, each with the row that it last had: it stays when the text goes. */
-export const linkedTexts = record("LinkedTexts", {
+export const linkedTexts = recordAt("users/{uid}/private/shared_articles_by_link", "LinkedTexts", {
   ids: field("0", list(textId), []),
   rows: field("1", mapOf(anything), {}),
   updated: optional("updated", moment),
 });
 /** Others hold a row for each text, by its id. */
 export const textRows = record("TextRows", { rows: field("0", mapOf(anything), {}) });
+/** The lessons of a level, and the words that each of them teaches. */
+export const lessonRows = address("app_info/lessons_{level}");
+export const lessonWords = address("app_info/words_{level}");
+/** What somebody wrote, and what was shared with them. */
+export const writtenRows = address("users/{uid}/articles/private_1");
+export const sharedRows = address("users/{uid}/articles/shared_1");
 
 /** Without a row the text leaves the list. */
 export const rowChange = (id: string, row: Value | undefined) =>

@@ -1,6 +1,6 @@
-/** A learner's path through the lessons of one HSK level: "users/<uid>/private/learning_path_<level>". */
+/** A learner's path through the lessons of one HSK level. */
 import { flag, type Kind, list, mapOf, type Of, text, whole } from "../records/kinds.ts";
-import { field, optional, record } from "../records/record.ts";
+import { field, optional, recordAt } from "../records/record.ts";
 
 /** Older documents hold the ids of lessons as numbers. */
 export const textId: Kind<string> = {
@@ -18,7 +18,7 @@ const lessonIds: Kind<readonly string[]> = {
   },
 };
 
-export const learningPath = record("LearningPathRecord", {
+export const learningPath = recordAt("users/{uid}/private/learning_path_{level}", "LearningPathRecord", {
   /** The lessons in their order, in sections one after the other. */
   pathIds: field("learning_path", lessonIds, []),
   /** Lessons of the path that were begun. */

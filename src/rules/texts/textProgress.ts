@@ -1,7 +1,7 @@
 /** How far a learner got with one text. */
 import { LEARNING_TEXT_TYPES, type LearningTextType } from "../records/codes.ts";
 import { flag, list, moment, type Of, oneOf, real, text, whole } from "../records/kinds.ts";
-import { field, optional, record, required } from "../records/record.ts";
+import { field, optional, recordAt, required } from "../records/record.ts";
 import { DAY } from "../time.ts";
 
 /** Lessons have numbers, reviews of the learning path three parts (3-0-1), courses an underscore; articles the rest. */
@@ -14,7 +14,8 @@ export function typeOfTextId(textId: string): LearningTextType {
 /** The cloud holds names here, texts hold codes; both are read. */
 const typeByName = oneOf(LEARNING_TEXT_TYPES, { phone: ["0", "1", "2", "3", "4"], unknown: "lesson" });
 
-export const textProgress = record(
+export const textProgress = recordAt(
+  "cn_articles_user_progress/{uid}_{text}",
   "TextProgress",
   {
     textId: required("text_id", text),

@@ -23,6 +23,7 @@ import {
   type Value,
   whole,
 } from "../records/kinds.ts";
+import { address } from "../records/address.ts";
 import { field, optional, record, required, sparse } from "../records/record.ts";
 
 /** How a character of a line is built from others. */
@@ -229,6 +230,10 @@ export const learningText = record("LearningText", {
   state: optional([null, null], oneOf(["inProgress"])),
 });
 export interface LearningText extends Of<typeof learningText> {}
+
+/** Both hold a `learningText` and its `textState`. */
+export const privateText = address("cn_articles_private/{text}");
+export const lessonText = address("cn_articles_lessons/{text}");
 
 /** Where documents without lines of their own end a sentence: a line feed, or the two signs that stand for one. */
 const LINE_END = /\n|\\n/;

@@ -11,10 +11,10 @@ import {
   text,
   whole,
 } from "../records/kinds.ts";
-import { field, record, required } from "../records/record.ts";
+import { field, recordAt, required } from "../records/record.ts";
 import { DAY, MINUTE } from "../time.ts";
 
-export const characterProgress = record("CharacterProgress", {
+export const characterProgress = recordAt("learning_chars/{uid} | {character}", "CharacterProgress", {
   character: required("character", text),
   nextTraining: field("nextTraining", moment, 0),
   learningStart: field("learningStart", moment, 0),

@@ -14,7 +14,7 @@ import {
   text,
   whole,
 } from "../records/kinds.ts";
-import { field, record, required } from "../records/record.ts";
+import { field, recordAt, required } from "../records/record.ts";
 
 /** Older documents hold a single value where a list belongs. */
 const oneOrMore = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
@@ -22,7 +22,7 @@ const oneOrMore = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
   write: (values, form) => list(kind).write(values, form),
 });
 
-export const wordProgress = record("WordProgress", {
+export const wordProgress = recordAt("learning_words/{uid} | {word}", "WordProgress", {
   simplified: required("simplified", text),
   nextTraining: field("nextTraining", moment, 0),
   learningStart: field("learningStart", moment, 0),

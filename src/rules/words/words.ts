@@ -1,6 +1,7 @@
 /** Words as the dictionary tells them, and their example sentences. */
 import { flag, isData, type Kind, list, mapOf, moment, type Of, text, whole } from "../records/kinds.ts";
-import { field, optional, record, required, sparse } from "../records/record.ts";
+import { address } from "../records/address.ts";
+import { field, optional, record, recordAt, required, sparse } from "../records/record.ts";
 
 /** A word quoted inside a definition. */
 const inlineWord = record("InlineWord", {
@@ -123,7 +124,8 @@ const leadEntry: Kind<WordEntry> = {
 };
 
 /** A word with all it has. */
-export const wordDetails = record(
+export const wordDetails = recordAt(
+  "words/{word}",
   "WordDetails",
   {
     word: required(["simplified", "0"], text),
@@ -154,6 +156,9 @@ export const wordDetails = record(
   ({ lead, ...word }) => (lead ? { ...word, lead: { ...lead, word: word.word } } : word),
 );
 export interface WordDetails extends Of<typeof wordDetails> {}
+
+/** Which words got a picture from an administrator, with its key; "" where none is wanted. */
+export const chosenPictures = address("app_info/word_icons");
 
 /** Sentences at the word's own level; a word without one gets those of the learner's level. */
 export const sentencesFor = ({ sentences = [], hskLevel }: WordDetails, learnerLevel: number) =>

@@ -18,7 +18,7 @@ export function takeToken({ person, documents, now }: Counting): {
   left: number;
   write: readonly NewWrite[];
 } {
-  const path = `users/${person.uid}/private/meta`;
+  const path = articleTokens.at(person.uid);
   const left = tokensLeft(articleTokens.fromCloud(documents.read(path)), now());
   if (person.role === "admin") return { left, write: [] };
   if (left < 1) throw new CloudError("resource-exhausted", "No article tokens are left this month.");
@@ -27,4 +27,4 @@ export function takeToken({ person, documents, now }: Counting): {
 }
 
 export const leftFor = ({ person, documents, now }: Counting) =>
-  tokensLeft(articleTokens.fromCloud(documents.read(`users/${person.uid}/private/meta`)), now());
+  tokensLeft(articleTokens.in(documents, person.uid), now());

@@ -1,12 +1,13 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Change, Data } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
-import { dialogueLine, EMPTY_LINE } from "../../rules/texts/texts.ts";
+import { dialogueLine, EMPTY_LINE, lessonText, privateText } from "../../rules/texts/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText } from "./finishArticle.ts";
 import type { Finish } from "./finisher.ts";
 import { typedLines } from "./paragraphs.ts";
 import type { Translate } from "./translator.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 
 interface FinishingTools {
   readonly finish: Finish;
@@ -21,9 +22,9 @@ const isUnfinished = (document: Data | null): document is Data =>
 export function finishing({ finish, translate, reportError }: FinishingTools): Reaction {
   return {
     name: "finish-articles",
-    follows: ["cn_articles_private/{id}", "cn_articles_lessons/{id}"],
+    follows: [privateText, lessonText],
     concerns: ({ after }) => isUnfinished(after),
-    async react(documents, { id = "" }, path) {
+    async react(documents, { text: id = "" }, path) {
       const document = documents.read(path);
       if (!isUnfinished(document)) return;
       let fields: Data;
@@ -47,7 +48,7 @@ export function finishing({ finish, translate, reportError }: FinishingTools): R
         "set",
         value,
       ]);
-      const isOut = path.startsWith("cn_articles_private/") || isPast(document.date, documents.now);
+      const isOut = collectionOf(path) === privateText.collection() || isPast(document.date, documents.now);
       if (isOut) changes.push([["updated"], "now"]);
       await documents.put({ do: "update", path, changes: [...changes, [["section_states"], "delete"]] });
     },

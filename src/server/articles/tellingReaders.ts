@@ -1,25 +1,26 @@
 import { articleFromText } from "../../rules/texts/articles.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
-import { learningTextFromDocument } from "../../rules/texts/texts.ts";
+import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
 import type { Notices } from "../notices/index.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "../reactions/reactions.ts";
+import { toldReaders } from "../collections/notes.ts";
 
 /** Anyone who may read a text of somebody else hears of it once, as soon as it can be read. */
 export const tellingReaders = (notices: Pick<Notices, "notifyOf">): Reaction => ({
   name: "tell-readers",
-  follows: ["cn_articles_private/{id}"],
-  react(documents, { id = "" }, path) {
+  follows: [privateText],
+  react(documents, { text: id = "" }, path) {
     const data = documents.read(path);
     const text = learningTextFromDocument(id, "shared", data);
     if (!text) return;
-    const note = `told_readers/${id}`;
+    const note = toldReaders.at(id);
     const told = idsIn(documents.read(note), "readers");
     const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
     if (added.length === 0) return;
     // In one go with the notices: both are saved, or neither.
     void documents.put({ do: "merge", path: note, changes: [[["readers"], "union", added]] });
-    const author = userProfile.fromCloud(documents.read(`users/${text.creator}`));
+    const author = userProfile.in(documents, text.creator);
     const { englishTitle } = articleFromText(text);
     const notice = {
       title: "New article",

@@ -1,10 +1,11 @@
 import type { Value } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
+import type { Addressed } from "../../rules/records/address.ts";
 import { COLLECTIONS, type Rule } from "./table.ts";
 
-/** "users/{uid}/private/{document}" as an expression with groups of these names. */
-export const pathPattern = (pattern: string) =>
-  new RegExp(`^${pattern.replaceAll("|", "\\|").replaceAll(/\{(\w+)\}/g, "(?<$1>[^/]+)")}$`);
+/** "users/{uid}/private/data" as an expression with groups of these names. */
+export const pathPattern = ({ address }: Addressed) =>
+  new RegExp(`^${address.replaceAll("|", "\\|").replaceAll(/\{(\w+)\}/g, "(?<$1>[^/]+)")}$`);
 
 /** A line of the table of collections. */
 export interface Line {
@@ -14,11 +15,11 @@ export interface Line {
   readonly around: readonly [before: string, after: string] | null;
 }
 
-function lineOf([pattern, rule]: [string, Rule]): Line {
-  const [before = "", rest] = pattern.split("{uid}");
+function lineOf(rule: (typeof COLLECTIONS)[number]): Line {
+  const [before = "", rest] = rule.of.address.split("{uid}");
   return {
     rule,
-    fits: pathPattern(pattern),
+    fits: pathPattern(rule.of),
     around: rest === undefined ? null : [before, rest.replace(/\{.*/, "")],
   };
 }
@@ -27,8 +28,8 @@ const rootOf = (path: string) => path.slice(0, path.indexOf("/"));
 
 /** By the first part of their paths, since each frame asks for some. */
 const LINES = new Map<string, Line[]>();
-for (const line of Object.entries(COLLECTIONS)) {
-  const root = rootOf(line[0]);
+for (const line of COLLECTIONS) {
+  const root = rootOf(line.of.address);
   LINES.set(root, [...(LINES.get(root) ?? []), lineOf(line)]);
 }
 

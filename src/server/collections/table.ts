@@ -1,6 +1,6 @@
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import { HSK_LEVELS } from "../../rules/words/levels.ts";
-import { isPicture } from "../../rules/people/profiles.ts";
+import { isPicture, sharedProfile, userProfile } from "../../rules/people/profiles.ts";
 import {
   addsTo,
   admins,
@@ -22,6 +22,52 @@ import {
   signedIn,
   type Condition,
 } from "./conditions.ts";
+import type { Addressed } from "../../rules/records/address.ts";
+import { address } from "../../rules/records/address.ts";
+import { answersTo } from "../../rules/texts/answers.ts";
+import { articleTokens } from "../../rules/texts/articleQuota.ts";
+import { campaignClicks } from "../../rules/people/campaigns.ts";
+import { characterProgress } from "../../rules/words/characterProgress.ts";
+import { chatMessage, supportChatSummary } from "../../rules/support/chats.ts";
+import { chosenPictures, wordDetails } from "../../rules/words/words.ts";
+import { classLessonArticle, invitation, teacherClass } from "../../rules/people/classes.ts";
+import { dayProgress } from "../../rules/study/dayProgress.ts";
+import {
+  deviceKey,
+  deviceList,
+  leavingPerson,
+  reminderPlan,
+  rowHolders,
+  teaching,
+  toldFollowers,
+  toldReaders,
+  untoldNotice,
+  ownTeacher,
+} from "./notes.ts";
+import { family } from "../../rules/people/families.ts";
+import {
+  favoriteTexts,
+  lessonRows,
+  lessonWords,
+  linkedTexts,
+  sharedRows,
+  writtenRows,
+} from "../../rules/texts/articles.ts";
+import { feedbackThread } from "../../rules/support/feedback.ts";
+import { learningPath } from "../../rules/texts/learningPath.ts";
+import { lessonFigures } from "../../rules/texts/lessonFigures.ts";
+import { lessonText, privateText } from "../../rules/texts/texts.ts";
+import { localPreferences } from "../../rules/people/preferences.ts";
+import { noticeList, pushAccess } from "../../rules/people/notice.ts";
+import { regionStandings } from "../../rules/study/standings.ts";
+import { replacedTexts } from "../../rules/interfaceTexts.ts";
+import { textProgress } from "../../rules/texts/textProgress.ts";
+import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
+import { timingIssue } from "../../rules/texts/timingIssues.ts";
+import { usageSummary, userStatistics } from "../../rules/study/statistics.ts";
+import { userSettings } from "../../rules/people/settings.ts";
+import { versionList } from "../../rules/version.ts";
+import { wordProgress } from "../../rules/words/wordProgress.ts";
 
 export interface Rule {
   /** One document by its path. */
@@ -41,7 +87,7 @@ export interface Rule {
    */
   readonly owner?: string | null;
   /** Belongs to a document of this other line, which has a name in braces in common, and is deleted with it. */
-  readonly partOf?: string;
+  readonly partOf?: Addressed;
   /** Lists of people. Quickly searched with "has"; who deletes the account is taken out. */
   readonly people?: readonly string[];
   /** Lists by the owner are quick, however many documents there are, and by these fields too. */
@@ -61,6 +107,11 @@ export interface Rule {
   readonly longest?: number;
   /** Lists to which people only add: the server says in each entry who it is from, in which role and when. */
   readonly signed?: readonly string[];
+}
+
+interface Collection extends Rule {
+  /** The records that it holds, or only where these lie. */
+  readonly of: Addressed;
 }
 
 /** A list of a few thousand ids. */
@@ -92,9 +143,10 @@ const ownMonth: Rule = { ...ownDocument, longest: 200_000 };
  * All collections, and who may do what. What isn't allowed here only the server may. The first line that fits a
  * path counts; "{uid}" stands for the person whose document it is.
  */
-export const COLLECTIONS: Readonly<Record<string, Rule>> = {
+export const COLLECTIONS: readonly Collection[] = [
   // People
-  "users/{uid}": {
+  {
+    of: userProfile,
     read: signedIn,
     list: both(signedIn, search(10, { whole: ["user_id", "email"], begun: ["name"] })),
     write: both(
@@ -109,53 +161,62 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     stamps: { email: "email", updated: "moment" },
     lengths: { name: 60, avatar: 200, imageRotation: 20, last_exercise_time: 20 },
   },
-  "users/{uid}/private/meta": { read: own },
-  "users/{uid}/private/notices": { read: own },
-  "users/{uid}/private/data_summary": {
+  { of: articleTokens, read: own },
+  { of: noticeList, read: own },
+  {
+    of: userStatistics,
     read: own,
     write: both(own, not("articles_count_by_category", "yearly_report_scheduled")),
     lengths: OF_YEARS,
   },
-  "users/{uid}/private/progress": { ...ownDocument, lengths: OF_YEARS },
-  "users/{uid}/private/{document}": ownDocument,
+  { of: dayProgress, ...ownDocument, lengths: OF_YEARS },
+  { of: userSettings, ...ownDocument },
+  { of: localPreferences, ...ownDocument },
+  { of: pushAccess, ...ownDocument },
+  { of: linkedTexts, ...ownDocument },
+  { of: learningPath, ...ownDocument },
+  { of: deviceList, ...ownDocument },
+  { of: teaching, ...ownDocument },
+  { of: campaignClicks, ...ownDocument },
   // Anyone who is in a class shows the teacher what they learn: only the server enters people.
-  "users/{uid}/private/teaching/classes/{class}": { read: own, list: own },
-  "users/{uid}/private/teaching/classes/{class}/lessons/{text}": { read: own, list: own },
-  "users/{uid}/private/teaching/my_teachers/{teacher}": { read: own, list: own },
-  "users/{uid}/articles/{list}": ownDocument,
-  "users/{uid}/favorites/{list}": ownDocument,
-  "users/{uid}/cn_user_progress_words/{month}": ownMonth,
-  "users/{uid}/cn_user_progress_articles/{month}": ownMonth,
-  "athena/{uid}": {
+  { of: teacherClass, read: own, list: own },
+  { of: classLessonArticle, read: own, list: own },
+  { of: ownTeacher, read: own, list: own },
+  { of: writtenRows, ...ownDocument },
+  { of: sharedRows, ...ownDocument },
+  { of: favoriteTexts, ...ownDocument },
+  { of: wordsOfMonth, ...ownMonth },
+  { of: textsOfMonth, ...ownMonth },
+  {
+    of: usageSummary,
     read: either(own, admins),
     write: both(own, not("country", "timezone")),
     lengths: OF_YEARS,
   },
-  "shared_profiles/{id}": { read: anyone, owner: "user_id" },
-  "families/{id}": {
+  { of: sharedProfile, read: anyone, owner: "user_id" },
+  {
+    of: family,
     read: either(includesMe("family_users"), both(signedIn, isOn("family_invite_link_on"))),
     list: includesMe("family_users"),
     owner: "user_id",
     people: ["family_users"],
   },
-  // Who was told already that these people follow them.
-  "told_follows/{uid}": { people: ["followers"] },
-  "device_keys/{uid}": {},
-  // Whose documents are being removed.
-  "leaving/{uid}": {},
-  "reminders/{uid} {kind}": { indexed: ["due"] },
-  // Notices on their way.
-  "untold/{uid} {id}": {},
+  { of: toldFollowers, people: ["followers"] },
+  { of: deviceKey },
+  { of: leavingPerson },
+  { of: reminderPlan, indexed: ["due"] },
+  { of: untoldNotice },
 
   // What a person learned
-  "learning_words/{uid} | {word}": ownRecord,
-  "learning_chars/{uid} | {character}": ownRecord,
-  "cn_articles_user_progress/{uid}_{text}": ownRecord,
-  "cn_articles_user_answers/{uid} | {question}": { ...ownDocument, owner: "userId" },
+  { of: wordProgress, ...ownRecord },
+  { of: characterProgress, ...ownRecord },
+  { of: textProgress, ...ownRecord },
+  { of: answersTo, ...ownDocument, owner: "userId" },
 
   // Texts
-  "cn_articles_lessons/{id}": { ...content, read: signedIn, list: editors },
-  "cn_articles_private/{text}": {
+  { of: lessonText, ...content, read: signedIn, list: editors },
+  {
+    of: privateText,
     read: either(
       own,
       includesMe("users"),
@@ -175,23 +236,23 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     stamps: { updated: "arrival" },
     lengths: { users: 5000, visibility: 100, active: 5 },
   },
-  // Needed until the lists of all readers are right: the reaction "text-lists" deletes it.
-  "shared_rows/{text}": { owner: null },
-  // Who was told already that they may read it.
-  "told_readers/{text}": { partOf: "cn_articles_private/{text}", people: ["readers"] },
-  "cn_articles_stats/{week}": {
+  { of: rowHolders, owner: null },
+  { of: toldReaders, partOf: privateText, people: ["readers"] },
+  {
+    of: lessonFigures,
     write: both(signedIn, countsLessons),
     lengths: Object.fromEntries(HSK_LEVELS.map((level) => [`hsk${level}`, 10_000])),
     owner: null,
   },
-  "cn_articles_issues/{text}_{sentence}": {
+  {
+    of: timingIssue,
     create: both(
       signedIn,
       only("article_id", "sentence_id", "simplified", "simp_length", "pos_length", "created"),
     ),
     // Who meets the same fault says when, and can't say otherwise.
     change: both(signedIn, only("created")),
-    partOf: "cn_articles_private/{text}",
+    partOf: privateText,
     lengths: {
       article_id: 100,
       sentence_id: 100,
@@ -204,16 +265,20 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
 
   // Content for everybody
   // Which word has which picture: editors correct words, administrators choose the pictures.
-  "app_info/word_icons": { ...content, list: undefined, write: admins },
-  "app_info/{document}": content,
-  "words/{word}": { ...content, write: either(admins, both(editors, not("icon"))) },
-  "characters/{character}": content,
-  "icons/{key}": content,
-  "stats/{region}": { read: signedIn, owner: null },
+  { of: chosenPictures, ...content, list: undefined, write: admins },
+  { of: lessonRows, ...content },
+  { of: lessonWords, ...content },
+  { of: versionList, ...content },
+  { of: replacedTexts, ...content },
+  { of: wordDetails, ...content, write: either(admins, both(editors, not("icon"))) },
+  { of: address("characters/{character}"), ...content },
+  { of: address("icons/{key}"), ...content },
+  { of: regionStandings, read: signedIn, owner: null },
 
   // Teachers and support
-  "invitation_links/{id}": { read: anyone, owner: "teacher_id" },
-  "feedback/{id}": {
+  { of: invitation, read: anyone, owner: "teacher_id" },
+  {
+    of: feedbackThread,
     read: either(own, admins),
     list: either(own, admins),
     create: both(
@@ -239,17 +304,19 @@ export const COLLECTIONS: Readonly<Record<string, Rule>> = {
     },
     signed: ["messages"],
   },
-  "chats/{uid}": {
+  {
+    of: supportChatSummary,
     read: either(own, admins),
     list: admins,
     change: both(either(own, admins), ownEntryIn("seen")),
     lengths: { seen: 5000 },
   },
-  "messages/{uid}/{message}": {
+  {
+    of: chatMessage,
     read: either(own, admins),
     list: either(own, admins),
     create: both(either(own, admins), only("message", "authorId", "date")),
     stamps: { authorId: "writer", date: "arrival" },
     lengths: { message: 4000 },
   },
-};
+];

@@ -1,11 +1,11 @@
 import { type Data, lastSegment } from "../../cloud/documents.ts";
 import { dayOf } from "../../rules/calendar.ts";
-import { learningTextFromDocument } from "../../rules/texts/texts.ts";
+import { learningTextFromDocument, lessonText } from "../../rules/texts/texts.ts";
 import type { Sentence } from "../../rules/words/words.ts";
 import type { Documents } from "../documents/index.ts";
 import { takingPauses } from "../turns/index.ts";
 
-const LESSONS = "cn_articles_lessons";
+const LESSONS = lessonText.collection();
 /** So many sentences for each word and level. */
 const MOST = 10;
 /** Very short lines explain little; a word's page has room for about two lines. */

@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import type { Data } from "../../cloud/documents.ts";
 import type { Seed } from "../documents/index.ts";
+import { lessonText } from "../../rules/texts/texts.ts";
 
 /** The lessons that come with the server: one document in each line, built by tools/lessons. */
 export async function lessonSeed(file: string): Promise<Seed> {
@@ -13,7 +14,7 @@ export async function lessonSeed(file: string): Promise<Seed> {
       for (const line of text.split("\n")) {
         if (line === "") continue;
         const data = JSON.parse(line) as Data & { readonly text_id: string };
-        yield { path: `cn_articles_lessons/${data.text_id}`, data: { ...data, active: true } };
+        yield { path: lessonText.at(data.text_id), data: { ...data, active: true } };
       }
     },
   };

@@ -10,7 +10,13 @@ import { join, resolve } from "node:path";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { Dictionary } from "../../rules/dictionary/index.ts";
 import { pinyinAudioKey, pinyinNumbersToMarks } from "../../rules/chinese/pinyin.ts";
-import { type DialogueLine, type LearningText, learningTextFromDocument } from "../../rules/texts/texts.ts";
+import {
+  type DialogueLine,
+  type LearningText,
+  learningTextFromDocument,
+  lessonText,
+  privateText,
+} from "../../rules/texts/texts.ts";
 import { DAY } from "../../rules/time.ts";
 import type { PersonOf } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
@@ -45,7 +51,7 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
   app.addHook("onClose", async () => program?.stop());
 
   function lessonOf(id: string): LearningText | undefined {
-    const document = documents.read(`cn_articles_lessons/${id}`);
+    const document = documents.read(lessonText.at(id));
     return learningTextFromDocument(id, "lesson", document, (fault) => reportError("sound", fault));
   }
 
@@ -67,8 +73,8 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
   /** A line of an article that this person may open. */
   function privateLine(path: string, request: FastifyRequest): SpokenLine | undefined {
     const [, lineId, id = ""] = PRIVATE_LINE_FILE.exec(path) ?? [];
-    const document = id ? documents.read(`cn_articles_private/${id}`) : null;
-    if (!document || !new Rights(needs.personOf(request)).canRead(`cn_articles_private/${id}`, document))
+    const document = id ? documents.read(privateText.at(id)) : null;
+    if (!document || !new Rights(needs.personOf(request)).canRead(privateText.at(id), document))
       return undefined;
     const text = learningTextFromDocument(id, "private", document, (fault) => reportError("sound", fault));
     const line = text?.sentences.find((one) => one.id === lineId);

@@ -8,7 +8,8 @@ import {
   type Write,
 } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { arranged, collectionOf, matches } from "../../cloud/match.ts";
+import { arranged, matches } from "../../cloud/match.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import type { ComputedCollection } from "./computed.ts";
 import { inTransaction, type Database } from "./sqlite.ts";

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { statSync } from "node:fs";
-import { collectionOf } from "../../cloud/match.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { inTransaction, type Database } from "./sqlite.ts";

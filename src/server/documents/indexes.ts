@@ -3,8 +3,8 @@ import { COLLECTIONS, type Rule } from "../collections/table.ts";
 type Field = readonly [collection: string, field: string];
 
 const fields = (of: (rule: Rule) => readonly string[]): readonly Field[] =>
-  Object.entries(COLLECTIONS).flatMap(([pattern, rule]) => {
-    const [collection = "", ...below] = pattern.split("/");
+  COLLECTIONS.flatMap((rule) => {
+    const [collection = "", ...below] = rule.of.address.split("/");
     return below.length === 1 ? of(rule).map((field) => [collection, field] as const) : [];
   });
 

@@ -1,5 +1,6 @@
 import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
-import { collectionOf, matches } from "../../cloud/match.ts";
+import { matches } from "../../cloud/match.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 import type { SavedChange } from "./documentStore.ts";
 import type { Payer } from "../turns/index.ts";
 import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";

@@ -1,5 +1,5 @@
 import { classLessonArticle, faultOfDates, lessonFromText } from "../../rules/people/classes.ts";
-import { learningTextFromDocument } from "../../rules/texts/texts.ts";
+import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
 import { ownClass } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
@@ -19,7 +19,7 @@ export const assignLesson: CloudFunction<"assignLesson"> = async (argument, cont
   const fault = faultOfDates(dates, before, now());
   if (fault) return refused(fault);
 
-  const data = documents.read(`cn_articles_private/${textId}`);
+  const data = documents.read(privateText.at(textId));
   const isOwn = data?.creator === context.person.uid && data.stable === true;
   const article = isOwn ? learningTextFromDocument(textId, "private", data) : undefined;
   if (!article && !before) return refused("This article can't be given to a class");

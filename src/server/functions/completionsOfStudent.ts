@@ -8,7 +8,7 @@ const COMPLETION = [nameOf("textId"), nameOf("completedDate")];
 /** What else a student reads is no business of the teacher. */
 export const completionsOfStudent: CloudFunction<"completionsOfStudent"> = ({ studentId }, context) => {
   return textsGivenTo(studentId, context).flatMap((textId) => {
-    const path = `cn_articles_user_progress/${studentId}_${textId}`;
+    const path = textProgress.at(studentId, textId);
     const progress = textProgress.fromCloud(context.documents.readFields(path, COMPLETION), () => {});
     return progress ? { textId, completedDate: progress.completedDate ?? null } : [];
   });

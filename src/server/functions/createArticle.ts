@@ -3,6 +3,7 @@ import { articleLimit } from "../../rules/texts/articleLengths.ts";
 import { hasHan } from "../../rules/chinese/chineseText.ts";
 import { leftFor, takeToken } from "../articles/articleTokens.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { privateText } from "../../rules/texts/texts.ts";
 
 /** The rest of the document follows a moment later, when its words are known. */
 export const createArticle: CloudFunction<"createArticle"> = async (article, context) => {
@@ -11,7 +12,7 @@ export const createArticle: CloudFunction<"createArticle"> = async (article, con
   if (person.guest) throw new CloudError("permission-denied");
   if (text.length > articleLimit(person.role) || !hasHan(text)) throw new CloudError("invalid-argument");
 
-  const path = `cn_articles_private/${id}`;
+  const path = privateText.at(id);
   const earlier = documents.read(path);
   if (earlier?.creator === person.uid) return leftFor(context);
   if (earlier) throw new CloudError("already-exists");

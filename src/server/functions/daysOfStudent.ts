@@ -2,6 +2,7 @@ import { addDays, dayOf } from "../../rules/calendar.ts";
 import { mustTeach } from "../people/classMembers.ts";
 import { studiedByDay } from "../people/studied.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { wordsOfMonth } from "../../rules/study/months.ts";
 
 /** The last week began at most this many days ago, and where the student is, tomorrow may have come. */
 const DAYS = [-14, 1];
@@ -11,6 +12,6 @@ export const daysOfStudent: CloudFunction<"daysOfStudent"> = ({ studentId }, con
   const today = dayOf(context.now(), "UTC");
   const days = DAYS.map((distance) => addDays(today, distance));
   const wordsIn = (named: "studied" | "leveled") =>
-    studiedByDay(context.documents, studentId, { kind: "words", named, days });
+    studiedByDay(context.documents, studentId, { of: wordsOfMonth, named, days });
   return { wordsStudiedProgress: wordsIn("studied"), wordsLeveledProgress: wordsIn("leveled") };
 };

@@ -15,12 +15,11 @@ export const describePerson: CloudFunction<"describePerson"> = (uid, { person, a
   if (person.role !== "admin") throw new CloudError("permission-denied");
   const account = accounts.get(uid);
   if (!account) throw new CloudError("not-found");
-  const read = (path: string) => documents.read(path) ?? {};
-  const activity = read(`athena/${account.uid}`);
-  const { name } = userProfile.fromCloud(read(`users/${account.uid}`));
-  const chosen = documents.read(`users/${account.uid}/private/data`);
+  const activity = documents.read(latestActivity.at(account.uid)) ?? {};
+  const { name } = userProfile.in(documents, account.uid);
+  const chosen = documents.read(userSettings.at(account.uid));
   const settings = chosen ? userSettings.fromCloud(chosen) : undefined;
-  const { streak } = userStatistics.fromCloud(read(`users/${account.uid}/private/data_summary`));
+  const { streak } = userStatistics.in(documents, account.uid);
   const { country, timezone, usage } = usageSummary.fromCloud(activity);
   const told = (field: keyof Device) => (typeof activity[field] === "string" && activity[field]) || undefined;
   return supportUserDetails.toCloud({

@@ -2,6 +2,9 @@ import type { Change, Value } from "../../cloud/documents.ts";
 import type { Device } from "../../cloud/functions.ts";
 import { latestActivity } from "../../rules/study/statistics.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { deviceList } from "../collections/notes.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
+import { userSettings } from "../../rules/people/settings.ts";
 
 const LONGEST = 200;
 
@@ -25,28 +28,28 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
   const build = Number.parseInt(values.app_build, 10) || 0;
   const sides = { email_verified: account.emailVerified, configured_for: build };
   const timezone = isTimeZone(values.time_zone) ? values.time_zone : "UTC";
-  const isElsewhere = documents.read(`athena/${uid}`)?.timezone !== timezone;
-  const isNameless = !documents.read(`users/${uid}`)?.name && displayName !== null;
+  const isElsewhere = documents.read(latestActivity.at(uid))?.timezone !== timezone;
+  const isNameless = !documents.read(userProfile.at(uid))?.name && displayName !== null;
   await documents.put(
     {
       do: "merge",
-      path: `users/${uid}`,
+      path: userProfile.at(uid),
       changes: set({ email, time_zone: timezone, ...(isNameless && { name: displayName }) }),
     },
     {
       do: "merge",
-      path: `users/${uid}/private/info`,
+      path: deviceList.at(uid),
       // One entry for each model: a new phone of the same kind replaces the old one.
       changes: [[["device_info", values.model || "unknown"], "set", values], ...set({})],
     },
     {
       do: "merge",
-      path: `users/${uid}/private/data`,
+      path: userSettings.at(uid),
       changes: set({ ...sides, tenant_id: null, provider_ids: [...account.signInWith] }),
     },
     {
       do: "merge",
-      path: `athena/${uid}`,
+      path: latestActivity.at(uid),
       changes: [
         ...set({
           ...values,

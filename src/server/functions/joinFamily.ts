@@ -7,7 +7,7 @@ import type { CloudFunction } from "../functionContext.ts";
 export const joinFamily: CloudFunction<"joinFamily"> = async (id, { person, documents }) => {
   const { uid, guest } = person;
   if (guest) throw new CloudError("permission-denied");
-  const path = `families/${id}`;
+  const path = family.at(id);
   const data = documents.read(path);
   const joined = data && readFamily({ path, data });
   if (joined?.members.includes(uid)) return "joined";

@@ -1,8 +1,9 @@
 import { randomBytes } from "node:crypto";
 import { CloudError } from "../../cloud/errors.ts";
-import { classesOf, invitation, teacherClass } from "../../rules/people/classes.ts";
+import { invitation, teacherClass } from "../../rules/people/classes.ts";
 import { findClass, isTeacher } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { teaching } from "../collections/notes.ts";
 
 const longLink = (teacher: string, id: string, name: string) =>
   `/teaching/?id=${encodeURIComponent(teacher)}&classId=${encodeURIComponent(id)}&className=${encodeURIComponent(name)}`;
@@ -16,15 +17,15 @@ export const openClass: CloudFunction<"openClass"> = async (
   // Nobody can guess the key: it is the secret in the link that invites students.
   const link = randomBytes(12).toString("hex");
   await documents.put(
-    { do: "merge", path: `users/${person.uid}/private/teaching`, data: { active: true } },
+    { do: "merge", path: teaching.at(person.uid), data: { active: true } },
     {
       do: "set",
-      path: `${classesOf(person.uid)}/${id}`,
+      path: teacherClass.at(person.uid, id),
       data: teacherClass.toCloud({ name, students: [], link, created: now() }),
     },
     {
       do: "set",
-      path: `invitation_links/${link}`,
+      path: invitation.at(link),
       data: invitation.toCloud({
         teacherId: person.uid,
         classId: id,

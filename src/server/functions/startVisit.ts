@@ -1,5 +1,6 @@
 import { randomBytes } from "node:crypto";
 import type { CloudFunction } from "../functionContext.ts";
+import { deviceKey } from "../collections/notes.ts";
 
 /**
  * Lets a session begin: hands out the key with which the phone seals this person's things. It stays the same
@@ -7,7 +8,7 @@ import type { CloudFunction } from "../functionContext.ts";
  */
 export const startVisit: CloudFunction<"startVisit"> = async (_, { person, documents }) => {
   // No right names this collection: only the server reads it.
-  const path = `device_keys/${person.uid}`;
+  const path = deviceKey.at(person.uid);
   const kept = documents.read(path)?.key;
   const key = Array.isArray(kept) ? kept.map(Number) : [...randomBytes(32)];
   if (!kept) await documents.put({ do: "set", path, data: { key, user_id: person.uid } });

@@ -10,8 +10,8 @@ export const studentsOfClass: CloudFunction<"studentsOfClass"> = async ({ classI
   const students = [];
   for (const userId of ownClass(classId, context).students) {
     await pause();
-    const { name } = userProfile.fromCloud(documents.readFields(`users/${userId}`, ["name"]));
-    const { hsk } = userSettings.fromCloud(documents.readFields(`users/${userId}/private/data`, ["hsk"]));
+    const { name } = userProfile.fromCloud(documents.readFields(userProfile.at(userId), ["name"]));
+    const { hsk } = userSettings.fromCloud(documents.readFields(userSettings.at(userId), ["hsk"]));
     students.push({ userId, name, email: accounts.get(userId)?.email ?? "", hsk });
   }
   return students;

@@ -5,7 +5,7 @@ import type { CloudFunction } from "../functionContext.ts";
 
 export const summaryOfStudent: CloudFunction<"summaryOfStudent"> = ({ studentId }, context) => {
   mustTeach(studentId, context);
-  const stored = context.documents.read(`users/${studentId}/private/data_summary`);
+  const stored = context.documents.read(userStatistics.at(studentId));
   const { wordsStudied = {} } = userStatistics.fromCloud(stored);
   const counts = Object.values(wordsStudied);
   return {

@@ -16,6 +16,8 @@ import {
   dialogueLine,
   EMPTY_LINE,
   storedLines,
+  lessonText,
+  privateText,
 } from "../../rules/texts/texts.ts";
 import { summaryOf } from "../articles/finishArticle.ts";
 import { leftFor, takeToken } from "../articles/articleTokens.ts";
@@ -24,7 +26,7 @@ import type { CloudFunction, FunctionContext } from "../functionContext.ts";
 /** Where the text lies that this person may edit; refuses all others, and texts that were deleted meanwhile. */
 export function editedText({ person, documents }: FunctionContext, id: string) {
   const isLesson = typeOfTextId(id) === "lesson";
-  const path = `${isLesson ? "cn_articles_lessons" : "cn_articles_private"}/${id}`;
+  const path = (isLesson ? lessonText : privateText).at(id);
   const document = documents.read(path);
   if (!document || document.active === false) throw new CloudError("not-found");
   const isOwn = document.creator === person.uid;

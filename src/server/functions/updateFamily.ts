@@ -35,14 +35,14 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     if (other) ended.push(leaveFamily(other, added));
   }
   // Nobody can guess the id: it is the secret in the link that invites others.
-  const path = old?.path ?? `families/${randomBytes(16).toString("hex")}`;
+  const path = old?.path ?? family.at(randomBytes(16).toString("hex"));
   const data = family.toCloud({
     administrator: uid,
     members,
     inviteLinkOn: inviteLink ?? old?.inviteLinkOn ?? false,
   });
   await documents.put({ do: "set", path, data }, ...ended);
-  const name = nameOf(userProfile.fromCloud(documents.read(`users/${uid}`)));
+  const name = nameOf(userProfile.in(documents, uid));
   const notice = { title: "Family group", body: `${name} has added you to their family`, address: "/family" };
   for (const added of members) {
     if (added !== uid && !old?.members.includes(added)) notices.notifyOf(uid, added, notice);

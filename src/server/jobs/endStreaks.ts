@@ -4,11 +4,15 @@ import { streakOf } from "../people/daysOfPerson.ts";
 import { awards } from "../reactions/reachedAwards.ts";
 import { publicProfile } from "../reactions/publicProfile.ts";
 import { takingPauses } from "../turns/index.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
 
 /** Friends and awards hear of streaks that have ended since anything was written. */
 export async function endStreaks(documents: Documents) {
   const pause = takingPauses();
-  for (const path of documents.findPaths({ collection: "users", where: [["streak", ">", 0]] })) {
+  for (const path of documents.findPaths({
+    collection: userProfile.collection(),
+    where: [["streak", ">", 0]],
+  })) {
     await pause();
     const uid = lastSegment(path);
     if (documents.readFields(path, ["streak"])?.streak === streakOf(documents, uid)) continue;

@@ -31,7 +31,7 @@ export async function computeStandings(documents: Documents, closing?: AbortSign
   const pause = takingPauses();
   const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
   for (const beginning of IDS_BEGIN) {
-    for (const path of documents.pathsFrom(`athena/${beginning}`)) {
+    for (const path of documents.pathsFrom(usageSummary.at(beginning))) {
       const usage = usageSummary.fromCloud(documents.readFields(path, usageSummary.cloudNames));
       const figures = figuresOf(documents, lastSegment(path), usage);
       if (figures.wordsStudied > 0)
@@ -41,7 +41,7 @@ export async function computeStandings(documents: Documents, closing?: AbortSign
     }
   }
   for (const [region, figures] of learners) {
-    const path = `stats/${region}`;
+    const path = regionStandings.at(region);
     const standings = figures.length < FEWEST ? null : await standingsOf(figures, pause);
     if (closing?.aborted) return;
     if (standings) await documents.put({ do: "set", path, data: regionStandings.toCloud(standings) });
@@ -51,10 +51,10 @@ export async function computeStandings(documents: Documents, closing?: AbortSign
 
 function figuresOf(documents: Documents, uid: string, usage: UsageSummary): StandingFigures {
   const statistics = userStatistics.fromCloud(
-    documents.readFields(`users/${uid}/private/data_summary`, userStatistics.cloudNames),
+    documents.readFields(userStatistics.at(uid), userStatistics.cloudNames),
   );
   const { awardsProgress } = userProfile.fromCloud(
-    documents.readFields(`users/${uid}`, [userProfile.nameOf("awardsProgress")]),
+    documents.readFields(userProfile.at(uid), [userProfile.nameOf("awardsProgress")]),
   );
   return standingFigures({ statistics, usage, awardsProgress, streak: streakOf(documents, uid) });
 }

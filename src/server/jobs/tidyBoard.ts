@@ -12,7 +12,10 @@ const DATES = (
 /** Moves settled threads that have been quiet for a week out of the way. For their authors nothing is new. */
 export async function archiveFeedback(documents: Documents, now: number) {
   const pause = takingPauses();
-  for (const path of documents.findPaths({ collection: "feedback", where: [["tabState", "==", "active"]] })) {
+  for (const path of documents.findPaths({
+    collection: feedbackThread.collection(),
+    where: [["tabState", "==", "active"]],
+  })) {
     await pause();
     const thread = threadFrom(lastSegment(path), documents.readFields(path, DATES) ?? {}, now);
     if (isDueForArchive(thread, now))
@@ -26,7 +29,10 @@ const PICTURES = (["imageUrl", "messages"] as const).map(feedbackThread.nameOf);
 async function picturesOf(documents: Documents, uid: string): Promise<readonly string[]> {
   const pause = takingPauses();
   const pictures: string[] = [];
-  for (const path of documents.findPaths({ collection: "feedback", where: [["userId", "==", uid]] })) {
+  for (const path of documents.findPaths({
+    collection: feedbackThread.collection(),
+    where: [["userId", "==", uid]],
+  })) {
     await pause();
     const { imageUrl, messages } = threadFrom(
       lastSegment(path),

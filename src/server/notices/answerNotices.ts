@@ -1,6 +1,11 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { chatMessage, chatSummaryFrom, unreadIn } from "../../rules/support/chats.ts";
-import { threadFrom, type FeedbackMessage, type FeedbackStatus } from "../../rules/support/feedback.ts";
+import { chatMessage, chatSummaryFrom, unreadIn, supportChatSummary } from "../../rules/support/chats.ts";
+import {
+  threadFrom,
+  type FeedbackMessage,
+  type FeedbackStatus,
+  feedbackThread,
+} from "../../rules/support/feedback.ts";
 import { noticeList } from "../../rules/people/notice.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
@@ -16,8 +21,8 @@ interface AnswersNeeds {
   readonly notices: Notices;
 }
 
-const IN_CHAT = pathPattern("messages/{uid}/{message}");
-const THREAD = pathPattern("feedback/{id}");
+const IN_CHAT = pathPattern(chatMessage);
+const THREAD = pathPattern(feedbackThread);
 
 /** What people hear when their wish came true, maybe only with the next update; every other status can wait until they look. */
 const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
@@ -33,7 +38,7 @@ const MOST_QUESTIONS = { person: aDay(50), crowd: aDay(500) };
  * phone, otherwise by mail, though not again before the first answer was read; support hears on its devices only.
  */
 export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
-  const nameIn = (uid: string) => nameOf(userProfile.fromCloud(documents.read(`users/${uid}`)));
+  const nameIn = (uid: string) => nameOf(userProfile.in(documents, uid));
   const questions = new Buckets(() => documents.now);
 
   function tellSupport(from: string, notice: Omit<Notice, "title">) {
@@ -46,14 +51,14 @@ export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
   function hearMessage(uid: string, { after }: ChangedDocument) {
     const { authorId, message: body } = chatMessage.fromCloud(after);
     if (authorId === uid) return tellSupport(uid, { body, address: `/messages?person=${uid}` });
-    const chat = chatSummaryFrom(documents.read(`chats/${uid}`));
+    const chat = chatSummaryFrom(documents.read(supportChatSummary.at(uid)));
     const knows = unreadIn({ ...chat, creatorId: uid }, uid) === 0;
     notices.notifySoon(uid, { title: "Answer from support", body, address: "/support" }, [true, knows]);
   }
 
   const wasTold = (uid: string, address: string, since: number) =>
     noticeList
-      .fromCloud(documents.read(`users/${uid}/private/notices`))
+      .fromCloud(documents.read(noticeList.at(uid)))
       .latest.some((notice) => notice.address === address && notice.date > since);
 
   function hearThread({ path, before, after }: ChangedDocument) {

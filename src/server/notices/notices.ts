@@ -17,6 +17,7 @@ import { Reactions } from "../reactions/reactions.ts";
 import { whoPays } from "../turns/index.ts";
 import type { Push } from "./push.ts";
 import { tellingUntold } from "./untold.ts";
+import { untoldNotice } from "../collections/notes.ts";
 
 export type Notice = Omit<KeptNotice, "date"> & {
   /** For what calls people back: each click is noted there, and the settings can end it. */
@@ -97,7 +98,7 @@ export class Notices {
   notifySoon(uid: string, notice: Omit<Notice, "campaign">, ways: Ways) {
     const { documents, now, reportError } = this.#needs;
     const data = { ...keptNotice.toCloud({ ...notice, date: now() }), ways };
-    const path = `untold/${uid} ${randomUUID()}`;
+    const path = untoldNotice.at(uid, randomUUID());
     const save = async () => documents.put({ do: "set", path, data });
     save().catch((error: unknown) => {
       reportError("notice", error);
@@ -110,7 +111,7 @@ export class Notices {
    * so often; the rest comes without a notice.
    */
   notifyOf(from: string, uid: string, notice: Notice) {
-    const { following } = userProfile.fromCloud(this.#needs.documents.read(`users/${uid}`));
+    const { following } = userProfile.in(this.#needs.documents, uid);
     const { person, crowd, heard } = MOST_OF_STRANGERS;
     const others = this.#needs.accounts.crowdOf(from, whoPays().place);
     const isHeard =
@@ -122,7 +123,7 @@ export class Notices {
   /** The latest ones can be read again in the app. */
   async #keep(uid: string, notice: KeptNotice) {
     const { documents } = this.#needs;
-    const path = `users/${uid}/private/notices`;
+    const path = noticeList.at(uid);
     const { latest } = noticeList.fromCloud(documents.read(path));
     // A mail that couldn't be sent at once tells it another time.
     if (latest.some(({ date, address }) => date === notice.date && address === notice.address)) return;
@@ -153,7 +154,7 @@ export class Notices {
 
   async #push(uid: string, notice: Data): Promise<boolean> {
     const { documents, push } = this.#needs;
-    const path = `users/${uid}/private/data_access`;
+    const path = pushAccess.at(uid);
     const { tokens } = pushAccess.fromCloud(documents.read(path));
     if (!push) return false;
     const told = await Promise.all(

@@ -4,6 +4,7 @@ import { DAILY_GOAL } from "../../rules/study/studyDays.ts";
 import type { Documents } from "../documents/index.ts";
 import { studiedByDay } from "../people/studied.ts";
 import type { Notice } from "./notices.ts";
+import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 
 export type Span = "week" | "month";
 
@@ -21,19 +22,19 @@ export function progressReport(
   const last = addDays(end, -1);
   const first = span === "week" ? startOfWeek(last) : startOfMonth(last);
   const isWithin = (day: Day) => day >= first && day <= last;
-  const studied = (kind: "words" | "articles", named: string) => {
-    const byDay = studiedByDay(documents, uid, { kind, named, days: [first, last] });
+  const studied = (of: typeof wordsOfMonth | typeof textsOfMonth, named: string) => {
+    const byDay = studiedByDay(documents, uid, { of, named, days: [first, last] });
     const days = Object.keys(byDay).filter(isWithin);
     return new Set(days.flatMap((day) => byDay[day]!)).size;
   };
-  const { counts } = dayProgress.fromCloud(documents.read(`users/${uid}/private/progress`));
+  const { counts } = dayProgress.in(documents, uid);
   const goalsMet = Object.keys(counts).filter(
     (day) => isWithin(day) && counts[day]!.studied >= DAILY_GOAL,
   ).length;
   const figures = [
-    ["HSK words studied", studied("words", "studied")],
-    ["New among them", studied("words", "new")],
-    ["Lessons and articles completed", studied("articles", "completed")],
+    ["HSK words studied", studied(wordsOfMonth, "studied")],
+    ["New among them", studied(wordsOfMonth, "new")],
+    ["Lessons and articles completed", studied(textsOfMonth, "completed")],
     [`Days with ${DAILY_GOAL} words or more`, goalsMet],
   ] as const;
   const lines = figures.flatMap(([name, figure]) => (figure > 0 ? [`${name}: ${figure}`] : []));

@@ -9,6 +9,7 @@ import { momentAt, nextAt } from "./localTime.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import type { Notice, Notices } from "./notices.ts";
 import { endOf, progressReport, type Span } from "./progressReport.ts";
+import { reminderPlan } from "../collections/notes.ts";
 
 const STREAK_TIME = "19:00";
 /** Anyone who stays away hears of us every day for a week, and on these days. Then we keep quiet. */
@@ -61,7 +62,7 @@ export class Reminders {
     const learner = this.#learner(uid);
     const span = REPORTS.get(kind);
     if (span) return this.#planReport(learner, kind, span);
-    const path = (planned: Planned) => `reminders/${uid} ${planned}`;
+    const path = (planned: Planned) => reminderPlan.at(uid, planned);
     switch (kind) {
       case "app_opened":
       case "daily_reminder":
@@ -80,7 +81,12 @@ export class Reminders {
     const { documents, now } = this.#needs;
     // In this order the index serves; in any other all that is due is read for each few.
     const order = ["due", "up"] as const;
-    const query: Query = { collection: "reminders", where: [["due", "<=", now()]], order, limit: AT_ONCE };
+    const query: Query = {
+      collection: reminderPlan.collection(),
+      where: [["due", "<=", now()]],
+      order,
+      limit: AT_ONCE,
+    };
     for (let due; (due = documents.find(query)).length > 0;) {
       await Promise.all(due.map((reminder) => this.#remind(reminder)));
       if (due.length === AT_ONCE) await pause(PAUSE);
@@ -107,7 +113,7 @@ export class Reminders {
     const end = endOf(span, today);
     const due = momentAt(end, settings.dailyReminderTime, timeZone);
     // Each has a plan of its own: after a rest of the server two may be due.
-    await this.#plan(`reminders/${uid} ${kind} ${end}`, { user_id: uid, kind, due, end });
+    await this.#plan(reminderPlan.at(uid, `${kind} ${end}`), { user_id: uid, kind, due, end });
   }
 
   /** A mail wakes nobody, so it is never too late for one. */
@@ -154,7 +160,7 @@ export class Reminders {
 
   #learner(uid: string): Reminded {
     const { documents } = this.#needs;
-    const settings = userSettings.fromCloud(documents.read(`users/${uid}/private/data`));
+    const settings = userSettings.in(documents, uid);
     const { timeZone, today, counts } = studyDaysOf(documents, uid);
     return { uid, settings, timeZone, today, counts };
   }

@@ -2,6 +2,7 @@ import { flag, list, tellLog } from "../../rules/records/kinds.ts";
 import { notice, type Notice } from "../../rules/people/notice.ts";
 import { DAY } from "../../rules/time.ts";
 import type { Reaction } from "../reactions/reactions.ts";
+import { untoldNotice } from "../collections/notes.ts";
 
 /** Nobody wants to be called for the news of yesterday. */
 const NEWS = DAY;
@@ -16,7 +17,7 @@ export const tellingUntold = (
   ) => Promise<void>,
 ): Reaction => ({
   name: "untold",
-  follows: ["untold/{uid} {id}"],
+  follows: [untoldNotice],
   concerns: ({ after }) => after !== null,
   async react(documents, { uid = "" }, path) {
     const data = documents.read(path);

@@ -4,6 +4,7 @@ import type { Reply } from "../../cloud/functions.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import { idsIn } from "./ids.ts";
+import { toldFollowers } from "../collections/notes.ts";
 
 const merge = (path: string, ...changes: Change[]): NewWrite => ({ do: "merge", path, changes });
 
@@ -16,7 +17,7 @@ export async function changeFollowing(
   { follow = [], unfollow = [] }: { follow?: readonly string[]; unfollow?: readonly string[] },
 ): Promise<Reply<"followUser">> {
   if (guest) throw new CloudError("permission-denied");
-  const { name, following } = userProfile.fromCloud(documents.read(`users/${uid}`));
+  const { name, following } = userProfile.in(documents, uid);
   const there = follow.filter((other) => other !== uid && accounts.get(other));
   if (there.length === 0 && unfollow.length === 0)
     return { success: false, error: "Nobody is there to follow" };
@@ -25,17 +26,17 @@ export async function changeFollowing(
   if (added.length === 0 && left.length === 0) return { success: true };
 
   const hearsOfIt = (other: string) =>
-    !idsIn(documents.read(`told_follows/${other}`), "followers").includes(uid);
+    !idsIn(documents.read(toldFollowers.at(other)), "followers").includes(uid);
   const told = added.filter(hearsOfIt);
   const saved = documents.put(
     merge(
-      `users/${uid}`,
+      userProfile.at(uid),
       userProfile.change("following", "union", added),
       userProfile.change("following", "remove", left),
     ),
-    ...added.map((other) => merge(`users/${other}`, userProfile.change("followers", "union", [uid]))),
-    ...left.map((other) => merge(`users/${other}`, userProfile.change("followers", "remove", [uid]))),
-    ...told.map((other) => merge(`told_follows/${other}`, [["followers"], "union", [uid]])),
+    ...added.map((other) => merge(userProfile.at(other), userProfile.change("followers", "union", [uid]))),
+    ...left.map((other) => merge(userProfile.at(other), userProfile.change("followers", "remove", [uid]))),
+    ...told.map((other) => merge(toldFollowers.at(other), [["followers"], "union", [uid]])),
   );
   const body = `${nameOf({ name })} follows you now`;
   const notice = { title: "New follower", body, address: `/person/${uid}` };

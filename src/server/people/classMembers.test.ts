@@ -2,7 +2,7 @@ import { beforeEach, afterEach, expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
 import { articleFromRow, textRows } from "../../rules/texts/articles.ts";
-import { classesOf } from "../../rules/people/classes.ts";
+import { classLessonArticle, teacherClass } from "../../rules/people/classes.ts";
 import { HOUR, DAY } from "../../rules/time.ts";
 import type { Person } from "../person.ts";
 import { aServer } from "../functions/testing.ts";
@@ -82,7 +82,7 @@ test("students read a lesson from its first day on, as long as they are in the c
   const change = (data: Data) => documents.put({ do: "merge", path: "cn_articles_private/t1", data });
   await change({ title: "晚安", hsk: 3, users: [mila.uid] });
   await readers();
-  const lesson = () => documents.read(`${classesOf(teacher.uid)}/c1/lessons/t1`);
+  const lesson = () => documents.read(classLessonArticle.at(teacher.uid, "c1", "t1"));
   expect(lesson()).toMatchObject({ title: "晚安", hsk_level: 3, learning_text_type: "private" });
   const student = { ...own, teacherId: teacher.uid, studentId: tom.uid };
   await call(teacher, "removeStudent", student);
@@ -126,7 +126,7 @@ test("a deleted article is nobody's lesson any more", async () => {
   expect(await readers()).toEqual(["Tom"]);
   await documents.put({ do: "update", path: "cn_articles_private/t1", data: { active: false } });
   await readers();
-  expect(documents.find({ collection: `${classesOf(teacher.uid)}/c1/lessons` })).toEqual([]);
+  expect(documents.find({ collection: classLessonArticle.collection(teacher.uid, "c1") })).toEqual([]);
 });
 
 test("only own, finished articles are given, once, with dates that make sense", async () => {
@@ -202,7 +202,7 @@ test("teachers learn of their own students what they did for the class, and nobo
   await denied(call(former, "studentsOfClass", own));
   await denied(call(former, "daysOfStudent", student));
   // Whom a teacher writes into a class of their own is still no student.
-  const path = `${classesOf(teacher.uid)}/c1`;
+  const path = teacherClass.at(teacher.uid, "c1");
   const forged = { path, before: {}, after: { students: [mila.uid] } };
   expect(() => new Rights(teacher).mayWrite(forged)).toThrow("permission-denied");
 });
@@ -214,7 +214,7 @@ test("a class is full at some point, and people whose account ends leave it", as
   await join(mila);
   await leaveAllClasses(documents, tom.uid);
   expect(await readers()).toEqual(["Mila"]);
-  const path = `${classesOf(teacher.uid)}/c1`;
+  const path = teacherClass.at(teacher.uid, "c1");
   await documents.put({ do: "merge", path, data: { students: [mila.uid, ...Array(59).fill("x")] } });
   expect(await join(tom)).toEqual({ success: false });
   await expect(join(aGuest())).rejects.toThrow("permission-denied");

@@ -1,35 +1,33 @@
 import { lastSegment, type NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import {
-  classesOf,
   classLessonArticle,
   hasBegun,
   lessonFromText,
   teacherClass,
   type ClassLessonArticle,
+  invitation,
 } from "../../rules/people/classes.ts";
-import { learningTextFromDocument } from "../../rules/texts/texts.ts";
+import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import type { Person } from "../person.ts";
 import { takingPauses } from "../turns/index.ts";
 import { idsIn } from "./ids.ts";
+import { ownTeacher } from "../collections/notes.ts";
 
-/** Students note here which classes of a teacher they are in. */
-const notePath = (student: string, teacher: string) =>
-  `users/${student}/private/teaching/my_teachers/${teacher}`;
 /** For the languages that they speak and learn. */
 const ENROLLED = ["enrolled_classes", "en-zh"];
 
 export function findClass(documents: Documents, teacher: string, id: string) {
-  const path = `${classesOf(teacher)}/${id}`;
+  const path = teacherClass.at(teacher, id);
   const data = documents.read(path);
   return data ? { path, id, teacher, ...teacherClass.fromCloud(data) } : undefined;
 }
 type Classroom = NonNullable<ReturnType<typeof findClass>>;
 
-function lessonsOf(documents: Documents, { path }: Pick<Classroom, "path">): ClassLessonArticle[] {
-  const lessons = documents.find({ collection: `${path}/lessons` });
+function lessonsOf(documents: Documents, { teacher, id }: Classroom): ClassLessonArticle[] {
+  const lessons = documents.find({ collection: classLessonArticle.collection(teacher, id) });
   return lessons.flatMap(({ data }) => classLessonArticle.fromCloud(data) ?? []);
 }
 
@@ -45,7 +43,7 @@ export function ownClass(id: string, { person, documents }: FunctionContext): Cl
 }
 
 const classesWith = (documents: Documents, teacher: string, student: string): Classroom[] => {
-  const noted = documents.read(notePath(student, teacher))?.[ENROLLED[0]!];
+  const noted = documents.read(ownTeacher.at(student, teacher))?.[ENROLLED[0]!];
   return idsIn(noted, ENROLLED[1]!).flatMap((id) => findClass(documents, teacher, id) ?? []);
 };
 
@@ -64,12 +62,12 @@ export function textsGivenTo(student: string, context: FunctionContext): readonl
 
 export const enter = ({ path, id, teacher }: Classroom, student: string): NewWrite[] => [
   { do: "update", path, changes: [teacherClass.change("students", "union", [student])] },
-  { do: "merge", path: notePath(student, teacher), changes: [[ENROLLED, "union", [id]]] },
+  { do: "merge", path: ownTeacher.at(student, teacher), changes: [[ENROLLED, "union", [id]]] },
 ];
 
 const forgetNote = ({ id, teacher }: Classroom, student: string): NewWrite => ({
   do: "merge",
-  path: notePath(student, teacher),
+  path: ownTeacher.at(student, teacher),
   changes: [[ENROLLED, "remove", [id]]],
 });
 
@@ -80,7 +78,7 @@ export const leave = (left: Classroom, student: string): NewWrite[] => [
 
 /** With its lessons, its link and what its students noted of it. */
 export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => [
-  ...[ended.path, ...documents.pathsFrom(`${ended.path}/`), `invitation_links/${ended.link}`].map(
+  ...[ended.path, ...documents.pathsFrom(`${ended.path}/`), invitation.at(ended.link)].map(
     (path) => ({ do: "delete", path }) as const,
   ),
   ...ended.students.map((student) => forgetNote(ended, student)),
@@ -88,10 +86,10 @@ export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => 
 
 /** Before a person's documents are erased: takes them out of the classes of others, and others out of theirs. */
 export async function leaveAllClasses(documents: Documents, uid: string) {
-  const taught = documents.find({ collection: classesOf(uid) });
+  const taught = documents.find({ collection: teacherClass.collection(uid) });
   const students = taught.flatMap(({ data }) => teacherClass.fromCloud(data).students);
-  await documents.erase([...new Set(students)].map((student) => notePath(student, uid)));
-  const teachers = documents.pathsFrom(notePath(uid, "")).map(lastSegment);
+  await documents.erase([...new Set(students)].map((student) => ownTeacher.at(student, uid)));
+  const teachers = documents.pathsFrom(ownTeacher.at(uid, "")).map(lastSegment);
   const left = teachers.flatMap((teacher) => classesWith(documents, teacher, uid));
   await documents.put(...left.flatMap((classroom) => leave(classroom, uid)));
 }
@@ -99,8 +97,8 @@ export async function leaveAllClasses(documents: Documents, uid: string) {
 /** When each student could begin with a text: another class that gets it later makes it no newer for them. */
 export function startsByStudent(documents: Documents, teacher: string, textId: string) {
   const starts = new Map<string, number>();
-  for (const { path, data } of documents.find({ collection: classesOf(teacher) })) {
-    const stored = documents.read(`${path}/lessons/${textId}`);
+  for (const { path, data } of documents.find({ collection: teacherClass.collection(teacher) })) {
+    const stored = documents.read(classLessonArticle.at(teacher, lastSegment(path), textId));
     const lesson = stored && classLessonArticle.fromCloud(stored);
     if (!lesson || !hasBegun(lesson, documents.now)) continue;
     for (const student of teacherClass.fromCloud(data).students) {
@@ -116,7 +114,7 @@ export function startsByStudent(documents: Documents, teacher: string, textId: s
  * author named stands in "users" and stays as it is.
  */
 export function shareWithClasses(documents: Documents, textId: string) {
-  const path = `cn_articles_private/${textId}`;
+  const path = privateText.at(textId);
   const data = documents.read(path);
   if (typeof data?.creator !== "string") return;
   const { creator, students: before = [], next_start: planned = null, in_class: wasGiven = false } = data;
@@ -127,8 +125,8 @@ export function shareWithClasses(documents: Documents, textId: string) {
   let begun: number | null = null;
   let isGiven = false;
   const writes: NewWrite[] = [];
-  for (const classroom of documents.find({ collection: classesOf(creator) })) {
-    const lessonPath = `${classroom.path}/lessons/${textId}`;
+  for (const classroom of documents.find({ collection: teacherClass.collection(creator) })) {
+    const lessonPath = classLessonArticle.at(creator, lastSegment(classroom.path), textId);
     const stored = documents.read(lessonPath);
     const lesson = stored && classLessonArticle.fromCloud(stored);
     if (!lesson) continue;
@@ -166,7 +164,7 @@ export function shareWithClasses(documents: Documents, textId: string) {
 export async function startDueLessons(documents: Documents) {
   const pause = takingPauses();
   const due = documents.findPaths({
-    collection: "cn_articles_private",
+    collection: privateText.collection(),
     where: [["next_start", "<=", documents.now]],
   });
   for (const path of due) {

@@ -6,11 +6,11 @@ import type { Documents } from "../documents/index.ts";
 
 /** Where somebody lives, as the app last told: it was checked then. */
 export const timeZoneOf = (documents: Pick<Documents, "readFields">, uid: string) =>
-  usageSummary.fromCloud(documents.readFields(`athena/${uid}`, ["timezone"])).timezone ?? "UTC";
+  usageSummary.fromCloud(documents.readFields(usageSummary.at(uid), ["timezone"])).timezone ?? "UTC";
 
 /** What a learner did each day, and which day it is now where they live. */
 export function studyDaysOf(documents: Pick<Documents, "read" | "readFields" | "now">, uid: string) {
-  const { counts } = dayProgress.fromCloud(documents.read(`users/${uid}/private/progress`));
+  const { counts } = dayProgress.in(documents, uid);
   const timeZone = timeZoneOf(documents, uid);
   return { counts, timeZone, today: dayOf(documents.now, timeZone) };
 }

@@ -7,7 +7,7 @@ export const readFamily = ({ path, data }: FoundDocument) => ({ path, ...family.
 /** The family that somebody belongs to. */
 export function familyOf(documents: Documents, uid: string) {
   const [document] = documents.find({
-    collection: "families",
+    collection: family.collection(),
     where: [[family.nameOf("members"), "has", uid]],
   });
   return document && readFamily(document);

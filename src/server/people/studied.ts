@@ -1,4 +1,5 @@
 import { isData, list, tellLog, text } from "../../rules/records/kinds.ts";
+import type { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 import type { Day } from "../../rules/calendar.ts";
 import type { Documents } from "../documents/index.ts";
 
@@ -14,11 +15,11 @@ const mapIn = (data: unknown, field: string) => {
 export function studiedByDay(
   documents: Pick<Documents, "read">,
   uid: string,
-  { kind, named, days }: { kind: "words" | "articles"; named: string; days: readonly Day[] },
+  { of, named, days }: { of: typeof wordsOfMonth | typeof textsOfMonth; named: string; days: readonly Day[] },
 ) {
   const studied: Record<Day, string[]> = {};
   for (const month of new Set(days.map((day) => day.slice(0, 7)))) {
-    const kept = documents.read(`users/${uid}/cn_user_progress_${kind}/${month.replace("-", "_")}`) ?? {};
+    const kept = documents.read(of.at(uid, month.replace("-", "_"))) ?? {};
     for (const level of Object.keys(kept)) {
       for (const [date, stored] of Object.entries(mapIn(kept[level], named))) {
         const more = list(text).read(stored, "cloud", tellLog) ?? [];

@@ -1,5 +1,6 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { classesOf } from "../../rules/people/classes.ts";
+import { classLessonArticle, teacherClass } from "../../rules/people/classes.ts";
+import { privateText } from "../../rules/texts/texts.ts";
 import { shareWithClasses } from "../people/classMembers.ts";
 import type { Reaction } from "./reactions.ts";
 
@@ -7,13 +8,9 @@ import type { Reaction } from "./reactions.ts";
 export const classLessons: Reaction = {
   // A new name makes it look at all documents once more, for what older versions didn't note.
   name: "class-lessons-2",
-  follows: [
-    "users/{teacher}/private/teaching/classes/{group}",
-    "users/{teacher}/private/teaching/classes/{group}/lessons/{text}",
-    "cn_articles_private/{text}",
-  ],
-  react(documents, { teacher = "", group = "", text }) {
-    const lessons = `${classesOf(teacher)}/${group}/lessons/`;
+  follows: [teacherClass, classLessonArticle, privateText],
+  react(documents, { uid: teacher = "", group = "", text }) {
+    const lessons = classLessonArticle.at(teacher, group, "");
     const texts = text === undefined ? documents.pathsFrom(lessons).map(lastSegment) : [text];
     for (const one of texts) shareWithClasses(documents, one);
   },

@@ -4,6 +4,7 @@ import { userStatistics } from "../../rules/study/statistics.ts";
 import { completedLessons, textProgress, type TextProgress } from "../../rules/texts/textProgress.ts";
 import { takingPauses } from "../turns/index.ts";
 import type { Reaction } from "./reactions.ts";
+import { lessonText, privateText } from "../../rules/texts/texts.ts";
 
 /**
  * How many texts of each category a learner has completed, which the awards ask for, and how many lessons of each
@@ -11,7 +12,7 @@ import type { Reaction } from "./reactions.ts";
  */
 export const completedTexts: Reaction = {
   name: "completed-texts",
-  follows: ["cn_articles_user_progress/{record}"],
+  follows: [textProgress],
   concerns: ({ before, after }) =>
     (before?.completed_date ?? null) !== (after?.completed_date ?? null) ||
     (before?.completion === 1) !== (after?.completion === 1),
@@ -22,7 +23,7 @@ export const completedTexts: Reaction = {
   async react(documents, { uid }) {
     if (uid === undefined) return;
     const records = documents.findPaths({
-      collection: "cn_articles_user_progress",
+      collection: textProgress.collection(),
       where: [["user_id", "==", uid]],
     });
     const pause = takingPauses();
@@ -34,9 +35,9 @@ export const completedTexts: Reaction = {
       if (progress?.completion !== 1) continue;
       completed.push(progress);
       const id = lastSegment(record).slice(uid.length + 1);
-      const [lesson, article] = ["lessons", "private"].map((kind) => `cn_articles_${kind}/${id}`);
       const text =
-        documents.readFields(lesson!, ["category"]) ?? documents.readFields(article!, ["category"]);
+        documents.readFields(lessonText.at(id), ["category"]) ??
+        documents.readFields(privateText.at(id), ["category"]);
       if (typeof text?.category !== "string") continue;
       const category = categoryNamed(text.category);
       categories[category] = (categories[category] ?? 0) + 1;
@@ -44,7 +45,7 @@ export const completedTexts: Reaction = {
     const lessons = [...completedLessons(completed)].map(([level, count]) => [`hsk${level}`, count]);
     await documents.put({
       do: "merge",
-      path: `users/${uid}/private/data_summary`,
+      path: userStatistics.at(uid),
       changes: [
         userStatistics.change("articlesCountByCategory", "set", categories),
         userStatistics.change("articlesCompleted", "set", Object.fromEntries(lessons)),

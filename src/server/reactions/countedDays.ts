@@ -8,7 +8,7 @@ import type { Reaction } from "./reactions.ts";
  */
 export const countedDays: Reaction = {
   name: "counted-days",
-  follows: ["users/{uid}/private/progress"],
+  follows: [dayProgress],
   async react(documents, _, path) {
     const { counts, studied, leveled } = dayProgress.fromCloud(documents.read(path));
     const changes = Object.keys(studied).flatMap((day): Change[] => {

@@ -1,11 +1,12 @@
 import type { Change } from "../../cloud/documents.ts";
 import { feedbackThread, threadFrom } from "../../rules/support/feedback.ts";
 import type { Reaction } from "./reactions.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
 
 /** A thread of feedback tells who writes in it by name, and when each side last did. What its author adds is seen. */
 export const discussions: Reaction = {
   name: "discussions",
-  follows: ["feedback/{id}"],
+  follows: [feedbackThread],
   async react(documents, { id = "" }, path) {
     const data = documents.read(path);
     if (!data) return;
@@ -13,7 +14,7 @@ export const discussions: Reaction = {
     const { messages, userId, userNamesMap } = thread;
     const changes: Change[] = [];
     for (const uid of new Set([userId, ...messages.map((message) => message.userId)])) {
-      const name = documents.read(`users/${uid}`)?.name;
+      const name = documents.read(userProfile.at(uid))?.name;
       if (!Object.hasOwn(userNamesMap, uid) && typeof name === "string" && name !== "") {
         changes.push(feedbackThread.change(["userNamesMap", uid], "set", name));
       }

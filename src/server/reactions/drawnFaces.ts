@@ -16,7 +16,7 @@ async function idOf(drawing: string) {
 /** Older profiles hold a drawing. The choice takes its place; one that somebody made up goes. */
 export const drawnFaces: Reaction = {
   name: "drawn-faces",
-  follows: ["users/{uid}"],
+  follows: [userProfile],
   concerns: () => false,
   async react(documents, _, path) {
     const { avatar } = userProfile.fromCloud(documents.read(path));

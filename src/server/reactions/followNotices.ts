@@ -1,14 +1,15 @@
 import { noticeList } from "../../rules/people/notice.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "./reactions.ts";
+import { toldFollowers } from "../collections/notes.ts";
 
 /** Who deletes the account leaves the list of followers that were told of; their name leaves the notices then. */
 export const followNotices: Reaction = {
   name: "follow-notices",
-  follows: ["told_follows/{uid}"],
+  follows: [toldFollowers],
   async react(documents, { uid = "" }, path) {
     const followers = idsIn(documents.read(path), "followers").map((id) => `/person/${id}`);
-    const notices = `users/${uid}/private/notices`;
+    const notices = noticeList.at(uid);
     const { latest } = noticeList.fromCloud(documents.read(notices));
     const kept = latest.filter(
       ({ address }) => !address.startsWith("/person/") || followers.includes(address),

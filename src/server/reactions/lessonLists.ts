@@ -1,5 +1,11 @@
-import { articleFromText, articleRow, rowChange } from "../../rules/texts/articles.ts";
-import { learningTextFromDocument } from "../../rules/texts/texts.ts";
+import {
+  articleFromText,
+  articleRow,
+  rowChange,
+  lessonRows,
+  lessonWords,
+} from "../../rules/texts/articles.ts";
+import { learningTextFromDocument, lessonText } from "../../rules/texts/texts.ts";
 import type { Change } from "../../cloud/documents.ts";
 import { HSK_LEVELS } from "../../rules/words/levels.ts";
 import type { Reaction } from "./reactions.ts";
@@ -7,8 +13,8 @@ import type { Reaction } from "./reactions.ts";
 /** The lists of lessons, and of the words they teach, follow the lessons. */
 export const lessonLists: Reaction = {
   name: "lesson-lists",
-  follows: ["cn_articles_lessons/{id}"],
-  react(documents, { id = "" }, path) {
+  follows: [lessonText],
+  react(documents, { text: id = "" }, path) {
     const data = documents.read(path);
     // While a lesson is done again, its rows stay as they are.
     if (data?.stable === false && data.active !== false) return;
@@ -20,8 +26,8 @@ export const lessonLists: Reaction = {
         void documents.put({ do: "merge", path: list, changes: [change] });
       };
       const row = isHere ? articleRow(articleFromText(lesson), "") : undefined;
-      keep(`app_info/lessons_${level}`, rowChange(id, row));
-      keep(`app_info/words_${level}`, rowChange(id, row && lesson!.words));
+      keep(lessonRows.at(level), rowChange(id, row));
+      keep(lessonWords.at(level), rowChange(id, row && lesson!.words));
     }
   },
 };

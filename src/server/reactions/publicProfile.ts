@@ -3,6 +3,7 @@ import { userSettings } from "../../rules/people/settings.ts";
 import { sumCounts, sumWords, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
+import { dayProgress } from "../../rules/study/dayProgress.ts";
 
 /** A figure or a short list: the profile is read by many. */
 const LONGEST = 1000;
@@ -10,21 +11,15 @@ const LONGEST = 1000;
 /** What friends see of a person's progress is taken from documents that only this person may read. */
 export const publicProfile: Reaction = {
   name: "public-profile",
-  follows: [
-    "users/{uid}/private/data_summary",
-    "users/{uid}/private/progress",
-    "users/{uid}/private/data",
-    "athena/{uid}",
-  ],
+  follows: [userStatistics, dayProgress, userSettings, usageSummary],
   async react(documents, { uid = "" }) {
-    const own = (name: string) => documents.read(`users/${uid}/private/${name}`);
-    const statistics = userStatistics.fromCloud(own("data_summary"));
-    const settings = own("data");
+    const statistics = userStatistics.in(documents, uid);
+    const settings = documents.read(userSettings.at(uid));
     const { birthday, favoriteCategories, hsk } = userSettings.fromCloud(settings);
-    const activity = documents.read(`athena/${uid}`);
+    const activity = documents.read(usageSummary.at(uid));
     const { usage, timezone } = usageSummary.fromCloud(activity);
     const figures = userProfile.part({
-      streak: own("progress") ? streakOf(documents, uid) : undefined,
+      streak: documents.read(dayProgress.at(uid)) ? streakOf(documents, uid) : undefined,
       totalWordsStudied: statistics.wordsStudied && sumWords(statistics.wordsStudied),
       totalArticlesCompleted: statistics.articlesCompleted && sumCounts(statistics.articlesCompleted),
       articlesCountByCategory: statistics.articlesCountByCategory,
@@ -39,6 +34,6 @@ export const publicProfile: Reaction = {
     // After the account was deleted there is nothing to show, and nothing may come back.
     if (short.length === 0) return;
     const data = { user_id: uid, ...Object.fromEntries(short) };
-    await documents.put({ do: "merge", path: `users/${uid}`, data });
+    await documents.put({ do: "merge", path: userProfile.at(uid), data });
   },
 };

@@ -4,6 +4,7 @@ import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../r
 import { longestStreak, streakOn } from "../../rules/study/studyDays.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
+import { dayProgress } from "../../rules/study/dayProgress.ts";
 
 /**
  * Awards follow from what the cloud knows of somebody's study. So it doesn't matter which phone earned them, when it
@@ -11,13 +12,12 @@ import type { Reaction } from "./reactions.ts";
  */
 export const awards: Reaction = {
   name: "awards",
-  follows: ["users/{uid}/private/data_summary", "users/{uid}/private/progress", "athena/{uid}"],
+  follows: [userStatistics, dayProgress, usageSummary],
   async react(documents, { uid = "" }) {
-    const path = `users/${uid}`;
-    const statistics = userStatistics.fromCloud(documents.read(`${path}/private/data_summary`));
+    const statistics = userStatistics.in(documents, uid);
     const { today, counts } = studyDaysOf(documents, uid);
-    const { usage } = usageSummary.fromCloud(documents.read(`athena/${uid}`));
-    const { awardsProgress } = userProfile.fromCloud(documents.read(path));
+    const { usage } = usageSummary.in(documents, uid);
+    const { awardsProgress } = userProfile.in(documents, uid);
     const figures = {
       articlesCountByCategory: statistics.articlesCountByCategory ?? {},
       hours: Math.floor(sumCounts(usage) / 3600),
@@ -29,7 +29,7 @@ export const awards: Reaction = {
     if (changed.length === 0) return;
     await documents.put({
       do: "merge",
-      path,
+      path: userProfile.at(uid),
       changes: changed.map(([id, progress]) => userProfile.change(["awardsProgress", id], "set", progress)),
     });
   },

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { address } from "../../rules/records/address.ts";
 import type { Data } from "../../cloud/documents.ts";
 import { drawAvatar } from "../avatars/drawAvatar.ts";
 import { Documents, openDatabase, plant, type Database, type Seed } from "../documents/index.ts";
@@ -20,7 +21,7 @@ test("what was not handled before a stop is handled after it, the rest is not re
   const handled: string[] = [];
   const reaction: Reaction = {
     name: "test",
-    follows: ["icons/{id}"],
+    follows: [address("icons/{id}")],
     react: (_, { id }) => void handled.push(id!),
   };
   await documents.put({ do: "set", path: "icons/1", data: {} }, { do: "set", path: "stats/1", data: {} });
@@ -44,7 +45,7 @@ test("what failed is tried again, over a restart too, and holds up nobody else",
   let isMended = false;
   const reaction: Reaction = {
     name: "test",
-    follows: ["icons/{id}"],
+    follows: [address("icons/{id}")],
     react(store, { id }) {
       if (id === "spoiled" && !isMended) throw new Error("spoiled");
       // The disk is full once, which the reaction doesn't wait for.
@@ -267,7 +268,7 @@ test("a reaction that is new looks at all documents, without holding up the star
   const seen = new Set<string>();
   const reaction: Reaction = {
     name: "new",
-    follows: ["icons/{id}"],
+    follows: [address("icons/{id}")],
     react: (_, __, path) => void seen.add(path),
   };
   const reactions = new Reactions(documents, [reaction], failed);

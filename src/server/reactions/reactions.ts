@@ -1,4 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
+import type { Addressed } from "../../rules/records/address.ts";
 import { HOUR } from "../../rules/time.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
@@ -7,8 +8,8 @@ import { inTurn, type Payer } from "../turns/index.ts";
 /** What follows from a change of documents. One file each. */
 export interface Reaction {
   readonly name: string;
-  /** "users/{uid}/private/data": the parts in braces are handed over. */
-  readonly follows: readonly string[];
+  /** What stands in braces in their addresses is handed over. */
+  readonly follows: readonly Addressed[];
   /** Leaves out changes that don't matter. Not asked for what happened before a restart. */
   concerns?(change: ChangedDocument): boolean;
   /** Where many documents of a person lead to one result: the uid. It is worked out once for all that wait. */
@@ -19,7 +20,7 @@ export interface Reaction {
    */
   react(documents: Documents, names: Names, path: string): void | Promise<void>;
 }
-type Names = Readonly<Record<string, string>>;
+type Names = Readonly<Record<string, string | undefined>>;
 
 interface ReactionEntry {
   readonly reaction: Reaction;
@@ -150,8 +151,10 @@ export class Reactions {
   #namesIn({ reaction, patterns }: ReactionEntry, path: string) {
     const match = patterns.map((pattern) => pattern.exec(path)).find((one) => one !== null);
     if (!match) return undefined;
-    const uid = reaction.person?.(this.#documents, { ...match.groups }, path);
-    return { key: uid ?? path, names: { ...match.groups, ...(uid !== undefined && { uid }) } };
+    const { person } = reaction;
+    if (!person) return { key: path, names: { ...match.groups } };
+    const uid = person(this.#documents, { ...match.groups }, path);
+    return { key: uid ?? path, names: { ...match.groups, uid } };
   }
 
   #add(entry: ReactionEntry, path: string, v: number, by?: Payer) {

@@ -1,4 +1,10 @@
-import { chatMessage, chatSummaryFrom, inOrder, sumUpChat } from "../../rules/support/chats.ts";
+import {
+  chatMessage,
+  chatSummaryFrom,
+  inOrder,
+  sumUpChat,
+  supportChatSummary,
+} from "../../rules/support/chats.ts";
 import type { Data } from "../../rules/records/kinds.ts";
 import { takingPauses } from "../turns/index.ts";
 import type { Reaction } from "./reactions.ts";
@@ -9,16 +15,16 @@ import type { Reaction } from "./reactions.ts";
  */
 export const supportChats: Reaction = {
   name: "support-chats",
-  follows: ["messages/{uid}/{message}"],
+  follows: [chatMessage],
   person: (_, { uid }) => uid,
   async react(documents, { uid = "" }) {
-    const path = `chats/${uid}`;
+    const path = supportChatSummary.at(uid);
     const known = documents.read(path);
     const before: Data = typeof known?.summed === "number" ? known : { summed: -1 };
     const pause = takingPauses();
     let data = before;
     for (;;) {
-      const found = documents.changedNext(`messages/${uid}`, Number(data.summed));
+      const found = documents.changedNext(chatMessage.collection(uid), Number(data.summed));
       if (found.length === 0) break;
       const messages = found
         .map((one) => [one.path, chatMessage.fromCloud(one.data)] as const)

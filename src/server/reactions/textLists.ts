@@ -4,31 +4,39 @@ import {
   articleRow,
   rowChange,
   textRows,
+  sharedRows,
+  writtenRows,
 } from "../../rules/texts/articles.ts";
 import { dayOf } from "../../rules/calendar.ts";
 import { isData, tellLog } from "../../rules/records/kinds.ts";
-import { learningTextFromDocument, type LearningText, textState } from "../../rules/texts/texts.ts";
+import {
+  learningTextFromDocument,
+  type LearningText,
+  textState,
+  privateText,
+} from "../../rules/texts/texts.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import type { Documents } from "../documents/index.ts";
 import { startsByStudent } from "../people/classMembers.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
+import { rowHolders } from "../collections/notes.ts";
 
 const textsOf = (value: unknown) =>
   Array.isArray(value) ? value.filter((item) => typeof item === "string") : [];
 
 /** The lists in which a text stands: that of its author, and those of the people it is shared with. */
 const listsOf = (creator: unknown, readers: readonly string[]) => [
-  ...(typeof creator === "string" && creator ? [`users/${creator}/articles/private_1`] : []),
-  ...readers.map((uid) => `users/${uid}/articles/shared_1`),
+  ...(typeof creator === "string" && creator ? [writtenRows.at(creator)] : []),
+  ...readers.map((uid) => sharedRows.at(uid)),
 ];
 
 /** Anybody can share texts with anybody. From people whom the reader doesn't follow only so many find a place. */
 const MOST_FROM_STRANGERS = 50;
 
 function hasRoom(documents: Documents, reader: string, author: string | undefined, id: string): boolean {
-  const following = textsOf(documents.readFields(`users/${reader}`, ["following"])?.following);
-  const { rows } = textRows.fromCloud(documents.read(`users/${reader}/articles/shared_1`));
+  const following = textsOf(documents.readFields(userProfile.at(reader), ["following"])?.following);
+  const { rows } = textRows.fromCloud(documents.read(sharedRows.at(reader)));
   if (Object.hasOwn(rows, id) || following.includes(author ?? "")) return true;
   const isStrangers = ([other, row]: [string, unknown]) =>
     !following.includes(articleFromRow(other, row, tellLog)?.creatorId ?? "");
@@ -37,7 +45,7 @@ function hasRoom(documents: Documents, reader: string, author: string | undefine
 
 /** Not how many people it was sent to besides: that is nobody's business. */
 function showInProfile(documents: Documents, text: LearningText | undefined, id: string, author: unknown) {
-  const path = `users/${String(author)}`;
+  const path = userProfile.at(String(author));
   const profile = documents.read(path);
   const shared = isData(profile?.shared_articles) ? profile.shared_articles : {};
   const isForAll = text?.visibility?.some((one) => one === "shared" || one === "public") === true;
@@ -57,8 +65,8 @@ function showInProfile(documents: Documents, text: LearningText | undefined, id:
  */
 export const textLists: Reaction = {
   name: "text-lists",
-  follows: ["cn_articles_private/{id}"],
-  react(documents, { id = "" }, path) {
+  follows: [privateText],
+  react(documents, { text: id = "" }, path) {
     const data = documents.read(path);
     // While a text is done again, its rows stay as they are.
     if (data?.stable === false && data.active !== false) return;
@@ -67,7 +75,7 @@ export const textLists: Reaction = {
     const isReader = (uid: string) => uid !== text?.creator && hasRoom(documents, uid, text?.creator, id);
     const named = textsOf(data?.users).filter(isReader);
     const readers = text ? [...new Set([...named, ...textsOf(data?.students)])] : [];
-    const note = `shared_rows/${id}`;
+    const note = rowHolders.at(id);
     const noted = documents.read(note);
     showInProfile(documents, text, id, text?.creator ?? noted?.creator);
     const lists = listsOf(text?.creator, readers);

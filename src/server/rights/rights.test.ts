@@ -111,8 +111,8 @@ test("what others read has a length", () => {
 
 test("nobody but editors can fill a document with one field", () => {
   const long = "x".repeat(600_000);
-  const endless = Object.entries(COLLECTIONS).flatMap(([pattern, { lengths = {}, owner, stamps = {} }]) => {
-    const path = pattern.replace("{uid}", ANN).replaceAll(/\{\w+\}/g, "x");
+  const endless = COLLECTIONS.flatMap(({ of, lengths = {}, owner, stamps = {} }) => {
+    const path = of.address.replace("{uid}", ANN).replaceAll(/\{\w+\}/g, "x");
     const own = owner ? { [owner]: ANN } : {};
     const fields = [...Object.keys({ ...lengths, ...stamps }), "another"];
     return fields
@@ -129,7 +129,7 @@ test("nobody but editors can fill a document with one field", () => {
           }),
         ),
       )
-      .map((field) => `${pattern}: ${field}`);
+      .map((field) => `${of.address}: ${field}`);
   });
   expect(endless).toEqual([]);
 });

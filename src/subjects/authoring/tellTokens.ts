@@ -5,7 +5,7 @@ import type { Learner } from "../../learner/learner.ts";
 
 /** How many articles the learner may still have prepared this month. Only the server counts them. */
 const tokenRecord = ({ surroundings }: Learner) =>
-  new FollowedRecord(surroundings, `users/${surroundings.uid}/private/meta`, articleTokens);
+  new FollowedRecord(surroundings, articleTokens.at(surroundings.uid), articleTokens);
 
 /** As long as nobody knows, the server has the last word. */
 export function isOutOfTokens(learner: Learner): boolean {

@@ -2,6 +2,7 @@
 import { within } from "../../rules/time.ts";
 import type { Cloud } from "../../learner/cloud/cloud.ts";
 import type { Surroundings } from "../../learner/surroundings.ts";
+import { answersTo } from "../../rules/texts/answers.ts";
 
 /** Nobody looks at a busy button for longer. */
 const PATIENCE = 5_000;
@@ -31,7 +32,7 @@ export function recordAnswer(judged: JudgedAnswer, { cloud, uid }: Recorder) {
   const place = ["userAnswers", answer];
   cloud.write({
     do: "merge",
-    path: `cn_articles_user_answers/${uid} | ${id}`,
+    path: answersTo.at(uid, id),
     data: { id, type },
     changes: [
       [["timestamp"], "now"],

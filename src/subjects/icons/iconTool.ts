@@ -1,11 +1,10 @@
-import { wordDetails } from "../../rules/words/words.ts";
+import { chosenPictures, wordDetails } from "../../rules/words/words.ts";
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { NewWrite } from "../../cloud/documents.ts";
 import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { articleRepository } from "../../learner/texts/articleRepository.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
-import { CHOSEN_PICTURES } from "../../learner/words/wordPictures.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { findDrawings, loadDrawings, type Drawing } from "./drawings.ts";
 
@@ -143,9 +142,9 @@ export class IconTool {
   /** False when the server did not take it: the picture stays. */
   remove(word: string): Promise<boolean> {
     return this.#change(
-      { do: "merge", path: `words/${word}`, changes: [wordDetails.change("icon", "delete")] },
+      { do: "merge", path: wordDetails.at(word), changes: [wordDetails.change("icon", "delete")] },
       // Empty, since the picture that comes with the app is not wanted either.
-      { do: "merge", path: CHOSEN_PICTURES, data: { [word]: "" } },
+      { do: "merge", path: chosenPictures.at(), data: { [word]: "" } },
     );
   }
 
@@ -165,16 +164,16 @@ export class IconTool {
 
   async #save({ word, definition, pinyin }: Selection, { key, svg }: Drawing): Promise<boolean> {
     const { cloud } = this.#learner;
-    const isNew = (await cloud.read(`words/${word}`).catch(() => undefined)) === null;
+    const isNew = (await cloud.read(wordDetails.at(word)).catch(() => undefined)) === null;
     const icon = { key, pinyin, definition, svg };
     const isSaved = await this.#change(
       {
         do: "merge",
-        path: `words/${word}`,
+        path: wordDetails.at(word),
         changes: [wordDetails.change("icon", "set", icon)],
         ...(isNew && { data: { simplified: word } }),
       },
-      { do: "merge", path: CHOSEN_PICTURES, data: { [word]: key } },
+      { do: "merge", path: chosenPictures.at(), data: { [word]: key } },
     );
     const { tell } = journeys();
     if (!isSaved) tell("The picture was not saved.");

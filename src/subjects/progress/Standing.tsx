@@ -9,12 +9,13 @@ import { useLearner, type Learner } from "../../learner/learner.ts";
 import { statisticsState } from "../../learner/progress/statisticsState.ts";
 
 const usage = ({ uid, surroundings }: Learner) =>
-  new FollowedRecord(surroundings, `athena/${uid}`, usageSummary);
+  new FollowedRecord(surroundings, usageSummary.at(uid), usageSummary);
 
 const inRegion = new Map(
   STATS_REGIONS.map((region) => [
     region,
-    ({ surroundings }: Learner) => new FollowedRecord(surroundings, `stats/${region}`, regionStandings),
+    ({ surroundings }: Learner) =>
+      new FollowedRecord(surroundings, regionStandings.at(region), regionStandings),
   ]),
 );
 

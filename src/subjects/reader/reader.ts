@@ -35,6 +35,7 @@ import { countLesson } from "../../learner/texts/lessonFigures.ts";
 import { badlyTimed, wholeArticle, type Place } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 import { ReadingStyle } from "./readingStyle.ts";
+import { timingIssue } from "../../rules/texts/timingIssues.ts";
 
 /** Waits that a learner feels, in milliseconds. */
 const WAITS = {
@@ -151,7 +152,7 @@ export class Reader {
     // Mails and notices take the learner back to this text.
     this.#learner.cloud.write({
       do: "merge",
-      path: `athena/${this.#learner.uid}`,
+      path: latestActivity.at(this.#learner.uid),
       data: latestActivity.part({ textId: this.text.textId }),
     });
     this.#reportTimings();
@@ -168,7 +169,7 @@ export class Reader {
         simp_length: tSimplified.length,
         pos_length: Object.keys(positions).length,
       };
-      const path = `cn_articles_issues/${textId}_${id}`;
+      const path = timingIssue.at(textId, id);
       this.#learner.cloud.write({ do: "merge", path, data, changes: [[["created"], "now"]] });
     }
   }

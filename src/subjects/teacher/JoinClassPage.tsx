@@ -38,7 +38,7 @@ export function Page({ parameters: { key = "" } }: PageProps) {
       const { cloud, uid, surroundings } = learner;
       setStopped(false);
       try {
-        const stored = key && (await cloud.read(`invitation_links/${key}`));
+        const stored = key && (await cloud.read(invitation.at(key)));
         const invited = stored
           ? invitation.fromCloud(stored, (fault) => surroundings.reportError("invitation", fault))
           : undefined;

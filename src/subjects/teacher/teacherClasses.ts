@@ -4,7 +4,6 @@ import { isCloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
 import {
   assignmentState,
-  classesOf,
   classLessonArticle,
   inClassOrder,
   teacherClass,
@@ -34,7 +33,7 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
   constructor({ surroundings, clock }: Learner) {
     super(surroundings, {
       name: "TeacherClass",
-      query: { collection: classesOf(surroundings.uid) },
+      query: { collection: teacherClass.collection(surroundings.uid) },
       read: (data, report, path) => ({ id: lastSegment(path), ...teacherClass.fromCloud(data, report) }),
       keyOf: ({ id }) => id,
     });
@@ -83,7 +82,7 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
   constructor(surroundings: Surroundings, clock: Clock, id: string) {
     super(surroundings, {
       name: "ClassLessonArticle",
-      query: { collection: `${classesOf(surroundings.uid)}/${id}/lessons` },
+      query: { collection: classLessonArticle.collection(surroundings.uid, id) },
       read: (data, report) => classLessonArticle.fromCloud(data, report),
       keyOf: ({ textId }) => textId,
     });

@@ -4,4 +4,4 @@ import type { Learner } from "../../../learner/learner.ts";
 
 /** What other people see of this learner: `learner.use(ownProfile).change({ name })`. */
 export const ownProfile = ({ uid, surroundings }: Learner): FollowedRecord<UserProfile> =>
-  new FollowedRecord(surroundings, `users/${uid}`, userProfile);
+  new FollowedRecord(surroundings, userProfile.at(uid), userProfile);

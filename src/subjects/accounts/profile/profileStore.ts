@@ -57,7 +57,7 @@ class Profiles implements LearnerStore {
 
   /** Shows every change as long as somebody looks, such as a follow on another phone. Returns how to stop. */
   watch(uid: string): () => void {
-    return this.#learner.cloud.follow(`users/${uid}`, {
+    return this.#learner.cloud.follow(userProfile.at(uid), {
       changed: ({ data }) => this.#take(uid, data),
       failed: this.#report("follow profile"),
     });
@@ -68,7 +68,12 @@ class Profiles implements LearnerStore {
     const wanted = typed.trim();
     if (!wanted) return [];
     const find = (...where: NonNullable<Query["where"]>) =>
-      this.#learner.cloud.find({ collection: "users", where, order: ["name", "up"], limit: MOST_FOUND });
+      this.#learner.cloud.find({
+        collection: userProfile.collection(),
+        where,
+        order: ["name", "up"],
+        limit: MOST_FOUND,
+      });
     const begunWith = (name: string) => find(["name", ">=", name], ["name", "<=", name + LAST_LETTER]);
     // Phones write the capitals of a name by themselves, computers don't.
     const spellings = new Set([wanted.replace(/(?<=^| )./gu, (letter) => letter.toUpperCase()), wanted]);
@@ -91,7 +96,7 @@ class Profiles implements LearnerStore {
       const remembered = await surroundings.area("profiles").get(uid);
       if (remembered) showUnlessKnown(userProfile.fromPhone(remembered, this.#report("read profile")));
       const unreachable = () => showUnlessKnown("unreachable");
-      this.#take(uid, await surroundings.ask(() => cloud.read(`users/${uid}`), { unreachable }));
+      this.#take(uid, await surroundings.ask(() => cloud.read(userProfile.at(uid)), { unreachable }));
     } catch (error) {
       showUnlessKnown("unreachable");
       surroundings.reportError("load profile", error);

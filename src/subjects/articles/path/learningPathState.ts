@@ -53,7 +53,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   #refreshedAt = -Infinity;
 
   constructor(learner: Learner, hskLevel: number, dictionary: Pick<WordRepository, "levels">) {
-    super(learner.surroundings, `users/${learner.uid}/private/learning_path_${hskLevel}`, learningPath);
+    super(learner.surroundings, learningPath.at(learner.uid, hskLevel), learningPath);
     this.hskLevel = hskLevel;
     this.#learner = learner;
     this.#dictionary = dictionary;
@@ -237,7 +237,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       },
       {
         do: "merge",
-        path: `athena/${uid}`,
+        path: latestActivity.at(uid),
         changes: [
           ...counts.flatMap(([field, count]): Change[] => (count > 0 ? [[[field], "set", count]] : [])),
           latestActivity.change("lastOnline", "now"),
@@ -266,7 +266,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     );
     this.surroundings.cloud.write({
       do: "merge",
-      path: `users/${this.surroundings.uid}/private/data_summary`,
+      path: userStatistics.at(this.surroundings.uid),
       changes: [...figures, userStatistics.change("updated", "now")],
     });
   }

@@ -4,7 +4,7 @@ import { hasHan } from "../../../rules/chinese/chineseText.ts";
 import { categoryNamed } from "../../../rules/texts/categories.ts";
 import { day, flag, type Of, text } from "../../../rules/records/kinds.ts";
 import { field, optional, record } from "../../../rules/records/record.ts";
-import { newTextId } from "../../../rules/texts/texts.ts";
+import { newTextId, privateText } from "../../../rules/texts/texts.ts";
 import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
@@ -161,7 +161,7 @@ export class NewArticle implements LearnerStore {
   /** The app was closed before the answer came. */
   async #isSaved({ id }: ArticleDraft) {
     const { cloud } = this.#learner;
-    const saved = id && (await cloud.read(`cn_articles_private/${id}`).catch(() => null));
+    const saved = id && (await cloud.read(privateText.at(id)).catch(() => null));
     if (saved) await this.flush();
     return Boolean(saved);
   }

@@ -1,5 +1,6 @@
-import { type LearningText, textState } from "../../../rules/texts/texts.ts";
-import { classesOf, teacherClass } from "../../../rules/people/classes.ts";
+import { type LearningText, textState, lessonText, privateText } from "../../../rules/texts/texts.ts";
+import { lastSegment } from "../../../cloud/documents.ts";
+import { classLessonArticle, teacherClass } from "../../../rules/people/classes.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
 
@@ -9,15 +10,17 @@ export async function classesWith(
   textId: string,
 ): Promise<readonly string[]> {
   if (account.role === "user") return [];
-  const classes = await cloud.find({ collection: classesOf(uid) });
-  const lessons = await Promise.all(classes.map(({ path }) => cloud.read(`${path}/lessons/${textId}`)));
+  const classes = await cloud.find({ collection: teacherClass.collection(uid) });
+  const lessons = await Promise.all(
+    classes.map(({ path }) => cloud.read(classLessonArticle.at(uid, lastSegment(path), textId))),
+  );
   return classes.flatMap(({ data }, place) => (lessons[place] ? [teacherClass.fromCloud(data).name] : []));
 }
 
 /** Takes a text from everybody. The lists follow by themselves. */
 export function deleteArticle({ cloud, clock }: Learner, { textId, learningTextType, date }: LearningText) {
   if (learningTextType !== "lesson") {
-    const path = `cn_articles_private/${textId}`;
+    const path = privateText.at(textId);
     return untilAnswered(
       cloud.write({
         do: "update",
@@ -31,7 +34,7 @@ export function deleteArticle({ cloud, clock }: Learner, { textId, learningTextT
   return untilAnswered(
     cloud.write({
       do: "update",
-      path: `cn_articles_lessons/${textId}`,
+      path: lessonText.at(textId),
       data: textState.part({ active: false, ...(!isOut && { stable: false }) }),
       changes: [textState.change("edited", "now"), ...(isOut ? [textState.change("updated", "now")] : [])],
     }),

@@ -1,5 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { type LearningText, learningText, learningTextFromDocument } from "../../../rules/texts/texts.ts";
+import {
+  type LearningText,
+  learningText,
+  learningTextFromDocument,
+  privateText,
+} from "../../../rules/texts/texts.ts";
 import { pause } from "../../../rules/time.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
@@ -21,7 +26,7 @@ export class ArticleSharing {
 
   constructor(learner: Learner, textId: string, lock = LOCK) {
     this.#learner = learner;
-    this.#path = `cn_articles_private/${textId}`;
+    this.#path = privateText.at(textId);
     this.#lock = lock;
     makeAutoObservable(this, { text: observableRef, asked: observableRef }, { autoBind: true });
   }

@@ -79,7 +79,7 @@ export class ComponentsEditor {
     this.saving = "thinking";
     this.failed = false;
     const { cloud } = this.#needs;
-    const path = `words/${this.#word}`;
+    const path = wordDetails.at(this.#word);
     const seen = pause(this.#lasts.saving);
     try {
       const stored = (await cloud.read(path))?.[wordDetails.nameOf("components")];

@@ -40,7 +40,7 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
   const onceInView = useOnceInView();
   const find = useCallback(
     () =>
-      cloud.read(`families/${id}`).then(
+      cloud.read(family.at(id)).then(
         (stored) => stored && family.fromCloud(stored),
         // Only an open invitation may be read by those who don't belong.
         (error: unknown) => (isCloudError(error, "permission-denied") ? null : Promise.reject(error)),

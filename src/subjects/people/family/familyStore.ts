@@ -26,7 +26,7 @@ class FamilyStore extends FollowedRecords<KnownFamily> {
 export const familyStore = ({ uid, surroundings }: Learner) =>
   new FamilyStore(surroundings, {
     name: "family",
-    query: { collection: "families", where: [[family.nameOf("members"), "has", uid]] },
+    query: { collection: family.collection(), where: [[family.nameOf("members"), "has", uid]] },
     read: (data, report, path) => ({ id: lastSegment(path), ...family.fromCloud(data, report) }),
     keyOf: ({ id }) => id,
   });

@@ -5,11 +5,12 @@ import { useAnswer } from "../../../learner/useAnswer.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { PersonView } from "./PersonView.tsx";
+import { sharedProfile } from "../../../rules/people/profiles.ts";
 
 /** The person behind a link that somebody sent. */
 export function Page({ parameters: { link = "" } }: PageProps) {
   const { cloud } = useLearner();
-  const find = useCallback(() => cloud.read(`shared_profiles/${link}`), [cloud, link]);
+  const find = useCallback(() => cloud.read(sharedProfile.at(link)), [cloud, link]);
   const { value: profile, knowledge, askAgain } = useAnswer(find);
   return (
     <Frame heading="Profile" landscape="top" onBack={() => journeys().goBack()}>

@@ -2,7 +2,7 @@ import { observable, runInAction } from "mobx";
 import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../../rules/people/families.ts";
-import { learningText } from "../../../rules/texts/texts.ts";
+import { learningText, privateText } from "../../../rules/texts/texts.ts";
 import { list, type Of, text } from "../../../rules/records/kinds.ts";
 import { field, record } from "../../../rules/records/record.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
@@ -94,7 +94,7 @@ const family = (learner: Learner): Group => {
 };
 
 const readers = ({ cloud, surroundings }: Learner, article: string): Group => {
-  const path = `cn_articles_private/${article}`;
+  const path = privateText.at(article);
   const followed = observable.box<FollowedRecord<Of<typeof sharedArticle>>>(undefined, { deep: false });
   return {
     ...LIMITED,

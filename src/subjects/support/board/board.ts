@@ -116,7 +116,7 @@ export class Board implements LearnerStore {
   }
 
   #change(id: string, data: Data, ...changes: Change[]): Delivery {
-    return this.#learner.cloud.write({ do: "update", path: `feedback/${id}`, data, changes });
+    return this.#learner.cloud.write({ do: "update", path: feedbackThread.at(id), data, changes });
   }
 
   /** A learner's few threads come in one list, those of everybody by tab. */
@@ -127,7 +127,7 @@ export class Board implements LearnerStore {
       this.#followed.get(where[2]) ??
       new FollowedRecords(surroundings, {
         name: "feedback",
-        query: { collection: "feedback", where: [where] },
+        query: { collection: feedbackThread.collection(), where: [where] },
         read: (data, report, path) => threadFrom(lastSegment(path), data, surroundings.now(), report),
         keyOf: ({ id }) => id,
       });

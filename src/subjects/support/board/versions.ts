@@ -2,7 +2,7 @@ import { makeObservable, observable, runInAction } from "mobx";
 import { isData } from "../../../rules/records/kinds.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
-import { APP_VERSION } from "../../../rules/version.ts";
+import { APP_VERSION, versionList } from "../../../rules/version.ts";
 
 const partsOf = (version: string) => version.split(".").map((part) => Number.parseInt(part, 10) || 0);
 
@@ -30,7 +30,7 @@ class LatestVersion implements LearnerStore {
 
   constructor({ cloud, surroundings }: Learner) {
     makeObservable(this, { version: observable });
-    this.close = cloud.follow("app_info/version", {
+    this.close = cloud.follow(versionList.at(), {
       changed: ({ data }) => {
         const served = Object.values(data ?? {}).flatMap((build) =>
           isData(build) && typeof build.version === "string" ? [build.version] : [],

@@ -58,14 +58,18 @@ class SupportChats implements LearnerStore {
   get #own() {
     const { surroundings, uid } = this.#learner;
     if (this.isSupport) return undefined;
-    return (this.#ownChat ??= new FollowedRecord(surroundings, `chats/${uid}`, supportChatSummary));
+    return (this.#ownChat ??= new FollowedRecord(
+      surroundings,
+      supportChatSummary.at(uid),
+      supportChatSummary,
+    ));
   }
 
   get #inbox() {
     if (!this.isSupport) return undefined;
     return (this.#allChats ??= new FollowedRecords(this.#learner.surroundings, {
       name: "chats",
-      query: { collection: "chats" },
+      query: { collection: supportChatSummary.collection() },
       read: (data, report, path) => ({ ...chatSummaryFrom(data, report), id: lastSegment(path) }),
       keyOf: ({ id }) => id,
     }));
@@ -88,7 +92,7 @@ class SupportChats implements LearnerStore {
   follow(of: string) {
     const followed = new FollowedRecords(this.#learner.surroundings, {
       name: "messages",
-      query: { collection: `messages/${of}` },
+      query: { collection: chatMessage.collection(of) },
       read: (data, report, path): SentMessage => ({
         ...chatMessage.fromCloud(data, report),
         key: lastSegment(path),
@@ -113,7 +117,7 @@ class SupportChats implements LearnerStore {
     if (!this.isSupport && !settings.value.contactedSupport) settings.change({ contactedSupport: true });
     // In the order of writing, also of those that wait together.
     const key = `${surroundings.now().toString(36)}-${crypto.randomUUID().slice(0, 8)}`;
-    return cloud.write({ do: "set", path: `messages/${of}/${key}`, data: { message, authorId: uid } });
+    return cloud.write({ do: "set", path: chatMessage.at(of, key), data: { message, authorId: uid } });
   }
 
   /** The person has this chat before their eyes. */
@@ -124,7 +128,7 @@ class SupportChats implements LearnerStore {
     const seen = uid === chat.creatorId ? chat.answered : chat.asked;
     cloud.write({
       do: "update",
-      path: `chats/${of}`,
+      path: supportChatSummary.at(of),
       changes: [supportChatSummary.change(["seen", uid], "set", seen)],
     });
   }

@@ -113,7 +113,7 @@ export class FeedbackForm implements LearnerStore {
     this.progress = "thinking";
     // Short enough to be read out.
     const id = crypto.randomUUID().slice(0, 13);
-    const { kept, delivered } = this.#write(`feedback/${id}`, request, draft);
+    const { kept, delivered } = this.#write(feedbackThread.at(id), request, draft);
     try {
       await kept;
       if (draft.withPicture) void this.#sendPicture(id, this.#taking);

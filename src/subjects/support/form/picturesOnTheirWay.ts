@@ -67,7 +67,7 @@ export class PicturesOnTheirWay {
         const imageUrl = await this.#upload("user_feedback", picture);
         await cloud.write({
           do: "update",
-          path: `feedback/${report}`,
+          path: feedbackThread.at(report),
           data: feedbackThread.part({ imageUrl }),
         }).kept;
         return;
