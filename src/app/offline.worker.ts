@@ -1,5 +1,5 @@
 /**
- * Opens the app without a connection and brings new versions in.
+ * The service worker. Opens the app without a connection and brings new versions in.
  *
  * Each version has a cache of its own. A new one is fetched in the background and shown at the next start;
  * pages that are still open find their files in the version before, which is kept until then.

@@ -30,9 +30,9 @@ const isRefusal = (error: unknown) =>
     : isCloudError(error) && !isOutOfReach(error) && error.code !== "internal";
 
 /**
- * Asks until there is an answer, however long the tunnel is. All that is asked once, and not followed, is asked here:
- * stores call `surroundings.ask`, which ends with the learner, and screens `useAnswer`. Rejects only when the server
- * refuses.
+ * Asks until there is an answer, however long the tunnel is, with longer and longer pauses (retry with backoff). All
+ * that is asked once, and not followed, is asked here: stores call `surroundings.ask`, which ends with the learner, and
+ * screens `useAnswer`. Rejects only when the server refuses.
  */
 export function ask<Answer>(
   question: () => Promise<Answer>,

@@ -54,6 +54,7 @@ export interface RememberedSections {
   set(tab: Tab, section: SectionName): void;
 }
 
+/** The router: which place is in view, and what "back" does there. */
 export class Navigation implements BackSteps {
   /** After a reload everything lies where it was. */
   #reloaded: Place | undefined;

@@ -7,5 +7,5 @@ interface Notice {
 
 export const notices = new Requests<Notice>();
 
-/** A short sentence at the foot of the screen, for four seconds. `action` offers a way on, such as "Undo". */
+/** A short sentence at the foot of the screen (a toast), for four seconds. `action` offers a way on, such as "Undo". */
 export const showNotice = (sentence: string, action?: Notice["action"]) => notices.add({ sentence, action });

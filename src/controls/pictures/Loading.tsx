@@ -9,7 +9,7 @@ interface BoneProps {
   round?: boolean;
 }
 
-/** A grey piece in the shape of what comes. */
+/** A grey piece in the shape of what comes (a skeleton). */
 export const Bone = ({ width = "100%", height = 17, round = false }: BoneProps) => (
   <span className="bone" style={{ width, height, borderRadius: round ? "50%" : undefined }} />
 );

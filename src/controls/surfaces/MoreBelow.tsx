@@ -1,6 +1,9 @@
 import { useEffect, useRef } from "react";
 
-/** The end of what is drawn of a long list: more follows when it comes into view. Give it a new key each time. */
+/**
+ * The end of what is drawn of a long list: more follows when it comes into view (infinite scrolling). Give it a new key
+ * each time.
+ */
 export function MoreBelow({ onSeen }: { onSeen: () => void }) {
   const end = useRef<HTMLDivElement>(null);
   useEffect(() => {

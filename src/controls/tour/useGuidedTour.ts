@@ -24,7 +24,7 @@ const TOURS = {
 } as const;
 
 /**
- * Explains a screen once to each person who wants such guides. Without a `tour` it is too early. `keys` are those
+ * Explains a screen once to each person who wants such guides (onboarding). Without a `tour` it is too early. `keys` are those
  * of the screen's `TourStep`s, with blanks between them.
  */
 export function useGuidedTour(tour: keyof typeof TOURS | undefined, keys: string) {

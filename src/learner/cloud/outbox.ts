@@ -33,8 +33,8 @@ export class Parcel {
 const APPS_OWN = /^athena\/|\/private\/data_access$/;
 
 /**
- * The queue of actions that the server has not confirmed. It numbers them, so that each is executed exactly
- * once, however often the connection breaks or the app starts again.
+ * The queue of actions that the server has not confirmed; screens show them at once (optimistic updates). It numbers
+ * them, so that each is executed exactly once, however often the connection breaks or the app starts again.
  */
 export class Outbox {
   name: string;

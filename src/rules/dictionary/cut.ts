@@ -8,7 +8,7 @@ const LONGEST_WORD = 8;
 /** Characters that the dictionary lacks. */
 const UNKNOWN = 40;
 
-/** The words of a sentence; what is no Chinese character falls out. */
+/** The tokenizer: the words of a sentence; what is no Chinese character falls out. */
 export function wordsIn(dictionary: Dictionary, sentence: string): string[] {
   return (sentence.match(/\p{Script=Han}+/gu) ?? []).flatMap((run) => cut(dictionary, Array.from(run)));
 }

@@ -1,5 +1,5 @@
 /**
- * Records: everything the app stores, each described by one table.
+ * Records: everything the app stores, each described by one table, its schema.
  *
  *     export const speaker = record("Speaker", {
  *       id: required(["id", "0"], text),

@@ -23,7 +23,7 @@ interface JobNeeds {
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
-/** What the server does by itself. */
+/** What the server does by itself, as time goes on (its cron jobs). */
 export function startJobs(app: FastifyInstance, needs: JobNeeds) {
   const { folder, accounts, documents, files, reminders, forgetRest, sureNow, reportError } = needs;
   const closing = new AbortController();

@@ -5,7 +5,7 @@ import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
 import { inTurn, type Payer } from "../turns/index.ts";
 
-/** What follows from a change of documents. One file each. */
+/** What follows from a change of documents, like the triggers of a database. One file each. */
 export interface Reaction {
   readonly name: string;
   /** What stands in braces in their addresses is handed over. */
