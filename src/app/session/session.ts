@@ -4,13 +4,13 @@ import type { Learner } from "../../learner/learner.ts";
 
 export type SessionState =
   | { readonly step: "starting" }
-  /** `dismissed`: the server no longer takes the sign-in of this person, which the phone remembered. */
-  /** `unsent`: so many actions wait on this phone, sealed, until the same person signs in again. */
   | {
       readonly step: "signed-out";
+      /** The server no longer takes the sign-in of this person, which the phone remembered. */
       readonly dismissed?: string;
       /** Null when its time was over, or nobody knows. */
       readonly why?: SessionEnd | null;
+      /** So many actions wait on this phone, sealed, until the same person signs in again. */
       readonly unsent?: number;
     }
   | { readonly step: "no-connection" }

@@ -50,6 +50,7 @@ export function startJobs(app: FastifyInstance, needs: JobNeeds) {
   every(MINUTE, "clock", () => documents.remember("clock", Math.round(sureNow())));
   every(MINUTE, "lesson starts", () => startDueLessons(documents));
   every(MINUTE, "reminders", () => reminders.sendDue());
+  // Guests are forgotten when their last sign-in has ended: `LOGIN_LASTS`.
   every(HOUR, "remove-accounts", () => accounts.removeDue());
   every(HOUR, "forget-people", forgetRest);
   every(HOUR, "tidy board", () => tidyBoard(documents, files));
