@@ -6,6 +6,7 @@ import { interfaceTexts } from "../learner/interfaceTexts.ts";
 import { LAST_PERSON } from "../learner/rememberedAccount.ts";
 import { Reports } from "../learner/reports.ts";
 import { SignedIn } from "../learner/signedIn.ts";
+import { openSoundsAtFirstTap } from "../learner/sound/firstTap.ts";
 import { fillBackSteps } from "../journeys/backStep.ts";
 import { fillJourneys } from "../journeys/journeys.ts";
 import { journeysThrough } from "./journeysThrough.ts";
@@ -35,6 +36,7 @@ const root = createRoot(document.getElementById("root")!, {
 
 function startApp() {
   reports.watch(window);
+  openSoundsAtFirstTap();
   fetchFontsSurely();
   const signedIn = new SignedIn({
     reportError,

@@ -24,9 +24,37 @@ const TONES: Readonly<Record<Cue, readonly (readonly [number, number])[]>> = {
 const VOLUME: Readonly<Record<Cue, number>> = { right: 0.12, new: 0.06, done: 0.15 };
 const FADES = 0.35;
 
-export function playCue(cue: Cue) {
+/** What can't sound by then would come with a later tap, and praise something else. */
+const LATE = 300;
+
+/** One for all cues: phones let what was used in a tap go on by itself, but no new one. */
+let context: AudioContext | undefined;
+let underWay = 0;
+
+/** Running, it would keep the loudspeaker awake. */
+const rest = () => void (underWay === 0 && context?.suspend());
+
+/** To be called within a tap. */
+export function openCues() {
   if (!("AudioContext" in globalThis)) return;
-  const context = new AudioContext();
+  context ??= new AudioContext();
+  context.resume().then(rest, () => {});
+}
+
+export function playCue(cue: Cue) {
+  openCues();
+  if (!context) return;
+  underWay += 1;
+  const finish = () => {
+    underWay -= 1;
+    rest();
+  };
+  const asked = performance.now();
+  const start = () => (performance.now() - asked < LATE ? sound(context!, cue, finish) : finish());
+  context.resume().then(start, finish);
+}
+
+function sound(context: AudioContext, cue: Cue, finish: () => void) {
   const begin = context.currentTime + 0.02;
   const tones = TONES[cue];
   for (const [place, [frequency, after]] of tones.entries()) {
@@ -39,6 +67,6 @@ export function playCue(cue: Cue) {
     tone.connect(loudness).connect(context.destination);
     tone.start(start);
     tone.stop(start + FADES);
-    if (place === tones.length - 1) tone.addEventListener("ended", () => void context.close());
+    if (place === tones.length - 1) tone.addEventListener("ended", finish);
   }
 }

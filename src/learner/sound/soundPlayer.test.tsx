@@ -1,16 +1,61 @@
-import { expect, test } from "vitest";
+import { beforeAll, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import type { Ending } from "./phoneVoice.ts";
 import { SoundPlayer } from "./soundPlayer.ts";
 
-const synthesised = { file: new Blob(["no sound"]), synthesised: true };
+// Browsers play nothing before a tap.
+beforeAll(() => userEvent.click(document.body));
+
+const numbers = (...all: number[]) => new Uint32Array(all);
+
+/** A tenth of a second without a sound. */
+const aFile = () =>
+  new Blob(
+    [
+      ["RIFF", numbers(836), "WAVEfmt ", numbers(16, 0x10001, 8000, 8000, 0x80001)],
+      ["data", numbers(800), new Uint8Array(800).fill(128)],
+    ].flat(),
+    { type: "audio/wav" },
+  );
+
+const sentence = { path: "cn_audio_sentences/8031_1.mp3", words: ["行"] };
+const reading = { path: "cn_audio_words/行_hang2_F.mp3", words: ["行"], isReading: true };
+const synthesised = { file: aFile(), synthesised: true };
+const recorded = { file: aFile(), synthesised: false };
+
+const aVoice = (ending: Ending, isReliable = true) => {
+  const said: string[] = [];
+  return { said, isReliable, speak: async (words: readonly string[]) => (said.push(...words), ending) };
+};
 
 test.each([
-  ["a sentence that nobody has recorded", synthesised, false, ["行"]],
-  ["a reading", synthesised, true, []],
-  ["a reading without a file", undefined, true, ["行"]],
-])("the phone's voice and %s", async (_, file, isReading, expected) => {
-  const said: string[] = [];
-  const voice = { speak: async (words: readonly string[]) => said.push(...words) > 0, stop() {} };
-  const player = new SoundPlayer({ load: async () => file }, () => voice);
-  await player.play({ path: "cn_audio_words/行_hang2_F.mp3", words: ["行"], isReading });
-  expect(said).toEqual(expected);
+  ["a recorded sentence", sentence, recorded, aVoice("finished"), [], "finished"],
+  ["a sentence that nobody has recorded", sentence, synthesised, aVoice("finished"), ["行"], "finished"],
+  ["the same, but the voice doesn't begin", sentence, synthesised, aVoice("missing"), ["行"], "finished"],
+  [
+    "the same, and the voice was silent before",
+    sentence,
+    synthesised,
+    aVoice("missing", false),
+    [],
+    "finished",
+  ],
+  ["a reading", reading, synthesised, aVoice("finished"), [], "finished"],
+  ["a reading without a file", reading, undefined, aVoice("finished"), ["行"], "finished"],
+  ["neither file nor voice", sentence, undefined, aVoice("missing"), ["行"], "missing"],
+] as const)("file or voice: %s", async (_, sound, file, voice, said, ending) => {
+  const player = new SoundPlayer({ load: async () => file }, voice);
+  expect(await player.play(sound)).toBe(ending);
+  expect(voice.said).toEqual(said);
+});
+
+test("only one voice speaks, whichever player it belongs to", async () => {
+  const [first, second] = [1, 2].map(
+    () => new SoundPlayer({ load: async () => recorded }, aVoice("finished")),
+  );
+  const stopped = first!.play(sentence);
+  const heard = second!.play(sentence);
+  // Long after its turn.
+  first!.stop();
+  expect(await Promise.all([stopped, heard])).toEqual(["stopped", "finished"]);
 });

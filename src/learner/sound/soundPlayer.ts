@@ -1,5 +1,5 @@
 import { MINUTE, within } from "../../rules/time.ts";
-import { phoneVoice, type PhoneVoice } from "./phoneVoice.ts";
+import { phoneVoice, type Ending, type Hearing, type PhoneVoice } from "./phoneVoice.ts";
 import type { SoundFile, SoundFiles } from "./soundFiles.ts";
 import { wordAt } from "./wordTiming.ts";
 
@@ -17,16 +17,11 @@ export interface Sound {
   readonly wordStarts?: readonly number[];
 }
 
-export interface PlayOptions {
-  readonly rate?: number;
+export interface PlayOptions extends Hearing {
   readonly fromWord?: number;
-  /** The word that sounds now. */
-  readonly onWord?: (word: number) => void;
-  readonly onStart?: () => void;
 }
 
-/** "missing": nothing could be heard. Anyone who waits for a sound goes on then, as after "finished". */
-export type Ending = "finished" | "stopped" | "missing";
+export type { Ending };
 
 /** The window hears it every minute while something sounds: somebody is there, although nobody taps. */
 export const LISTENING = "vexilo-listening";
@@ -37,25 +32,35 @@ const PATIENCE = 8_000;
 const PATIENCE_BESIDE_VOICE = 1_500;
 const PATIENCE_FOR_READING = 4_000;
 
+/** What sounds now, whichever player plays it: only one voice speaks. */
+let sounding = new AbortController();
+
+/** One for all players: phones let an element that was used in a tap go on by itself, but no new one. */
+let audio: HTMLAudioElement | undefined;
+
+/** To be called within a tap. */
+export function openAudio() {
+  audio ??= new Audio();
+  if (audio.paused) audio.load();
+}
+
 /**
  * Plays one sound at a time: a new one stops the one before. The phone's own Chinese voice speaks
  * what nobody has recorded.
  */
 export class SoundPlayer {
   readonly #files: Pick<SoundFiles, "load">;
-  readonly #voice: () => PhoneVoice | undefined;
-  /** One for all sounds: phones let an element that began with a tap go on by itself, but no new one. */
-  #audio: HTMLAudioElement | undefined;
-  #playing = new AbortController();
+  readonly #voice: Pick<PhoneVoice, "isReliable" | "speak">;
+  #playing = sounding;
 
-  constructor(files: Pick<SoundFiles, "load">, voice: () => PhoneVoice | undefined = phoneVoice) {
+  constructor(files: Pick<SoundFiles, "load">, voice: Pick<PhoneVoice, "isReliable" | "speak"> = phoneVoice) {
     this.#files = files;
     this.#voice = voice;
   }
 
   async play(sound: Sound, options: PlayOptions = {}): Promise<Ending> {
-    this.stop();
-    const { signal } = (this.#playing = new AbortController());
+    sounding.abort();
+    const { signal } = (this.#playing = sounding = new AbortController());
     const stopped = new Promise<Ending>((resolve) =>
       signal.addEventListener("abort", () => resolve("stopped")),
     );
@@ -73,7 +78,7 @@ export class SoundPlayer {
 
   /** How fast the sound that plays now goes on. */
   changeRate(rate: number) {
-    if (this.#audio) this.#audio.playbackRate = rate;
+    if (audio) audio.playbackRate = rate;
   }
 
   stop() {
@@ -81,23 +86,24 @@ export class SoundPlayer {
   }
 
   async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<Ending> {
+    const { isReliable } = this.#voice;
+    const loading = this.#files.load(sound.path);
     const besideVoice = sound.isReading ? PATIENCE_FOR_READING : PATIENCE_BESIDE_VOICE;
-    const file = await within(this.#files.load(sound.path), this.#voice() ? besideVoice : PATIENCE);
+    const file = await within(loading, isReliable ? besideVoice : PATIENCE);
     if (signal.aborted) return "stopped";
-    const voice = !file || (file.synthesised && !sound.isReading) ? this.#voice() : undefined;
-    if (voice) {
-      signal.addEventListener("abort", () => voice.stop());
-      if (await speak(voice, sound, options)) return "finished";
-      if (signal.aborted) return "stopped";
+    if (!file || (file.synthesised && !sound.isReading && isReliable)) {
+      const ending = await this.#speak(sound, options, signal);
+      if (ending !== "missing") return ending;
     }
-    if (!file) return "missing";
-    return playFile((this.#audio ??= new Audio()), file, sound, options, signal);
+    const late = file ?? (isReliable ? await within(loading, PATIENCE) : undefined);
+    if (signal.aborted) return "stopped";
+    return late ? playFile((audio ??= new Audio()), late, sound, options, signal) : "missing";
   }
-}
 
-function speak(voice: PhoneVoice, sound: Sound, { rate = 1, fromWord = 0, onWord, onStart }: PlayOptions) {
-  onStart?.();
-  return voice.speak(sound.words.slice(fromWord), rate, (word) => onWord?.(fromWord + word));
+  #speak({ words }: Sound, { fromWord = 0, onWord, ...hearing }: PlayOptions, signal: AbortSignal) {
+    const tell = (word: number) => onWord?.(fromWord + word);
+    return this.#voice.speak(words.slice(fromWord), { ...hearing, onWord: tell }, signal);
+  }
 }
 
 async function playFile(

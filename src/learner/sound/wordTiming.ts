@@ -15,3 +15,9 @@ export function wordOfCharacter(words: readonly string[], character: number): nu
   let end = 0;
   return words.findIndex((word) => (end += word.length) > character);
 }
+
+/** When each word begins if every character, and the pause at every mark, takes `pace`. */
+export function startsByPace(words: readonly string[], pace: number): readonly number[] {
+  let characters = 0;
+  return words.map(({ length }) => ((characters += length) - length) * pace);
+}
