@@ -104,8 +104,8 @@ export async function createApp(settings = readSettings(process.env)) {
         .catch((error: unknown) => reportError("photo", error));
     },
     forgetPerson(uid) {
-      connections.end(uid);
       forgetPerson(uid, storage).catch(notForgotten);
+      connections.end(uid);
       files.forgetPerson(uid).catch((error: unknown) => reportError("forget-files", error));
     },
   });

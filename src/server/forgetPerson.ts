@@ -1,4 +1,5 @@
 import { lastSegment } from "../cloud/documents.ts";
+import { CloudError } from "../cloud/errors.ts";
 import { type Documents, type Outboxes } from "./documents/index.ts";
 import { pathPattern } from "./collections/patterns.ts";
 import { leaveAllClasses } from "./people/classMembers.ts";
@@ -21,10 +22,17 @@ const AT_ONCE = 50;
 /** A thousand guests who sign out together go one after the other. */
 const leaving = new Gate(1);
 
-/** Removes everything the server keeps of a person whose account is gone, as the table of rights says. */
-export async function forgetPerson(uid: string, storage: Storage) {
-  await storage.documents.put({ do: "set", path: leavingPerson.at(uid), data: {} });
-  await leaving.pass("", () => forget(uid, storage));
+/**
+ * Removes everything the server keeps of a person whose account goes, as the table of rights says. That it will happen
+ * is noted at once; if the disk has no room for the note, it throws.
+ */
+export function forgetPerson(uid: string, storage: Storage): Promise<void> {
+  const { documents } = storage;
+  const path = leavingPerson.at(uid);
+  void documents.put({ do: "set", path, data: {} });
+  documents.saveNow();
+  if (!documents.read(path)) throw new CloudError("unavailable", "Could not note who leaves");
+  return leaving.pass("", () => forget(uid, storage));
 }
 
 async function forget(uid: string, { documents, outboxes }: Storage) {

@@ -1,7 +1,7 @@
 import { randomBytes } from "node:crypto";
 import type { Account, Provider, Role, SessionEnd } from "../../cloud/account.ts";
 import { DAY } from "../../rules/time.ts";
-import type { Database } from "../documents/index.ts";
+import { inTransaction, type Database } from "../documents/index.ts";
 import { hashToken, newToken } from "./secretTokens.ts";
 
 /** Browsers keep a cookie for 400 days at most. Each visit renews it: a guest has no other key. */
@@ -129,6 +129,9 @@ export class AccountTable {
   #run(sql: string, ...values: (string | number | null)[]) {
     return Number(this.#statement(sql).run(...values).changes);
   }
+
+  /** All of it or nothing: on a full disk nobody may lose the way in halfway. Not to be nested, and nothing in it waits. */
+  inOneGo = <Result>(steps: () => Result): Result => inTransaction(this.#database, steps);
 
   add(): AccountRow {
     const uid = randomBytes(15).toString("base64url");

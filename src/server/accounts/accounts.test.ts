@@ -20,8 +20,9 @@ function aServer({ mailFails = false } = {}) {
   const mails: Mail[] = [];
   const forgotten: string[] = [];
   const clock: { now: number; sure?: number } = { now: Date.UTC(2027, 0, 31) };
+  const database = openDatabase(":memory:");
   const accounts = new Accounts({
-    database: openDatabase(":memory:"),
+    database,
     publicUrl: URL,
     adminEmail: "Head@Example.org",
     passwordWork: { N: 1024, r: 8, p: 1 },
@@ -65,7 +66,12 @@ function aServer({ mailFails = false } = {}) {
     const payload = form.includes("&") ? form : `${form}&${form.replace("password", "again")}`;
     return (await app.inject({ method: "POST", url, headers, payload })).statusCode;
   }
-  return { accounts, clock, mails, forgotten, aBrowser, press, ...aBrowser() };
+  /** From now on nothing fits into this table. Returns the way to make room again. */
+  function fill(table: string, step: "update" | "insert") {
+    database.exec(`create trigger full before ${step} on ${table} begin select raise(fail, 'full'); end`);
+    return () => database.exec("drop trigger full");
+  }
+  return { accounts, clock, mails, forgotten, aBrowser, press, fill, ...aBrowser() };
 }
 
 test("a guest who signs up keeps the uid, and the mail confirms the address", async () => {
@@ -103,6 +109,33 @@ test("anyone who signs up after a guest who left without a connection gets nothi
   const guest: Account = await call("startGuest");
   const account: Account = await call("signUp", ANNA);
   expect(account.uid).not.toBe(guest.uid);
+});
+
+test("whoever signs up or chooses a new password while the disk is full has lost nothing", async () => {
+  const { call, aBrowser, mails, press, fill, accounts, forgotten } = aServer();
+  const guest: Account = await call("startGuest");
+  for (const [table, step] of [
+    ["accounts", "update"],
+    ["devices", "insert"],
+  ] as const) {
+    const makeRoom = fill(table, step);
+    expect(await call("signUp", { ...ANNA, guest: guest.uid })).toEqual({ error: "internal-error" });
+    makeRoom();
+    expect(await call("current")).toMatchObject({ uid: guest.uid, isGuest: true });
+  }
+  accounts.removeDue();
+  expect(forgotten).toEqual([]);
+  expect(await call("signUp", { ...ANNA, guest: guest.uid })).toMatchObject({ uid: guest.uid });
+
+  await call("sendPasswordReset", ANNA);
+  const makeRoom = fill("accounts", "update");
+  expect(await press(mails.at(-1), "password=brand+new+one")).toBe(500);
+  makeRoom();
+  expect(await call("current")).toMatchObject({ uid: guest.uid });
+  expect(await press(mails.at(-1), "password=brand+new+one")).toBe(200);
+  expect(await aBrowser().call("signIn", { ...ANNA, password: "brand new one" })).toMatchObject({
+    uid: guest.uid,
+  });
 });
 
 test("a failed verification mail does not make the sign-up fail", async () => {

@@ -8,7 +8,7 @@ import {
 } from "../../cloud/account.ts";
 import { LONGEST_NAME } from "../../rules/people/profiles.ts";
 import { DAY, MINUTE, SECOND } from "../../rules/time.ts";
-import { inTransaction, type Database } from "../documents/index.ts";
+import type { Database } from "../documents/index.ts";
 import { crowdOf, type Caller, type Person } from "../person.ts";
 import { Attempts, type Try } from "./attempts.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
@@ -34,7 +34,7 @@ export interface AccountsNeeds extends MailLinksNeeds {
   readonly sureNow: () => number;
   /** Tests take less. */
   readonly passwordWork?: PasswordWork;
-  /** An account is gone: all that the server keeps of this person goes too. */
+  /** An account goes: all that the server keeps of this person goes too. If it throws, the account stays for now. */
   readonly forgetPerson: (uid: string) => void;
   /** A new account came with a photo. */
   readonly photoCame: (uid: string, address: string) => void;
@@ -111,7 +111,7 @@ export class Accounts {
 
   startGuest(caller: Caller): SignedIn {
     // The disk is waited for once: a whole school may begin at the same time.
-    return inTransaction(this.#needs.database, () => this.#signedIn(caller, this.#table.add(), true));
+    return this.#table.inOneGo(() => this.#signedIn(caller, this.#table.add(), true));
   }
 
   async signUp(
@@ -127,28 +127,38 @@ export class Accounts {
     const password_hash = await this.#passwords.hash(typed.password, caller.place);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller, typed.guest);
-    // Only anyone who has the new key comes in from now on.
-    if (guest) this.#table.removeLogins(guest.uid, "signUp");
-    const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
+    const { row, signedIn } = this.#table.inOneGo(() => {
+      // Only anyone who has the new key comes in from now on.
+      if (guest) this.#table.removeLogins(guest.uid, "signUp");
+      const row = this.#change((guest ?? this.#table.add()).uid, { email, password_hash });
+      return { row, signedIn: this.#signedIn(caller, row, true) };
+    });
     // The account exists now, whatever becomes of the mail: it can be sent again.
     if (this.#mayMail(caller, email, row)) {
       await this.links
         .askToConfirm(row.uid, email)
         .catch((error: unknown) => this.#needs.reportError("verification-mail", error));
     }
-    return this.#signedIn(caller, row, true);
+    return signedIn;
   }
 
   async signIn(caller: Caller, typed: { email: string; password: string }): Promise<SignedIn> {
     const email = normalEmail(typed.email);
     const row = await this.#provePassword(caller, email, typed.password);
     if (row.disabled) throw new AccountError("user-disabled");
-    return this.#signedIn(caller, row, false);
+    return this.#table.inOneGo(() => this.#signedIn(caller, row, false));
   }
 
   /** A guest is linked and keeps the uid. */
   signInWithIdentity(caller: Caller, identity: Identity, guestUid: string | null): SignedIn {
     const guest = this.#guestOf(caller, guestUid);
+    const signedIn = this.#table.inOneGo(() => this.#enter(caller, identity, guest));
+    const { isNew, account } = signedIn;
+    if (isNew && identity.photo !== null) this.#needs.photoCame(account.uid, identity.photo);
+    return signedIn;
+  }
+
+  #enter(caller: Caller, identity: Identity, guest: AccountRow | undefined): SignedIn {
     const owner = this.#table.withIdentity(identity.provider, identity.subject);
     // Slipping into the other account would cost the guest all they did.
     if (owner && guest) throw new AccountError("credential-already-in-use");
@@ -171,7 +181,6 @@ export class Accounts {
       email_verified: identity.emailVerified ? 1 : 0,
       display_name: row.display_name ?? identity.name?.slice(0, LONGEST_NAME) ?? null,
     });
-    if (identity.photo !== null) this.#needs.photoCame(row.uid, identity.photo);
     return this.#signedIn(caller, this.#perhapsAdmin(linked, identity), true);
   }
 
@@ -246,15 +255,16 @@ export class Accounts {
     const { now, sureNow } = this.#needs;
     const { isGuest } = this.#account(row);
     const deleted_at = isGuest ? Math.min(now(), sureNow()) : Math.max(now(), sureNow()) + DELETION_GRACE;
-    this.#change(uid, { deleted_at });
-    if (isGuest) return;
-    this.#table.removeLogins(uid, "deletion");
-    setTimeout(() => this.#needs.personChanged(uid), ANSWER_FIRST).unref();
+    this.#table.inOneGo(() => {
+      this.#change(uid, { deleted_at });
+      if (!isGuest) this.#table.removeLogins(uid, "deletion");
+    });
+    if (!isGuest) setTimeout(() => this.#needs.personChanged(uid), ANSWER_FIRST).unref();
   }
 
   /** Run now and then. */
   removeDue() {
-    for (const uid of this.#table.dueForRemoval()) this.#remove(uid);
+    for (const uid of this.#table.dueForRemoval()) this.#tryToRemove(uid);
   }
 
   /** The uids of those who answer as support. */
@@ -271,13 +281,15 @@ export class Accounts {
   #change = (uid: string, changes: AccountChanges): AccountRow => {
     const row = this.#table.change(uid, changes);
     const harmless = ["display_name", "deleted_at"];
-    if (!Object.keys(changes).every((name) => harmless.includes(name))) this.#needs.personChanged(uid);
+    // Once it is saved, together with what else is going on just now.
+    if (!Object.keys(changes).every((name) => harmless.includes(name)))
+      queueMicrotask(() => this.#needs.personChanged(uid));
     return row;
   };
 
   #remove(uid: string) {
     this.#needs.forgetPerson(uid);
-    this.#table.remove(uid);
+    this.#table.inOneGo(() => this.#table.remove(uid));
   }
 
   #tryToRemove(uid: string) {

@@ -107,23 +107,30 @@ export class MailLinks {
     this.#attempts.takeBack(tried);
   }
 
-  #endLogins(uid: string, reason: SessionEnd) {
-    this.#table.removeLogins(uid, reason);
+  /** Ends all sign-ins of a person together with what else has to change. */
+  #endLogins(uid: string, reason: SessionEnd, others: () => void) {
+    this.#table.inOneGo(() => {
+      this.#table.removeLogins(uid, reason);
+      others();
+    });
     this.#needs.signedOut(uid);
   }
 
   #verify({ uid, address }: MailLink) {
     if (this.#table.get(uid)?.email !== address) throw new AccountError("invalid-credential");
-    this.#table.useLinks(uid, "verify");
-    this.#change(uid, { email_verified: 1 });
+    this.#table.inOneGo(() => {
+      this.#table.useLinks(uid, "verify");
+      this.#change(uid, { email_verified: 1 });
+    });
   }
 
   #changeAddress({ uid, address }: MailLink) {
     if (this.#table.withEmail(address)) throw new AccountError("email-already-in-use");
     const before = this.#table.get(uid)?.email;
-    this.#table.useLinks(uid, "change");
-    this.#endLogins(uid, "email");
-    this.#change(uid, { email: address, email_verified: 1 });
+    this.#endLogins(uid, "email", () => {
+      this.#table.useLinks(uid, "change");
+      this.#change(uid, { email: address, email_verified: 1 });
+    });
     if (!before) return;
     const { sendMail, reportError } = this.#needs;
     sendMail(changedNotice(before)).catch((error: unknown) => reportError("changed-mail", error));
@@ -136,12 +143,13 @@ export class MailLinks {
     const row = this.open(token) ? this.#table.get(uid) : undefined;
     if (row?.email !== address) throw new AccountError("invalid-credential");
     const becomesAdmin = this.isAdminAddress(address) && row.role !== "admin";
-    // Somebody else may have signed up with this address before its owner came: they lose every way in.
-    this.#table.removeDoubtful(uid);
-    if (!row.email_verified) this.#table.removeDevices(uid);
-    this.#table.useLinks(uid, "reset");
-    this.#table.useLinks(uid, "change");
-    this.#endLogins(uid, "password");
-    this.#change(uid, { password_hash, email_verified: 1, ...(becomesAdmin && { role: "admin" }) });
+    this.#endLogins(uid, "password", () => {
+      // Somebody else may have signed up with this address before its owner came: they lose every way in.
+      this.#table.removeDoubtful(uid);
+      if (!row.email_verified) this.#table.removeDevices(uid);
+      this.#table.useLinks(uid, "reset");
+      this.#table.useLinks(uid, "change");
+      this.#change(uid, { password_hash, email_verified: 1, ...(becomesAdmin && { role: "admin" }) });
+    });
   }
 }
