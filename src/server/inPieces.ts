@@ -12,7 +12,5 @@ async function* piecesOf(bytes: Buffer) {
 }
 
 /** Something large leaves bit by bit, as fast as it is read: a hundred of them at once would hold up everybody. */
-export const inPieces = (bytes: Buffer) => Readable.from(piecesOf(bytes), { objectMode: false });
-
 export const sendInPieces = (reply: FastifyReply, bytes: Buffer) =>
-  reply.header("content-length", bytes.length).send(inPieces(bytes));
+  reply.header("content-length", bytes.length).send(Readable.from(piecesOf(bytes), { objectMode: false }));

@@ -15,7 +15,9 @@ describe("content over HTTP", () => {
       "cache-control": expect.stringContaining("immutable"),
     });
     expect(packed.rawPayload.length).toBeLessThan(4e6);
-    const plain = (await app.inject(file)).rawPayload;
+    const { rawPayload: plain, headers } = await app.inject(file);
+    // Its length is only known where it isn't unpacked anew for each who asks.
+    expect(headers["content-length"]).toBe(String(plain.length));
     expect(plain.equals(brotliDecompressSync(packed.rawPayload))).toBe(true);
     const gzipped = await app.inject({ url: file, headers: { "accept-encoding": "gzip" } });
     expect(gunzipSync(gzipped.rawPayload).equals(plain)).toBe(true);

@@ -3,8 +3,8 @@ import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { promisify } from "node:util";
-import { brotliDecompress, brotliDecompressSync, createGunzip, gzip as toGzip } from "node:zlib";
-import { inPieces, sendInPieces } from "../inPieces.ts";
+import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
+import { sendInPieces } from "../inPieces.ts";
 import { Dictionary } from "../../rules/dictionary/index.ts";
 
 const YEAR = 31_536_000;
@@ -29,9 +29,13 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
   const hash = createHash("sha256").update(packed).digest("hex").slice(0, 12);
   const drawings = readPack(readFileSync(join(folder, "strokes.bin")));
   let dictionary: Dictionary | undefined;
+  // Each form is made once, beside the others' work: one for each of thousands who ask would fill the memory.
   let gzip: Promise<Buffer> | undefined;
-  /** Packed once, and beside the others' work. */
-  const gzipped = () => (gzip ??= promisify(brotliDecompress)(packed).then(promisify(toGzip)));
+  let plain: Promise<Buffer> | undefined;
+  const forms = {
+    gzip: () => (gzip ??= promisify(brotliDecompress)(packed).then(promisify(toGzip))),
+    plain: () => (plain ??= promisify(brotliDecompress)(packed)),
+  };
 
   /** Unpacked, for those who want to know how far they are. */
   let size: Promise<number> | undefined;
@@ -45,7 +49,7 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
   app.get<{ Params: { name: string } }>("/api/dictionary/:name", (request, reply) => {
     if (request.params.name !== `${hash}.txt`) return reply.code(404).send({ error: "not-found" });
     const type = "text/plain; charset=utf-8";
-    return sendPacked(request, reply, packed, type, `max-age=${YEAR}, immutable`, gzipped);
+    return sendPacked(request, reply, packed, type, `max-age=${YEAR}, immutable`, forms);
   });
   app.get<{ Params: { character: string } }>("/api/strokes/:character", (request, reply) => {
     const drawing = drawings.get(request.params.character);
@@ -66,7 +70,7 @@ async function sendPacked(
   packed: Buffer,
   type: string,
   caching: string,
-  gzipped?: () => Promise<Buffer>,
+  forms?: Readonly<Record<"gzip" | "plain", () => Promise<Buffer>>>,
 ) {
   reply
     .header("content-type", type)
@@ -74,11 +78,9 @@ async function sendPacked(
     .header("vary", "accept-encoding");
   const accepted = request.headers["accept-encoding"] ?? "";
   if (/\bbr\b/.test(accepted)) return sendInPieces(reply.header("content-encoding", "br"), packed);
-  if (!gzipped) return reply.send(await promisify(brotliDecompress)(packed));
-  const file = await gzipped();
-  if (/\bgzip\b/.test(accepted)) return sendInPieces(reply.header("content-encoding", "gzip"), file);
-  // Unpacked as it is read: whole, it would take 40 MB for each of them.
-  return reply.send(inPieces(file).pipe(createGunzip()));
+  if (!forms) return reply.send(await promisify(brotliDecompress)(packed));
+  if (!/\bgzip\b/.test(accepted)) return sendInPieces(reply, await forms.plain());
+  return sendInPieces(reply.header("content-encoding", "gzip"), await forms.gzip());
 }
 
 /** The first line tells the length of each part by its name. */
