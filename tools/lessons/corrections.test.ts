@@ -15,10 +15,11 @@ import type { FunctionContext } from "../../src/server/functionContext.ts";
 import { updateArticle } from "../../src/server/functions/updateArticle.ts";
 import { Reactions } from "../../src/server/reactions/reactions.ts";
 import { ArticleEditor } from "../../src/subjects/authoring/edit/articleEditor.ts";
-import { fieldsOf } from "../../src/subjects/authoring/edit/editorRows.ts";
+import { chineseOf, fieldsOf } from "../../src/subjects/authoring/edit/editorRows.ts";
 
 const seed = await lessonSeed("data/lessons/lessons.jsonl");
-const lessons = [...seed.documents()].filter((_, place) => place % 40 === 0);
+const all = [...seed.documents()];
+const lessons = all.filter((_, place) => place % 40 === 0);
 
 const NOW = Date.parse("2027-01-31T12:00:00Z");
 const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
@@ -95,4 +96,23 @@ test("a lesson that is no dialogue for a while keeps its speakers, and the faces
   const { before, after } = await corrected(path, data as Data, say(false), say(true));
   expect(before.speakers).toMatchObject({ 2: { translation: "David" } });
   expect(changes(before, after)).toEqual([]);
+});
+
+test("a corrected word leaves the others of its line as somebody has parted and read them", async () => {
+  const wordsAfter = async (id: string, before: string, after: string) => {
+    let key = 0;
+    const { path, data } = all.find((lesson) => lesson.path.endsWith(id))!;
+    const { after: text } = await corrected(path, data as Data, (editor) => {
+      const row = editor.rows.find((one) => chineseOf(one).includes(before))!;
+      editor.edit((key = row.key), { chinese: chineseOf(row).replace(before, after) });
+    });
+    const line = text.sentences[key]!;
+    return line.tSimplified.map((word, place) => `${word} ${line.tPinyin[place]}`).join(" ");
+  };
+  expect(await wordsAfter("8227", "音乐是", "声音是")).toMatch(
+    /^声音 shēng yīn 是 shì .* 你 nǐ 先 xiān 进去 jìn qu/,
+  );
+  expect(await wordsAfter("8215", "一张纸", "信")).toMatch(
+    "有 yǒu 信 xìn ： ： “ “ 我 wǒ 在 zài 山 shān 下 xià 看 kān",
+  );
 });

@@ -39,7 +39,7 @@ function readApart(name: string, { find }: WordBook) {
 }
 
 /** Parts a sentence into words. Names, addresses and emoji stay whole. */
-function wordsOf(sentence: string, names: Names, { dictionary }: Language): string[] {
+function wordsIn(sentence: string, names: Names, { dictionary }: Language): string[] {
   const whole = new RegExp(`(${[...names.keys(), ADDRESS, EMOJI].join("|")})`, "u");
   // What a pattern in brackets parts stands at the odd places.
   const words = sentence
@@ -48,23 +48,32 @@ function wordsOf(sentence: string, names: Names, { dictionary }: Language): stri
   return /\S\s+\S/.test(sentence) ? withBlanks(sentence, words, dictionary) : words;
 }
 
+interface Known {
+  /** That fits the characters. */
+  readonly pinyin?: string;
+  readonly translation?: string;
+  /** The sentence in pieces: words that were read before, and between them what is new and has no reading. */
+  readonly pieces?: readonly Piece[] | undefined;
+}
+interface Piece {
+  readonly text: string;
+  readonly reading?: string;
+}
+
 /**
- * Words, readings and meanings of a line. `known` is what its author says of it: pinyin that fits the characters, and
- * a translation. Without one the meanings of the words stand in its place, and the line is marked.
+ * Words, readings and meanings of a line. `known` is what its author says of it. Without a translation the meanings of
+ * the words stand in its place, and the line is marked.
  */
-export function describeLine(
-  sentence: string,
-  known: { readonly pinyin?: string; readonly translation?: string },
-  names: Names,
-  language: Language,
-): Described {
+export function describeLine(sentence: string, known: Known, names: Names, language: Language): Described {
   const { book } = language;
-  const tokens = wordsOf(sentence, names, language);
-  const proposed = readLine(
-    tokens.map((text) => ({ text })),
-    names,
-    book,
-  ).map((reading, place) => reading ?? readApart(tokens[place]!, book));
+  const { pieces = [{ text: sentence }] } = known;
+  const read = pieces.flatMap((piece) =>
+    piece.reading ? [piece] : wordsIn(piece.text, names, language).map((text): Piece => ({ text })),
+  );
+  const tokens = read.map(({ text }) => text);
+  const proposed = readLine(read, names, book).map(
+    (reading, place) => reading ?? readApart(tokens[place]!, book),
+  );
   const spoken = (readings: readonly string[]) =>
     readings.filter((_, place) => !isPunctuation(tokens[place]!)).join(" ");
   const fits = known.pinyin && syllablesIn(known.pinyin) === syllablesIn(spoken(proposed));

@@ -18,6 +18,7 @@ import { type TypedLine, typedLines } from "./paragraphs.ts";
 import { questionsFor, wordQuestions } from "./articleQuestions.ts";
 import { isThing, speakersOf, spokenNames } from "./speakers.ts";
 import { speaking, type SpokenText } from "./speaking.ts";
+import { piecesIn } from "./wordsAround.ts";
 
 interface FinishingNeeds {
   readonly language: Language;
@@ -176,7 +177,11 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
       const isRead = isLesson || line.ownPinyin === true;
       described = describeLine(
         simplified,
-        { ...(isRead && { pinyin: line.pinyin }), translation },
+        {
+          ...(isRead && { pinyin: line.pinyin }),
+          translation,
+          pieces: isRefreshed[place] || typed !== simplified ? undefined : piecesIn(line),
+        },
         names,
         language,
       );

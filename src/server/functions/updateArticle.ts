@@ -21,6 +21,7 @@ import {
 } from "../../rules/texts/texts.ts";
 import { summaryOf } from "../articles/finishArticle.ts";
 import { leftFor, takeToken } from "../articles/articleTokens.ts";
+import { wordsAround } from "../articles/wordsAround.ts";
 import type { CloudFunction, FunctionContext } from "../functionContext.ts";
 
 /** Where the text lies that this person may edit; refuses all others, and texts that were deleted meanwhile. */
@@ -36,12 +37,12 @@ export function editedText({ person, documents }: FunctionContext, id: string) {
 
 /**
  * A line with what people can change of it. Its words and what they mean were worked out here, and stay; in a line that
- * says something else they are looked up anew.
+ * says something else those that changed are looked up anew.
  */
 function withEdits(stored: DialogueLine | undefined, mine: DialogueLine): DialogueLine {
   const { id, groupId, pinyin, ownPinyin, training, failed, byMachine } = mine;
   const known = stored && chineseIn(stored) === chineseIn(mine) ? stored : undefined;
-  const words = known ?? { ...EMPTY_LINE, tSimplified: [chineseIn(mine)] };
+  const words = known ?? { ...EMPTY_LINE, ...wordsAround(stored, chineseIn(mine)) };
   const isReadAnew = known?.tPinyin.length === mine.tPinyin.length;
   return {
     ...words,
