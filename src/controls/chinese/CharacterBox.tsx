@@ -1,6 +1,9 @@
 import "./chinese.css";
 import type { ReactNode } from "react";
 
+/** So much of a side is the letter. */
+const LETTER = 0.62;
+
 /** A box of practice paper with a character, an empty place or strokes in it. */
 export function CharacterBox({
   children,
@@ -18,10 +21,11 @@ export function CharacterBox({
       className={`grid ${state}`}
       lang="zh-Hans"
       style={{
-        width: side,
-        height: side,
-        fontSize: `calc(${side} * 0.62)`,
-        borderRadius: `min(25px, ${side} * 0.28)`,
+        // The sides follow the letter: some browsers enlarge letters alone.
+        fontSize: `calc(${side} * ${LETTER})`,
+        width: `calc(1em / ${LETTER})`,
+        height: `calc(1em / ${LETTER})`,
+        borderRadius: "min(25px, 0.45em)",
       }}
     >
       {children}

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react";
 
-function atLeast(width: number) {
-  const query = () => matchMedia(`(min-width: ${width}px)`);
+function atLeast(em: number) {
+  const query = () => matchMedia(`(min-width: ${em}em)`);
   const listen = (changed: () => void) => {
     const listened = query();
     listened.addEventListener("change", changed);
@@ -11,6 +11,6 @@ function atLeast(width: number) {
 }
 
 /** From here on a list stands beside what is chosen in it; below, that is a page of its own. */
-export const useWide = atLeast(1000);
+export const useWide = atLeast(62.5);
 /** No phone that is held upright. */
-export const useWiderThanPhone = atLeast(480);
+export const useWiderThanPhone = atLeast(30);

@@ -45,12 +45,12 @@ const FAILED = {
 } as Record<string, string>;
 
 const STYLE = `
-  :root { color-scheme: light dark; font: 17px/1.5 system-ui, sans-serif }
+  :root { color-scheme: light dark; font: 1.0625rem/1.5 system-ui, sans-serif }
   body { min-height: 100dvh; margin: 0; display: grid; place-items: center; background: light-dark(#f2f7fb, #11161b);
     color: light-dark(#17222c, #eef2f5) }
   main { box-sizing: border-box; width: min(100% - 32px, 420px); padding: 32px 24px; border-radius: 30px;
     text-align: center; background: light-dark(#fff, #1c2329) }
-  h1 { font-size: 24px; line-height: 1.25; margin: 0 0 8px }
+  h1 { font-size: 1.5rem; line-height: 1.25; margin: 0 0 8px }
   b { overflow-wrap: anywhere }
   input, button, a { box-sizing: border-box; display: block; width: 100%; min-height: 55px; margin-top: 16px;
     border: 0; border-radius: 28px; padding: 14px 20px; font: inherit }

@@ -22,10 +22,10 @@ export function outboxPath(folder: string): string {
   }
 }
 
-const STYLE = `:root { color-scheme: light dark; font: 16px/1.5 system-ui, sans-serif }
+const STYLE = `:root { color-scheme: light dark; font: 1rem/1.5 system-ui, sans-serif }
   body { max-width: 640px; margin: 0 auto; padding: 24px }
   article { border: 1px solid #8884; border-radius: 20px; padding: 16px 24px; margin: 16px 0 }
-  h2 { font-size: 18px; margin: 0 } small { opacity: .7 }`;
+  h2 { font-size: 1.125rem; margin: 0 } small { opacity: .7 }`;
 
 /** The mails that were "sent" without a mail server: as a page for people, as JSON for tests. */
 export function addOutboxPage(app: FastifyInstance, outbox: Outbox, path: string) {

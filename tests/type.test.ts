@@ -1,0 +1,15 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { expect, test } from "vitest";
+
+test("all type follows the size that people set in their browser", () => {
+  const sheets = readdirSync("src", { recursive: true, encoding: "utf8" })
+    // Letters in drawings grow with the drawing.
+    .filter((file) => file.endsWith(".css") && !file.endsWith("drawings.css"));
+  const fixed = sheets.flatMap((file) =>
+    [
+      ...readFileSync(`src/${file}`, "utf8").matchAll(/[\s;{](font|font-size|--t-[\w-]+):[^;}]*\dpx[^;}]*/g),
+    ].map(([line]) => `${file}: ${line.trim()}`),
+  );
+  expect(sheets.length).toBeGreaterThan(50);
+  expect(fixed).toEqual([]);
+});
