@@ -98,6 +98,15 @@ test("a lesson that is no dialogue for a while keeps its speakers, and the faces
   expect(changes(before, after)).toEqual([]);
 });
 
+test("a new line of a dialogue is said by who spoke before", async () => {
+  const { path, data } = lessons[0]!;
+  const { after } = await corrected(path, data as Data, (editor) => {
+    editor.addLine(3);
+    editor.edit(editor.rows[3]!.key, { chinese: "明天见。" });
+  });
+  expect(after.sentences[3]).toMatchObject({ tSimplified: ["明天", "见", "。"], speaker: "2" });
+});
+
 test("a corrected word leaves the others of its line as somebody has parted and read them", async () => {
   const wordsAfter = async (id: string, before: string, after: string) => {
     let key = 0;

@@ -22,7 +22,7 @@ interface PageProps {
   backExplained?: string;
   /** Round buttons at the top right. */
   actions?: ReactNode;
-  /** The head stays in view while people scroll: for long pages without a title. */
+  /** The head stays in view while people scroll: for long pages. */
   headStays?: boolean;
   /** The level's landscape: high on top, or faint at the foot. */
   landscape?: "top" | "foot" | "none";

@@ -73,8 +73,8 @@ function joined(document: Data, { id, sentences, ...edited }: Argument<"updateAr
     if (whose === "clash") throw new CloudError("failed-precondition");
     const { mine, theirs: stored } = meeting;
     const line = whose === "mine" && mine ? withEdits(stored, mine) : meeting[whose];
-    // Who speaks is found out by the server, and never edited.
-    const speaker = stored ? stored.speaker : line?.speaker;
+    // Who speaks is found out by the server, and never edited; a new line says who goes on.
+    const speaker = stored ? stored.speaker : theirs.find((one) => one.speaker === mine?.speaker)?.speaker;
     const change = strongestChange([changes.get(mine), changes.get(stored)]);
     return line ? [{ line: { ...line, speaker }, change }] : [];
   });

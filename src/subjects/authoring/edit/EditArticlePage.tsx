@@ -92,7 +92,7 @@ const Editor = observer(function Editor({
 }: {
   editor: ArticleEditor;
   parameters: Parameters;
-  /** Somebody else has changed the same: what was typed has to meet the newest text. */
+  /** Somebody else has changed the same, or deleted it: what was typed has to meet the newest text. */
   onOutdated: () => void;
 }) {
   const learner = useLearner();
@@ -105,11 +105,14 @@ const Editor = observer(function Editor({
   useEffect(() => () => void open.flush(), [open]);
 
   const onceInView = useOnceInView();
-  const leave = () => {
+  const isFromReader = parameters.next === "text";
+  const close = () => (isFromReader ? goOnWith(editor.text.textId, parameters) : journeys().goBack());
+  const end = (goOn: () => void) => {
     editor.end();
     void open.forget(editor);
-    onceInView(journeys().goBack);
+    onceInView(goOn);
   };
+  const leave = () => end(close);
 
   const save = async () => {
     if (editor.isOutOfTokens) return tellNoTokens();
@@ -122,6 +125,10 @@ const Editor = observer(function Editor({
       if (isUsed && left !== undefined) tellTokens(learner, left);
     } catch (error) {
       if (isCancelled(error)) return;
+      if (isCloudError(error, "not-found")) {
+        await open.forget(editor);
+        return onOutdated();
+      }
       if (isCloudError(error, "failed-precondition")) {
         await open.flush();
         journeys().tell("Somebody else has changed the same lines. Choose which stay, then save again.");
@@ -134,7 +141,7 @@ const Editor = observer(function Editor({
 
   const askToLeave = () => {
     // On a dead line nobody has to wait for the answer: until it comes the phone keeps what was typed.
-    if (progress !== "waiting") return journeys().goBack();
+    if (progress !== "waiting") return close();
     if (!hasChanges) return leave();
     void showAppDialog({
       title: "Updates not saved",
@@ -148,7 +155,7 @@ const Editor = observer(function Editor({
       onSecondary: leave,
     });
   };
-  useBackStep(hasChanges, askToLeave);
+  useBackStep(hasChanges || isFromReader, askToLeave);
 
   return (
     <>
@@ -157,6 +164,7 @@ const Editor = observer(function Editor({
         onBack={askToLeave}
         backIcon="close"
         landscape="foot"
+        headStays
         className={view.style.largeText ? "large-text" : ""}
         actions={
           <RoundButton icon="sliders-horizontal" label="Options" onClick={() => setOptionsOpen(true)} />
@@ -174,6 +182,7 @@ const Editor = observer(function Editor({
         <div className={styles.topic}>
           <Picture picture={categoryPicture(properties.category ?? "")} size={88} />
         </div>
+        {parameters.next === "lessonDates" && <p className="dim">The dates of the lesson come next.</p>}
         {/* What would be typed while it is on its way would be lost. */}
         <div inert={progress !== "waiting"}>
           <TextLines editor={editor} view={view} />
@@ -203,7 +212,7 @@ const Editor = observer(function Editor({
         open={optionsOpen}
         onClose={() => setOptionsOpen(false)}
         onSave={() => void save()}
-        onDeleted={leave}
+        onDeleted={() => end(journeys().goBack)}
       />
     </>
   );

@@ -26,6 +26,7 @@ import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
+import { articleRepository } from "../../../learner/texts/articleRepository.ts";
 import { translations } from "../../../learner/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
 import { NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
@@ -277,6 +278,12 @@ export class ArticleEditor {
       const left = kind === "none" ? undefined : await this.#send(kind, rows);
       if (kind !== "none") void isPrepared?.then(() => translator.fill(this.text.textId));
       this.end();
+      // A lesson opens from the phone's copy: the reader goes on with the text as it is now.
+      if (this.text.learningTextType === "lesson" && kind !== "none")
+        await this.#learner
+          .use(articleRepository)
+          .findNewest(this.text.textId)
+          .catch(() => {});
       await longEnough;
       runInAction(() => (this.progress = "completed"));
       await pause(this.#shownFor);

@@ -4,6 +4,7 @@ import type { Argument } from "../../../cloud/functions.ts";
 import type { Data } from "../../../rules/records/kinds.ts";
 import { type LearningText, learningTextFromDocument } from "../../../rules/texts/texts.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import { articleRepository } from "../../../learner/texts/articleRepository.ts";
 import { translations } from "../../../learner/texts/translations.ts";
 import { ArticleEditor } from "./articleEditor.ts";
 import { markGlosses } from "./glosses.ts";
@@ -202,6 +203,27 @@ test("what was typed meets what somebody else made of the text meanwhile", () =>
   unaware.edit(3, { chinese: "你好！" });
   saved.takeUp(unaware.toKeep());
   expect([saved.kind, sent()]).toEqual(["none", undefined]);
+});
+
+test("a lesson opens as corrected, though the phone had a copy", async () => {
+  const path = "cn_articles_lessons/8031";
+  const corrected = {
+    ...DOCUMENT,
+    sentences: [line("1", "长", "zhǎng", "Tall"), ...DOCUMENT.sentences.slice(1)],
+  };
+  const { learner, cloud } = aLearner({
+    account: { role: "editor" },
+    documents: { [path]: DOCUMENT },
+    answers: {
+      updateArticle: () => (cloud.documents.set(path, corrected), 20),
+      translateArticle: () => null,
+    },
+  });
+  const lessons = learner.use(articleRepository);
+  const editor = new ArticleEditor(learner, (await lessons.find("8031")) as LearningText, 0);
+  editor.edit(0, { translation: "Tall" });
+  await editor.save();
+  expect(await lessons.find("8031")).toMatchObject({ title: "长" });
 });
 
 test("who keeps their own version of a line keeps the pinyin that belongs to it", async () => {
