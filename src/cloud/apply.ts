@@ -25,6 +25,11 @@ function nameOf(value: Value): Value {
   return JSON.stringify(value, inOrder);
 }
 
+const higher = (old: Value | undefined, value: Value): Value => {
+  if (isList(value)) return value.map((part, place) => higher(isList(old) ? old[place] : undefined, part));
+  return typeof old === "number" && typeof value === "number" ? Math.max(old, value) : value;
+};
+
 /** What one change makes of the value that stands in its field. */
 export function changedValue(old: Value | undefined, change: Change, now: number): Value | undefined {
   switch (change[1]) {
@@ -36,6 +41,8 @@ export function changedValue(old: Value | undefined, change: Change, now: number
       return now;
     case "inc":
       return (typeof old === "number" ? old : 0) + change[2];
+    case "atLeast":
+      return higher(old, change[2]);
     case "union": {
       const held = isList(old) ? old : [];
       const names = new Set(held.map(nameOf));

@@ -60,7 +60,7 @@ export class Learner {
     this.preferences = new PreferencesStore(surroundings);
     this.words = new WordProgressStore(surroundings, this.clock);
     this.texts = new TextProgressStore(surroundings);
-    this.days = new DailyProgressState(surroundings, this.clock, this.words, this.settings);
+    this.days = new DailyProgressState(surroundings, this.clock, this.settings);
     this.articles = new ArticleLists(surroundings, this.settings, this.texts, this.clock);
     this.#own = [
       this.clock,

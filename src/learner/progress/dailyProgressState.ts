@@ -1,15 +1,15 @@
 import { computed, makeObservable } from "mobx";
-import type { Change, NewWrite } from "../../cloud/documents.ts";
+import type { NewWrite } from "../../cloud/documents.ts";
 import { type Day, dayOf, weekKey } from "../../rules/calendar.ts";
 import { dayProgress, type DayProgress } from "../../rules/study/dayProgress.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
 import type { UserSettings } from "../../rules/people/settings.ts";
 import {
-  countsOfDay,
+  countsOf,
   DAILY_GOAL,
-  FLAMES,
   lastSevenDays,
+  NO_WORDS,
   noteWord,
   rescueGoal,
   streakOn,
@@ -23,7 +23,6 @@ import type { Clock } from "../clock.ts";
 import { FollowedRecord } from "../followedRecord.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
-import type { WordProgressStore } from "./wordProgressStore.ts";
 import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 
 /** The lists of a day: in its own document, and in that of the month. */
@@ -37,11 +36,8 @@ const LISTS = [
 const monthOf = (day: Day) => day.slice(0, 7).replace("-", "_");
 const dateOf = (day: Day) => day.slice(8);
 
-const NOTHING = { studied: 0, leveled: 0 };
-
 /** What the learner did each day, and the streak that grows from it: `learner.days.streak`. */
 export class DailyProgressState extends FollowedRecord<DayProgress> {
-  readonly #words: Pick<WordProgressStore, "counts">;
   readonly #settings: { readonly value: Pick<UserSettings, "sendReminders"> };
   readonly #clock: Clock;
   /** The server hears of a streak once a day, and when it changes. */
@@ -50,11 +46,9 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   constructor(
     surroundings: Surroundings,
     clock: Clock,
-    words: Pick<WordProgressStore, "counts">,
     settings: { readonly value: Pick<UserSettings, "sendReminders"> },
   ) {
     super(surroundings, dayProgress.at(surroundings.uid), dayProgress);
-    this.#words = words;
     this.#settings = settings;
     this.#clock = clock;
     makeObservable<this, "result">(this, {
@@ -73,17 +67,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   }
 
   get counts(): Known<CountsByDay> {
-    if (!this.value || !this.words) return undefined;
-    // Another phone may have added words to the list of today since it was last counted.
-    const { studied, leveled } = countsOfDay(this.words);
-    const counted = this.value.counts[this.#today] ?? NOTHING;
-    return {
-      ...this.value.counts,
-      [this.#today]: {
-        studied: Math.max(counted.studied, studied),
-        leveled: Math.max(counted.leveled, leveled),
-      },
-    };
+    return this.value && { [this.#today]: NO_WORDS, ...countsOf(this.value) };
   }
 
   /** Days in a row with ten words or more. */
@@ -97,7 +81,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     if (!counts || !result) return undefined;
     return lastSevenDays(this.#today).map((day, place) => ({
       day,
-      counts: counts[day] ?? NOTHING,
+      counts: counts[day] ?? NO_WORDS,
       flame: result.flames[6 - place] ?? "none",
     }));
   }
@@ -129,27 +113,23 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const joined = LISTS.filter(({ name }) => words[name].length > listed[name].length);
     if (joined.length === 0) return;
     const word = after.simplified;
-    const day: NewWrite = {
-      do: "merge",
-      path: this.path,
-      changes: [
-        ...this.#withoutEarlierDays(),
-        // Words join, so that two phones can study on the same day.
-        ...joined.map(({ name }) => dayProgress.change([name, today], "union", [word])),
-        dayProgress.change(["counts", today], "set", countsOfDay(words)),
-      ],
-    };
-    const month: NewWrite = {
-      do: "merge",
-      path: wordsOfMonth.at(this.surroundings.uid, monthOf(today)),
-      changes: joined.map(({ inMonth }) => [
-        [`hsk${after.hskLevel}`, inMonth, dateOf(today)],
-        "union",
-        [word],
-      ]),
-    };
-    // Months are counted by level; a word without one has no place there.
-    this.surroundings.cloud.write(...(after.hskLevel > 0 ? [day, month] : [day]));
+    // Words join, so that two phones can study on the same day. The server counts them.
+    this.surroundings.cloud.write(
+      {
+        do: "merge",
+        path: this.path,
+        changes: joined.map(({ name }) => dayProgress.change([name, today], "union", [word])),
+      },
+      {
+        do: "merge",
+        path: wordsOfMonth.at(this.surroundings.uid, monthOf(today)),
+        changes: joined.map(({ inMonth }) => [
+          [`hsk${after.hskLevel}`, inMonth, dateOf(today)],
+          "union",
+          [word],
+        ]),
+      },
+    );
   }
 
   /** Counts a text that was practised, and one that was completed by it. */
@@ -169,67 +149,31 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     });
   }
 
-  /** Sums up for statistics, friends and reminders: when a session ends or is left. */
+  /** The end of a session, or of a part of one: now the server counts. */
   sumUp({ sessionCompleted = false } = {}) {
-    const { cloud, uid, now } = this.surroundings;
+    const { cloud, uid } = this.surroundings;
     this.#clock.look();
-    const { result } = this;
-    const wordCounts = this.#words.counts;
-    if (!this.counts || !result || !wordCounts) return;
-    const { streak, flames } = result;
-    const counts = this.counts[this.#today] ?? NOTHING;
-    const todayAchieved = counts.studied >= DAILY_GOAL;
-    const wordsStudied = wordCounts.byHskLevel.flatMap((counts, level) =>
-      counts.some((count) => count > 0) ? [[`hsk${level}`, counts]] : [],
-    );
-    const summary = userStatistics.toCloud({
-      wordsStudied: Object.fromEntries(wordsStudied) as Record<string, number[]>,
-      streak: {
-        todayAchieved,
-        streak,
-        streakDate: now(),
-        flameStatesStart: this.#today,
-        flameStates: flames.map((flame) => FLAMES.indexOf(flame)),
-      },
-    });
-    const sessions: Change[] = sessionCompleted
-      ? [userStatistics.change(["exerciseSessionsCompleted", weekKey(this.#today)], "inc", 1)]
-      : [];
-    cloud.write(
-      {
-        do: "merge",
-        path: userStatistics.at(uid),
-        changes: [
-          ...Object.entries(summary).map(([name, value]): Change => [[name], "set", value]),
-          ...sessions,
-        ],
-      },
+    const { goal, streak } = this;
+    const writes: NewWrite[] = [
       {
         do: "merge",
         path: latestActivity.at(uid),
-        changes: [
-          latestActivity.change("streak", "set", streak),
-          latestActivity.change(["counts", this.#today], "set", counts),
-          latestActivity.change("lastOnline", "now"),
-          latestActivity.change("updated", "now"),
-        ],
+        changes: [latestActivity.change("lastOnline", "now"), latestActivity.change("updated", "now")],
       },
       { do: "merge", path: userProfile.at(uid), changes: [userProfile.change("lastExerciseTime", "now")] },
-    );
-    if (todayAchieved && this.#settings.value.sendReminders.includes(true)) this.#tellStreak(streak);
+    ];
+    if (sessionCompleted) {
+      const change = userStatistics.change(["exerciseSessionsCompleted", weekKey(this.#today)], "inc", 1);
+      writes.push({ do: "merge", path: userStatistics.at(uid), changes: [change] });
+    }
+    cloud.write(...writes);
+    const isDone = goal !== undefined && goal.studied >= DAILY_GOAL;
+    if (isDone && this.#settings.value.sendReminders.includes(true)) this.#tellStreak(streak!);
   }
 
   /** Lists and counts of today end with it. */
   get #today() {
     return this.#clock.today;
-  }
-
-  #withoutEarlierDays(): Change[] {
-    return LISTS.flatMap(({ name }) =>
-      Object.keys(this.value?.[name] ?? {})
-        .filter((day) => day < this.#today)
-        .map((day) => dayProgress.change([name, day], "delete")),
-    );
   }
 
   /** The server plans the reminder of tomorrow by it. */

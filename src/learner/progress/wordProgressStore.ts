@@ -1,6 +1,8 @@
 import { observable, reaction, runInAction } from "mobx";
-import { type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
+import { type Change, type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
+import type { ExerciseType } from "../../rules/records/codes.ts";
 import { MINUTE } from "../../rules/time.ts";
+import { STANDING } from "../../rules/words/standing.ts";
 import {
   isDue,
   isStudied,
@@ -17,14 +19,8 @@ import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
 import { WordCounts } from "./wordCounts.ts";
 
-/** A word's level and what was counted on it: one without the others would say something else. */
-const COUNTED_TOGETHER = [
-  "userWordLevel",
-  "correctAtLevel",
-  "inCorrectAtLevel",
-  "levelReachedDate",
-  "qualifyingCorrect",
-];
+/** Counted up, so that the answers of two phones add up. */
+const COUNTERS = ["exercisesCorrect", "exercisesIncorrect"] as const;
 
 /** What the learner knows of each word: `wordProgress.records.get("你好")`. */
 export class WordProgressStore extends FollowedRecords<WordProgress> {
@@ -76,11 +72,24 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   save(word: WordProgress): Delivery {
     const { simplified, hskLevel, learningStart } = word;
     const before = this.records.get(simplified) ?? newWordProgress(simplified, hskLevel, learningStart);
-    const changes = wordProgress.changes(before, word);
-    const isCounted = COUNTED_TOGETHER.some((field) => field in changes);
-    const all = wordProgress.toCloud(word);
-    const counted = isCounted ? COUNTED_TOGETHER.map((field) => [field, all[field]!] as const) : [];
-    return this.#write(word, { ...changes, ...Object.fromEntries(counted) });
+    const counted = COUNTERS.flatMap((counter) =>
+      Object.entries(word[counter]).flatMap(([exercise, count]) => {
+        const more = count - (before[counter][exercise as ExerciseType] ?? 0);
+        return more > 0 ? [wordProgress.change([counter, exercise], "inc", more)] : [];
+      }),
+    );
+    const { exercisesCorrect, exercisesIncorrect } = word;
+    const changes = wordProgress.changes({ ...before, exercisesCorrect, exercisesIncorrect }, word);
+    const isAnswer = STANDING.some(
+      (field) => field !== "nextTraining" && wordProgress.nameOf(field) in changes,
+    );
+    const all = wordProgress.toCloud({ ...word, answeredFrom: before.userWordLevel });
+    const standing = isAnswer ? STANDING.map(wordProgress.nameOf).filter((name) => name in all) : [];
+    return this.#write(
+      word,
+      { ...changes, ...Object.fromEntries(standing.map((name) => [name, all[name]!])) },
+      counted,
+    );
   }
 
   /** Keeps a word on the learner's own list, where it is due at once, or takes it off. */
@@ -123,7 +132,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     return newWordProgress(word, this.#levels.get(word) ?? 0, this.surroundings.now());
   }
 
-  #write(word: WordProgress, fields: Data): Delivery {
+  #write(word: WordProgress, fields: Data, counted: readonly Change[] = []): Delivery {
     const { cloud, uid } = this.surroundings;
     const { simplified, hskLevel, learningStart, saved } = word;
     const path = wordProgress.at(uid, simplified);
@@ -131,7 +140,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     // 0 may only mean that the dictionary hasn't opened: then the level stays out.
     const level = hskLevel > 0 ? wordProgress.part({ hskLevel }) : {};
     const changes = stamped(uid, { simplified, ...level, ...fields, review: isPractised || saved });
-    const write: NewWrite = { do: "merge", path, changes };
+    const write: NewWrite = { do: "merge", path, changes: [...changes, ...counted] };
     if (this.records.get(simplified)) return cloud.write(write);
     // Another phone may have practised the word, and this one hasn't heard of it yet.
     const { hskLevel: _, ...others } = newWordProgress(simplified, hskLevel, learningStart);

@@ -29,7 +29,7 @@ export const countsByDay = mapFrom(day, dayCounts) as Kind<Readonly<Record<strin
 
 export const wordsByDay = mapOf(list(text));
 
-/** The lists hold one day only: each replaces that of the day before. */
+/** The lists hold the last days: the server counts them, and takes them away when nobody can still add to a day. */
 export const dayProgress = recordAt("users/{uid}/private/progress", "DayProgress", {
   counts: field("day_progress", countsByDay, {}),
   studied: field("today_studied", wordsByDay, {}),

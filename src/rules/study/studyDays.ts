@@ -53,10 +53,21 @@ export function noteWord(
   };
 }
 
-export const countsOfDay = (words: DayWords): DayCounts => ({
-  studied: words.studied.length,
-  leveled: words.leveled.length,
+const higherOf = (one: DayCounts, other: DayCounts): DayCounts => ({
+  studied: Math.max(one.studied, other.studied),
+  leveled: Math.max(one.leveled, other.leveled),
 });
+
+export const NO_WORDS: DayCounts = { studied: 0, leveled: 0 };
+
+/** What is known of each day: what was counted, and lists of words that may have grown since. No day ever falls. */
+export function countsOf({ counts, studied, leveled }: DayProgress): CountsByDay {
+  const listed = Object.keys(studied).map((day) => {
+    const words = { studied: studied[day]!.length, leveled: leveled[day]?.length ?? 0 };
+    return [day, higherOf(counts[day] ?? NO_WORDS, words)] as const;
+  });
+  return { ...counts, ...Object.fromEntries(listed) };
+}
 
 /** grey: some words; red: the goal is met; blue: a missed day that a later one made good. */
 export type Flame = "none" | "grey" | "blue" | "red";

@@ -14,7 +14,7 @@ import {
   text,
   whole,
 } from "../records/kinds.ts";
-import { field, recordAt, required } from "../records/record.ts";
+import { field, optional, recordAt, required } from "../records/record.ts";
 
 /** Older documents hold a single value where a list belongs. */
 const oneOrMore = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
@@ -46,6 +46,10 @@ export const wordProgress = recordAt("learning_words/{uid} | {word}", "WordProgr
   /** On the learner's own word list. */
   saved: field("saved", flag, false),
   studyFulfilled: field("studyFulfilled", flag, false),
+  /** The word level on which the last answer was given. */
+  answeredFrom: optional("answeredFrom", whole),
+  /** When that was: the server notes it. */
+  answeredAt: optional("answeredAt", moment),
 });
 export interface WordProgress extends Of<typeof wordProgress> {}
 

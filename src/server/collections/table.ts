@@ -22,6 +22,7 @@ import {
   signedIn,
   type Condition,
 } from "./conditions.ts";
+import { answers, counted, growing, type Hearing } from "./heard.ts";
 import type { Addressed } from "../../rules/records/address.ts";
 import { address } from "../../rules/records/address.ts";
 import { answersTo } from "../../rules/texts/answers.ts";
@@ -105,6 +106,8 @@ export interface Rule {
   readonly lengths?: Readonly<Record<string, number>>;
   /** Otherwise `USUAL_LENGTH`. */
   readonly longest?: number;
+  /** What a person's write means, where others may know more than this phone did. */
+  readonly heard?: Hearing;
   /** Lists to which people only add: the server says in each entry who it is from, in which role and when. */
   readonly signed?: readonly string[];
 }
@@ -167,9 +170,10 @@ export const COLLECTIONS: readonly Collection[] = [
     of: userStatistics,
     read: own,
     write: both(own, not("articles_count_by_category", "yearly_report_scheduled")),
+    heard: counted("words_studied", "articles_completed", "learning_path_progress", "streak"),
     lengths: OF_YEARS,
   },
-  { of: dayProgress, ...ownDocument, lengths: OF_YEARS },
+  { of: dayProgress, ...ownDocument, heard: growing("day_progress"), lengths: OF_YEARS },
   { of: userSettings, ...ownDocument },
   { of: localPreferences, ...ownDocument },
   { of: pushAccess, ...ownDocument },
@@ -191,6 +195,7 @@ export const COLLECTIONS: readonly Collection[] = [
     of: usageSummary,
     read: either(own, admins),
     write: both(own, not("country", "timezone")),
+    heard: counted("streak", "day_progress"),
     lengths: OF_YEARS,
   },
   { of: sharedProfile, read: anyone, owner: "user_id" },
@@ -208,9 +213,9 @@ export const COLLECTIONS: readonly Collection[] = [
   { of: untoldNotice },
 
   // What a person learned
-  { of: wordProgress, ...ownRecord },
+  { of: wordProgress, ...ownRecord, heard: answers },
   { of: characterProgress, ...ownRecord },
-  { of: textProgress, ...ownRecord },
+  { of: textProgress, ...ownRecord, heard: growing("completion", "dialogue_progress") },
   { of: answersTo, ...ownDocument, owner: "userId" },
 
   // Texts

@@ -57,6 +57,7 @@ function validChange(change: unknown): Change {
     case "now":
       break;
     case "set":
+    case "atLeast":
       if (value === undefined) refuse("A value is missing.");
       validValue(value);
       break;

@@ -1,6 +1,7 @@
 import { changedValue } from "../../cloud/apply.ts";
-import type { Change, Write } from "../../cloud/documents.ts";
+import { type Change, type Data, LONG_AGO, type Value, type Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
+import { isData } from "../../rules/records/kinds.ts";
 import { changeAll, merge, newest, replace, type Dated } from "./moments.ts";
 
 /** What a write makes of a document. `now` is the server's clock; no tap can lie after it. */
@@ -14,12 +15,29 @@ export function carryOut(write: Write, held: Dated, now: number): Dated {
     case "set":
       return changed(replace(old, write.data ?? {}, at), write.changes, at, now);
     case "update":
-      if (old.value === undefined) throw new CloudError("not-found");
-      return changed(merge(old, write.data ?? {}, at), write.changes, at, now);
-    case "merge":
-      return changed(merge(old, write.data ?? {}, at), write.changes, at, now);
+    case "merge": {
+      if (write.do === "update" && old.value === undefined) throw new CloudError("not-found");
+      const { data = {} } = write;
+      return changed(
+        merge(old, at === LONG_AGO ? lackedBy(old.value, data) : data, at),
+        write.changes,
+        at,
+        now,
+      );
+    }
   }
 }
+
+/** What fills a gap. All that stands there is newer than long ago, also if it came in the same way. */
+const lackedBy = (held: Value | undefined, data: Data): Data =>
+  !isData(held)
+    ? data
+    : Object.fromEntries(
+        Object.entries(data).flatMap(([name, value]): [string, Value][] => {
+          if (!Object.hasOwn(held, name)) return [[name, value]];
+          return isData(value) && isData(held[name]) ? [[name, lackedBy(held[name], value)]] : [];
+        }),
+      );
 
 function changed(document: Dated, changes: readonly Change[] = [], at: number, now: number): Dated {
   // Nothing to change in what was deleted after the tap.

@@ -1,6 +1,6 @@
 import { addDays, startOfMonth, startOfWeek, type Day } from "../../rules/calendar.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
-import { DAILY_GOAL } from "../../rules/study/studyDays.ts";
+import { countsOf, DAILY_GOAL } from "../../rules/study/studyDays.ts";
 import type { Documents } from "../documents/index.ts";
 import { studiedByDay } from "../people/studied.ts";
 import type { Notice } from "./notices.ts";
@@ -27,7 +27,7 @@ export function progressReport(
     const days = Object.keys(byDay).filter(isWithin);
     return new Set(days.flatMap((day) => byDay[day]!)).size;
   };
-  const { counts } = dayProgress.in(documents, uid);
+  const counts = countsOf(dayProgress.in(documents, uid));
   const goalsMet = Object.keys(counts).filter(
     (day) => isWithin(day) && counts[day]!.studied >= DAILY_GOAL,
   ).length;

@@ -1,7 +1,7 @@
 import { dayOf } from "../../rules/calendar.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
 import { usageSummary } from "../../rules/study/statistics.ts";
-import { streakOn } from "../../rules/study/studyDays.ts";
+import { countsOf, streakOn } from "../../rules/study/studyDays.ts";
 import type { Documents } from "../documents/index.ts";
 
 /** Where somebody lives, as the app last told: it was checked then. */
@@ -10,9 +10,12 @@ export const timeZoneOf = (documents: Pick<Documents, "readFields">, uid: string
 
 /** What a learner did each day, and which day it is now where they live. */
 export function studyDaysOf(documents: Pick<Documents, "read" | "readFields" | "now">, uid: string) {
-  const { counts } = dayProgress.in(documents, uid);
   const timeZone = timeZoneOf(documents, uid);
-  return { counts, timeZone, today: dayOf(documents.now, timeZone) };
+  return {
+    counts: countsOf(dayProgress.in(documents, uid)),
+    timeZone,
+    today: dayOf(documents.now, timeZone),
+  };
 }
 
 /** Worked out whenever it is told: a streak ends with time, and nobody writes that down. */

@@ -1,6 +1,7 @@
 import { isData, list, tellLog, text } from "../../rules/records/kinds.ts";
 import type { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 import type { Day } from "../../rules/calendar.ts";
+import { HSK_LEVELS } from "../../rules/words/levels.ts";
 import type { Documents } from "../documents/index.ts";
 
 const mapIn = (data: unknown, field: string) => {
@@ -15,13 +16,23 @@ const mapIn = (data: unknown, field: string) => {
 export function studiedByDay(
   documents: Pick<Documents, "read">,
   uid: string,
-  { of, named, days }: { of: typeof wordsOfMonth | typeof textsOfMonth; named: string; days: readonly Day[] },
+  {
+    of,
+    named,
+    days,
+    levels = HSK_LEVELS,
+  }: {
+    readonly of: typeof wordsOfMonth | typeof textsOfMonth;
+    readonly named: string;
+    readonly days: readonly Day[];
+    readonly levels?: readonly number[];
+  },
 ) {
   const studied: Record<Day, string[]> = {};
   for (const month of new Set(days.map((day) => day.slice(0, 7)))) {
     const kept = documents.read(of.at(uid, month.replace("-", "_"))) ?? {};
-    for (const level of Object.keys(kept)) {
-      for (const [date, stored] of Object.entries(mapIn(kept[level], named))) {
+    for (const level of levels) {
+      for (const [date, stored] of Object.entries(mapIn(kept[`hsk${level}`], named))) {
         const more = list(text).read(stored, "cloud", tellLog) ?? [];
         (studied[`${month}-${date}`] ??= []).push(...more);
       }

@@ -2,9 +2,19 @@ import { lastSegment } from "../../cloud/documents.ts";
 import { categoryNamed } from "../../rules/texts/categories.ts";
 import { userStatistics } from "../../rules/study/statistics.ts";
 import { completedLessons, textProgress, type TextProgress } from "../../rules/texts/textProgress.ts";
+import type { ChangedDocument, Documents } from "../documents/index.ts";
 import { takingPauses } from "../turns/index.ts";
 import type { Reaction } from "./reactions.ts";
 import { lessonText, privateText } from "../../rules/texts/texts.ts";
+
+export const isCompletion = ({ before, after }: ChangedDocument) =>
+  (before?.completed_date ?? null) !== (after?.completed_date ?? null) ||
+  (before?.completion === 1) !== (after?.completion === 1);
+
+export function writer(documents: Documents, _: unknown, path: string): string | undefined {
+  const uid = documents.readFields(path, ["user_id"])?.user_id;
+  return typeof uid === "string" ? uid : undefined;
+}
 
 /**
  * How many texts of each category a learner has completed, which the awards ask for, and how many lessons of each
@@ -13,13 +23,8 @@ import { lessonText, privateText } from "../../rules/texts/texts.ts";
 export const completedTexts: Reaction = {
   name: "completed-texts",
   follows: [textProgress],
-  concerns: ({ before, after }) =>
-    (before?.completed_date ?? null) !== (after?.completed_date ?? null) ||
-    (before?.completion === 1) !== (after?.completion === 1),
-  person(documents, _, path) {
-    const uid = documents.read(path)?.user_id;
-    return typeof uid === "string" ? uid : undefined;
-  },
+  concerns: isCompletion,
+  person: writer,
   async react(documents, { uid }) {
     if (uid === undefined) return;
     const records = documents.findPaths({

@@ -7,7 +7,8 @@ import { drawnFaces } from "./drawnFaces.ts";
 import { followNotices } from "./followNotices.ts";
 import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
-import { countedDays } from "./countedDays.ts";
+import { countedPath } from "./countedPath.ts";
+import { countedStudy } from "./countedStudy.ts";
 import { Reactions } from "./reactions.ts";
 import { supportChats } from "./supportChats.ts";
 import { textLists } from "./textLists.ts";
@@ -19,7 +20,8 @@ const ALL = [
   followNotices,
   publicProfile,
   completedTexts,
-  countedDays,
+  countedStudy,
+  countedPath,
   awards,
   discussions,
   supportChats,

@@ -222,16 +222,6 @@ test("a new version of the content leaves alone what people wrote", async () => 
   });
 });
 
-test("words studied on two phones at once are all counted", async () => {
-  const reactions = startReactions(documents, failed);
-  const path = "users/ann/private/progress";
-  const lists = { today_studied: { "2027-01-31": ["好", "人", "大"] }, today_leveled: {} };
-  const days = { "2027-01-30": [12, 0], "2027-01-31": [2, 1] };
-  await documents.put({ do: "set", path, data: { ...lists, day_progress: days } });
-  await reactions.settled();
-  expect(documents.read(path)!.day_progress).toEqual({ ...days, "2027-01-31": [3, 1] });
-});
-
 test("awards follow from what any phone tells, and a streak counts that began and broke in a tunnel", async () => {
   const reactions = startReactions(documents, failed);
   const days = Object.fromEntries(

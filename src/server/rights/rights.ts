@@ -72,10 +72,13 @@ export class Rights {
     if (after) refuseLong(rule, before, after);
   }
 
-  /** Says who wrote it and when, whatever the app says. `read` finds the document as it stands. */
+  /**
+   * What the server makes of a write: it says who wrote it and when, whatever the app says. `read` finds the document
+   * as it stands.
+   */
   stamped(write: Write, now: number, read: (path: string) => Data | null): Write {
     const { rule, around } = ruleFor(write.path);
-    const { owner, stamps = {}, signed = [] } = rule;
+    const { owner, stamps = {}, signed = [], heard } = rule;
     if (!this.#person || write.do === "delete") return write;
     const { uid, email = null } = this.#person;
     const filled: Record<string, Value> = {};
@@ -93,7 +96,8 @@ export class Rights {
     const changes = write.changes
       ?.filter(([[field]]) => !Object.hasOwn(filled, field!))
       .flatMap((change) => (signed.includes(change[0][0]!) ? this.#signed(change, now) : [change]));
-    return { ...write, data: Object.fromEntries(data), ...(changes && { changes }) };
+    const stamped = { ...write, data: Object.fromEntries(data), ...(changes && { changes }) };
+    return heard ? heard(stamped, read(write.path), now) : stamped;
   }
 
   #signed([path, kind, entries]: Change, now: number): Change[] {

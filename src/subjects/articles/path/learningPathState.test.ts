@@ -29,9 +29,8 @@ const complete = ({ texts }: Learner, ids: readonly string[], hskLevel = 4) => {
 };
 const idsOf = (section?: PathSection) => section!.entries.map(({ id }) => id);
 const stored = "users/ada/private/learning_path_4";
-const summary = "users/ada/private/data_summary";
 
-test("anyone who completes one section after the other reaches the end of the level, and statistics hear of it", async () => {
+test("anyone who completes one section after the other reaches the end of the level", async () => {
   const { learner, cloud, path } = await aPath();
   path.build();
   expect(cloud.documents.get(stored)).toMatchObject({ section_sizes: [2], articles_studied: [], version: 1 });
@@ -40,9 +39,6 @@ test("anyone who completes one section after the other reaches the end of the le
     complete(learner, idsOf(path.sections[section]));
   }
   expect(path.sections.map(({ total }) => total)).toEqual([2, 1, 1, 2, 2, 2, 2]);
-  expect(cloud.documents.get(summary)).toMatchObject({
-    learning_path_progress: { "2027_4": { hsk4: { 1: [2, 0], 6: [2, 0], 7: [2, 0] } } },
-  });
   expect(cloud.documents.get("athena/ada")).toMatchObject({ learning_path_4: 12 });
   await learner.close();
 });
@@ -163,9 +159,6 @@ test("newcomers find the courses among their first lessons, and nobody else is c
   expect(placesOfCourses(path)).toEqual([0, 5]);
   complete(learner, idsOf(path.sections[0]), 1);
   expect(placesOfCourses(path)).toEqual([0, 5]);
-  expect(cloud.documents.get(summary)).toMatchObject({
-    learning_path_progress: { "2027_4": { hsk1: { 1: [4, 0] } } },
-  });
   leaveOutCourses(path);
   const later = await open();
   expect(placesOfCourses(later)).toEqual([-1, -1]);

@@ -1,22 +1,20 @@
 import { autorun, computed, makeObservable, untracked } from "mobx";
 import type { Change } from "../../../cloud/documents.ts";
 import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
-import { dayOf, weekKey } from "../../../rules/calendar.ts";
 import { learningPath, type LearningPathRecord } from "../../../rules/texts/learningPath.ts";
+import { fitSections, type Section, sectionsOf } from "../../../rules/texts/pathSections.ts";
 import { finalSection } from "../../../rules/words/levels.ts";
-import { latestActivity, sectionsOfPath, userStatistics } from "../../../rules/study/statistics.ts";
+import { latestActivity } from "../../../rules/study/statistics.ts";
 import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { FollowedRecord, stamped } from "../../../learner/followedRecord.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import { statisticsState } from "../../../learner/progress/statisticsState.ts";
 import { articleRepository } from "../../../learner/texts/articleRepository.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 import { buildPath, isFixed, reconcilePath, type LevelLessons } from "./chooseLessons.ts";
 import { COURSES, withCourses, withoutCourses } from "./courses.ts";
 import { reviewsOf } from "./pathRows.ts";
-import { fitSections, plannedSections } from "./sections.ts";
 
 /** A part of the path as a screen shows it. */
 interface Lessons {
@@ -25,11 +23,7 @@ interface Lessons {
   readonly completed: number;
 }
 
-export interface PathSection extends Lessons {
-  /** From 1. The last section of a level is its final one, however few lessons there are. */
-  readonly number: number;
-  readonly isOpen: boolean;
-}
+export interface PathSection extends Lessons, Omit<Section, "ids"> {}
 
 /** Lessons that should open in a tunnel too are fetched when the screen has settled. */
 const AHEAD = 4;
@@ -42,7 +36,7 @@ const DOUBLE_TAP = 500;
 
 /**
  * A learner's path through one level. It follows what is read, here and on other phones: what was begun joins it,
- * the next section opens with the last lesson of the one before, and statistics hear of it.
+ * and the next section opens with the last lesson of the one before.
  */
 export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   readonly hskLevel: number;
@@ -70,7 +64,6 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     learner.use(textWordLists).follow(hskLevel);
     this.#stops = [
       autorun(() => this.#keepUp()),
-      autorun(() => this.#tellFigures()),
       autorun(() => this.#fetchAhead(), { delay: AFTER_FIRST_SCREEN }),
     ];
   }
@@ -113,16 +106,8 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   /** The open sections, and those that are still shut. */
   get sections(): readonly PathSection[] {
-    const { pathIds, sectionSizes } = this.#path;
-    const final = finalSection(this.hskLevel);
-    const open = fitSections(pathIds.map(this.#isComplete), sectionSizes, final);
-    const all = plannedSections(pathIds.length, open, final);
-    let end = 0;
-    return all.map((size, place) => ({
-      ...this.#lessonsOf(pathIds.slice(end, (end += size))),
-      number: place === all.length - 1 ? final : place + 1,
-      isOpen: place < open.length,
-    }));
+    const sections = sectionsOf(this.#path, this.hskLevel, this.#isComplete);
+    return sections.map(({ ids, ...section }) => ({ ...section, ...this.#lessonsOf(ids) }));
   }
 
   /** Lessons that were read although the path didn't need them. */
@@ -245,30 +230,6 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
         ],
       },
     );
-  }
-
-  /** For each section what is done and what is left, as soon as more lessons are complete than statistics know. */
-  #tellFigures() {
-    const statistics = this.#learner.use(statisticsState).value;
-    if (this.state !== "known" || !statistics) return;
-    const told = sectionsOfPath(statistics);
-    const open = this.sections.filter(({ isOpen }) => isOpen);
-    const isNews = ({ number, completed }: PathSection) =>
-      completed > (told.get(`${this.hskLevel}_${number}`)?.studied ?? 0);
-    if (!open.some(isNews)) return;
-    const key = `hsk${this.hskLevel}`;
-    const week = weekKey(dayOf(this.surroundings.now())).replace("-", "_");
-    const figures = open.map(({ number, completed, total }) =>
-      userStatistics.change(["learningPathProgress", week, key, String(number)], "set", {
-        studied: completed,
-        missing: total - completed,
-      }),
-    );
-    this.surroundings.cloud.write({
-      do: "merge",
-      path: userStatistics.at(this.surroundings.uid),
-      changes: [...figures, userStatistics.change("updated", "now")],
-    });
   }
 
   #fetchAhead() {

@@ -10,7 +10,7 @@ import {
   type LevelLessons,
 } from "./chooseLessons.ts";
 import { isReached, rowsOf } from "./pathRows.ts";
-import { fitSections, plannedSections, sectionSizesFor } from "./sections.ts";
+import { fitSections, plannedSections, sectionSizesFor } from "../../../rules/texts/pathSections.ts";
 
 /** `someLessons({ a: "你好" })`: the lesson "a" teaches these two words. */
 const someLessons = (words: Record<string, string>, more: Partial<LevelLessons> = {}): LevelLessons => ({

@@ -65,9 +65,7 @@ test("a session asks six words that can be asked, and saves each answer as it is
   const written = cloud.written.length;
   training.save();
   expect(cloud.written).toHaveLength(written);
-  expect(cloud.documents.get("users/ada/private/data_summary")).not.toHaveProperty(
-    "exercise_sessions_completed",
-  );
+  expect(cloud.documents.has("users/ada/private/data_summary")).toBe(false);
 
   answerAll(training);
   expect(training.exercise).toBeUndefined();
@@ -158,8 +156,6 @@ test("a training that breaks off tells why, and is no completed one", async () =
     [said.word],
   ]);
   expect(cues).not.toContain("done");
-  expect(cloud.documents.get("users/ada/private/data_summary")).not.toHaveProperty(
-    "exercise_sessions_completed",
-  );
+  expect(cloud.documents.has("users/ada/private/data_summary")).toBe(false);
   await learner.close();
 });

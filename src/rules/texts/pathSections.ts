@@ -2,7 +2,9 @@
  * The sections of a learning path: pieces of it, one after the other. One opens when all lessons before it are
  * complete, and only then gets its size, so that a path that has grown or shrunk meanwhile still fits.
  */
-import { sum } from "../../../rules/lists.ts";
+import { sum } from "../lists.ts";
+import { finalSection } from "../words/levels.ts";
+import type { LearningPathRecord } from "./learningPath.ts";
 
 /** How many lessons the next section takes of those that are left. None is empty, and the last takes the rest. */
 const nextSize = (lessonsLeft: number, sectionsLeft: number) =>
@@ -43,4 +45,27 @@ export function plannedSections(lessons: number, open: readonly number[], sectio
   const sizes = [...open];
   while (sum(sizes) < lessons) sizes.push(nextSize(lessons - sum(sizes), sections - sizes.length));
   return sizes;
+}
+
+/** A section of somebody's path. Numbers begin at 1; the last one of a level is its final one, however few there are. */
+export interface Section {
+  readonly number: number;
+  readonly isOpen: boolean;
+  readonly ids: readonly string[];
+}
+
+export function sectionsOf(
+  { pathIds, sectionSizes }: Pick<LearningPathRecord, "pathIds" | "sectionSizes">,
+  hskLevel: number,
+  isComplete: (id: string) => boolean,
+): readonly Section[] {
+  const final = finalSection(hskLevel);
+  const open = fitSections(pathIds.map(isComplete), sectionSizes, final);
+  const all = plannedSections(pathIds.length, open, final);
+  let end = 0;
+  return all.map((size, place) => ({
+    ids: pathIds.slice(end, (end += size)),
+    number: place === all.length - 1 ? final : place + 1,
+    isOpen: place < open.length,
+  }));
 }

@@ -1,0 +1,61 @@
+import { expect, test } from "vitest";
+import type { Change, Data } from "../../cloud/documents.ts";
+import { Documents, openDatabase } from "../documents/index.ts";
+import { Rights } from "../rights/rights.ts";
+
+const rights = new Rights({ uid: "ann", role: "user", verified: true, guest: false, since: 0 });
+
+/** What becomes of a document when phones say these things, in this order. */
+function heard(path: string, ...said: readonly (readonly [at: number, fields: Data])[]) {
+  const documents = new Documents(openDatabase(":memory:"), () => 1000);
+  for (const [at, fields] of said) {
+    const changes = Object.entries(fields).map(([field, value]): Change => [[field], "set", value]);
+    const write = { do: "merge", path, changes, at } as const;
+    void documents.write([rights.stamped(write, 1000, () => documents.read(path))], () => {});
+  }
+  return documents.read(path);
+}
+
+const answer = (at: number, answeredFrom: number, userWordLevel: number) =>
+  [
+    at,
+    { simplified: "好", answeredFrom, userWordLevel, nextTraining: at + 1, lastExercise: [`${at}`] },
+  ] as const;
+/** As earlier versions put it. */
+const old = (at: number, userWordLevel: number) =>
+  [at, { simplified: "好", userWordLevel, nextTraining: at + 1 }] as const;
+
+test.each([
+  ["a phone that knew of the rise", [answer(10, 1, 2), answer(20, 2, 3)], 3, 21],
+  ["a phone that didn't", [answer(10, 1, 2), answer(20, 1, 1)], 2, 11],
+  [
+    "a phone that was away while the word rose twice",
+    [answer(10, 1, 2), answer(12, 2, 3), answer(20, 1, 2)],
+    3,
+    13,
+  ],
+  [
+    "a rise that is heard of later than an answer given after it",
+    [answer(20, 1, 1), answer(10, 1, 2)],
+    2,
+    11,
+  ],
+  ["a mistake, which takes a word down", [answer(10, 5, 6), answer(20, 6, 4)], 4, 21],
+  ["a mistake on a phone that didn't know of the rise", [answer(10, 5, 6), answer(20, 5, 4)], 4, 21],
+  ["a late answer before a mistake", [answer(20, 6, 4), answer(10, 5, 6)], 4, 21],
+  ["an earlier version that didn't know", [answer(10, 1, 2), old(20, 1)], 2, 11],
+  ["an earlier version that did", [old(10, 1), old(20, 2)], 2, 21],
+])("a word keeps the level that it has reached: %s", (_, said, userWordLevel, nextTraining) => {
+  expect(heard("learning_words/ann | 好", ...said)).toMatchObject({ userWordLevel, nextTraining });
+});
+
+test("what was done of a text never becomes less, in whatever order phones tell", () => {
+  const path = "cn_articles_user_progress/ann_8031";
+  const [more, less] = [
+    [10, { completion: 0.8, dialogue_progress: 9, read: false }],
+    [20, { completion: 0.3, dialogue_progress: 4, read: true }],
+  ] as const;
+  const both = { completion: 0.8, dialogue_progress: 9, read: true };
+  expect(heard(path, more, less)).toMatchObject(both);
+  expect(heard(path, less, more)).toMatchObject(both);
+});

@@ -1,0 +1,59 @@
+/**
+ * What was done stays done. A phone says how things stand as far as it knows, and it may have been away for days, or
+ * run an app of long ago. So the server takes what it says for what happened there, and works out the rest.
+ */
+import type { Change, Data, Write } from "../../cloud/documents.ts";
+import { STANDING, standingAfter } from "../../rules/words/standing.ts";
+import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
+
+/** What a person's write means for the document as it stands. */
+export type Hearing = (write: Write, held: Data | null, now: number) => Write;
+
+function without(write: Write, fields: ReadonlySet<string>): Write {
+  const { data, changes } = write;
+  return {
+    ...write,
+    ...(data && { data: Object.fromEntries(Object.entries(data).filter(([field]) => !fields.has(field))) }),
+    ...(changes && { changes: changes.filter(([[field]]) => !fields.has(field!)) }),
+  };
+}
+
+/** Figures that the server counts itself: what phones say of them is left out. */
+export const counted = (...names: readonly string[]): Hearing => {
+  const fields = new Set(names);
+  return (write) => without(write, fields);
+};
+
+/** Figures that only grow. */
+export const growing = (...names: readonly string[]): Hearing => {
+  const fields = new Set(names);
+  return (write) => ({
+    ...write,
+    ...(write.changes && {
+      changes: write.changes.map((change): Change =>
+        change[1] === "set" && fields.has(change[0][0]!) ? [change[0], "atLeast", change[2]] : change,
+      ),
+    }),
+  });
+};
+
+const STANDING_FIELDS = new Set<string>(STANDING.map(wordProgress.nameOf));
+
+/** Answers to a word: it keeps a level that it has reached on another phone. */
+export const answers: Hearing = (write, held, now) => {
+  const said = (write.changes ?? []).flatMap(([path, kind, value]) =>
+    kind === "set" && STANDING_FIELDS.has(path[0]!) ? [[path[0]!, value] as const] : [],
+  );
+  if (!said.some(([field]) => field === wordProgress.nameOf("userWordLevel"))) return write;
+  const known = wordProgressFromDocument(held, now, () => {});
+  const answered = Math.min(write.at, now);
+  const answer = wordProgress.fromCloud(
+    { ...held, answeredFrom: null, ...Object.fromEntries(said) },
+    () => {},
+  );
+  if (known && answer && standingAfter({ ...answer, answeredAt: answered }, known) === known)
+    return without(write, STANDING_FIELDS);
+  // One that comes late may have led further than what was answered since.
+  const at = Math.max(answered, known?.answeredAt ?? 0);
+  return { ...write, at, changes: [...write.changes!, wordProgress.change("answeredAt", "set", at)] };
+};

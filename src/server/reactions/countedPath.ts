@@ -1,0 +1,58 @@
+import type { Change } from "../../cloud/documents.ts";
+import { dayOf, weekKey } from "../../rules/calendar.ts";
+import { sectionsOfPath, userStatistics } from "../../rules/study/statistics.ts";
+import { lessonRows, textRows } from "../../rules/texts/articles.ts";
+import { learningPath } from "../../rules/texts/learningPath.ts";
+import { sectionsOf } from "../../rules/texts/pathSections.ts";
+import { textProgress, typeOfTextId } from "../../rules/texts/textProgress.ts";
+import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { timeZoneOf } from "../people/daysOfPerson.ts";
+import { takingPauses } from "../turns/index.ts";
+import { isCompletion, writer } from "./completedTexts.ts";
+import type { Reaction } from "./reactions.ts";
+
+const COMPLETION = [textProgress.nameOf("textId"), "completion", "completed_date"];
+
+/**
+ * How far somebody is in the sections of the learning path. Lessons completed on any phone count, and what a section
+ * had reached stays.
+ */
+export const countedPath: Reaction = {
+  name: "counted-path",
+  follows: [learningPath, textProgress],
+  concerns: (change) => isCompletion(change) || change.path.includes("/learning_path_"),
+  person: writer,
+  async react(documents, { uid }) {
+    if (uid === undefined) return;
+    const pause = takingPauses();
+    const completionOf = (id: string) =>
+      textProgress.fromCloud(documents.readFields(textProgress.at(uid, id), COMPLETION), () => {})
+        ?.completion;
+    const week = weekKey(dayOf(documents.now, timeZoneOf(documents, uid))).replace("-", "_");
+    const counted = sectionsOfPath(userStatistics.in(documents, uid));
+    for (const level of HSK_LEVELS) {
+      const path = learningPath.in(documents, uid, level);
+      if (path.pathIds.length === 0) continue;
+      const completed = new Set(path.pathIds.filter((id) => completionOf(id) === 1));
+      const { rows } = textRows.fromCloud(documents.read(lessonRows.at(level)));
+      // One that was withdrawn has no ring.
+      const isThere = (id: string) => Object.hasOwn(rows, id) || typeOfTextId(id) === "intro";
+      await pause();
+      const changes = sectionsOf(path, level, (id) => completed.has(id))
+        .filter(({ isOpen }) => isOpen)
+        .flatMap(({ number, ids }): Change[] => {
+          const lessons = ids.filter(isThere);
+          const studied = lessons.filter((id) => completed.has(id)).length;
+          if (studied <= (counted.get(`${level}_${number}`)?.studied ?? 0)) return [];
+          const place = ["learningPathProgress", week, `hsk${level}`, String(number)] as const;
+          return [userStatistics.change(place, "set", { studied, missing: lessons.length - studied })];
+        });
+      if (changes.length === 0) continue;
+      await documents.put({
+        do: "merge",
+        path: userStatistics.at(uid),
+        changes: [...changes, userStatistics.change("updated", "now")],
+      });
+    }
+  },
+};
