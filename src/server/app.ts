@@ -14,10 +14,8 @@ import {
   wordDocuments,
 } from "./content/index.ts";
 import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
-import { Shares } from "./shares.ts";
 import { addAvatars } from "./avatars/index.ts";
 import { addDrawings, drawingsKey } from "./sealedDrawings.ts";
-import { shareConnections, shareRoom } from "./fairShare.ts";
 import { openFiles } from "./files/index.ts";
 import { forgetPerson, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
@@ -35,7 +33,7 @@ import { MINUTE } from "../rules/time.ts";
 import { readSettings } from "./serverSettings.ts";
 import { sureClock } from "./sureClock.ts";
 import { openSocket } from "./socket/index.ts";
-import { Room } from "./turns/index.ts";
+import { Disk, Ledger, Memory, shareConnections, shareRequests } from "./limits/index.ts";
 import { wordDetails } from "../rules/words/words.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
@@ -51,21 +49,22 @@ export async function createApp(settings = readSettings(process.env)) {
     rewriteUrl: ({ url = "/" }) => url.replace(/^[^?]+/, (path) => path.replace(/\/{2,}/g, "/")),
   });
   const now = Date.now;
-  const reports = new ReportLog(join(data, "reports"), now);
+  const ledger = new Ledger(now);
+  const reports = new ReportLog(join(data, "reports"), now, ledger);
   const reportError = reports.error;
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
   const whoAsks: PersonOf = (request) => personOf(request);
   if (!behindProxy) shareConnections(app, whoAsks);
-  const room = new Room();
-  shareRoom(app, room, whoAsks);
+  const memory = new Memory();
+  shareRequests(app, memory, whoAsks);
 
   const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
   const documents = new Documents(database, now);
   const sureNow = sureClock(Number(documents.remembered("clock")) || undefined);
   const outboxes = new Outboxes(database, documents);
-  const shares = new Shares(documents, now);
+  const disk = new Disk(ledger, documents.sizeOf);
   const storage = { documents, outboxes };
   const notForgotten = (error: unknown) => reportError("forget-person", error);
   const reactions = startReactions(documents, reportError);
@@ -79,6 +78,7 @@ export async function createApp(settings = readSettings(process.env)) {
   const sendMail = openMail(app, { ...mail, folder: data, publicUrl }, now);
   const { accounts, personOf } = openAccounts(app, {
     database,
+    ledger,
     sendMail,
     providers,
     publicUrl,
@@ -119,11 +119,12 @@ export async function createApp(settings = readSettings(process.env)) {
   );
   await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
   await noteVersion(documents, now());
-  addReports(app, new ReportLog(join(data, "phone-reports"), now));
-  addUsage(app, new DayLog(join(data, "usage"), now));
+  addReports(app, new ReportLog(join(data, "phone-reports"), now, ledger));
+  addUsage(app, new DayLog(join(data, "usage"), now, ledger));
   const { notices, reminders } = openNotices({
     accounts,
     documents,
+    ledger,
     sendMail,
     publicUrl,
     showNow: (uid, notice, inView) => connections.notify(uid, notice, inView),
@@ -145,7 +146,7 @@ export async function createApp(settings = readSettings(process.env)) {
     publicUrl,
     personOf,
     documents,
-    shares,
+    disk,
     now,
     sureNow,
     reportError,
@@ -157,6 +158,7 @@ export async function createApp(settings = readSettings(process.env)) {
     drawingsKey: iconKey,
     accounts,
     documents,
+    ledger,
     files,
     notices,
     reminders,
@@ -177,8 +179,9 @@ export async function createApp(settings = readSettings(process.env)) {
   const connections = await openSocket(app, {
     documents,
     outboxes,
-    shares,
-    room,
+    disk,
+    ledger,
+    memory,
     callFunction,
     personOf,
     publicUrl,

@@ -4,7 +4,7 @@ import { type Documents, type Outboxes } from "./documents/index.ts";
 import { pathPattern } from "./collections/patterns.ts";
 import { leaveAllClasses } from "./people/classMembers.ts";
 import { COLLECTIONS } from "./collections/table.ts";
-import { Gate, takingPauses } from "./turns/index.ts";
+import { Gate, takingPauses } from "./limits/index.ts";
 import { leavingPerson } from "./collections/notes.ts";
 import type { Addressed } from "../rules/records/address.ts";
 import { collectionOf } from "../rules/records/address.ts";

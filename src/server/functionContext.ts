@@ -3,6 +3,7 @@ import type { Dictionary, WordBook } from "../rules/dictionary/index.ts";
 import type { Accounts } from "./accounts/index.ts";
 import type { Documents } from "./documents/index.ts";
 import type { Files } from "./files/index.ts";
+import type { Ledger } from "./limits/index.ts";
 import type { Notices, Reminders } from "./notices/index.ts";
 import type { Person } from "./person.ts";
 
@@ -10,6 +11,7 @@ import type { Person } from "./person.ts";
 export interface FunctionNeeds {
   readonly accounts: Accounts;
   readonly documents: Documents;
+  readonly ledger: Ledger;
   readonly files: Files;
   readonly notices: Notices;
   readonly reminders: Reminders;

@@ -13,16 +13,6 @@ export interface Person {
   readonly since: number;
 }
 
-/** Nothing shows yet that this is somebody else than the last one. */
-export const isNewcomer = ({ guest, verified }: Person) => guest || !verified;
-
-/**
- * Anybody can make any number of accounts. So those made on the same day and used at the same place share what all of
- * them may do: an attacker uses up what those accounts may, and nothing of the people who were there before.
- */
-export const crowdOf = (person: Person, place: string) =>
-  `${isNewcomer(person) ? "newcomers" : "people"} of day ${person.since} at ${place}`;
-
 /** Who calls: the tokens of the cookies, if any, and the place it comes from. */
 export interface Caller {
   readonly token: string | null;

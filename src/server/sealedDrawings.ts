@@ -3,7 +3,7 @@ import { createCipheriv, randomBytes } from "node:crypto";
 import { readFileSync, writeFileSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import { DRAWINGS_ADDRESS } from "../cloud/functions.ts";
-import { sendInPieces } from "./inPieces.ts";
+import { sendInPieces } from "./limits/index.ts";
 
 /** Made once and kept, unless a setting names one. */
 export function drawingsKey(file: string, chosen: string | undefined): Buffer {

@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { DELETION_GRACE, SHORTEST_PASSWORD, type Account, type AccountCall } from "../../cloud/account.ts";
 import { DAY, HOUR, MINUTE } from "../../rules/time.ts";
 import { openDatabase } from "../documents/index.ts";
+import { Ledger } from "../limits/index.ts";
 import type { Mail } from "../mail/index.ts";
 import { Accounts } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
@@ -23,6 +24,7 @@ function aServer({ mailFails = false } = {}) {
   const database = openDatabase(":memory:");
   const accounts = new Accounts({
     database,
+    ledger: new Ledger(() => clock.now),
     publicUrl: URL,
     adminEmail: "Head@Example.org",
     passwordWork: { N: 1024, r: 8, p: 1 },

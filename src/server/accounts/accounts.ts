@@ -9,8 +9,8 @@ import {
 import { LONGEST_NAME } from "../../rules/people/profiles.ts";
 import { DAY, MINUTE, SECOND } from "../../rules/time.ts";
 import type { Database } from "../documents/index.ts";
-import { crowdOf, type Caller, type Person } from "../person.ts";
-import { Attempts, type Try } from "./attempts.ts";
+import { Attempts, type Ledger, type Payer, payerOf, type Try } from "../limits/index.ts";
+import type { Caller, Person } from "../person.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
 import { checkStrength, knownAt, Passwords, type PasswordWork } from "./passwords.ts";
 import {
@@ -30,6 +30,7 @@ const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{
 
 export interface AccountsNeeds extends MailLinksNeeds {
   readonly database: Database;
+  readonly ledger: Pick<Ledger, "pay">;
   /** For what is deleted after a time: it can't jump. */
   readonly sureNow: () => number;
   /** Tests take less. */
@@ -87,10 +88,10 @@ export class Accounts {
     return row ? this.#person(row) : null;
   }
 
-  /** With whom this person shares what people at a place may do. */
-  crowdOf(uid: string, place: string): string {
+  /** Who pays for what this person causes. */
+  payerOf(uid: string, place: string): Payer {
     const row = this.#table.get(uid);
-    return row ? crowdOf(this.#person(row), place) : place;
+    return payerOf(row ? this.#person(row) : null, place);
   }
 
   get(uid: string): Account | null {
@@ -360,7 +361,10 @@ export class Accounts {
     const mailbox = mailboxOf(email);
     const here = `${mailbox} ${place}`;
     if (!row) return this.#attempts.mayInVain(here);
-    return this.#attempts.may(["mail", here], ["mailAnywhere", mailbox], ["mailOfPlace", place]);
+    return (
+      this.#attempts.may(["mail", here], ["mailAnywhere", mailbox]) &&
+      this.#needs.ledger.pay("mails", payerOf(null, place))
+    );
   }
 
   #countMail(caller: Caller, email: string, row: AccountRow | undefined) {

@@ -7,7 +7,6 @@ import { addProviderRoutes, type ProviderSettings } from "./providers.ts";
 import { addAccountRoutes, personFinder } from "./routes.ts";
 
 export type { Accounts } from "./accounts.ts";
-export { placeOf } from "./place.ts";
 export { isOwnSite } from "./routes.ts";
 export { providersFrom } from "./providers.ts";
 

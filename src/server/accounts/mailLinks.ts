@@ -1,7 +1,7 @@
 import { AccountError, type Provider, type SessionEnd } from "../../cloud/account.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
-import type { Attempts, Try } from "./attempts.ts";
+import type { Attempts, Try } from "../limits/index.ts";
 import { adminMail, changeMail, changedNotice, LINK_LASTS, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, knownAt, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./accountTable.ts";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { HOUR } from "../../rules/time.ts";
-import { Attempts } from "./attempts.ts";
+import { Attempts } from "../limits/index.ts";
 import { Passwords } from "./passwords.ts";
 
 /** How many of a flood have gone in before somebody who comes after it. */

@@ -1,7 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
 import { AccountError, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../cloud/account.ts";
-import { tooMany } from "./attempts.ts";
-import { Gate } from "../turns/index.ts";
+import { Gate, tooMany } from "../limits/index.ts";
 
 export function checkStrength(password: string, email: string) {
   const weak = password.length < SHORTEST_PASSWORD || password.toLowerCase() === email;

@@ -5,6 +5,7 @@ import OidcProvider from "oidc-provider";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type Account, providerSignInAddress } from "../../cloud/account.ts";
 import { openDatabase } from "../documents/index.ts";
+import { Ledger } from "../limits/index.ts";
 import { openAccounts } from "./index.ts";
 
 /** A real OpenID Connect provider on this machine; its own sign-in page accepts any name. */
@@ -44,6 +45,7 @@ beforeAll(async () => {
   providerServer.on("request", provider.callback());
   openAccounts(app, {
     database: openDatabase(":memory:"),
+    ledger: new Ledger(Date.now),
     sureNow: Date.now,
     publicUrl: ownAddress,
     providers: { google: { clientId: "vexilo", clientSecret: "secret", issuer } },

@@ -4,7 +4,7 @@ import { AccountError, type AccountCall, type AccountCalls, type Provider } from
 import type { Accounts, SignedIn } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import type { Caller, PersonOf } from "../person.ts";
-import { placeOf } from "./place.ts";
+import { placeOf } from "../limits/index.ts";
 import { LOGIN_LASTS } from "./accountTable.ts";
 
 const COOKIE = "vexilo_login";

@@ -1,6 +1,6 @@
 import { parentPort, Worker } from "node:worker_threads";
 import { readDictionary } from "../content/index.ts";
-import { type Heard, WorkBeside } from "../turns/index.ts";
+import { type Heard, WorkBeside } from "../limits/index.ts";
 import { finisher, type Finished, type Unfinished } from "./finisher.ts";
 
 /** The longest text takes half a second. */

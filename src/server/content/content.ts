@@ -4,7 +4,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { promisify } from "node:util";
 import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
-import { sendInPieces } from "../inPieces.ts";
+import { sendInPieces } from "../limits/index.ts";
 import { Dictionary } from "../../rules/dictionary/index.ts";
 
 const YEAR = 31_536_000;

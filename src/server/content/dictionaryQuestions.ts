@@ -4,9 +4,8 @@ import { gzip } from "node:zlib";
 import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionaryCalls.ts";
 import { type Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
 import type { Value } from "../../rules/records/kinds.ts";
-import { placeOf } from "../accounts/index.ts";
 import type { PersonOf } from "../person.ts";
-import { inTurn, takingPauses } from "../turns/index.ts";
+import { inTurn, payerOf, placeOf, takingPauses } from "../limits/index.ts";
 
 /** A few dozen words, as a training asks for at once. Each takes a moment of everybody's time. */
 const LONGEST_QUESTION = 6_000;
@@ -53,7 +52,7 @@ export function answerQuestions(app: FastifyInstance, { dictionary, personOf }: 
       const kinds = QUESTIONS[name];
       const asked = kinds.map((kind, place) => kind.read(request.body?.[place], "cloud", () => {}));
       if (asked.includes(undefined)) return reply.code(400).send({ error: "invalid-argument" });
-      const payer = { place: placeOf(request.ip), uid: person.uid };
+      const payer = payerOf(person, placeOf(request.ip));
       const sent =
         known.get(name) ??
         new Promise<Buffer>((resolve, reject) =>

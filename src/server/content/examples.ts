@@ -3,7 +3,7 @@ import { dayOf } from "../../rules/calendar.ts";
 import { learningTextFromDocument, lessonText } from "../../rules/texts/texts.ts";
 import type { Sentence } from "../../rules/words/words.ts";
 import type { Documents } from "../documents/index.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 
 const LESSONS = lessonText.collection();
 /** So many sentences for each word and level. */

@@ -1,6 +1,6 @@
 import { spawn } from "node:child_process";
 import { createInterface } from "node:readline";
-import { type Heard, WorkBeside } from "../turns/index.ts";
+import { type Heard, WorkBeside } from "../limits/index.ts";
 
 export interface SpokenLine {
   readonly voice: "F" | "M";

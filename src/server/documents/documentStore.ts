@@ -14,7 +14,7 @@ import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import type { ComputedCollection } from "./computed.ts";
 import { inTransaction, type Database } from "./sqlite.ts";
 import { merge, type Dated } from "./moments.ts";
-import { whoPays, type Payer } from "../turns/index.ts";
+import { whoPays, type Payer } from "../limits/index.ts";
 import { isNamed, ownerOf } from "../collections/patterns.ts";
 import { sum } from "../../rules/lists.ts";
 import { DocumentTable, type Draft, fieldsOf, type FoundText, type Place } from "./documentTable.ts";

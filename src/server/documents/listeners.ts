@@ -2,7 +2,7 @@ import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts
 import { matches } from "../../cloud/match.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import type { SavedChange } from "./documentStore.ts";
-import type { Payer } from "../turns/index.ts";
+import type { Payer } from "../limits/index.ts";
 import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 
 export interface Listener {

@@ -40,7 +40,7 @@ const files = openFiles(app, {
       : null,
   now: () => now + time++,
   sureNow: () => now + time,
-  shares: {
+  disk: {
     admit({ uid }, _, size) {
       if (uid === "max" && sizeOf(uid) + size > 100) throw new CloudError("resource-exhausted");
     },

@@ -9,21 +9,20 @@ import { FILE_KINDS, type FileKind } from "../../cloud/uploads.ts";
 import { DAY } from "../../rules/time.ts";
 import type { Person } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
-import type { Shares } from "../shares.ts";
-import { freeSpace, KEPT_FOR_PROGRESS } from "../disk.ts";
+import { type Disk, freeSpace, KEPT_FOR_PROGRESS, type Payer } from "../limits/index.ts";
 import { readPicture } from "./pictures.ts";
 
 export interface FileStorage {
   readonly folder: string;
   readonly now: () => number;
   readonly sureNow: () => number;
-  readonly shares: Pick<Shares, "admit">;
+  readonly disk: Pick<Disk, "admit">;
   readonly documents: Pick<Documents, "countSize">;
 }
 
 interface Sender {
   readonly person: Person;
-  readonly place: string;
+  readonly payer: Payer;
 }
 
 /** The one in use, and those before it that other phones may still show. */
@@ -44,14 +43,14 @@ export class Files {
   readonly #coming: string;
   readonly #now: () => number;
   readonly #sureNow: () => number;
-  readonly #shares: Pick<Shares, "admit">;
+  readonly #disk: Pick<Disk, "admit">;
   readonly #documents: Pick<Documents, "countSize">;
 
-  constructor({ folder, now, sureNow, shares, documents }: FileStorage) {
+  constructor({ folder, now, sureNow, disk, documents }: FileStorage) {
     this.folder = folder;
     this.#now = now;
     this.#sureNow = sureNow;
-    this.#shares = shares;
+    this.#disk = disk;
     this.#documents = documents;
     this.#coming = join(folder, ".coming");
     rmSync(this.#coming, { recursive: true, force: true });
@@ -73,7 +72,7 @@ export class Files {
       if (found.width * found.height > mostPixels) {
         throw new CloudError("resource-exhausted", "The picture has too many pixels.");
       }
-      this.#shares.admit(from.person, from.place, size, true);
+      this.#disk.admit(from.person, from.payer, size, true);
       this.#documents.countSize(uid, size);
       const folder = join(this.folder, kind, uid);
       await mkdir(folder, { recursive: true, mode: 0o700 });

@@ -2,9 +2,9 @@ import type { FastifyError, FastifyInstance } from "fastify";
 import { Readable } from "node:stream";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/uploads.ts";
-import { isOwnSite, placeOf } from "../accounts/index.ts";
-import { crowdOf, type PersonOf } from "../person.ts";
-import { Gate } from "../turns/index.ts";
+import { isOwnSite } from "../accounts/index.ts";
+import { Gate, payerOf, placeOf } from "../limits/index.ts";
+import type { PersonOf } from "../person.ts";
 import { Files, isPlainName, type FileStorage } from "./files.ts";
 
 export type { Files } from "./files.ts";
@@ -47,11 +47,9 @@ export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
         if (of !== person.uid && !(isAnswer && typeof of === "string" && isPlainName(of))) {
           throw new CloudError("permission-denied");
         }
-        const place = placeOf(request.ip);
+        const payer = payerOf(person, placeOf(request.ip));
         return {
-          path: await uploads.pass(crowdOf(person, place), () =>
-            files.add(kind, of, body, { person, place }),
-          ),
+          path: await uploads.pass(payer.crowd, () => files.add(kind, of, body, { person, payer })),
         };
       });
     }

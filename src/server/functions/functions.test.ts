@@ -100,6 +100,13 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
   expect(await judge("7_a", "乌龟")).toBe("unsure");
 });
 
+test("what is only asked is no action, whose answer would be kept", async () => {
+  const { callByCode, aGuest } = aServer();
+  const judge = (isAction: boolean) => callByCode(aGuest(), "forseti_v4", ["茶", "7_a", "", true], isAction);
+  expect(await judge(false)).toEqual(["茶", "7_a", false, false]);
+  await expect(judge(true)).rejects.toThrow("changes nothing");
+});
+
 test.each<[FunctionName, Value]>([
   ["introduceDevice", { time_zone: "Mars" }],
   ["judgeWordOrder", ["我喝茶", "7_a"]],

@@ -81,12 +81,27 @@ const LARGEST_ARGUMENT = 30_000;
 /** They get whole texts, and check how long these are. */
 const TEXTS: readonly FunctionName[] = ["createArticle", "updateArticle", "translateArticle"];
 
+/** They change nothing. Answers to actions are kept for the phone, and nobody needs these later. */
+const QUESTIONS: readonly FunctionName[] = [
+  "completionsOfStudent",
+  "daysOfStudent",
+  "describePerson",
+  "iconKey",
+  "judgeSentence",
+  "judgeWordOrder",
+  "pushKey",
+  "studentsOfClass",
+  "summaryOfStudent",
+  "wordsOfStudent",
+];
+
 export const functionCaller =
   (needs: FunctionNeeds) =>
-  async (person: Person | null, code: string, argument: Value): Promise<Value> => {
-    if (!person) throw new CloudError("unauthenticated");
+  async (person: Person, code: string, argument: Value, isAction = false): Promise<Value> => {
     const name = NAMES.get(code);
     if (!name) throw new CloudError("not-found", `There is no function "${code}".`);
+    if (isAction && QUESTIONS.includes(name))
+      throw new CloudError("invalid-argument", "This changes nothing.");
     if (!TEXTS.includes(name) && JSON.stringify(argument).length > LARGEST_ARGUMENT) {
       throw new CloudError("resource-exhausted", "The argument is too long.");
     }

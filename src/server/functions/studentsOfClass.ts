@@ -1,7 +1,7 @@
 import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { ownClass } from "../people/classMembers.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 export const studentsOfClass: CloudFunction<"studentsOfClass"> = async ({ classId }, context) => {

@@ -8,6 +8,7 @@ import { openAccounts } from "../accounts/index.ts";
 import type { Person } from "../person.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
+import { Ledger } from "../limits/index.ts";
 import type { Mail } from "../mail/index.ts";
 import { openNotices } from "../notices/index.ts";
 import { functionCaller } from "./index.ts";
@@ -17,8 +18,10 @@ export function aServer() {
   const database = openDatabase(":memory:");
   const forgotten: string[] = [];
   const documents = new Documents(database, Date.now);
+  const ledger = new Ledger(Date.now);
   const { accounts } = openAccounts(Fastify(), {
     database,
+    ledger,
     publicUrl: "http://localhost",
     now: Date.now,
     sureNow: Date.now,
@@ -36,6 +39,7 @@ export function aServer() {
   const needs = {
     accounts,
     documents,
+    ledger,
     sendMail: async (mail: Mail) => void mails.push(mail),
     publicUrl: "",
     showNow: (uid: string, { title, address }: Data) =>
@@ -57,6 +61,7 @@ export function aServer() {
     drawingsKey: new Uint8Array(32),
     accounts,
     documents,
+    ledger,
     files,
     ...told,
     dictionary,
@@ -76,5 +81,5 @@ export function aServer() {
     void documents.put({ do: "set", path: `users/${person.uid}`, data: { user_id: person.uid, name } });
     return person;
   };
-  return { accounts, documents, call, aGuest, aPerson, notices, mails, apps, forgotten, removed };
+  return { accounts, documents, call, callByCode, aGuest, aPerson, notices, mails, apps, forgotten, removed };
 }

@@ -3,7 +3,7 @@ import type { Documents } from "../documents/index.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
 import { awards } from "../reactions/reachedAwards.ts";
 import { publicProfile } from "../reactions/publicProfile.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 
 /** Friends and awards hear of streaks that have ended since anything was written. */

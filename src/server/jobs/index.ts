@@ -1,7 +1,7 @@
 import type { FastifyInstance } from "fastify";
 import { HOUR, MINUTE } from "../../rules/time.ts";
 import type { Accounts } from "../accounts/index.ts";
-import { warnOfFullDisk } from "../disk.ts";
+import { warnOfFullDisk } from "../limits/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import type { Reminders } from "../notices/index.ts";

@@ -13,7 +13,7 @@ import { type UsageSummary, usageSummary, userStatistics } from "../../rules/stu
 import { DAY } from "../../rules/time.ts";
 import type { Documents } from "../documents/index.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 
 /** Among fewer learners a place says little, and may tell who it is. */
 const FEWEST = 20;

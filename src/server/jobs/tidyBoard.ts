@@ -2,7 +2,7 @@ import { lastSegment } from "../../cloud/documents.ts";
 import { feedbackThread, isDueForArchive, threadFrom } from "../../rules/support/feedback.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 
 /** What tells whether a thread is settled and quiet. How much is said in it doesn't matter. */
 const DATES = (

@@ -9,15 +9,15 @@ import {
 import { noticeList } from "../../rules/people/notice.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
-import { aDay, Buckets } from "../buckets.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
-import { paidBy, whoPays } from "../turns/index.ts";
+import { type Ledger, paidBy, whoPays } from "../limits/index.ts";
 import type { Notice, Notices } from "./notices.ts";
 
 interface AnswersNeeds {
   readonly accounts: Accounts;
   readonly documents: Documents;
+  readonly ledger: Pick<Ledger, "pay">;
   readonly notices: Notices;
 }
 
@@ -30,20 +30,15 @@ const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
   completed: "We built what you suggested",
 };
 
-/** So often a day support's phones ring for one person, and for a crowd of them. The rest waits in the inbox. */
-const MOST_QUESTIONS = { person: aDay(50), crowd: aDay(500) };
-
 /**
  * Tells of answers in chats and in threads of feedback, with the way to the very place. A learner hears on the
  * phone, otherwise by mail, though not again before the first answer was read; support hears on its devices only.
  */
-export function tellAnswers({ accounts, documents, notices }: AnswersNeeds) {
+export function tellAnswers({ accounts, documents, ledger, notices }: AnswersNeeds) {
   const nameIn = (uid: string) => nameOf(userProfile.in(documents, uid));
-  const questions = new Buckets(() => documents.now);
 
   function tellSupport(from: string, notice: Omit<Notice, "title">) {
-    const { person, crowd } = MOST_QUESTIONS;
-    if (!questions.take([from, person], [accounts.crowdOf(from, whoPays().place), crowd])) return;
+    if (!ledger.pay("questions", accounts.payerOf(from, whoPays().place))) return;
     const others = accounts.admins().filter((uid) => uid !== from);
     for (const uid of others) notices.notifySoon(uid, { title: nameIn(from), ...notice }, [true, false]);
   }

@@ -7,6 +7,7 @@ import { addDays, dayOf } from "../../rules/calendar.ts";
 import { HOUR, pause } from "../../rules/time.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
+import { Ledger } from "../limits/index.ts";
 import type { Mail } from "../mail/index.ts";
 import { momentAt, nextAt } from "./localTime.ts";
 import { Notices } from "./notices.ts";
@@ -33,9 +34,10 @@ async function aServer({
   const notices = new Notices({
     accounts: {
       get: () => ({ email: "mei@example.org", emailVerified, deletedAt }),
-      crowdOf: () => "school",
+      payerOf: (uid: string) => ({ place: "school", crowd: "school", uid }),
     } as unknown as Accounts,
     documents,
+    ledger: new Ledger(() => clock.now),
     now: () => clock.now,
     publicUrl: "https://vexilo.test",
     async sendMail(mail) {

@@ -10,11 +10,10 @@ import {
 import { userProfile } from "../../rules/people/profiles.ts";
 import { MINUTE } from "../../rules/time.ts";
 import type { Accounts } from "../accounts/index.ts";
-import { aDay, Buckets } from "../buckets.ts";
 import type { Documents } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
-import { whoPays } from "../turns/index.ts";
+import { type Ledger, whoPays } from "../limits/index.ts";
 import type { Push } from "./push.ts";
 import { tellingUntold } from "./untold.ts";
 import { untoldNotice } from "../collections/notes.ts";
@@ -27,6 +26,7 @@ export type Notice = Omit<KeptNotice, "date"> & {
 export interface NoticesNeeds {
   readonly accounts: Accounts;
   readonly documents: Documents;
+  readonly ledger: Pick<Ledger, "pay">;
   readonly sendMail: SendMail;
   readonly publicUrl: string;
   /** Shows it in open apps: those in view, or those in the background. False if there is none. */
@@ -39,8 +39,6 @@ export interface NoticesNeeds {
 const KEPT = 30;
 /** What a phone shows of a notice. Names, titles and messages in it are as long as somebody else likes. */
 const LONGEST = { title: 100, body: 300 };
-/** Notices of what strangers do, in a day: of one person, of a crowd, and of a crowd to one person. */
-const MOST_OF_STRANGERS = { person: aDay(10), crowd: aDay(500), heard: aDay(20) };
 
 const cut = (text: string, most: number) =>
   text.length > most ? `${text.slice(0, most - 1).replace(/[\uD800-\uDBFF]$/, "")}…` : text;
@@ -56,7 +54,6 @@ type Ways = readonly [device: boolean, mail: boolean];
 /** Tells people something that they asked to be told. */
 export class Notices {
   readonly #needs: NoticesNeeds;
-  readonly #ofStrangers: Buckets;
   readonly #untold: Reactions;
 
   constructor(needs: NoticesNeeds) {
@@ -66,7 +63,6 @@ export class Notices {
       [tellingUntold((...news) => this.notify(...news))],
       needs.reportError,
     );
-    this.#ofStrangers = new Buckets(needs.now);
   }
 
   /** Null without Web Push. */
@@ -112,11 +108,9 @@ export class Notices {
    */
   notifyOf(from: string, uid: string, notice: Notice) {
     const { following } = userProfile.in(this.#needs.documents, uid);
-    const { person, crowd, heard } = MOST_OF_STRANGERS;
-    const others = this.#needs.accounts.crowdOf(from, whoPays().place);
+    const { accounts, ledger } = this.#needs;
     const isHeard =
-      following.includes(from) ||
-      this.#ofStrangers.take([`from ${from}`, person], [others, crowd], [`to ${uid} from ${others}`, heard]);
+      following.includes(from) || ledger.pay("notices", accounts.payerOf(from, whoPays().place), 1, uid);
     if (isHeard) this.notifySoon(uid, notice, [true, false]);
   }
 

@@ -12,7 +12,7 @@ import { learningTextFromDocument, privateText } from "../../rules/texts/texts.t
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import type { Person } from "../person.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import { idsIn } from "./ids.ts";
 import { ownTeacher } from "../collections/notes.ts";
 

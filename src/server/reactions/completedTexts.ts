@@ -3,7 +3,7 @@ import { categoryNamed } from "../../rules/texts/categories.ts";
 import { userStatistics } from "../../rules/study/statistics.ts";
 import { completedLessons, textProgress, type TextProgress } from "../../rules/texts/textProgress.ts";
 import type { ChangedDocument, Documents } from "../documents/index.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import type { Reaction } from "./reactions.ts";
 import { lessonText, privateText } from "../../rules/texts/texts.ts";
 

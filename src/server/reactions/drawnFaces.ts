@@ -1,7 +1,7 @@
 import { AVATAR_IDS } from "../../rules/people/avatars.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { drawAvatar } from "../avatars/drawAvatar.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import type { Reaction } from "./reactions.ts";
 
 async function idOf(drawing: string) {

@@ -3,7 +3,7 @@ import type { Addressed } from "../../rules/records/address.ts";
 import { HOUR } from "../../rules/time.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
-import { inTurn, type Payer } from "../turns/index.ts";
+import { inTurn, type Payer } from "../limits/index.ts";
 
 /** What follows from a change of documents, like the triggers of a database. One file each. */
 export interface Reaction {

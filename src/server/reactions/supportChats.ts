@@ -6,7 +6,7 @@ import {
   supportChatSummary,
 } from "../../rules/support/chats.ts";
 import type { Data } from "../../rules/records/kinds.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import type { Reaction } from "./reactions.ts";
 
 /**

@@ -1,24 +1,21 @@
 import { appendFile, mkdir, readdir, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
-import { aDay, Buckets } from "../buckets.ts";
-import { whoPays } from "../turns/index.ts";
+import { type Ledger, whoPays } from "../limits/index.ts";
 
 /** One file a day. A phone that writes without end fills no disk. */
 const LARGEST_DAY = 5_000_000;
-/** Whatever one machine writes, there is room for others. */
-const MOST_OF_A_PLACE = aDay(LARGEST_DAY / 2);
 const DAYS_KEPT = 30;
 
 /** A log on this machine: one line of JSON for each entry. */
 export class DayLog {
   readonly #folder: string;
   readonly #now: () => number;
-  readonly #places: Buckets;
+  readonly #ledger: Pick<Ledger, "pay">;
 
-  constructor(folder: string, now: () => number) {
+  constructor(folder: string, now: () => number, ledger: Pick<Ledger, "pay">) {
     this.#folder = folder;
     this.#now = now;
-    this.#places = new Buckets(now);
+    this.#ledger = ledger;
   }
 
   async write(entries: readonly object[]): Promise<void> {
@@ -30,8 +27,7 @@ export class DayLog {
     );
     if (size === null) await this.#startDay();
     const lines = entries.map((entry) => `${JSON.stringify({ time, ...entry })}\n`).join("");
-    const isTooMuch =
-      (size ?? 0) >= LARGEST_DAY || !this.#places.take([whoPays().place, MOST_OF_A_PLACE, lines.length]);
+    const isTooMuch = (size ?? 0) >= LARGEST_DAY || !this.#ledger.pay("log", whoPays(), lines.length);
     if (!isTooMuch) await appendFile(file, lines, { mode: 0o600 });
   }
 

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from "fastify";
 import { LARGEST_REPORT, REPORTS_ADDRESS, withoutSecrets } from "../../cloud/report.ts";
-import { aDay, Buckets } from "../buckets.ts";
+import { aDay, Buckets, type Ledger } from "../limits/index.ts";
 import { DayLog } from "./dayLog.ts";
 
 type Fields = Readonly<Record<string, string | readonly string[]>>;
@@ -36,8 +36,8 @@ export class ReportLog {
   readonly #log: DayLog;
   readonly #alike: Buckets;
 
-  constructor(folder: string, now: () => number) {
-    this.#log = new DayLog(folder, now);
+  constructor(folder: string, now: () => number, ledger: Pick<Ledger, "pay">) {
+    this.#log = new DayLog(folder, now, ledger);
     this.#alike = new Buckets(now);
   }
 

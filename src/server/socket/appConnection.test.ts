@@ -3,8 +3,7 @@ import type { Data, Value } from "../../cloud/documents.ts";
 import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
 import type { Person } from "../person.ts";
 import { Documents, openDatabase, Outboxes, type Database } from "../documents/index.ts";
-import { Shares } from "../shares.ts";
-import { Room } from "../turns/index.ts";
+import { Disk, Ledger, Memory, payerOf } from "../limits/index.ts";
 import { Connection, type SocketNeeds } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
 
@@ -26,15 +25,17 @@ const person = (uid: string, role: Person["role"] = "user"): Person => ({
 beforeEach(() => {
   database = openDatabase(":memory:");
   documents = new Documents(database, () => 1000);
-  connections = new Connections(() => 1000);
+  connections = new Connections();
   documents.whenSaved(connections.passOn);
   faults = [];
+  const ledger = new Ledger(() => 1000);
   needs = {
     documents,
     outboxes: new Outboxes(database, documents),
-    shares: new Shares(documents, () => 1000),
-    room: new Room(),
-    callFunction: async (who, name, argument) => [who?.uid ?? null, name, argument],
+    ledger,
+    disk: new Disk(ledger, documents.sizeOf),
+    memory: new Memory(),
+    callFunction: async (who, name, argument) => [who.uid, name, argument],
     now: () => 1000,
     reportError: (tag, error) => faults.push(`${tag}: ${String(error)}`),
   };
@@ -45,7 +46,7 @@ function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 
   const heard: FrameFromServer[] = [];
   let closed: string | null = null;
   const connection = new Connection(needs, connections, who, {
-    place: "10.0.0.1",
+    payer: payerOf(who, "10.0.0.1"),
     leave: () => {},
     send: (message) => heard.push(JSON.parse(String(message)) as FrameFromServer),
     close: (reason) => (closed = reason),
@@ -106,9 +107,25 @@ test("a document that a phone follows a thousand times is told once", async () =
   expect(JSON.stringify(heard).length).toBeLessThan(1_000_000);
 });
 
+test("who has written too much for today is heard later, refusals and functions included", async () => {
+  let left = 1000;
+  needs.disk.pay = (_person, _payer, size) => (left -= size) >= 0;
+  const phone = connect(person("eve"));
+  const name = "x".repeat(500);
+  expect(await phone.say(["write", 1, { call: "f", argument: name }])).toEqual([
+    ["ack", 1, null, ["eve", "f", name]],
+  ]);
+  expect(await phone.say(["write", 2, []])).toEqual([["ack", 2, "invalid-argument"]]);
+  expect(await phone.say(["call", 3, "f", name])).toEqual([
+    ["error", 3, "unavailable", "Too much was said."],
+  ]);
+  expect([await phone.say(["write", 3, []]), phone.closed()]).toEqual([[], "unavailable"]);
+  expect(connect(person("eve")).hello).toMatchObject({ 3: 2 });
+});
+
 test("a phone that can't be told of a change is left, and the others hear it", async () => {
   const wire = {
-    place: "10.0.0.1",
+    payer: payerOf(person("ann"), "10.0.0.1"),
     leave: () => {},
     send: vi.fn<(text: string) => void>(),
     close: vi.fn<(reason: string) => void>(),

@@ -22,25 +22,25 @@ import {
   type Outbox,
   type Outboxes,
 } from "../documents/index.ts";
-import type { Shares } from "../shares.ts";
-import type { Holder, Room } from "../turns/index.ts";
+import type { Disk, Holder, Ledger, Memory } from "../limits/index.ts";
 import { Rights } from "../rights/rights.ts";
 import type { Connections, Following, OpenApp } from "./connections.ts";
 import { packed, WORTH_PACKING } from "./packed.ts";
 
-type CallFunction = (person: Person | null, name: string, argument: Value) => Promise<Value>;
+type CallFunction = (person: Person, name: string, argument: Value, isAction: boolean) => Promise<Value>;
 
 export interface SocketNeeds {
   readonly documents: Documents;
   readonly outboxes: Outboxes;
-  readonly shares: Shares;
-  readonly room: Room;
+  readonly disk: Disk;
+  readonly ledger: Ledger;
+  readonly memory: Memory;
   readonly callFunction: CallFunction;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
-/** The browser's end of the wire. Its place is where it leads, as far as the server can tell: a home, a school. */
+/** The browser's end of the wire. */
 interface Wire extends Holder {
   send(message: string | Buffer): void;
   close(reason: string): void;
@@ -51,6 +51,8 @@ const LONGEST_ANSWER = 10_000;
 const isShort = (reply: Value) => JSON.stringify(reply).length <= LONGEST_ANSWER;
 
 const SHORT_WORD = 1000;
+/** In bytes. What stays of each action beside what it says: which one was the last, and why it was refused. */
+const SIZE_OF_AN_ANSWER = 200;
 
 /** In characters. A phone on a slow line gets it within a second or two. */
 const LONGEST_PART = 130_000;
@@ -212,6 +214,8 @@ export class Connection implements OpenApp {
     if (outbox.isBroken) return this.end("unavailable");
     if (number <= outbox.last) return this.send(["ack", number, ...outbox.answer(number)]);
     if (number > outbox.last + 1) return this.send(["gap", outbox.last]);
+    if (!this.#needs.disk.pay(this.#person!, this.#wire.payer, SIZE_OF_AN_ANSWER))
+      return this.end("unavailable");
     if (isData(action)) return void this.#act(outbox, number, action);
     void this.#executed(outbox, number, this.#execute(action));
   }
@@ -234,7 +238,7 @@ export class Connection implements OpenApp {
     const id = this.outboxId!;
     if (busy.has(id)) return;
     busy.add(id);
-    const answer = await this.#admitted(call, argument).then(
+    const answer = await this.#reply(call, argument, true).then(
       (reply): Answer => (isShort(reply) ? [null, reply] : ["resource-exhausted"]),
       (error: unknown): Answer => [this.#codeOf(error, "function")],
     );
@@ -242,19 +246,12 @@ export class Connection implements OpenApp {
     busy.delete(id);
   }
 
-  /** What functions write is counted too, but a short word is heard from everybody: it may make room. */
-  async #admitted(call: unknown, argument: unknown): Promise<Value> {
-    const size = JSON.stringify(argument ?? null).length;
-    if (size > SHORT_WORD) this.#needs.shares.admit(this.#person!, this.#wire.place, size);
-    return this.#reply(call, argument);
-  }
-
   /**
    * What can never succeed is refused for good, or it would block the outbox. "unavailable" is no refusal: the
    * app keeps the write and tries again.
    */
   #execute(writes: unknown): CloudErrorCode | null {
-    const { documents, shares, now } = this.#needs;
+    const { documents, disk, now } = this.#needs;
     try {
       const stamped = validWrites(writes).map((write) =>
         this.#rights.stamped(write, now(), (path) => documents.read(path)),
@@ -262,7 +259,7 @@ export class Connection implements OpenApp {
       void documents.write(
         stamped,
         (change) => this.#rights.mayWrite(change),
-        (size) => shares.admit(this.#person!, this.#wire.place, size),
+        (size) => disk.admit(this.#person!, this.#wire.payer, size),
       );
       return null;
     } catch (error) {
@@ -301,7 +298,7 @@ export class Connection implements OpenApp {
   }
 
   #listen(ticket: Ticket, wanted: unknown, since: unknown, after: unknown) {
-    const { documents, room } = this.#needs;
+    const { documents, memory } = this.#needs;
     this.#unlisten(ticket);
     if (this.#following.size >= MOST_LISTENERS)
       throw new CloudError("resource-exhausted", "Too many listeners.");
@@ -332,7 +329,7 @@ export class Connection implements OpenApp {
     const { length } = JSON.stringify(target);
     const isUsual = this.#following.size < USUAL_LISTENERS && length < USUAL_TARGET;
     const size = isUsual ? 0 : SIZE_OF_A_LISTENER + 2 * length;
-    if (!room.take(this.#wire, size)) return this.end("unavailable");
+    if (!memory.take(this.#wire, size)) return this.end("unavailable");
     const following: Following = { connection: this, ticket, target, size };
     this.#following.set(ticket, following);
     this.#connections.listeners.add(following);
@@ -341,7 +338,9 @@ export class Connection implements OpenApp {
   #listed(query: Query, since: number): FoundText {
     const { documents } = this.#needs;
     if (!this.#rights.hidesIn(query)) return documents.changedText(query, since);
-    this.#connections.countSearch(this.#person!, this.#wire.place);
+    const searches = this.#person!.guest ? "searchesOfGuests" : "searches";
+    if (!this.#needs.ledger.pay(searches, this.#wire.payer))
+      throw new CloudError("resource-exhausted", "These are too many searches.");
     const changed = documents.changedSince(query, since).map(this.withoutHidden);
     return { text: JSON.stringify(changed), count: changed.length };
   }
@@ -351,7 +350,7 @@ export class Connection implements OpenApp {
     if (!following) return;
     this.#following.delete(ticket);
     this.#connections.listeners.remove(following);
-    this.#needs.room.giveBack(this.#wire, following.size);
+    this.#needs.memory.giveBack(this.#wire, following.size);
   }
 
   async #call(ticket: Ticket, name: unknown, argument: unknown) {
@@ -362,9 +361,17 @@ export class Connection implements OpenApp {
     }
   }
 
-  async #reply(name: unknown, argument: unknown): Promise<Value> {
+  /** What functions may keep is counted too, but a short word is heard from everybody: it may make room. */
+  async #reply(name: unknown, argument: unknown, isAction = false): Promise<Value> {
     if (typeof name !== "string") throw new CloudError("invalid-argument", "The function has no name.");
-    return await this.#needs.callFunction(this.#person, name, validValue(argument ?? null));
+    const person = this.#person;
+    if (!person) throw new CloudError("unauthenticated");
+    const { disk, callFunction } = this.#needs;
+    const size = Buffer.byteLength(JSON.stringify(argument ?? null));
+    if (size > SHORT_WORD) disk.admit(person, this.#wire.payer, size);
+    else if (!disk.pay(person, this.#wire.payer, size))
+      throw new CloudError("unavailable", "Too much was said.");
+    return await callFunction(person, name, validValue(argument ?? null), isAction);
   }
 
   #fail(ticket: Ticket, error: unknown) {

@@ -1,19 +1,7 @@
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
-import { CloudError } from "../../cloud/errors.ts";
 import { closingReason, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
-import { aDay, Buckets } from "../buckets.ts";
 import { Listeners, type Commit, type Heard, type Listener } from "../documents/index.ts";
-import { crowdOf, type Person } from "../person.ts";
-import { inTurn } from "../turns/index.ts";
-
-/**
- * Searches for people in a day. Who looks for a friend needs few, and guests, who can't follow anybody yet, hardly
- * any. Nobody reads through all people by one name after the other.
- */
-const MOST_SEARCHES = {
-  person: { own: aDay(300), crowd: aDay(3000) },
-  guest: { own: aDay(5), crowd: aDay(50) },
-};
+import { inTurn } from "../limits/index.ts";
 
 /** So many phones a restarted server can greet and tell what is new. */
 const RETURNING_IN_A_SECOND = 2000;
@@ -43,12 +31,7 @@ export interface OpenApp {
 export class Connections {
   /** By person; those who haven't signed in stand together. */
   readonly #open = new Map<string | null, Set<OpenApp>>();
-  readonly #searches: Buckets;
   readonly listeners = new Listeners<Following>();
-
-  constructor(now: () => number) {
-    this.#searches = new Buckets(now);
-  }
 
   add(connection: OpenApp) {
     const others = this.#open.get(connection.uid);
@@ -97,13 +80,6 @@ export class Connections {
       inTurn(() => connection.sendLate(), entries[0]![1].by);
     }
   };
-
-  /** Somebody looks for people, with any of their apps. */
-  countSearch(person: Person, place: string) {
-    const { own, crowd } = MOST_SEARCHES[person.guest ? "guest" : "person"];
-    if (!this.#searches.take([person.uid, own], [crowdOf(person, place), crowd]))
-      throw new CloudError("resource-exhausted", "These are too many searches.");
-  }
 
   /** Shows something to a person now, in the apps at which somebody looks or in the others; false if there is none. */
   notify(uid: string, notice: Data, inView: boolean): boolean {

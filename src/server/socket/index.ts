@@ -4,12 +4,11 @@ import type { Socket } from "node:net";
 import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
 import { MINUTE } from "../../rules/time.ts";
-import { isOwnSite, placeOf } from "../accounts/index.ts";
+import { isOwnSite } from "../accounts/index.ts";
+import { payerOf, placeOf, takeTurns } from "../limits/index.ts";
 import type { PersonOf } from "../person.ts";
 import { Connection, type SocketNeeds } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
-import { takeTurns } from "./takeTurns.ts";
-import { Unread } from "./unread.ts";
 
 const PATIENCE_WITH_GOODBYE = 3000;
 /** The largest message comes through on the slowest line that the app takes for one. */
@@ -18,7 +17,6 @@ const PATIENCE_WITH_MESSAGE = 4 * MINUTE;
 const SMALL = 2000;
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
-const LONG = 100_000;
 /** A phone that reads more slowly than this piles up connects again and catches up. */
 const MOST_WAITING = 16_000_000;
 
@@ -28,8 +26,7 @@ interface SocketRoute extends SocketNeeds {
 }
 
 export async function openSocket(app: FastifyInstance, needs: SocketRoute): Promise<Connections> {
-  const connections = new Connections(needs.now);
-  const unread = new Unread();
+  const connections = new Connections();
   needs.documents.whenSaved(connections.passOn);
   // A character takes up to three bytes.
   await app.register(websocket, { options: { maxPayload: 3 * LARGEST_FRAME } });
@@ -43,27 +40,24 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute): Prom
           await reply.code(403).send({ error: "permission-denied" });
       },
     },
-    (socket, request) => attach(socket, request, needs, connections, unread),
+    (socket, request) => attach(socket, request, needs, connections),
   );
   app.addHook("preClose", async () => connections.endAll());
   return connections;
 }
 
-function attach(
-  socket: WebSocket,
-  request: FastifyRequest,
-  needs: SocketRoute,
-  connections: Connections,
-  unread: Unread,
-) {
-  const { room } = needs;
+function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute, connections: Connections) {
+  const { memory } = needs;
   const findPerson = () => needs.personOf(request);
   const person = findPerson();
   // There is none when a test plays the browser.
   const wire = request.raw.socket as Socket | undefined;
-  const place = placeOf(request.ip);
+  const payer = payerOf(person, placeOf(request.ip));
   const phone = {
-    place,
+    payer,
+    get unread() {
+      return socket.bufferedAmount;
+    },
     leave: () => socket.terminate(),
     send(message: string | Buffer) {
       if (socket.bufferedAmount > MOST_WAITING) return socket.terminate();
@@ -73,7 +67,7 @@ function attach(
         process.nextTick(() => wire.uncork());
       }
       socket.send(message);
-      if (message.length > LONG) unread.add(socket, place);
+      memory.sent(phone);
     },
     close(reason: string) {
       socket.close(1000, reason);
@@ -97,7 +91,7 @@ function attach(
     }
   }, BEAT_EVERY);
   socket.on("pong", () => (isAlive = true));
-  const inTurn = takeTurns(socket, { place, uid: connection.uid });
+  const inTurn = takeTurns(socket, payer);
   /** Bytes of a message that isn't whole yet. */
   let coming = 0;
   let deadline: NodeJS.Timeout | undefined;
@@ -106,7 +100,7 @@ function attach(
     isAlive = true;
     coming += length;
     const isSmall = coming <= SMALL;
-    if (!(isSmall || connection.hasSaidHello) || !room.take(phone, length)) return socket.terminate();
+    if (!(isSmall || connection.hasSaidHello) || !memory.take(phone, length)) return socket.terminate();
     if (!isSmall) deadline ??= setTimeout(() => socket.terminate(), PATIENCE_WITH_MESSAGE).unref();
   });
   socket.on("message", (data, isBinary) => {
@@ -117,7 +111,7 @@ function attach(
     const size = coming;
     coming = 0;
     inTurn(() => {
-      room.giveBack(phone, size);
+      memory.giveBack(phone, size);
       // oxlint-disable-next-line typescript/no-base-to-string -- ws hands over a Buffer
       connection.hear(data.toString());
     });
@@ -125,7 +119,7 @@ function attach(
   socket.on("close", () => {
     clearInterval(beat);
     clearTimeout(deadline);
-    room.leave(phone);
+    memory.leave(phone);
     connection.closed();
   });
   socket.on("error", () => socket.terminate());

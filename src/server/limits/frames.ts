@@ -1,5 +1,6 @@
 import type { WebSocket } from "ws";
-import { atOnceOrInTurn, type Payer } from "../turns/index.ts";
+import type { Payer } from "./payer.ts";
+import { atOnceOrInTurn } from "./turns.ts";
 
 /** After a single frame that took so many milliseconds, the phone rests several times as long. */
 const LONG = 50;

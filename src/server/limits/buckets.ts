@@ -1,4 +1,4 @@
-import { DAY } from "../rules/time.ts";
+import { DAY } from "../../rules/time.ts";
 
 /** So much at once. What was taken comes back evenly, all of it within this time. */
 export interface Limit {

@@ -2,7 +2,7 @@ import Fastify from "fastify";
 import { once } from "node:events";
 import { connect, type AddressInfo } from "node:net";
 import { expect, test } from "vitest";
-import { shareConnections } from "./fairShare.ts";
+import { shareConnections } from "./connections.ts";
 
 test("one machine can't take all connections: those at rest make room, and no answer is cut off", async () => {
   const app = Fastify();

@@ -1,9 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { pause } from "../../rules/time.ts";
-import { takeTurns } from "./takeTurns.ts";
-import { Unread } from "./unread.ts";
+import { takeTurns } from "./frames.ts";
 
-const someone = { place: "home", uid: "ann" };
+const someone = { place: "home", crowd: "people", uid: "ann" };
 const eventually = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
 
 const aSocket = () => ({
@@ -59,16 +58,4 @@ test("a phone that doesn't read its answers gets no more of them", async () => {
   expect(heard).toEqual([]);
   socket.bufferedAmount = 0;
   await eventually(() => expect(heard).toEqual(["a", "b"]));
-});
-
-test("phones that read nothing don't fill the memory", () => {
-  const unread = new Unread();
-  const phones = [30, 0, 15, 30].map((megabytes) => ({
-    bufferedAmount: megabytes * 1e6,
-    terminate: vi.fn<() => void>(),
-  }));
-  for (const phone of phones) unread.add(phone, "home");
-  const neighbour = { bufferedAmount: 40e6, terminate: vi.fn<() => void>() };
-  unread.add(neighbour, "elsewhere");
-  expect([...phones, neighbour].map(({ terminate }) => terminate.mock.calls.length)).toEqual([1, 0, 0, 0, 0]);
 });

@@ -1,7 +1,7 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { MINUTE } from "../../rules/time.ts";
 import { Lines } from "./lines.ts";
-import { whoPays } from "./turns.ts";
+import { whoPays } from "./payer.ts";
 
 /** A program or thread that runs beside the server. */
 interface Beside<Request> {

@@ -7,37 +7,40 @@ const workFor = (milliseconds: number) => {
   while (performance.now() < end);
 };
 
+const payer = (place: string, uid: string, crowd = "people") => ({ place, crowd, uid });
+
 test("a flood waits behind itself, also when it comes from many guests of one place", () => {
   const lines = new Lines<string>();
-  for (let n = 0; n < 1000; n++) lines.add({ place: "flood", uid: `guest ${n % 100}` }, "flood");
-  lines.add({ place: "home", uid: "ann" }, "ann 1");
-  lines.add({ place: "home", uid: "ann" }, "ann 2");
-  lines.add({ place: "home", uid: "bob" }, "bob");
-  const first = Array.from({ length: 6 }, () => lines.next()?.item);
-  expect(first.filter((item) => item !== "flood")).toEqual(["ann 1", "bob", "ann 2"]);
+  for (let n = 0; n < 1000; n++) lines.add(payer("school", `guest ${n % 100}`, "newcomers"), "flood");
+  for (const name of ["ann", "ann", "bob"]) lines.add(payer("school", name), name);
+  lines.add(payer("home", "cem"), "cem");
+  const first = Array.from({ length: 8 }, () => lines.next()?.item);
+  expect(first.filter((item) => item !== "flood")).toEqual(["cem", "ann", "bob", "ann"]);
   while (lines.next());
   expect(lines.size).toBe(0);
 });
 
-test("who took long waits until others had as much", () => {
-  const lines = new Lines<string>();
-  for (let n = 0; n < 100; n++) {
-    lines.add({ place: "a", uid: "slow" }, "slow");
-    lines.add({ place: "b", uid: "quick" }, "quick");
+test("who took long waits until others had as much, in the next crowd and at the next place", () => {
+  for (const quick of [payer("a", "quick"), payer("a", "quick", "newcomers"), payer("b", "quick")]) {
+    const lines = new Lines<string>();
+    for (let n = 0; n < 100; n++) {
+      lines.add(payer("a", "slow"), "slow");
+      lines.add(quick, "quick");
+    }
+    const done: string[] = [];
+    for (let n = 0; n < 60; n++) {
+      const { item, pay } = lines.next()!;
+      pay(item === "slow" ? 40 : 1);
+      done.push(item);
+    }
+    expect(done.filter((item) => item === "slow").length).toBeLessThan(4);
   }
-  const done: string[] = [];
-  for (let n = 0; n < 60; n++) {
-    const { item, pay } = lines.next()!;
-    pay(item === "slow" ? 40 : 1);
-    done.push(item);
-  }
-  expect(done.filter((item) => item === "slow").length).toBeLessThan(4);
 });
 
 test("long work that takes pauses leaves others their turns, however much of it one person began", async () => {
   let worked = 0;
   const flood = Array.from({ length: 50 }, () =>
-    paidBy({ place: "a", uid: "flood" }, async () => {
+    paidBy(payer("a", "flood"), async () => {
       const pause = takingPauses();
       for (let n = 0; n < 5; n++) {
         workFor(6);
@@ -47,7 +50,7 @@ test("long work that takes pauses leaves others their turns, however much of it 
     }),
   );
   const before = worked;
-  await new Promise<void>((resolve) => inTurn(resolve, { place: "b", uid: "ann" }));
+  await new Promise<void>((resolve) => inTurn(resolve, payer("b", "ann")));
   // By the work and not by the clock: this machine may be busy with something else.
   expect(worked - before).toBeLessThan(100);
   await Promise.all(flood);

@@ -1,6 +1,6 @@
 import type { FastifyReply } from "fastify";
 import { Readable } from "node:stream";
-import { inTurn } from "./turns/index.ts";
+import { inTurn } from "./turns.ts";
 
 const PIECE = 64_000;
 

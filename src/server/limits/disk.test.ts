@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
-import { SECOND } from "../rules/time.ts";
-import type { Person } from "./person.ts";
-import { Documents, openDatabase, Outboxes } from "./documents/index.ts";
-import { Shares } from "./shares.ts";
+import { SECOND } from "../../rules/time.ts";
+import type { Person } from "../person.ts";
+import { Documents, openDatabase, Outboxes } from "../documents/index.ts";
+import { Disk, Ledger, payerOf } from "./index.ts";
 
 const MEGABYTE = 1_000_000;
 const person = (uid: string, more: Partial<Person> = {}): Person => ({
@@ -16,21 +16,21 @@ const person = (uid: string, more: Partial<Person> = {}): Person => ({
 let now = 0;
 let documents: Documents;
 let outboxes: Outboxes;
-let shares: Shares;
+let disk: Disk;
 
 beforeEach(() => {
   now = 1000;
   const database = openDatabase(":memory:");
   documents = new Documents(database, () => now);
   outboxes = new Outboxes(database, documents);
-  shares = new Shares(documents, () => now);
+  disk = new Disk(new Ledger(() => now), documents.sizeOf);
 });
 
 /** How many megabytes (or less) fit in, and what ends it. */
 function fill(who: Person, place = "school", isPicture = false, size = MEGABYTE) {
   for (let taken = 0; ; taken++) {
     try {
-      shares.admit(who, place, size, isPicture);
+      disk.admit(who, payerOf(who, place), size, isPicture);
       documents.countSize(who.uid, size);
     } catch (error) {
       return [taken, (error as { code: string }).code];
@@ -45,7 +45,8 @@ test("pictures end before progress does, and what is removed makes room", async 
   await new Promise(setImmediate);
   documents.countSize("ann", -3 * MEGABYTE);
   expect(fill(ann)).toEqual([3, "resource-exhausted"]);
-  shares.admit(person("ed", { role: "editor" }), "home", 1000 * MEGABYTE);
+  const editor = person("ed", { role: "editor" });
+  disk.admit(editor, payerOf(editor, "home"), 1000 * MEGABYTE);
 });
 
 test("all that is kept of somebody counts once, whoever wrote it, until it is gone", async () => {
@@ -72,7 +73,7 @@ test("guests of one place who take all they can leave enough for words, and othe
   const attack = (size: number) => {
     for (let n = 0; n < 500; n++) fill(guest(`${size} ${n}`), "school", false, size);
   };
-  const save = (who: Person) => shares.admit(who, "school", 500);
+  const save = (who: Person) => disk.admit(who, payerOf(who, "school"), 500);
   attack(MEGABYTE);
   save(guest("ann"));
   expect(fill(guest("here since yesterday", 0))).toEqual([9, "unavailable"]);

@@ -1,8 +1,8 @@
 import { AccountError } from "../../cloud/account.ts";
 import { isCloudError } from "../../cloud/errors.ts";
 import { HOUR, MINUTE } from "../../rules/time.ts";
-import { aDay, Buckets, type Limit } from "../buckets.ts";
-import { Gate } from "../turns/index.ts";
+import { aDay, Buckets, type Limit } from "./buckets.ts";
+import { Gate } from "./gate.ts";
 
 /** How often something may be tried. */
 const LIMITS = {
@@ -17,8 +17,6 @@ const LIMITS = {
   /** Mails to one mailbox that anybody can cause. */
   mail: { most: 6, within: HOUR },
   mailAnywhere: { most: 30, within: HOUR },
-  /** From one place to all mailboxes: a large school on its first day. */
-  mailOfPlace: { most: 2000, within: HOUR },
   /** Each takes less than a kilobyte. Beyond that they wait. */
   newAccount: { most: 100_000, within: HOUR },
 } satisfies Record<string, Limit>;

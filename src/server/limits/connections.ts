@@ -1,13 +1,11 @@
 import type { FastifyInstance } from "fastify";
 import type { Socket } from "node:net";
-import { placeOf } from "./accounts/index.ts";
-import { isNewcomer, type PersonOf } from "./person.ts";
-import { atOnceOrInTurn, type Room } from "./turns/index.ts";
+import type { PersonOf } from "../person.ts";
+import { isNewcomer } from "./payer.ts";
+import { placeOf } from "./place.ts";
 
 /** A large school, with some to spare. */
 const MOST_OF_A_PLACE = 5000;
-/** In bytes. */
-const LARGEST_FORM = 100_000;
 
 /** With HTTPS a request has another socket than its connection, and the same name. */
 const nameOf = ({ remoteAddress, remotePort }: Socket) => `${remoteAddress} ${remotePort}`;
@@ -48,24 +46,4 @@ export function shareConnections(app: FastifyInstance, personOf: PersonOf, most 
     const here = hereOf(socket);
     if (here?.open.has(nameOf(socket))) here.resting.add(nameOf(socket));
   });
-}
-
-/**
- * Forms are read into the memory, bit by bit as they come. Pictures aren't: they count as what is on its way to the
- * disk. Requests are answered when it is the turn of whoever sends them.
- */
-export function shareRoom(app: FastifyInstance, room: Room, personOf: PersonOf) {
-  app.addHook("onRequest", (request, reply, done) => {
-    const { headers, routeOptions, ip } = request;
-    if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();
-    const most = Math.min(routeOptions.bodyLimit ?? LARGEST_FORM, LARGEST_FORM);
-    const size = Math.min(Number(headers["content-length"] ?? most), most);
-    const holder = { place: placeOf(ip), leave: () => void reply.raw.destroy() };
-    if (!room.take(holder, size)) return void reply.code(503).send({ error: "unavailable" });
-    reply.raw.once("close", () => room.leave(holder));
-    done();
-  });
-  app.addHook("preHandler", (request, _, done) =>
-    atOnceOrInTurn(() => done(), { place: placeOf(request.ip), uid: personOf(request)?.uid ?? null }),
-  );
 }

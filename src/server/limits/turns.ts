@@ -1,17 +1,8 @@
-import { AsyncLocalStorage } from "node:async_hooks";
-import { Lines, type Payer } from "./lines.ts";
+import { Lines } from "./lines.ts";
+import { paidBy, type Payer, whoPays } from "./payer.ts";
 
 /** So long work is done before the server looks whether somebody new has come, in milliseconds. */
 const PASS = 5;
-
-/** What follows from nobody: the server's own work. */
-const SERVER: Payer = { place: "", uid: null };
-
-/** Goes along with all that follows from a frame or a request, however many steps later. */
-const paying = new AsyncLocalStorage<Payer>();
-
-export const paidBy = <Result>(payer: Payer, work: () => Result): Result => paying.run(payer, work);
-export const whoPays = (): Payer => paying.getStore() ?? SERVER;
 
 /** All work that people cause here waits in these lines, since there is one thread for everybody. */
 class Turns {

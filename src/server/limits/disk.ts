@@ -1,0 +1,62 @@
+import { statfs } from "node:fs/promises";
+import { CloudError } from "../../cloud/errors.ts";
+import { isEditor } from "../../rules/records/codes.ts";
+import type { Person } from "../person.ts";
+import type { Ledger } from "./ledger.ts";
+import { isNewcomer, type Payer } from "./payer.ts";
+
+/** How much a person may keep here, in bytes (a quota). Who learns every day for years needs a tenth of it. */
+const MOST = { guest: 10_000_000, person: 50_000_000 };
+/** Pictures end here, so that there is always room for progress. */
+const PART_FOR_PICTURES = 0.5;
+
+const GIGABYTE = 1e9;
+/** From here on the log warns, while there is time to make room. */
+const LITTLE = 5 * GIGABYTE;
+/** The last of it is for what people learn: pictures are refused. */
+export const KEPT_FOR_PROGRESS = GIGABYTE;
+
+/** Sees to it that nobody can fill the disk for all. */
+export class Disk {
+  readonly #sizeOf: (uid: string) => number;
+  readonly #ledger: Ledger;
+
+  /** `sizeOf`: how much is kept of a person. */
+  constructor(ledger: Ledger, sizeOf: (uid: string) => number) {
+    this.#ledger = ledger;
+    this.#sizeOf = sizeOf;
+  }
+
+  /** Refuses for good what is too much for one person. */
+  admit(person: Person, payer: Payer, size: number, isPicture = false) {
+    const { uid, guest, role } = person;
+    if (size <= 0 || isEditor(role)) return;
+    const most = (guest ? MOST.guest : MOST.person) * (isPicture ? PART_FOR_PICTURES : 1);
+    if (this.#sizeOf(uid) + size > most) throw new CloudError("resource-exhausted", "This is too much here.");
+    if (!this.pay(person, payer, size))
+      throw new CloudError("unavailable", `The ${payer.crowd} write too much.`);
+  }
+
+  /**
+   * For what is written in any case, such as answers. False: many new accounts of a place write much, and their phones
+   * try again later.
+   */
+  pay(person: Person, payer: Payer, size: number): boolean {
+    const name = isNewcomer(person) ? "bytesOfNewcomers" : "bytes";
+    return isEditor(person.role) || this.#ledger.pay(name, payer, size);
+  }
+}
+
+export async function freeSpace(folder: string): Promise<number> {
+  const { bavail, bsize } = await statfs(folder);
+  return bavail * bsize;
+}
+
+export async function warnOfFullDisk(folder: string) {
+  const free = await freeSpace(folder);
+  if (free > LITTLE) return;
+  const left = (free / GIGABYTE).toFixed(1);
+  throw new Error(
+    `Only ${left} GB are left for ${folder}. Below ${KEPT_FOR_PROGRESS / GIGABYTE} GB people can't add pictures any more.`,
+  );
+}

@@ -1,0 +1,26 @@
+/**
+ * Strangers share this server, and whoever causes something pays for it: first the person, then the crowd (all accounts
+ * made on the same day and used at the same place), then the place. payer.ts says who that is. What each file protects:
+ *
+ *     turns, frames, requests   everybody's turn in the one thread (fair queuing)
+ *     beside                    the thread itself from work that only people's texts measure
+ *     memory                    the memory, from what is on its way and what nobody reads (backpressure)
+ *     connections               connections
+ *     disk                      the disk (quotas)
+ *     ledger                    what belongs to others: their lists, their rest, their mailboxes (rate limits)
+ *     attempts, gate            passwords and mailboxes
+ */
+export { Attempts, tooMany, type Try } from "./attempts.ts";
+export { type Heard, WorkBeside } from "./beside.ts";
+export { aDay, Buckets } from "./buckets.ts";
+export { shareConnections } from "./connections.ts";
+export { Disk, freeSpace, KEPT_FOR_PROGRESS, warnOfFullDisk } from "./disk.ts";
+export { takeTurns } from "./frames.ts";
+export { Gate } from "./gate.ts";
+export { sendInPieces } from "./inPieces.ts";
+export { Ledger } from "./ledger.ts";
+export { type Holder, Memory } from "./memory.ts";
+export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
+export { placeOf } from "./place.ts";
+export { shareRequests } from "./requests.ts";
+export { atOnceOrInTurn, inTurn, takingPauses } from "./turns.ts";

@@ -1,0 +1,67 @@
+import { HOUR } from "../../rules/time.ts";
+import { aDay, Buckets, type Limit } from "./buckets.ts";
+import type { Payer } from "./payer.ts";
+
+/** How much of a kind of cost one person may cause, all of a crowd together, and all of a place. */
+interface Cost {
+  readonly person?: Limit;
+  readonly crowd?: Limit;
+  readonly place?: Limit;
+  /** Of a crowd, to one other person. */
+  readonly toOne?: Limit;
+  /** Of what is left to the crowd one person takes no more than this part: those who want little find it. */
+  readonly partOfRest?: number;
+}
+
+/**
+ * What people cause others, and how much of it they may (rate limits, quotas). It comes back by the second. Time, memory
+ * and connections aren't taken away from anybody, and have files of their own.
+ */
+const COSTS = {
+  /** Bytes that are written here. A new account costs nothing, or a mail, and brings a share along. */
+  bytesOfNewcomers: { crowd: aDay(500_000_000), partOfRest: 0.02 },
+  bytes: { crowd: aDay(5_000_000_000), partOfRest: 0.02 },
+  /** Lines in the logs, in bytes. */
+  log: { place: aDay(2_500_000) },
+  /**
+   * Searches for people. Who looks for a friend needs few, and guests, who can't follow anybody yet, hardly any. Nobody
+   * reads through all people by one name after the other.
+   */
+  searches: { person: aDay(300), crowd: aDay(3000) },
+  searchesOfGuests: { person: aDay(5), crowd: aDay(50) },
+  /** Changes to what others have: their followers, the texts that are shared with them. Their phones load them anew. */
+  changes: { person: { most: 500, within: HOUR }, crowd: { most: 5000, within: HOUR } },
+  /** Notices of what strangers do. */
+  notices: { person: aDay(10), crowd: aDay(500), toOne: aDay(20) },
+  /** Messages for which the phones of support ring. The rest waits in the inbox. */
+  questions: { person: aDay(50), crowd: aDay(500) },
+  /** To all mailboxes: a large school on its first day. */
+  mails: { place: { most: 2000, within: HOUR } },
+} satisfies Record<string, Cost>;
+
+export type CostName = keyof typeof COSTS;
+
+/** One account of all that people cause others: the person pays, the crowd, and the place. */
+export class Ledger {
+  readonly #buckets: Buckets;
+
+  constructor(now: () => number) {
+    this.#buckets = new Buckets(now);
+  }
+
+  /** False: one of them has had too much, and nothing is counted. `to`: who has the trouble. */
+  pay(name: CostName, payer: Payer, size = 1, to?: string): boolean {
+    const { person, crowd, place, toOne, partOfRest }: Cost = COSTS[name];
+    const shared = `${name} of ${payer.crowd}`;
+    const own = partOfRest === undefined ? person : aDay(this.#buckets.left(shared, crowd!) * partOfRest);
+    const limits = [
+      [`${name} of ${payer.uid}`, own],
+      [shared, crowd],
+      [`${name} at ${payer.place}`, place],
+      [`${shared} to ${to}`, toOne],
+    ] as const;
+    return this.#buckets.take(
+      ...limits.flatMap(([who, limit]) => (limit ? [[who, limit, size] as const] : [])),
+    );
+  }
+}

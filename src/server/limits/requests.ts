@@ -1,0 +1,30 @@
+import type { FastifyInstance, FastifyRequest } from "fastify";
+import type { PersonOf } from "../person.ts";
+import type { Memory } from "./memory.ts";
+import { type Payer, payerOf } from "./payer.ts";
+import { placeOf } from "./place.ts";
+import { atOnceOrInTurn } from "./turns.ts";
+
+/** In bytes. */
+const LARGEST_FORM = 100_000;
+
+/**
+ * Requests are answered when it is the turn of whoever sends them. Forms are read into the memory, bit by bit as they
+ * come. Pictures aren't: they count as what is on its way to the disk.
+ */
+export function shareRequests(app: FastifyInstance, memory: Memory, personOf: PersonOf) {
+  const payers = new WeakMap<FastifyRequest, Payer>();
+  app.addHook("onRequest", (request, reply, done) => {
+    const { headers, routeOptions, ip } = request;
+    const payer = payerOf(personOf(request), placeOf(ip));
+    payers.set(request, payer);
+    if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();
+    const most = Math.min(routeOptions.bodyLimit ?? LARGEST_FORM, LARGEST_FORM);
+    const size = Math.min(Number(headers["content-length"] ?? most), most);
+    const holder = { payer, leave: () => void reply.raw.destroy() };
+    if (!memory.take(holder, size)) return void reply.code(503).send({ error: "unavailable" });
+    reply.raw.once("close", () => memory.leave(holder));
+    done();
+  });
+  app.addHook("preHandler", (request, _, done) => atOnceOrInTurn(() => done(), payers.get(request)!));
+}
