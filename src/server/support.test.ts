@@ -78,12 +78,15 @@ test("a thread knows who wrote when, and its author hears of answers and of the 
   const [question, answer] = thread.messages as { timestamp: number }[];
   expect([thread.adminLastUpdated, thread.userLastUpdated]).toEqual([question!.timestamp, answer!.timestamp]);
   for (const status of [2, 3]) await write(root, { do: "update", path, data: { status } });
-  expect(notices).toEqual([
-    [mila.uid, "Answer to your feedback", "/feedback?thread=f1"],
-    [root.uid, "Mila", "/feedback?thread=f1"],
-    [ruth.uid, "Mila", "/feedback?thread=f1"],
-    [mila.uid, "We fixed the problem you reported", "/feedback?thread=f1"],
-  ]);
+  // They leave some turns later.
+  await expect
+    .poll(() => notices)
+    .toEqual([
+      [mila.uid, "Answer to your feedback", "/feedback?thread=f1"],
+      [root.uid, "Mila", "/feedback?thread=f1"],
+      [ruth.uid, "Mila", "/feedback?thread=f1"],
+      [mila.uid, "We fixed the problem you reported", "/feedback?thread=f1"],
+    ]);
 });
 
 test("a wish that comes true twice is mailed once, until its author has looked", async () => {
