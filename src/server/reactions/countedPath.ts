@@ -7,7 +7,7 @@ import { sectionsOf } from "../../rules/texts/pathSections.ts";
 import { textProgress, typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { HSK_LEVELS } from "../../rules/words/levels.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import { isCompletion, writer } from "./completedTexts.ts";
 import type { Reaction } from "./reactions.ts";
 

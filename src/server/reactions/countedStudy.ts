@@ -11,7 +11,7 @@ import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../rules/words/wordSchedule.ts
 import type { Documents } from "../documents/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { studiedByDay } from "../people/studied.ts";
-import { takingPauses } from "../turns/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** Words without a level count, too. */
