@@ -46,6 +46,12 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   const link = await teacher.getByText(/teaching\/\?key=/).innerText();
   await press(teacher, "Close");
 
+  // The filter ends with its page: a lesson that is given shows in the list.
+  await press(teacher, "Lessons");
+  await teacher.getByLabel("Status").click();
+  await teacher.getByRole("option", { name: "Closed" }).click();
+  await expect(teacher.getByText("No closed lessons in this class")).toBeVisible();
+
   // From the home of the class to a lesson that is given: seven taps.
   await press(teacher, "Add lesson or student");
   await press(teacher, "Add Lesson");

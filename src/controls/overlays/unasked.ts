@@ -38,7 +38,8 @@ interface Waiting extends Unasked {
 
 const LOOK_AGAIN = 250;
 const TOUCHES = ["pointerdown", "keydown", "popstate"] as const;
-const OPEN = "[role=dialog], [role=alertdialog], [role=menu], [role=listbox], [data-page-comes]";
+/** A notice passes by itself. */
+const OPEN = "[role=dialog]:not(.notice), [role=alertdialog], [role=menu], [role=listbox], [data-page-comes]";
 
 /** What the person is busy with: sheets, dialogs, lists, a page that is still coming, the field that has the focus. */
 export function inTheWay(): readonly Element[] {

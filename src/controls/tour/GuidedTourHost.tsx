@@ -1,6 +1,7 @@
 import "./tour.css";
 import { Dialog } from "@base-ui/react/dialog";
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { Button } from "../buttons/Button.tsx";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
@@ -28,6 +29,15 @@ export function GuidedTourHost() {
   return <Step {...running} next={next} end={end} />;
 }
 
+/** The button that lies there within what is lit. All of it is out of reach as long as the guide is open. */
+function buttonAt(lit: Element, { clientX, clientY }: MouseEvent) {
+  const buttons = [lit, ...lit.querySelectorAll("button")].filter((one) => one instanceof HTMLButtonElement);
+  return buttons.find((button) => {
+    const { left, right, top, bottom } = button.getBoundingClientRect();
+    return clientX >= left && clientX <= right && clientY >= top && clientY <= bottom;
+  });
+}
+
 /** Room between the words and the edge of the screen, px. */
 const EDGE = 16;
 
@@ -35,6 +45,7 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
   const target = targets[step]!;
   const level = useLevel();
   const focusBefore = useFocusBefore();
+  const pressed = useRef<HTMLButtonElement>(undefined);
   const box = useBox(target.element, end);
   useBackStep(true, end);
   const last = step + 1 === targets.length;
@@ -45,7 +56,18 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
   // Beside a tall control there is too little room: the words then lie over it, whole.
   const place = { translate: `0 clamp(${EDGE}px, ${top}, ${window.innerHeight - EDGE}px - 100%)` };
   return (
-    <Dialog.Root open onOpenChange={(open) => open || end()}>
+    <Dialog.Root
+      open
+      onOpenChange={(open, { event }) => {
+        if (open) return;
+        // "Click here to add a new class": whoever does so means the control.
+        const button = event instanceof MouseEvent ? buttonAt(target.element, event) : undefined;
+        pressed.current = button;
+        flushSync(end);
+        // Once it has the focus: what it opens takes that over.
+        if (button) setTimeout(() => button.click());
+      }}
+    >
       <Dialog.Portal>
         <div
           className="spotlight"
@@ -61,7 +83,7 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
           className="tour"
           data-level={levelAttribute(level)}
           style={place}
-          finalFocus={focusBefore}
+          finalFocus={() => pressed.current ?? focusBefore()}
         >
           <Dialog.Title>{target.title}</Dialog.Title>
           <Dialog.Description>{target.text}</Dialog.Description>

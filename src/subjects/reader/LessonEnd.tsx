@@ -22,6 +22,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
   const finished = share >= 1;
   // Such as a text of names alone.
   if (text.words.length === 0) return null;
+  const hasNew = finished && toLearn.length > 0;
   const isDue = finished && toReview.length > 0;
   return (
     <Card className="stack">
@@ -32,22 +33,26 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
           <Ring done={share} icon={topicIcon(text.category)} />
         )}
         <div>
-          <h2 className="strong">{finished ? "All words practiced" : "You have read it all"}</h2>
+          <h2 className="strong">
+            {!finished ? "You have read it all" : hasNew ? "New words in this text" : "All words practiced"}
+          </h2>
           <p className="small dim">
-            {isDue
-              ? "Some of them are due again."
-              : finished
-                ? "On to the next one! These words come back when they are due."
-                : `Practice the words of this text to complete it, ${WORDS_IN_SESSION} at a time.`}
+            {hasNew
+              ? "They came after you had completed it."
+              : isDue
+                ? "Some of them are due again."
+                : finished
+                  ? "On to the next one! These words come back when they are due."
+                  : `Practice the words of this text to complete it, ${WORDS_IN_SESSION} at a time.`}
           </p>
         </div>
       </div>
       {/* Learned elsewhere, but due again, is no news of something to learn. */}
-      {!finished && <Words title="Still to learn" words={toLearn} />}
+      <Words title="Still to learn" words={toLearn} />
       <Words title="To review" words={toReview} />
       {!reader.endsWithPractice && (
         <Button
-          kind={finished && !isDue ? "quiet" : "main"}
+          kind={finished && !isDue && !hasNew ? "quiet" : "main"}
           icon="barbell"
           onClick={() => practiseWords(reader)}
         >

@@ -8,12 +8,13 @@ import { useLearner } from "../../learner/learner.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassOverview } from "./ClassOverview.tsx";
 import { ClassSettings } from "./ClassSettings.tsx";
-import { classPageIn, turnTo, type ClassPage } from "./house.ts";
+import { classPageIn, filtersIn, turnTo, type ClassPage } from "./house.ts";
 import { LessonPanel } from "./LessonPanel.tsx";
 import { LessonsList } from "./LessonsList.tsx";
 import { StudentPanel } from "./StudentPanel.tsx";
 import { StudentsList } from "./StudentsList.tsx";
-import { teacherClasses, type Classroom, type LessonFilter } from "./teacherClasses.ts";
+import type { Classroom, LessonFilter } from "./classroom.ts";
+import { teacherClasses } from "./teacherClasses.ts";
 import { NarrowClass } from "./NarrowClass.tsx";
 import { WideClass } from "./WideClass.tsx";
 import { Invitation } from "./Invitation.tsx";
@@ -33,8 +34,8 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   const page = classPageIn(parameters);
   const isWide = useWide();
   const [inviting, setInviting] = useState(false);
-  const [span, setSpan] = useState<TimeFilter>("currentWeek");
-  const [state, setState] = useState<LessonFilter>("all");
+  const { span, state } = filtersIn(parameters);
+  const setSpan = (chosenSpan: TimeFilter) => turnTo({ ...parameters, span: chosenSpan });
   const { students } = teacherClass;
   const chosen = parameters.student ?? parameters.lesson;
   const round = useRound();
@@ -69,7 +70,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
               <StudentsList classroom={classroom} chosen={student?.userId} span={span} onSpan={setSpan} />
             )}
             {page === "lessons" && (
-              <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} onState={setState} />
+              <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} />
             )}
             {page === "settings" && <ClassSettings classroom={classroom} />}
             {isWide && !panel && <DetailsHint page={page} classroom={classroom} state={state} />}

@@ -7,7 +7,7 @@ import { byDeadline, type ClassLessonArticle } from "../../rules/people/classes.
 import { useLearner } from "../../learner/learner.ts";
 import { Hint } from "./Hint.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
-import type { Classroom } from "./teacherClasses.ts";
+import type { Classroom } from "./classroom.ts";
 
 const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
   id: lesson.textId,

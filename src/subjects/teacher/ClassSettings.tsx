@@ -3,7 +3,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
 import { turnTo } from "./house.ts";
-import type { Classroom } from "./teacherClasses.ts";
+import type { Classroom } from "./classroom.ts";
 import styles from "./teacher.module.css";
 
 export function ClassSettings({ classroom }: { classroom: Classroom }) {

@@ -74,7 +74,9 @@ export function Page({ parameters: { key = "" } }: PageProps) {
         </div>
       ) : (
         <Loading>
-          <Spinner />
+          <div className={styles.invited}>
+            <Spinner />
+          </div>
         </Loading>
       )}
     </Frame>

@@ -30,8 +30,10 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { useOnceInView } from "../../journeys/useOnceInView.ts";
+import { NO_SUCH_CLASS } from "./house.ts";
 import { StateChip } from "./Outcomes.tsx";
-import { teacherClasses, type Classroom } from "./teacherClasses.ts";
+import type { Classroom } from "./classroom.ts";
+import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
 const WEEK = 7 * DAY;
@@ -49,7 +51,8 @@ const EXPLANATIONS = {
 export const Page = observer(function LessonDatesPage({ parameters }: PageProps) {
   const { class: id = "", text: textId = "", from } = parameters;
   const learner = useLearner();
-  const classroom = learner.use(teacherClasses).of(id);
+  const classes = learner.use(teacherClasses);
+  const classroom = classes.of(id);
   const before = classroom.records.get(textId);
   // One that was just written comes into the list when the server has finished it.
   const article = learner.articles.own?.find((entry) => entry.id === textId);
@@ -57,7 +60,9 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
   const isKnown = classroom.all && title !== undefined && article?.state !== "inProgress";
   return (
     <Frame title="Lesson configuration" landscape="foot" onBack={() => journeys().goBack()} backIcon="close">
-      {isKnown ? (
+      {classes.all?.has(id) === false ? (
+        <Empty {...NO_SUCH_CLASS} />
+      ) : isKnown ? (
         <DatesForm
           classroom={classroom}
           textId={textId}
@@ -113,11 +118,16 @@ const DatesForm = observer(function DatesForm({
   const { busy, run } = useAction("The lesson could not be saved.");
   const onceInView = useOnceInView();
 
-  const chosen = keeps && before ? before : dates;
+  const isBegun = before !== undefined && hasBegun(before, now);
+  const isClosed = before !== undefined && assignmentState(before, now) === "closed";
+  // It may have begun, or ended, while the teacher was choosing.
+  const chosen = {
+    startingDate: keeps || isBegun ? before!.startingDate : dates.startingDate,
+    deadline: keeps || isClosed ? before!.deadline : dates.deadline,
+  };
   const { startingDate, deadline } = chosen;
   const isTyping = Number.isNaN(startingDate + deadline);
   const fault = isTyping ? "Choose a date and a time" : faultOfDates(chosen, before, now);
-  const isClosed = before !== undefined && assignmentState(before, now) === "closed";
   const save = async () => {
     const { success } = await classroom.assign({
       textId,
@@ -154,7 +164,7 @@ const DatesForm = observer(function DatesForm({
       <MomentField
         label="Starting Date"
         value={startingDate}
-        locked={keeps || (before !== undefined && hasBegun(before, now))}
+        locked={keeps || isBegun}
         onChange={(moment) => setDates({ ...dates, startingDate: moment })}
       />
       <MomentField

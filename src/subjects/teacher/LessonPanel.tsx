@@ -4,13 +4,14 @@ import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import { counted } from "../../rules/wording.ts";
 import { nameOf } from "../../rules/people/profiles.ts";
 import { Card } from "../../controls/index.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import { useFigures } from "./useFigures.ts";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
-import type { Classroom } from "./teacherClasses.ts";
+import type { Classroom } from "./classroom.ts";
 import styles from "./teacher.module.css";
 
 interface LessonPanelProps {
@@ -62,10 +63,12 @@ interface WordsOfLessonProps {
 }
 
 const WordsOfLesson = observer(function WordsOfLesson({ classroom, studentId, textId }: WordsOfLessonProps) {
+  const { online } = useLearner().cloud;
   const words = useFigures(classroom, (cloud) => cloud.call("wordsOfStudent", { studentId, textId }))?.words;
+  const unknown = online ? "…" : "The words come as soon as you are online.";
   return (
     <p className={styles.words}>
-      {words ? `${counted(words.length, "word")} studied` : "…"}
+      {words ? `${counted(words.length, "word")} studied` : unknown}
       {words && <span lang="zh-Hans">{words.join(", ")}</span>}
     </p>
   );

@@ -6,23 +6,29 @@ import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow, editLesson } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
 import { countOutcomes, isDone, OutcomeTally, StateChip } from "./Outcomes.tsx";
-import type { Classroom } from "./teacherClasses.ts";
+import type { Classroom, LessonFilter } from "./classroom.ts";
 import styles from "./teacher.module.css";
 
 interface LessonRowProps {
   classroom: Classroom;
   lesson: ClassLessonArticle;
+  /** Of the list, to which "back" leads. */
+  state: LessonFilter;
   isChosen: boolean;
 }
 
-export const LessonRow = observer(function LessonRow({ classroom, lesson, isChosen }: LessonRowProps) {
+export const LessonRow = observer(function LessonRow({ classroom, lesson, state, isChosen }: LessonRowProps) {
   const isWide = useWide();
   const { busy, run } = useAction("The lesson could not be removed.");
   const { students } = classroom;
   const homework = students?.map((student) => ({ student, lesson }));
 
   const choose = () =>
-    chooseRow({ class: classroom.id, page: "lessons" }, { lesson: lesson.textId }, { isWide, isChosen });
+    chooseRow(
+      { class: classroom.id, page: "lessons", state },
+      { lesson: lesson.textId },
+      { isWide, isChosen },
+    );
   const remove = async () => {
     const isSure = await confirmRemoval(
       `Are you sure you want to remove ${lesson.title} from the class?`,

@@ -3,7 +3,7 @@ import { Amount, Select, TourStep, useGuidedTour } from "../../controls/index.ts
 import { turnTo } from "./house.ts";
 import { Hint } from "./Hint.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
-import type { Classroom, LessonFilter } from "./teacherClasses.ts";
+import type { Classroom, LessonFilter } from "./classroom.ts";
 import { LessonRow } from "./LessonRow.tsx";
 import styles from "./teacher.module.css";
 
@@ -18,22 +18,13 @@ interface LessonsListProps {
   classroom: Classroom;
   chosen: string | undefined;
   state: LessonFilter;
-  onState: (state: LessonFilter) => void;
 }
 
-export const LessonsList = observer(function LessonsList({
-  classroom,
-  chosen,
-  state,
-  onState,
-}: LessonsListProps) {
+export const LessonsList = observer(function LessonsList({ classroom, chosen, state }: LessonsListProps) {
   const lessons = classroom.lessonsIn(state);
   // With a lesson, whose buttons belong to it.
   useGuidedTour(lessons?.length ? "classLessons" : undefined, "lessons state edit-lesson");
-  const choose = (filter: LessonFilter) => {
-    onState(filter);
-    if (chosen !== undefined) turnTo({ class: classroom.id, page: "lessons" });
-  };
+  const choose = (filter: LessonFilter) => turnTo({ class: classroom.id, page: "lessons", state: filter });
   return (
     <>
       <div className={styles.top}>
@@ -70,6 +61,7 @@ export const LessonsList = observer(function LessonsList({
                 key={lesson.textId}
                 classroom={classroom}
                 lesson={lesson}
+                state={state}
                 isChosen={lesson.textId === chosen}
               />
             ))}

@@ -3,6 +3,7 @@ import { useState, type ReactNode } from "react";
 import { capitalised } from "../../rules/wording.ts";
 import {
   Button,
+  Dock,
   HanRunText,
   Icon,
   Page as Frame,
@@ -124,13 +125,21 @@ interface StepProps {
 
 const Step = ({ next, onNext, disabled = false, onBack, backIcon, children }: StepProps) => (
   <Screen>
-    <Frame title="Create new lesson" landscape="foot" onBack={onBack} backIcon={backIcon}>
-      <div className={styles.step}>
-        {children}
-        <Button wide disabled={disabled} onClick={onNext}>
-          {next}
-        </Button>
-      </div>
+    <Frame
+      title="Create new lesson"
+      landscape="foot"
+      onBack={onBack}
+      backIcon={backIcon}
+      // In reach, however many articles there are.
+      dock={
+        <Dock>
+          <Button wide disabled={disabled} onClick={onNext}>
+            {next}
+          </Button>
+        </Dock>
+      }
+    >
+      <div className={styles.step}>{children}</div>
     </Frame>
   </Screen>
 );

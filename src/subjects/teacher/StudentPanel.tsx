@@ -11,7 +11,7 @@ import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
 import { StudentFace } from "./StudentFace.tsx";
-import type { Classroom } from "./teacherClasses.ts";
+import type { Classroom } from "./classroom.ts";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
 import { useFigures } from "./useFigures.ts";
 import styles from "./teacher.module.css";
@@ -71,7 +71,9 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
                 See all
               </Button>
             </div>
-            {latest.length === 0 && <Hint>No active classes</Hint>}
+            {latest.length === 0 && (
+              <Hint>{state === "active" ? "No active classes" : "No lessons yet"}</Hint>
+            )}
             <ul>
               {latest.map((lesson) => (
                 <li key={lesson.textId} className={styles.last}>
@@ -102,7 +104,9 @@ const WordLevels = observer(function WordLevels({
   student,
 }: Pick<StudentPanelProps, "classroom" | "student">) {
   const { userId, hsk } = student;
+  const { online } = useLearner().cloud;
   const summary = useFigures(classroom, (cloud) => cloud.call("summaryOfStudent", { studentId: userId }));
+  if (!summary && !online) return <Hint>The word levels come as soon as you are online.</Hint>;
   const rows = {
     "Total words studied": summary?.totalWordsStudied,
     [`${levelName(hsk)} words studied`]: summary && (summary.hskWordsStudiedMap[hsk] ?? NO_WORDS),

@@ -10,7 +10,7 @@ import { chooseRow } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
 import { countOutcomes, isDone } from "./Outcomes.tsx";
 import { StudentFace } from "./StudentFace.tsx";
-import type { Classroom } from "./teacherClasses.ts";
+import type { Classroom } from "./classroom.ts";
 import styles from "./teacher.module.css";
 
 interface StudentRowProps {
@@ -38,7 +38,11 @@ export const StudentRow = observer(function StudentRow({
   );
 
   const choose = () =>
-    chooseRow({ class: classroom.id, page: "students" }, { student: student.userId }, { isWide, isChosen });
+    chooseRow(
+      { class: classroom.id, page: "students", span },
+      { student: student.userId },
+      { isWide, isChosen },
+    );
   const remove = async () => {
     const isSure = await confirmRemoval(
       `Are you sure you want to remove ${name} from the class?`,

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Amount, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { Hint } from "./Hint.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
-import type { Classroom } from "./teacherClasses.ts";
+import type { Classroom } from "./classroom.ts";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
 import { StudentRow } from "./StudentRow.tsx";
 import styles from "./teacher.module.css";

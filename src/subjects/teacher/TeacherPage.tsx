@@ -6,7 +6,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassHome } from "./ClassHome.tsx";
 import { ClassSelection } from "./ClassSelection.tsx";
-import { turnTo } from "./house.ts";
+import { NO_SUCH_CLASS, turnTo } from "./house.ts";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 
@@ -45,7 +45,7 @@ const OneClass = observer(function OneClass({ id, parameters }: PageProps & { id
   if (!teacherClass) {
     if (classes.all)
       return (
-        <Notice title="There is no such class" text="It may have been deleted.">
+        <Notice {...NO_SUCH_CLASS}>
           <Button onClick={() => turnTo({})}>To your classes</Button>
         </Notice>
       );

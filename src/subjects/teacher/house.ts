@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
+import { TIME_FILTERS } from "../../rules/records/codes.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Parameters } from "../../journeys/pages.ts";
+import { LESSON_FILTERS } from "./classroom.ts";
 
 /** The pages of a class, by their names in the address. */
 export const CLASS_PAGES = {
@@ -14,6 +16,14 @@ export const ALL_CLASS_PAGES = Object.keys(CLASS_PAGES) as ClassPage[];
 
 export const classPageIn = ({ page = "" }: Parameters): ClassPage =>
   Object.hasOwn(CLASS_PAGES, page) ? (page as ClassPage) : "overview";
+
+/** How the lists are filtered. It stands in the address too: a page that is opened anew shows what it always begins with. */
+export const filtersIn = ({ span, state }: Parameters) => ({
+  span: TIME_FILTERS.find((one) => one === span) ?? "currentWeek",
+  state: LESSON_FILTERS.find((one) => one === state) ?? "all",
+});
+
+export const NO_SUCH_CLASS = { title: "There is no such class", text: "It may have been deleted." };
 
 /** What stands around a page of a class: less on a phone than on a wide screen. */
 export interface ClassFrameProps {

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { Learner } from "../../learner/learner.ts";
 import { useLearner } from "../../learner/learner.ts";
-import type { Classroom } from "./teacherClasses.ts";
+import type { Classroom } from "./classroom.ts";
 
 /**
  * What the server says of one student, asked again whenever the figures of the class come. Until then, and without a

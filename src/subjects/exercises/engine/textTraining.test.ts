@@ -118,6 +118,24 @@ test("a complete text stays so: when its words are due again, get a star, or the
   }
 });
 
+test("words that an author adds to a complete text come before all that isn't due; those of another level don't", () => {
+  const text = {
+    words: ["w0", "w1", "w2", "w3", "hard"],
+    levels: new Map([...words(4).map((word) => [word, 1] as const), ["hard", 2]]),
+  };
+  const progress = {
+    ...newTextProgress({ textId: "a", hskLevel: 1, learningTextType: "shared" }, NOW),
+    words: words(3),
+    completion: 1,
+  };
+  const known = records(
+    ...words(3).map((word, place) => record(word, { nextTraining: NOW + (place - 0.5) * DAY })),
+  );
+  const { toPractise, toLearn, toReview } = planText(text, progress, 2, (word) => known.get(word), NOW);
+  expect([toReview, toLearn]).toEqual([["w0"], ["w3"]]);
+  expect(toPractise).toEqual(["w0", "w3", "w1", "w2"]);
+});
+
 test("what was learned with another text and is due again is told apart from what is still to learn", () => {
   const text = { words: words(14), levels: new Map(words(14).map((word) => [word, 1])) };
   const known = records(record("w0", { studyFulfilled: true, userWordLevel: 1 }), record("w1"));

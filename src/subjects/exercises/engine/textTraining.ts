@@ -47,7 +47,7 @@ export interface TextPlan {
   readonly toPractise: readonly string[];
   /**
    * What keeps it from being complete: words still to learn, and those learned elsewhere that are due again. In a
-   * complete text the due ones alone.
+   * complete text those that its author has added since, and the due ones.
    */
   readonly toLearn: readonly string[];
   readonly toReview: readonly string[];
@@ -79,12 +79,19 @@ export function planText(
   if (progress.completion === 1) {
     // Its words stay its words, whatever the learner's level is by now.
     const met = all.filter((word) => recordOf(word) ?? progressOf(word)?.saved);
-    const toPractise = met.length > 0 ? wordsByDueTime(met.flatMap((word) => progressOf(word) ?? [])) : all;
-    const toReview = toPractise.filter((word) => {
+    const known = wordsByDueTime(met.flatMap((word) => progressOf(word) ?? []));
+    const isWaiting = (word: string) => {
       const record = progressOf(word);
       return record !== undefined && isDue(record, now);
-    });
-    return { countable, toPractise, toLearn: [], toReview };
+    };
+    const toReview = known.filter(isWaiting);
+    const toLearn = addedWords(
+      text,
+      all.filter((word) => !met.includes(word)),
+      progress.words,
+    );
+    const toPractise = met.length > 0 ? [...new Set([...toReview, ...toLearn, ...known])] : all;
+    return { countable, toPractise, toLearn, toReview };
   }
 
   const practised = [...countable].flatMap((word) => recordOf(word) ?? []).toSorted(compareForTraining(now));
@@ -102,6 +109,19 @@ export function planText(
     toLearn: left.filter((word) => !isLearned(word)),
     toReview: left.filter(isLearned),
   };
+}
+
+/**
+ * Words that came into a text after the learner had completed it: its author has changed it. Others are new because the
+ * learner has moved up since; of their level hardly any was practised with this text.
+ */
+function addedWords({ levels }: TextWords, unknown: readonly string[], practised: readonly string[]) {
+  const ofLevel = (words: readonly string[], level: number | undefined) =>
+    words.filter((word) => levels.get(word) === level).length;
+  return unknown.filter((word) => {
+    const level = levels.get(word);
+    return ofLevel(practised, level) > Math.min(2, ofLevel(unknown, level));
+  });
 }
 
 /** The share of the counted words that are done, with two decimals; 1 only when none remains. */

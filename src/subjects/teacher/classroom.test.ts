@@ -70,3 +70,21 @@ test("no answer is not an empty class", async () => {
   await classroom.load();
   expect(classroom.students).toBeUndefined();
 });
+
+test("who was removed stays away while figures are on their way, and students of one name keep their places", async () => {
+  const { classroom, cloud } = aClass();
+  const members = [person("b", "Li"), person("a", "Li"), person("tom", "Tom"), person("c", "Li")];
+  cloud.answers.studentsOfClass = () => members;
+  cloud.answers.removeStudent = () => ({ success: true });
+  let figuresCome = () => {};
+  const figures = new Promise<void>((come) => (figuresCome = come));
+  cloud.answers.completionsOfStudent = () => figures.then(() => []);
+  const loading = classroom.load();
+  const ids = () => classroom.students?.map(({ userId }) => userId);
+  await vi.waitFor(() => expect(ids()).toEqual(["tom", "c", "b", "a"]));
+  await classroom.removeStudent("tom");
+  expect(ids()).toEqual(["c", "b", "a"]);
+  figuresCome();
+  await loading;
+  expect(ids()).toEqual(["c", "b", "a"]);
+});

@@ -1,0 +1,30 @@
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { Look } from "../look/Look.tsx";
+import { startGuidedTour } from "./tours.ts";
+import { TourStep } from "./TourStep.tsx";
+
+test("a press on the lit control ends the guide and presses it; one beside it only ends the guide", async () => {
+  const pressed = vi.fn<() => void>();
+  const screen = await render(
+    <Look level={1} theme="light">
+      <TourStep tourKey="add" title="New class" description="Click here to add a new class">
+        <button type="button" onClick={pressed} style={{ position: "fixed", inset: "0 auto auto 0" }}>
+          Add
+        </button>
+      </TourStep>
+    </Look>,
+  );
+  const words = screen.getByRole("dialog", { name: "New class" });
+  for (const [x, times] of [
+    [380, 0],
+    [10, 1],
+  ] as const) {
+    void startGuidedTour(["add"]);
+    await expect.element(words).toBeVisible();
+    await userEvent.click(page.elementLocator(document.documentElement), { position: { x, y: 10 } });
+    await expect.element(words).not.toBeInTheDocument();
+    await expect.poll(() => pressed.mock.calls.length).toBe(times);
+  }
+});
