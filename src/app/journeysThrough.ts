@@ -36,7 +36,7 @@ export function journeysThrough(
     startAsGuest: session.startAsGuest,
     endSession: session.end,
     openTextById: async (text) => navigation.openPage("text", { text }),
-    openWordEntry: (word) => navigation.openPage("word", { word }),
+    openWordEntry: (word, form) => navigation.openPage("word", { word, ...(form && { form }) }),
     openProfilePage: (uid) => navigation.openPage("person", { uid }),
     requestTab: navigation.requestTab,
     startTraining(training) {

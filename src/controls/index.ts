@@ -8,7 +8,12 @@ export * from "./buttons/RoundButton.tsx";
 export * from "./buttons/SaveToggleButton.tsx";
 export * from "./chinese/AnnotatedSentence.tsx";
 export * from "./chinese/CharacterBox.tsx";
-export { ChineseWritingContext, useChineseWriting, type ChineseWriting } from "./chinese/chineseWriting.ts";
+export {
+  ChineseWritingContext,
+  useAuthorsWriting,
+  useChineseWriting,
+  type ChineseWriting,
+} from "./chinese/chineseWriting.ts";
 export * from "./chinese/ChoiceGrid.tsx";
 export * from "./chinese/definitionText.ts";
 export * from "./chinese/HanRunText.tsx";

@@ -26,7 +26,8 @@ export interface Journeys {
   /** Signs out and shows the start page. Resolves when the next person can sign in. */
   endSession(): Promise<void>;
   openTextById(textId: string): Promise<void>;
-  openWordEntry(word: string): void;
+  /** In simplified characters. `form` is how it is written where traditional ones tell more: 髮 for 发. */
+  openWordEntry(word: string, form?: string): void;
   openProfilePage(uid: string): void;
   /** Closes the page on top and shows the tab. */
   requestTab(tab: Tab, section?: SectionName): void;

@@ -24,6 +24,7 @@ import {
   meaningsReadOtherwise,
   openDictionary,
   packageFile,
+  ownForms,
   ownGlosses,
   unihan,
   wordFrequencies,
@@ -61,18 +62,13 @@ const frequencies = wordFrequencies();
 const shapeOf = characterShapes();
 const printed = unihan("Readings", ["kHanyuPinlu"]).get("kHanyuPinlu")!;
 const converted = Converter({ from: "cn", to: "tw" });
-/**
- * What a character mostly is when it stands alone: 钟 a clock or a bell for all but those who are called so, 面 noodles,
- * 只 a measure word as beginners learn it.
- */
-const ALONE: Readonly<Record<string, string>> = { 钟: "鐘", 面: "麵", 只: "隻", 游: "游", 松: "鬆" };
 const knowledge = {
   // The forms that people write, and that have a drawing.
-  toTraditional: (word: string) =>
-    ALONE[word] ?? converted(word).replaceAll("溼", "濕").replaceAll("汙", "污"),
+  toTraditional: (word: string) => converted(word).replaceAll("溼", "濕").replaceAll("汙", "污"),
   isListed: (word: string) => levels.has(word),
   readingFrequency: readingFrequencies(printed),
   meaningAs: meaningsReadOtherwise(),
+  formsOf: ownForms(),
 };
 
 const entries = groupBy(await openDictionary(), (entry) => entry.simplified);
@@ -155,6 +151,8 @@ const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
   },
   inside: (row) => perReading(row, ({ pinyin }) => meaningInside(row.word, pinyin) ?? ""),
   rarity: (row) => rarity(row.word),
+  forms: (row) =>
+    perReading(row, ({ forms = [] }) => forms.map(({ meaning, senses }) => senses + meaning).join(SENSE_END)),
 };
 const text = COLUMNS.map((column) => rows.map(COLUMN_TEXT[column]).join("\n")).join(COLUMN_END);
 mkdirSync("data/dictionary", { recursive: true });

@@ -3,6 +3,7 @@ import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
 import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
 import { shownPinyin } from "../../src/rules/chinese/pinyin.ts";
+import { writtenApart } from "../../src/rules/words/words.ts";
 import {
   detailsOf,
   Dictionary,
@@ -122,10 +123,13 @@ describe("searching", () => {
     );
   });
 
-  it("also cuts with the file of last year, which doesn't say how rare a word is", () => {
+  it("also works with the file of last year, which lacks how rare a word is and what its forms mean", () => {
     const file = brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br"));
-    const old = new Dictionary(file.subarray(0, file.lastIndexOf(COLUMN_END)));
+    const end = file.lastIndexOf(COLUMN_END, file.lastIndexOf(COLUMN_END) - 1);
+    const old = new Dictionary(file.subarray(0, end));
     expect(wordsIn(old, "我的研究生朋友不知道")).toEqual("我 的 研究生 朋友 不 知道".split(" "));
+    expect(new DictionarySearch(old).search("pine", false)[0]?.simplified).toBe("松");
+    expect(detailsOf(old, "松")?.readings[shownPinyin("song1")]).not.toHaveProperty("forms");
   });
 
   it("hides what is rude, also in longer words", () => {
@@ -187,6 +191,15 @@ describe("traditional texts", () => {
       ["船只", "chuán zhī", "船隻"],
       ["两只", "liǎng zhī", "兩隻"],
       ["湿 了", "shī le", "濕 了"],
+      // The neighbours tell, where two forms sound alike.
+      ["一 面 鼓", "yī miàn gǔ", "一 面 鼓"],
+      ["他 看了看 表", "tā kàn le kàn biǎo", "他 看了看 錶"],
+      ["填 好 了 表", "tián hǎo le biǎo", "填 好 了 表"],
+      ["把 桥 冲 走", "bǎ qiáo chōng zǒu", "把 橋 沖 走"],
+      ["三 里 路", "sān lǐ lù", "三 里 路"],
+      // People keep their own character.
+      ["冬子 姓 姜", "Dōng zi xìng Jiāng", "冬子 姓 姜"],
+      ["签 字", "qiān zì", "簽 字"],
     ];
     const onPhone = formIn(dictionary.traditionalForms());
     const onServer: FormOf = (word, pinyin) => dictionary.formOf(word, pinyin);
@@ -194,11 +207,12 @@ describe("traditional texts", () => {
       const syllables = pinyin.split(" ");
       for (const formOf of [onPhone, onServer]) {
         let at = 0;
-        const words = text.split(" ").map((word) => {
+        const words = text.split(" ");
+        const written = words.map((word, place) => {
           const read = syllables.slice(at, (at += Array.from(word).length)).join(" ");
-          return inTraditional(formOf, word, read);
+          return inTraditional(formOf, word, read, { words, place });
         });
-        expect(words.join(" ")).toBe(expected);
+        expect(written.join(" ")).toBe(expected);
       }
     }
   });
@@ -207,9 +221,38 @@ describe("traditional texts", () => {
     const formsOf = (word: string) =>
       Object.values(detailsOf(dictionary, word)!.readings).map(({ traditional }) => traditional?.join(" "));
     expect(formsOf("面")).toEqual(["麵 面"]);
-    expect(formsOf("表")).toEqual(["表 錶"]);
+    expect(formsOf("表")).toEqual(["錶 表"]);
     expect(formsOf("裤子")).toEqual(["褲子"]);
     expect(formsOf("只")).toEqual(["隻", "只"]);
+  });
+
+  it("write a title that nobody has cut", () => {
+    const onPhone = formIn(dictionary.traditionalForms());
+    expect(inTraditional(onPhone, "干净的面条和皇后的里面")).toBe("乾淨的麵條和皇后的裡面");
+  });
+
+  it.each([
+    ["薑", "薑", "ginger"],
+    ["松", "松", "pine"],
+    ["pine", "松", "pine"],
+    ["鬆", "鬆", "loose; to loosen; to relax"],
+    ["錶", "錶", "watch"],
+  ])("find %s as %s, which means “%s”", (typed, form, meaning) => {
+    const entry = search.search(typed, false).find(({ traditional }) => traditional === form);
+    expect(entry?.formSenses?.[0] ?? entry?.senses[0]).toBe(meaning);
+  });
+
+  it("tell of each form only what it means", () => {
+    const pine = writtenApart(detailsOf(dictionary, "松")!, "松");
+    expect(pine).toMatchObject({ traditional: "松", primary: { english: "pine" } });
+    const told = Object.values(pine.readings).map(({ traditional, entries }) => [
+      traditional,
+      entries[0]?.english,
+    ]);
+    expect(told.slice(0, 2)).toEqual([
+      [["松"], "pine"],
+      [["鬆"], "loose; to loosen; to relax"],
+    ]);
   });
 });
 

@@ -1,11 +1,13 @@
 import { groupBy } from "../../src/rules/lists.ts";
-import type { Gloss, OpenEntry } from "./sources.ts";
+import type { Gloss, OpenEntry, OwnForm } from "./sources.ts";
 
 export interface Reading {
   readonly pinyin: string;
   readonly traditional: readonly string[];
   readonly senses: readonly string[];
   readonly sensitive: readonly string[];
+  /** Where the first forms mean different things: what each does, and how many of the last senses are its own. */
+  readonly forms?: readonly { readonly meaning: string; readonly senses: number }[];
 }
 
 export interface Row {
@@ -76,6 +78,8 @@ export interface Knowledge {
   readonly readingFrequency: (character: string, pinyin: string) => number;
   /** What we say ourselves of a reading that isn't the main one. */
   readonly meaningAs: (word: string, pinyin: string) => string | undefined;
+  /** Where we say ourselves how traditional texts write a word. */
+  readonly formsOf: (word: string, pinyin: string) => readonly OwnForm[];
 }
 
 /** All that the open dictionary has on one simplified word, merged into one row. */
@@ -95,26 +99,48 @@ export function mergeEntries(
   if (gloss?.pinyin && !byPinyin.has(gloss.pinyin)) byPinyin.set(gloss.pinyin, []);
 
   const readings = [...byPinyin].map(([pinyin, same]): Reading => {
+    const own = knowledge.formsOf(word, pinyin);
+    const isApart = own.length > 1;
+    const place = ({ traditional }: OpenEntry) => own.findIndex((form) => form.traditional === traditional);
     const ordered = same.toSorted(
       (a, b) =>
         Number(b.traditional === expected) - Number(a.traditional === expected) ||
         b.senses.length - a.senses.length,
     );
-    const all = unique(
-      ordered.flatMap((entry) => entry.senses.map(withoutClassifiers).map(withSpacedPinyin)),
-    ).filter((sense) => sense && sense !== FORGOTTEN && !(gloss && repeats(gloss.meaning, sense)));
-    /** "variant of 裡" says nothing beside the senses of 裡, which stand in the same row. */
-    const telling = all.filter((sense) => !pointsElsewhere(sense));
-    const own = knowledge.meaningAs(word, pinyin);
-    const found = usefulFirst(
-      telling.length > 0 || own || (gloss && pinyin === (gloss.pinyin ?? pinyin)) ? telling : all,
-    );
-    const senses = own ? [own, ...found.filter((sense) => !repeats(own, sense))] : found;
+    const known = new Set<string>();
+    /** What the entries say that none before them did. */
+    const told = (entries: readonly OpenEntry[]) => {
+      const all = unique(
+        entries.flatMap((entry) => entry.senses.map(withoutClassifiers).map(withSpacedPinyin)),
+      ).filter((sense) => sense && sense !== FORGOTTEN && !(gloss && repeats(gloss.meaning, sense)));
+      /** "variant of 裡" says nothing beside the senses of 裡, which stand in the same row. */
+      const telling = all.filter((sense) => !pointsElsewhere(sense));
+      const isSaid =
+        telling.length > 0 || isApart || meaning || (gloss && pinyin === (gloss.pinyin ?? pinyin));
+      const news = usefulFirst(isSaid ? telling : all).filter((sense) => !known.has(sense));
+      for (const sense of news) known.add(sense);
+      return news;
+    };
+    const meaning = knowledge.meaningAs(word, pinyin);
+    // Forms that we say nothing of are other ways to write the first.
+    const groups = isApart
+      ? own.map((_, form) => told(ordered.filter((entry) => Math.max(0, place(entry)) === form)))
+      : [told(ordered)];
+    const found = groups.flat();
+    const senses = meaning ? [meaning, ...found.filter((sense) => !repeats(meaning, sense))] : found;
+    const harmless = senses.filter((sense) => !isSensitive(sense));
+    const others = ordered.length > 0 ? ordered.map((entry) => entry.traditional) : [expected];
     return {
       pinyin,
-      traditional: ordered.length > 0 ? unique(ordered.map((entry) => entry.traditional)) : [expected],
-      senses: senses.filter((sense) => !isSensitive(sense)),
-      sensitive: senses.filter((sense) => isSensitive(sense)),
+      traditional: unique([...own.map(({ traditional }) => traditional), ...others]),
+      senses: harmless,
+      sensitive: senses.filter(isSensitive),
+      ...(isApart && {
+        forms: own.map((form, at) => ({
+          meaning: form.meaning ?? "",
+          senses: groups[at]!.filter((sense) => harmless.includes(sense)).length,
+        })),
+      }),
     };
   });
 

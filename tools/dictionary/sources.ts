@@ -131,6 +131,28 @@ function meaningsByReading(file: string) {
 }
 /** Inside words and other characters. */
 export const meaningsInside = () => meaningsByReading("data/characters.txt");
+
+export interface OwnForm {
+  readonly traditional: string;
+  /** Missing where the word has only this form. */
+  readonly meaning?: string;
+}
+
+/** "松 [song1] 鬆 = loose": what words are in traditional texts when they are read like that, the usual form first. */
+export function ownForms() {
+  const file = "data/forms.txt";
+  const forms = groupBy(
+    lines(readFileSync(file, "utf8")).map((line) => {
+      const [, word, pinyin, traditional, meaning] =
+        /^(\S+) \[([^\]]+)\] (\S+)(?: = (.+))?$/.exec(line) ?? [];
+      if (!word || !traditional) throw new Error(`${file}: cannot read "${line}"`);
+      return { reading: `${word} ${pinyin}`, traditional, ...(meaning && { meaning }) };
+    }),
+    ({ reading }) => reading,
+  );
+  return (word: string, pinyin: string): readonly OwnForm[] => forms.get(`${word} ${pinyin}`) ?? [];
+}
+
 /** In another reading than the main one. */
 export const meaningsReadOtherwise = () => meaningsByReading("data/readings.txt");
 

@@ -6,6 +6,7 @@ import {
   noHan,
   openingPunctuation,
 } from "../../rules/chinese/chineseText.ts";
+import type { PlaceInLine } from "../../rules/dictionary/index.ts";
 
 /** A character, or a run of Latin letters, with what is written above it. */
 interface SentencePiece {
@@ -31,7 +32,7 @@ interface SentenceUnit {
   readonly after: string;
 }
 
-type TraditionalOf = (simplified: string, pinyin: string) => string | undefined;
+type TraditionalOf = (simplified: string, pinyin: string, line: PlaceInLine) => string | undefined;
 
 /** Words and their pinyin, in order. Every word is shown, whether or not it has pinyin. */
 export function sentenceUnits(
@@ -52,7 +53,7 @@ export function sentenceUnits(
     } else if (word !== "") {
       units.push({
         before,
-        word: sentenceWord(word, pinyin[index] ?? "", index, start, traditionalOf),
+        word: sentenceWord(pinyin[index] ?? "", { words, place: index }, start, traditionalOf),
         after: "",
       });
       before = "";
@@ -63,17 +64,18 @@ export function sentenceUnits(
 }
 
 function sentenceWord(
-  word: string,
   pinyin: string,
-  index: number,
+  line: PlaceInLine,
   start: number,
   traditionalOf?: TraditionalOf,
 ): SentenceWord {
+  const index = line.place;
+  const word = line.words[index]!;
   const syllables = syllablesOf(word, pinyin);
   const spelt = !marksOnly(word);
   const each = spelt && (hanOnly(word) || (syllables.length > 1 && syllables.length === word.length));
   const chinese = spelt && (each || !noHan(word));
-  const written = (chinese && traditionalOf?.(word, pinyin)) || word;
+  const written = (chinese && traditionalOf?.(word, pinyin, line)) || word;
   const pieces = each ? Array.from(word) : chinese ? mixedPieces(word) : [word];
   // A traditional form of another length can't be laid over the pieces.
   const sameLength = written.length === word.length;

@@ -2,6 +2,7 @@ import "./progress.css";
 import "./studiedLeveledChart.css";
 import type { ReactNode } from "react";
 import { dayText, weekdayText } from "../../rules/calendar.ts";
+import { useChineseWriting } from "../chinese/chineseWriting.ts";
 
 type WordsByDay = Readonly<Record<string, readonly string[]>>;
 
@@ -18,6 +19,7 @@ const STEP = 5;
 
 /** How many words somebody studied on each day and how many rose a level, and below the words themselves. */
 export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: StudiedLeveledChartProps) {
+  const { lang, toPreferredScript } = useChineseWriting();
   const days = Object.entries(studiedByDay).map(([day, studied]) => ({
     day,
     words: { studied, leveled: leveledByDay[day] ?? [] },
@@ -53,10 +55,10 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
         .map(({ day, words }) => (
           <section key={day}>
             <h3>{dayText(day, "d MMM")}</h3>
-            <p lang="zh-Hans">
+            <p lang={lang}>
               {[...new Set([...words.studied, ...words.leveled])].map((word) => (
                 <b key={word} className={words.leveled.includes(word) ? "leveled-words" : "studied-words"}>
-                  {word}
+                  {toPreferredScript(word)}
                 </b>
               ))}
             </p>

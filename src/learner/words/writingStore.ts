@@ -1,5 +1,5 @@
 import { computed, makeObservable, observableRef, reaction, runInAction } from "mobx";
-import { formIn, inTraditional } from "../../rules/dictionary/index.ts";
+import { formIn, inTraditional, type PlaceInLine } from "../../rules/dictionary/index.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 import { whenQuiet } from "../quiet.ts";
@@ -44,7 +44,8 @@ export class WritingStore implements LearnerStore {
     return {
       font: fontSelection,
       ...(traditional && {
-        traditionalOf: (text: string, pinyin?: string) => inTraditional(formIn(forms), text, pinyin),
+        traditionalOf: (text: string, pinyin?: string, line?: PlaceInLine) =>
+          inTraditional(formIn(forms), text, pinyin, line),
       }),
       isComing: charSelection === "traditional" && this.isLoading,
     };

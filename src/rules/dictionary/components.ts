@@ -25,8 +25,11 @@ const inShort = (gloss: string) =>
 /** "Taiwan pr. [le4]" explains 垃 to nobody. */
 const isAboutSound = (sense: string) => /^.{0,15} pr\. /.test(sense);
 
-const meaningInside = ({ inside, gloss, senses }: DictionaryReading) =>
-  inside ?? (gloss ? inShort(gloss) : withoutLabel(senses.find((sense) => !isAboutSound(sense)) ?? ""));
+/** 面 is "flour" in 面包, which is 麵包 in traditional texts, and "side" in 方面. */
+const meaningInside = ({ inside, gloss, senses, forms }: DictionaryReading, form?: string) =>
+  forms?.find(({ traditional }) => traditional === form)?.senses[0] ??
+  inside ??
+  (gloss ? inShort(gloss) : withoutLabel(senses.find((sense) => !isAboutSound(sense)) ?? ""));
 
 /** The characters of a word, each as it is read and meant inside it; of a single character its parts. */
 export function componentsOf(dictionary: Dictionary, row: number): WordComponent[] {
@@ -60,7 +63,7 @@ function charactersOf(
     return {
       simplified: character,
       pinyin: dictionary.marked(syllable || reading.pinyin),
-      definition: meaningInside(reading),
+      definition: meaningInside(reading, form),
       ...(form && { traditional: form }),
     };
   });

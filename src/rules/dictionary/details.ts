@@ -132,6 +132,14 @@ function readingRecord(
       ...reading.sensitive.map((english): WordEntry => ({ english, word, pinyin, type: ["vulgar"] })),
     ],
     traditional: reading.traditional,
+    ...(reading.forms && {
+      forms: reading.forms.map(({ traditional, senses: [first = "", ...more] }, form) => ({
+        traditional,
+        entries: [first, ...more.filter((sense) => !tellsAllOf(first, sense))].map((english, place) =>
+          place + form === 0 ? tagged({ english, word, pinyin }) : { english, word, pinyin },
+        ),
+      })),
+    }),
     ...(hasMain && { main: [tagged({ english: gloss, word, pinyin })] }),
     ...(ofReading.length > 0 && { variants: ofReading }),
   };

@@ -17,6 +17,14 @@ export interface DictionaryEntry {
   readonly senses: readonly string[];
   /** Senses for learners who allow sensitive words. */
   readonly sensitive: readonly string[];
+  /** What `traditional` means, where other forms mean other things: 松 is a pine, and 鬆 "loose". */
+  readonly formSenses?: readonly string[];
+}
+
+/** 松 as a pine: one of the traditional forms of a word, with what only this one means. */
+export interface WrittenForm {
+  readonly traditional: string;
+  readonly senses: readonly string[];
 }
 
 export interface DictionaryReading {
@@ -29,10 +37,32 @@ export interface DictionaryReading {
   readonly sensitive: readonly string[];
   /** What a character means inside words: 话 is "speech; words" in 电话. */
   readonly inside?: string;
+  /** The first of the traditional forms, where each means something else. */
+  readonly forms?: readonly WrittenForm[];
+}
+
+/** The reading of a word that somebody asked for, and its traditional form. */
+export interface AskedFor {
+  readonly reading?: number;
+  readonly form?: string;
 }
 
 /** How a word looks in texts that don't say how it is read: 只 is mostly "only", though beginners learn 隻 first. */
 const MOSTLY: Readonly<Record<string, string>> = { 只: "只" };
+
+/** "4loose/1pine" with the senses of a reading: the last belong to the forms, in their order. */
+function writtenForms(
+  column: string,
+  traditional: readonly string[],
+  senses: readonly string[],
+): WrittenForm[] {
+  const told = column.split(SENSE_END).map((form) => /^(\d+)(.*)$/.exec(form)!);
+  let at = senses.length - told.reduce((sum, [, count]) => sum + Number(count), 0);
+  return told.map(([, count, meaning = ""], place) => {
+    const own = senses.slice(at, (at += Number(count)));
+    return { traditional: traditional[place]!, senses: meaning ? [meaning, ...own] : own };
+  });
+}
 
 const split = (text: string, by: string) => (text === "" ? [] : text.split(by));
 
@@ -132,22 +162,23 @@ export class Dictionary {
 
   readings(row: number): DictionaryReading[] {
     const word = this.cell("word", row);
-    const [traditional, senses, sensitive, inside] = (
-      ["traditional", "senses", "sensitive", "inside"] as const
+    const [traditional, senses, sensitive, inside, forms] = (
+      ["traditional", "senses", "sensitive", "inside", "forms"] as const
     ).map((column) => this.cell(column, row).split(READING_END));
     return this.cell("pinyin", row)
       .split(READING_END)
       .map((pinyin, place) => {
         const [first = "", rest] = (senses![place] ?? "").split(GLOSS_END);
+        const written = split(traditional![place] ?? "", " ");
+        const told = split(rest ?? first, SENSE_END);
         return {
           pinyin,
-          traditional: split(traditional![place] ?? "", " ").length
-            ? split(traditional![place]!, " ")
-            : [word],
+          traditional: written.length ? written : [word],
           ...(rest !== undefined && { gloss: first }),
-          senses: split(rest ?? first, SENSE_END),
+          senses: told,
           sensitive: split(sensitive![place] ?? "", SENSE_END),
           ...(inside![place] && { inside: inside![place] }),
+          ...(forms![place] && { forms: writtenForms(forms![place], written, told) }),
         };
       });
   }
@@ -169,21 +200,23 @@ export class Dictionary {
     return marked;
   }
 
-  /** `asked`: the place of the reading that a search asked for; 见 xiàn is "to appear", not "to see". */
-  entry(row: number, asked?: number): DictionaryEntry {
+  /** 见 xiàn is "to appear", not "to see". */
+  entry(row: number, { reading, form }: AskedFor = {}): DictionaryEntry {
     const readings = this.readings(row);
-    const first = readings[asked ?? 0]!;
-    const told = asked === undefined ? readings : [first];
+    const first = readings[reading ?? 0]!;
+    const told = reading === undefined ? readings : [first];
     const level = this.cell("level", row);
+    const written = first.forms?.find(({ traditional }) => traditional === form) ?? first.forms?.[0];
     return {
       rank: row,
       simplified: this.cell("word", row),
-      traditional: first.traditional[0]!,
+      traditional: written?.traditional ?? first.traditional[0]!,
       pinyin: this.marked(first.pinyin),
       ...(level && { hskLevel: Number(level) }),
       ...(first.gloss && { gloss: first.gloss }),
       senses: told.flatMap(({ gloss, senses }) => (gloss ? [gloss, ...senses] : senses)),
       sensitive: told.flatMap(({ sensitive }) => sensitive),
+      ...(written && { formSenses: written.senses }),
     };
   }
 

@@ -34,6 +34,11 @@ export const COLUMNS = [
    * lengths of its words behind it: "13:1" is 一个, 一 and 个. Phones with a file of 2026 lack this column.
    */
   "rarity",
+  /**
+   * For each reading whose traditional forms mean different things what each of them does, with the number of senses
+   * that are its own in front: "4loose/1pine". The senses of all forms stand last, in their order.
+   */
+  "forms",
 ] as const;
 export type Column = (typeof COLUMNS)[number];
 

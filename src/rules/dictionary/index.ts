@@ -6,7 +6,7 @@ export { briefly, glossOf, isVocabulary, wordByWord } from "./meanings.ts";
 export { meaningsHere } from "./meaningsHere.ts";
 export { hasCapital, isSomebody } from "./names.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
-export { formIn, inTraditional, type FormOf } from "./traditional.ts";
+export { formIn, inTraditional, type FormOf, type PlaceInLine } from "./traditional.ts";
 export { openSimplifier } from "./simplified.ts";
 export { DictionarySearch } from "./search.ts";
 export { remembering, wordBookOf, type KnownWord, type WordBook } from "./wordBook.ts";

@@ -1,5 +1,5 @@
 import { otherForms, sameInEnglish } from "./bothEnglishes.ts";
-import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
+import type { AskedFor, Dictionary, DictionaryEntry } from "./dictionary.ts";
 import { GLOSS_END, READING_END, SENSE_END } from "./format.ts";
 import { typedSound, withoutTones, type TypedSound } from "./typedSound.ts";
 
@@ -79,7 +79,33 @@ export class DictionarySearch {
     return [...new Set(rows)]
       .filter((row) => showSensitive || this.#isHarmless(row))
       .slice(0, LIMIT + 1)
-      .map((row) => this.#dictionary.entry(row, sound && this.#readingFor(row, sound)));
+      .map((row) =>
+        this.#dictionary.entry(
+          row,
+          isChinese
+            ? this.#writtenAs(row, typed)
+            : { reading: sound && this.#readingFor(row, sound), form: this.#formMeaning(row, typed) },
+        ),
+      );
+  }
+
+  /** 髮 is how 发 is written where it means "hair". */
+  #writtenAs(row: number, typed: string): AskedFor {
+    if (this.#dictionary.cell("word", row) === typed) return { form: typed };
+    const reading = this.#dictionary
+      .readings(row)
+      .findIndex(({ traditional }) => traditional.includes(typed));
+    return reading < 0 ? {} : { reading, form: typed };
+  }
+
+  /** "pine" is 松 in traditional texts, and "loose" 鬆. */
+  #formMeaning(row: number, typed: string) {
+    if (this.#dictionary.cell("forms", row) === "") return undefined;
+    const terms = [...sameInEnglish(typed), ...otherForms(typed)];
+    const forms = this.#dictionary.readings(row).flatMap(({ forms = [] }) => forms);
+    return forms.find(({ senses }) =>
+      senses.some((sense) => terms.some((term) => hasWord(sense.toLowerCase(), term))),
+    )?.traditional;
   }
 
   /** The word itself, longer ones, then those whose English mentions it. */

@@ -1,19 +1,70 @@
 /**
  * The one way in which simplified text becomes traditional, on phones and on the server: word by word, and where a
- * word has several forms, by how it is read. 只 zhī is 隻, 只 zhǐ stays as it is.
+ * word has several forms, by how it is read and what stands beside it. 只 zhī is 隻, 只 zhǐ stays as it is.
  */
 
 /** The traditional form of a word, if it is known as a whole. */
 export type FormOf = (word: string, pinyin: string) => string | undefined;
 
+/** Where a word stands in a line that is cut into words. */
+export interface PlaceInLine {
+  readonly words: readonly string[];
+  readonly place: number;
+}
+
+const NUMBER = "(?:^| )(?:[一二两三四五六七八九十百千几半每这那]+|\\d+)_";
+/**
+ * Where the neighbours tell another form than the usual one: 一面镜子 is no noodle. The pattern reads the three words
+ * before, "_" and the three behind.
+ */
+const BESIDE: Readonly<Record<string, readonly [form: string, beside: RegExp]>> = {
+  里: ["里", new RegExp(NUMBER)],
+  面: ["面", new RegExp(NUMBER)],
+  表: ["表", /(?:[张份填列谨深]|成分|课程|时间|报名|申请|调查)(?: [好完了])*_/],
+  喂: ["喂", /_(?:$|[，。！？、…])/],
+  冲: ["沖", /_[了一个 ]*(?:走|垮|凉|澡|水|茶|咖啡|奶|洗|掉|杯|干净|马桶)/],
+  刮: ["刮", /_[了过 ]*(?:胡子|脸|痧|皮|伤|奖|掉|干净)/],
+  困: ["困", /(?:^| )被_|_[在住]/],
+  准: ["准", /[不只没才]_[^，。！？了的吗吧]/],
+  划: ["劃", /_[了过 ]*(?:破|开|伤|过|火柴|一)/],
+  折: ["摺", /_[了着 ]*(?:好|成|纸|起|衣|被子|一)/],
+  签: ["籤", /[支根抽求]_/],
+  制: ["制", /(?:[天年]|小时|会员)_/],
+};
+
 /** A text that is no word itself is put together from its characters. */
-export function inTraditional(formOf: FormOf, text: string, pinyin = ""): string {
+export function inTraditional(formOf: FormOf, text: string, pinyin = "", line?: PlaceInLine): string {
+  const [form, beside] = (line && BESIDE[text]) || [];
+  if (form && beside!.test(neighbours(line!))) return form;
   const characters = Array.from(text);
   const syllables = pinyin.split(" ");
   const isSpelt = syllables.length === characters.length;
   const character = (one: string, place: number) => formOf(one, isSpelt ? syllables[place]! : "") ?? one;
-  return formOf(text, pinyin) ?? characters.map(character).join("");
+  return (
+    formOf(text, pinyin) ??
+    (pinyin === "" && characters.length > LONGEST_WORD
+      ? titleInTraditional(formOf, characters)
+      : characters.map(character).join(""))
+  );
 }
+
+const LONGEST_WORD = 4;
+
+/** Nobody has cut it: the longest words in it that are known. */
+function titleInTraditional(formOf: FormOf, characters: readonly string[]) {
+  let written = "";
+  for (let at = 0; at < characters.length;) {
+    let end = Math.min(characters.length, at + LONGEST_WORD);
+    const form = () => formOf(characters.slice(at, end).join(""), "");
+    while (end > at + 1 && form() === undefined) end--;
+    written += form() ?? characters[at];
+    at = end;
+  }
+  return written;
+}
+
+const neighbours = ({ words, place }: PlaceInLine) =>
+  `${words.slice(Math.max(0, place - 3), place).join(" ")}_${words.slice(place + 1, place + 4).join(" ")}`;
 
 /** The table that lies on phones: forms by word, or by word and reading. */
 export const formIn =

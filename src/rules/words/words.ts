@@ -41,6 +41,12 @@ const wordVariant = record(
 );
 export interface WordVariant extends Of<typeof wordVariant> {}
 
+/** What only one of the traditional forms means: 松 is a pine, and 鬆 "loose". */
+const writtenForm = record("WrittenForm", {
+  traditional: required("traditional", text),
+  entries: required("entries", list(wordEntry)),
+});
+
 /** One reading of a word: 长 has cháng and zhǎng. */
 const wordReading = record("WordReading", {
   pinyin: required("pinyin", text),
@@ -49,6 +55,8 @@ const wordReading = record("WordReading", {
   /** The entries that matter, when the source marks them. */
   main: optional("main", list(wordEntry)),
   variants: optional("variants", list(wordVariant)),
+  /** Where the traditional forms mean different things. */
+  forms: optional("forms", list(writtenForm)),
 });
 export interface WordReading extends Of<typeof wordReading> {}
 
@@ -163,6 +171,36 @@ export const chosenPictures = address("app_info/word_icons");
 /** Sentences at the word's own level; a word without one gets those of the learner's level. */
 export const sentencesFor = ({ sentences = [], hskLevel }: WordDetails, learnerLevel: number) =>
   sentences.filter(({ hsk }) => hsk === (hskLevel || learnerLevel));
+
+/**
+ * A word for those who read traditional characters: each form of a reading stands for itself, with what only it means.
+ * `form` is the one that they see.
+ */
+export function writtenApart(details: WordDetails, form = details.traditional): WordDetails {
+  const all = Object.values(details.readings);
+  if (!all.some(({ forms }) => forms)) return details;
+  const apart = all.flatMap(({ forms, main, ...reading }): WordReading[] =>
+    forms
+      ? forms.map(({ traditional, entries }) => ({ ...reading, traditional: [traditional], entries }))
+      : [{ ...reading, ...(main && { main }) }],
+  );
+  const { primary } = details;
+  const isRead = ({ pinyin }: WordReading) => pinyin.normalize() === primary.pinyin?.normalize();
+  const shown = apart.find((one) => isRead(one) && one.traditional?.[0] === form) ?? apart.find(isRead);
+  const readings = new Map(shown && [[shown.pinyin, shown]]);
+  for (const one of apart) {
+    if (one !== shown)
+      readings.set(readings.has(one.pinyin) ? `${one.pinyin} ${one.traditional?.[0]}` : one.pinyin, one);
+  }
+  const hasForms = all.some((reading) => isRead(reading) && reading.forms);
+  return {
+    ...details,
+    readings: Object.fromEntries(readings),
+    ...(shown?.traditional?.[0] && { traditional: shown.traditional[0] }),
+    ...(hasForms &&
+      shown?.entries[0] && { primary: { ...primary, english: shown.entries[0].english ?? "" } }),
+  };
+}
 
 /** The word as it is read where it stands: 还 huán isn't "still". */
 export function readAs(details: WordDetails, pinyin: string): WordDetails {

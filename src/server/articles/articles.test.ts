@@ -95,10 +95,15 @@ test("who writes traditional characters gets the own ones back", async () => {
   const text = await aWorkshop().save({
     ...WRITTEN,
     title: "松樹",
-    text: "這隻貓看著我。頭髮乾了！我的錶很好。",
+    text: "這隻貓看著我。頭髮乾了！妳的錶在這張表上。",
   });
-  expect(words(text)).toEqual(["松树", "这 只 猫 看 着 我 。", "头发 干 了 ！", "我 的 表 很 好 。"]);
-  expect(text?.ownForms).toEqual({ 表: "錶" });
+  expect(words(text)).toEqual([
+    "松树",
+    "这 只 猫 看 着 我 。",
+    "头发 干 了 ！",
+    "你 的 表 在 这 张 表 上 。",
+  ]);
+  expect(text?.ownForms).toEqual({ 你: "妳" });
 });
 
 test("sentences end where a reader would end them", async () => {

@@ -16,7 +16,10 @@ export function ownForms(
   let at = 0;
   for (const [place, word] of tSimplified.entries()) {
     const own = characters.slice(at, (at += Array.from(word).length)).join("");
-    if (/\p{Script=Han}/u.test(word) && own !== inTraditional(formOf, word, tPinyin[place]))
+    if (
+      /\p{Script=Han}/u.test(word) &&
+      own !== inTraditional(formOf, word, tPinyin[place], { words: tSimplified, place })
+    )
       forms[word] ??= own;
   }
   return forms;

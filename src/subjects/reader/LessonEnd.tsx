@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
-import { Bear, Button, Card, HanRunText, Ring, topicIcon } from "../../controls/index.ts";
+import { Bear, Button, Card, HanRunText, Ring, topicIcon, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { planOfText, WORDS_IN_SESSION } from "../exercises/index.ts";
@@ -63,12 +63,16 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
   );
 });
 
-const Words = ({ title, words }: { title: string; words: readonly string[] }) =>
-  words.length > 0 && (
-    <p className={styles.wordsLeft}>
-      <span className="small dim">{title}: </span>
-      <HanRunText text={words.join(" · ")} />
-    </p>
+function Words({ title, words }: { title: string; words: readonly string[] }) {
+  const { toPreferredScript } = useChineseWriting();
+  return (
+    words.length > 0 && (
+      <p className={styles.wordsLeft}>
+        <span className="small dim">{title}: </span>
+        <HanRunText text={words.map(toPreferredScript).join(" · ")} />
+      </p>
+    )
   );
+}
 
 export const practiseWords = ({ text }: Reader) => journeys().startTraining({ textId: text.textId });

@@ -8,7 +8,7 @@ import { useLearner } from "../../learner/learner.ts";
 /** What heads an article: level, topic, day and both titles; for administrators its id as well. */
 export function LessonInformation({ text }: { text: LearningText }) {
   const { role } = useLearner().account;
-  const { writtenAsRead, lang } = useChineseWriting();
+  const { writtenLine, lang } = useChineseWriting();
   const [title] = text.sentences;
   return (
     <div className="stack">
@@ -16,7 +16,7 @@ export function LessonInformation({ text }: { text: LearningText }) {
         {[levelName(text.hskLevel), capitalised(text.category), dayText(text.date)].join("\u00a0 | \u00a0")}
       </p>
       <p className="zh card-size" lang={lang}>
-        {title?.tSimplified.map((word, place) => writtenAsRead(word, title.tPinyin[place])).join("")}
+        {title && writtenLine(title.tSimplified, title.tPinyin).join("")}
       </p>
       <p className="small">
         {title?.failed && "Word by word: "}

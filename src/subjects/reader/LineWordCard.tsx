@@ -27,13 +27,15 @@ export const LineWordCard = observer(function LineWordCard({
   isShown,
 }: LineWordCardProps) {
   const learner = useLearner();
-  const { writtenAsRead, lang } = useChineseWriting();
+  const { writtenLine, lang } = useChineseWriting();
   const isNew = (learner.words.records.get(word)?.userWordLevel ?? -2) < 0;
   const sentence = reader.text.sentences[line]!;
   const { tSimplified, tPinyin } = sentence;
   // As it is read here, and at once, also when the dictionary has to come first.
-  const readHere = tPinyin[tSimplified.indexOf(word)];
-  const details = useWordAs(word, readHere).value;
+  const place = tSimplified.indexOf(word);
+  const readHere = tPinyin[place];
+  const written = writtenLine(tSimplified, tPinyin)[place] ?? word;
+  const details = useWordAs(word, readHere, written).value;
   const pinyin = readHere || details?.primary.pinyin;
   const say = () => {
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);
@@ -62,7 +64,7 @@ export const LineWordCard = observer(function LineWordCard({
         aria-label={`Listen to ${word}`}
         onClick={say}
       >
-        {Array.from(writtenAsRead(word, pinyin), (character, place) => (
+        {Array.from(written, (character, place) => (
           <ruby key={place}>
             {character}
             <rt>{pinyin?.split(" ")[place]}</rt>

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import {
   Bone,
@@ -9,6 +9,7 @@ import {
   Page as Frame,
   TakesLong,
   ChineseWritingContext,
+  useAuthorsWriting,
   useChineseWriting,
 } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
@@ -139,22 +140,8 @@ function OpenText({ text }: { text: LearningText }) {
     return reader.close;
   }, [reader]);
   return (
-    <ChineseWritingContext value={useAuthorsWriting(text)}>
+    <ChineseWritingContext value={useAuthorsWriting(text.ownForms)}>
       <ReaderScreen reader={reader} />
     </ChineseWritingContext>
-  );
-}
-
-/** Who reads traditional characters gets those that the author typed. */
-function useAuthorsWriting({ ownForms }: LearningText) {
-  const { font, traditionalOf } = useChineseWriting();
-  return useMemo(
-    () => ({
-      font,
-      ...(traditionalOf && {
-        traditionalOf: (word: string, pinyin?: string) => ownForms?.[word] ?? traditionalOf(word, pinyin),
-      }),
-    }),
-    [font, traditionalOf, ownForms],
   );
 }

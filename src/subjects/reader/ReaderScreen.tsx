@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { ArrangeCard, QuestionCard } from "../exercises/index.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
-import { Page, Picture } from "../../controls/index.ts";
+import { Page, Picture, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Item } from "./flow.ts";
@@ -25,11 +25,13 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
   const end = useInView(reader);
   const { wasOn, toggle } = reader.listening;
   const { englishTitle } = useLearner().settings.value;
+  const { writtenLine } = useChineseWriting();
+  const [title] = reader.text.sentences;
+  const chinese = title && writtenLine(title.tSimplified, title.tPinyin).join("");
+  const heading = (englishTitle ? title?.translation : chinese) ?? reader.text.title;
   useEffect(() => {
-    const [title] = reader.text.sentences;
-    const heading = englishTitle ? title?.translation : title?.tSimplified.join("");
-    if (wasOn) return showOnLockScreen(reader.text, heading ?? reader.text.title, toggle);
-  }, [reader, wasOn, toggle, englishTitle]);
+    if (wasOn) return showOnLockScreen(reader.text, heading, toggle);
+  }, [reader, wasOn, toggle, heading]);
 
   return (
     <>

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { Button } from "../../controls/index.ts";
+import { Button, useChineseWriting } from "../../controls/index.ts";
 import { WordSheet } from "../dictionary/index.ts";
 import { meaningAt } from "../../rules/texts/texts.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
@@ -10,6 +10,7 @@ import type { Reader } from "./reader.ts";
 /** What lies over the text: the tapped word, and the words of a line. */
 export const ReaderSheets = observer(function ReaderSheets({ reader }: { reader: Reader }) {
   const { tapped } = reader;
+  const { writtenLine } = useChineseWriting();
   const sentence = tapped ? reader.text.sentences[tapped.line] : undefined;
   useOpenWord(reader);
   return (
@@ -17,6 +18,7 @@ export const ReaderSheets = observer(function ReaderSheets({ reader }: { reader:
       <WordSheet
         word={sentence?.tSimplified[tapped!.word]}
         pinyin={sentence?.tPinyin[tapped!.word]}
+        form={sentence && writtenLine(sentence.tSimplified, sentence.tPinyin)[tapped!.word]}
         here={sentence && meaningAt(sentence, tapped!.word)?.here}
         onClose={reader.closeWord}
         openBehind

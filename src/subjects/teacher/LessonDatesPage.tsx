@@ -16,6 +16,7 @@ import {
   Empty,
   Field,
   HanRunText,
+  useChineseWriting,
   Icon,
   Loading,
   openUnasked,
@@ -108,6 +109,7 @@ const DatesForm = observer(function DatesForm({
   isPicked,
 }: DatesFormProps) {
   const now = useLearner().clock.now;
+  const { toPreferredScript } = useChineseWriting();
   // As it was when the teacher came here: it changes as soon as the server has taken the dates.
   const [before] = useState(lesson);
   const [dates, setDates] = useState<Dates>(() => {
@@ -157,7 +159,7 @@ const DatesForm = observer(function DatesForm({
       <section className="card">
         <p className="small dim">Article title:</p>
         <h2>
-          <HanRunText text={title} />
+          <HanRunText text={toPreferredScript(title)} />
         </h2>
         {before && <StateChip lesson={before} />}
       </section>

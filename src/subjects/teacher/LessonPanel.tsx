@@ -3,7 +3,7 @@ import { hasHan } from "../../rules/chinese/chineseText.ts";
 import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import { counted } from "../../rules/wording.ts";
 import { nameOf } from "../../rules/people/profiles.ts";
-import { Card } from "../../controls/index.ts";
+import { Card, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
@@ -24,9 +24,10 @@ interface LessonPanelProps {
 export const LessonPanel = observer(function LessonPanel({ classroom, lesson, isWide }: LessonPanelProps) {
   const { students } = classroom;
   const { titleEnglish } = lesson;
+  const { lang, toPreferredScript } = useChineseWriting();
   const title = (
-    <span lang="zh-Hans" className="zh">
-      {lesson.title}
+    <span lang={lang} className="zh">
+      {toPreferredScript(lesson.title)}
     </span>
   );
   return (
@@ -65,11 +66,12 @@ interface WordsOfLessonProps {
 const WordsOfLesson = observer(function WordsOfLesson({ classroom, studentId, textId }: WordsOfLessonProps) {
   const { online } = useLearner().cloud;
   const words = useFigures(classroom, (cloud) => cloud.call("wordsOfStudent", { studentId, textId }))?.words;
+  const { lang, toPreferredScript } = useChineseWriting();
   const unknown = online ? "…" : "The words come as soon as you are online.";
   return (
     <p className={styles.words}>
       {words ? `${counted(words.length, "word")} studied` : unknown}
-      {words && <span lang="zh-Hans">{words.join(", ")}</span>}
+      {words && <span lang={lang}>{words.map(toPreferredScript).join(", ")}</span>}
     </p>
   );
 });

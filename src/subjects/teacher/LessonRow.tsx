@@ -1,7 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { momentText } from "../../rules/calendar.ts";
 import type { ClassLessonArticle } from "../../rules/people/classes.ts";
-import { Amount, LevelFlag, RoundButton, TourStep, useWide, type Level } from "../../controls/index.ts";
+import {
+  Amount,
+  LevelFlag,
+  RoundButton,
+  TourStep,
+  useChineseWriting,
+  useWide,
+  type Level,
+} from "../../controls/index.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { chooseRow, editLesson } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
@@ -19,6 +27,7 @@ interface LessonRowProps {
 
 export const LessonRow = observer(function LessonRow({ classroom, lesson, state, isChosen }: LessonRowProps) {
   const isWide = useWide();
+  const { lang, toPreferredScript } = useChineseWriting();
   const { busy, run } = useAction("The lesson could not be removed.");
   const { students } = classroom;
   const homework = students?.map((student) => ({ student, lesson }));
@@ -45,8 +54,8 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
         aria-pressed={isWide ? isChosen : undefined}
         onClick={choose}
       >
-        <span lang="zh-Hans" className="zh card-size">
-          {lesson.title}
+        <span lang={lang} className="zh card-size">
+          {toPreferredScript(lesson.title)}
         </span>
       </button>
       <p className={styles.marks}>

@@ -10,6 +10,7 @@ import {
   Screen,
   topicIcon,
   useArrowKeys,
+  useChineseWriting,
 } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
@@ -71,6 +72,7 @@ const ArticlePickList = observer(function ArticlePickList({
 }) {
   const learner = useLearner();
   const classroom = learner.use(teacherClasses).of(id);
+  const { toPreferredScript } = useChineseWriting();
   const [chosen, setChosen] = useState<string>();
   const keys = useArrowKeys<HTMLUListElement>();
   const given = classroom.all;
@@ -101,7 +103,7 @@ const ArticlePickList = observer(function ArticlePickList({
                 <Icon name={topicIcon(article.category)} />
                 <span>
                   <span className="strong">
-                    <HanRunText text={article.titleWords.join("") || "No title"} />
+                    <HanRunText text={article.titleWords.map(toPreferredScript).join("") || "No title"} />
                   </span>
                   <small className="dim">{capitalised(article.category)}</small>
                 </span>

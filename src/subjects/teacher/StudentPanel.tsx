@@ -4,7 +4,14 @@ import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../rul
 import { levelName } from "../../rules/words/levels.ts";
 import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
 import { nameOf } from "../../rules/people/profiles.ts";
-import { Bone, Button, Card, StudiedLeveledChart, WordLevelBadge } from "../../controls/index.ts";
+import {
+  Bone,
+  Button,
+  Card,
+  StudiedLeveledChart,
+  useChineseWriting,
+  WordLevelBadge,
+} from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { turnTo } from "./house.ts";
 import { Panel } from "./Panel.tsx";
@@ -25,6 +32,7 @@ interface StudentPanelProps extends SpanProps {
 export const StudentPanel = observer(function StudentPanel(props: StudentPanelProps) {
   const { classroom, student, span, onSpan, isWide } = props;
   const now = useLearner().clock.now;
+  const { lang, toPreferredScript } = useChineseWriting();
   const { lessons } = classroom;
   const figures = figuresOf(student, span, now);
   const cards = {
@@ -78,8 +86,8 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
               {latest.map((lesson) => (
                 <li key={lesson.textId} className={styles.last}>
                   <div>
-                    <h3 lang="zh-Hans" className="zh card-size">
-                      {lesson.title}
+                    <h3 lang={lang} className="zh card-size">
+                      {toPreferredScript(lesson.title)}
                     </h3>
                     <p className="small dim">Deadline: {momentText(lesson.deadline, "E, d MMM")}</p>
                   </div>

@@ -119,11 +119,11 @@ const NoWords = () => (
 );
 
 const ListRow = observer(function ListRow({ list, word }: { list: WordList; word: ListedWord }) {
-  const { sensitiveWords } = useLearner().settings.value;
+  const { settings } = useLearner();
   const entry = list.entries.get(word.word);
   return (
     <WordRow
-      word={entry ? wordFromEntry(entry, sensitiveWords) : { simplified: word.word, hskLevel: word.hskLevel }}
+      word={entry ? wordFromEntry(entry, settings.value) : { simplified: word.word, hskLevel: word.hskLevel }}
       progress={word.progress}
       onClick={() => journeys().openWordEntry(word.word)}
     >

@@ -6,6 +6,7 @@ import { mayEditText } from "../../../rules/records/codes.ts";
 import {
   Bone,
   Button,
+  ChineseWritingContext,
   Collapsible,
   Dock,
   Empty,
@@ -17,6 +18,7 @@ import {
   RoundButton,
   showAppDialog,
   showFault,
+  useAuthorsWriting,
 } from "../../../controls/index.ts";
 import { type Learner, useLearner } from "../../../learner/learner.ts";
 import { articleRepository, type MissingText } from "../../../learner/texts/articleRepository.ts";
@@ -158,7 +160,7 @@ const Editor = observer(function Editor({
   useBackStep(hasChanges || isFromReader, askToLeave);
 
   return (
-    <>
+    <ChineseWritingContext value={useAuthorsWriting(editor.text.ownForms)}>
       <Frame
         title="Edit article"
         onBack={askToLeave}
@@ -214,6 +216,6 @@ const Editor = observer(function Editor({
         onSave={() => void save()}
         onDeleted={() => end(journeys().goBack)}
       />
-    </>
+    </ChineseWritingContext>
   );
 });

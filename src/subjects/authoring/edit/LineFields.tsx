@@ -20,11 +20,10 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
   const { chinese, pinyin, translation, training } = fieldsOf(row);
   const { key } = row;
   const isLoaded = !row.isNew && !editedFields(row).chinese;
-  const { traditionalOf } = useChineseWriting();
+  const { writtenLine, lang } = useChineseWriting();
   const asSaved = chineseIn(row.line);
-  const inOwnScript = traditionalOf
-    ? row.line.tSimplified.map((word, place) => traditionalOf(word, row.line.tPinyin[place]) ?? word).join("")
-    : asSaved;
+  const inOwnScript =
+    lang === "zh-Hant" ? writtenLine(row.line.tSimplified, row.line.tPinyin).join("") : asSaved;
   return (
     <div className={styles.fields}>
       <Named name="Chinese">

@@ -63,7 +63,7 @@ export const Page = observer(function Page({ parameters: { text: textId = "" } }
 });
 
 function Cover({ text }: { text: LearningText }) {
-  const { writtenAsRead } = useChineseWriting();
+  const { writtenLine } = useChineseWriting();
   const { role } = useLearner().account;
   const [title] = text.sentences;
   return (
@@ -73,12 +73,7 @@ function Cover({ text }: { text: LearningText }) {
       </span>
       <LevelFlag />
       <h1 className={styles.title}>
-        <HanRunText
-          text={
-            title?.tSimplified.map((word, place) => writtenAsRead(word, title.tPinyin[place])).join("") ??
-            text.title
-          }
-        />
+        <HanRunText text={(title && writtenLine(title.tSimplified, title.tPinyin).join("")) ?? text.title} />
       </h1>
       {title && !title.failed && <p className={styles.english}>{title.translation}</p>}
       <p className="small dim">
@@ -91,12 +86,11 @@ function Cover({ text }: { text: LearningText }) {
 
 const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing; text: LearningText }) {
   const { surroundings } = useLearner();
-  const { writtenAsRead } = useChineseWriting();
+  const { writtenLine } = useChineseWriting();
   const { access, readers } = sharing;
   const link = `${location.origin}/share/article/${text.textId}`;
   const [title] = text.sentences;
-  const chinese =
-    title?.tSimplified.map((word, place) => writtenAsRead(word, title.tPinyin[place])).join("") ?? text.title;
+  const chinese = (title && writtenLine(title.tSimplified, title.tPinyin).join("")) ?? text.title;
   const subject = `Check out this article "${chinese}" - ${title?.translation ?? ""}!`;
 
   const change = async (way: AccessWay) => {

@@ -23,6 +23,8 @@ interface WordEntryViewProps {
   inside?: boolean;
   /** How it is read there: 行 is háng in 银行. */
   pinyin?: string;
+  /** Which of its traditional forms was looked up: 髮 for 发. */
+  form?: string;
 }
 
 /** All that the dictionary tells of one word. */
@@ -30,8 +32,9 @@ export const WordEntryView = observer(function WordEntryView({
   word,
   inside = false,
   pinyin,
+  form,
 }: WordEntryViewProps) {
-  const { value: details, knowledge, askAgain } = useWordAs(word, pinyin);
+  const { value: details, knowledge, askAgain } = useWordAs(word, pinyin, form);
   if (details === null) return <Empty title="No such word" text={`“${word}” is not in the dictionary.`} />;
   if (knowledge === "unreachable")
     return <NoConnection text={`“${word}” is not on your phone yet.`} onRetry={askAgain} />;
@@ -91,7 +94,13 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
         <MoreAboutWord details={details} />
       ) : (
         <section className={css.inside} aria-label={`About ${simplified[selected]}`}>
-          <WordEntryView key={selected} word={simplified[selected]!} pinyin={syllables[selected]} inside />
+          <WordEntryView
+            key={selected}
+            word={simplified[selected]!}
+            pinyin={syllables[selected]}
+            form={written[selected]}
+            inside
+          />
         </section>
       )}
     </>

@@ -4,11 +4,11 @@ import type { PageProps } from "../../../journeys/pages.ts";
 import { SaveStar } from "../words/SaveStar.tsx";
 import { WordEntryView } from "./WordEntryView.tsx";
 
-/** "word/你好" */
-export function Page({ parameters: { word = "" } }: PageProps) {
+/** "word/你好", "word/发?form=髮" */
+export function Page({ parameters: { word = "", form } }: PageProps) {
   return (
     <Frame heading={word} onBack={journeys().goBack} backIcon="close" landscape="foot">
-      <WordEntryView key={word} word={word} />
+      <WordEntryView key={word + form} word={word} form={form} />
     </Frame>
   );
 }

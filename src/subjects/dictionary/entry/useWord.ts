@@ -1,6 +1,7 @@
 import { useCallback, useMemo } from "react";
 import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
-import { readAs, type WordComponent, type WordDetails } from "../../../rules/words/words.ts";
+import { useChineseWriting } from "../../../controls/index.ts";
+import { readAs, writtenApart, type WordComponent, type WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { type Answer, useAnswer } from "../../../learner/useAnswer.ts";
 import { illustrated } from "../../../learner/words/wordPictures.ts";
@@ -32,10 +33,19 @@ export function useWord(word: string, version?: unknown): Answer<WordDetails | n
   };
 }
 
-/** A word as it is read where it stands. */
-export function useWordAs(word: string, pinyin = ""): Answer<WordDetails | null> {
+/** A word as it is read and written where it stands. Who looked up 髮 gets 发 as it is read there. */
+export function useWordAs(word: string, pinyin?: string, form?: string): Answer<WordDetails | null> {
   const found = useWord(word);
-  return { ...found, value: found.value && readAs(found.value, pinyin) };
+  const { traditionalOf } = useChineseWriting();
+  const readings = Object.values((traditionalOf && form && found.value?.readings) || {});
+  const looked =
+    readings.find(({ forms }) => forms?.some(({ traditional }) => traditional === form)) ??
+    readings.find(({ traditional }) => traditional?.includes(form!));
+  const read = found.value && readAs(found.value, pinyin ?? looked?.pinyin ?? "");
+  return {
+    ...found,
+    value: read && traditionalOf ? writtenApart(read, form ?? traditionalOf(word, pinyin)) : read,
+  };
 }
 
 /** How a character is written. null: nobody has drawn it. */

@@ -1,9 +1,11 @@
+import { observer } from "mobx-react-lite";
 import { Fragment, useState, type ReactNode } from "react";
 import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../../controls/index.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../../rules/words/wordSchedule.ts";
 import { capitalised } from "../../../rules/wording.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { useWordText } from "../words/useWordText.ts";
 import { levelsAhead, progressText, relativeDayText, requirements } from "./explanation.ts";
 import css from "./levels.module.css";
 
@@ -20,26 +22,31 @@ export const WordProgressRow = ({ showAll, ...props }: WordProgressRowProps & { 
   </Explained>
 );
 
-function Explained({ progress, hskLevel, children }: WordProgressRowProps & { children: ReactNode }) {
+const Explained = observer(function Explained({
+  progress,
+  hskLevel,
+  children,
+}: WordProgressRowProps & { children: ReactNode }) {
   const [open, setOpen] = useState(false);
+  const name = useWordText()(progress.simplified);
   return (
     <>
       <button
         type="button"
         className={css.row}
-        aria-label={`Explain word level ${Math.min(progress.userWordLevel, TOP_SHOWN_LEVEL) + 1} of ${progress.simplified}`}
+        aria-label={`Explain word level ${Math.min(progress.userWordLevel, TOP_SHOWN_LEVEL) + 1} of ${name}`}
         onClick={() => setOpen(true)}
       >
         {children}
       </button>
       <LevelTheme level={hskLevel}>
-        <Sheet open={open} onClose={() => setOpen(false)} title={`Progress on ${progress.simplified}`}>
-          <Explanation progress={progress} />
+        <Sheet open={open} onClose={() => setOpen(false)} title={`Progress on ${name}`}>
+          <Explanation progress={progress} name={name} />
         </Sheet>
       </LevelTheme>
     </>
   );
-}
+});
 
 /** A word that has just risen: its level before and now. A tap explains it. */
 export function LevelChangeBadges({
@@ -91,13 +98,13 @@ function Badges({ progress, showAll = false }: { progress: WordProgress; showAll
   );
 }
 
-function Explanation({ progress }: { progress: WordProgress }) {
+function Explanation({ progress, name }: { progress: WordProgress; name: string }) {
   const now = useLearner().surroundings.now();
   const needed = requirements(progress, now);
   return (
     <div className="stack">
       <Badges progress={progress} />
-      <p className={css.text}>{progressText(progress, now)}</p>
+      <p className={css.text}>{progressText(progress, name, now)}</p>
       {needed.length > 0 && <h3 className="strong">Word upgrade requirements</h3>}
       {needed.map(({ text, met }) => (
         <p key={text} className={css.requirement}>

@@ -24,7 +24,7 @@ test("a word shows its next level and what is missing", () => {
     levelReachedDate: [now - 9 * DAY, now - 3 * DAY],
   });
   expect(levelsAhead(second)).toEqual([1, 2]);
-  expect(progressText(second, now)).toContain("at level 2");
+  expect(progressText(second, second.simplified, now)).toContain("at level 2");
   expect(requirements(second, now)).toEqual([
     { text: expect.stringMatching(/^70%/), met: true },
     { text: "Spaced repetition next level date reached", met: true },
@@ -38,5 +38,5 @@ test("a word at the top only waits for its review", () => {
   const top = word({ userWordLevel: 6 });
   expect(levelsAhead(top)).toEqual([4]);
   expect(requirements(top, now)).toEqual([]);
-  expect(progressText(top, now)).toMatch(/^Congratulations/);
+  expect(progressText(top, top.simplified, now)).toMatch(/^Congratulations/);
 });

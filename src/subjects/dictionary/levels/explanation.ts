@@ -42,9 +42,10 @@ export function requirements(word: WordProgress, now: number): Requirement[] {
   ];
 }
 
-export function progressText(word: WordProgress, now: number): string {
+/** `name` is the word as its reader sees it. */
+export function progressText(word: WordProgress, name: string, now: number): string {
   const next = relativeDayText(word.nextTraining, now);
   return word.userWordLevel < TOP_SHOWN_LEVEL
-    ? `Your progress made on the word "${word.simplified}" is at level ${word.userWordLevel + 1}, and the next planned review training is ${next}. Reach the next level by completing the requirements below.`
-    : `Congratulations! You have achieved the highest mastery level for the word "${word.simplified}".\n\nTo ensure you maintain proficiency, we've scheduled periodic review sessions for you. Your next review is set for ${next}.`;
+    ? `Your progress made on the word "${name}" is at level ${word.userWordLevel + 1}, and the next planned review training is ${next}. Reach the next level by completing the requirements below.`
+    : `Congratulations! You have achieved the highest mastery level for the word "${name}".\n\nTo ensure you maintain proficiency, we've scheduled periodic review sessions for you. Your next review is set for ${next}.`;
 }

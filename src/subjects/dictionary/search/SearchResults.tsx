@@ -119,16 +119,17 @@ const FoundWord = observer(function FoundWord({
 }) {
   const learner = useLearner();
   const search = learner.use(searchStore);
-  const { simplified } = entry;
+  const { simplified, traditional } = entry;
+  const { charSelection } = learner.settings.value;
   const remembered = learner.use(recentWords);
   const open = () => {
     if (!recent) journeys().logEvent("search", { results: search.matches.length });
     void remembered.add(simplified);
-    journeys().openWordEntry(simplified);
+    journeys().openWordEntry(simplified, charSelection === "traditional" ? traditional : undefined);
   };
   return (
     <WordRow
-      word={wordFromEntry(entry, learner.settings.value.sensitiveWords)}
+      word={wordFromEntry(entry, learner.settings.value)}
       progress={learner.words.records.get(simplified)}
       onClick={open}
       onRemove={recent ? () => void remembered.remove(simplified) : undefined}

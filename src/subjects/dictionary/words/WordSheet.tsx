@@ -19,6 +19,8 @@ interface WordSheetProps {
   onClose: () => void;
   /** How it is read in the text: stands there until the rest has come. */
   pinyin?: string;
+  /** How it is written there, for readers of traditional characters: 表 or 錶. */
+  form?: string;
   /** What it means there. */
   here?: string;
   /** The text behind stays in use. Then the page closes the sheet on a tap elsewhere and on the phone's back. */
@@ -28,7 +30,7 @@ interface WordSheetProps {
 }
 
 /** The word that was tapped in a text. */
-export function WordSheet({ word, pinyin, here, onClose, openBehind = false, foot }: WordSheetProps) {
+export function WordSheet({ word, pinyin, form, here, onClose, openBehind = false, foot }: WordSheetProps) {
   return (
     <Sheet
       open={word !== undefined}
@@ -39,13 +41,18 @@ export function WordSheet({ word, pinyin, here, onClose, openBehind = false, foo
       openBehind={openBehind}
       foot={foot}
     >
-      {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} here={here} />}
+      {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} form={form} here={here} />}
     </Sheet>
   );
 }
 
-function SheetWord({ word, pinyin = "", here }: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) {
-  const { value: details, knowledge, askAgain } = useWordAs(word, pinyin);
+function SheetWord({
+  word,
+  pinyin = "",
+  form,
+  here,
+}: Pick<WordSheetProps, "pinyin" | "form" | "here"> & { word: string }) {
+  const { value: details, knowledge, askAgain } = useWordAs(word, pinyin, form);
   if (details !== undefined && isSomebody(word, pinyin, Object.keys(details?.readings ?? {})))
     return <Name name={word} pinyin={pinyin} />;
   if (details) return <WordCard details={details} here={here} />;
@@ -81,7 +88,7 @@ const MadeWord = observer(function MadeWord({
       {parts?.map((part) => (
         <WordRow
           key={part.simplified}
-          word={wordFromEntry(part, learner.settings.value.sensitiveWords)}
+          word={wordFromEntry(part, learner.settings.value)}
           progress={learner.words.records.get(part.simplified)}
           onClick={() => journeys().openWordEntry(part.simplified)}
         />

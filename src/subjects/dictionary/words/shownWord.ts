@@ -27,8 +27,19 @@ function short(own: readonly string[], meanings: readonly string[]) {
   return [...own, ...others.map(cleanDefinition)].slice(0, MOST_MEANINGS);
 }
 
-export function wordFromEntry(entry: DictionaryEntry, showSensitive = false): ShownWord {
-  const { simplified, traditional, pinyin, hskLevel = 0, gloss, senses, sensitive } = entry;
+interface Reader {
+  readonly sensitiveWords: boolean;
+  readonly charSelection: "simplified" | "traditional";
+}
+
+/** Who reads traditional characters sees 鬆 or 松, and needs what only that one means. */
+export function wordFromEntry(
+  entry: DictionaryEntry,
+  { sensitiveWords: showSensitive, charSelection }: Reader,
+): ShownWord {
+  const { simplified, traditional, pinyin, hskLevel = 0, sensitive, formSenses } = entry;
+  const apart = charSelection === "traditional" ? formSenses : undefined;
+  const [gloss, senses] = apart ? [apart[0], apart.slice(1)] : [entry.gloss, entry.senses];
   // What a beginner needs to know fits into our own few words.
   const others = [...(gloss ? [] : senses), ...(showSensitive ? sensitive : [])];
   const meanings = short(gloss ? [gloss] : [], others);
