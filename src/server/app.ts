@@ -67,7 +67,7 @@ export async function createApp(settings = readSettings(process.env)) {
   const disk = new Disk(ledger, documents.sizeOf);
   const storage = { documents, outboxes };
   const notForgotten = (error: unknown) => reportError("forget-person", error);
-  const reactions = startReactions(documents, reportError);
+  const reactions = startReactions(documents, reportError, ledger);
   app.addHook("onClose", async () => {
     await reactions.close();
     documents.saveNow();

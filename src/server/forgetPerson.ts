@@ -4,7 +4,7 @@ import { type Documents, type Outboxes } from "./documents/index.ts";
 import { pathPattern } from "./collections/patterns.ts";
 import { leaveAllClasses } from "./people/classMembers.ts";
 import { COLLECTIONS } from "./collections/table.ts";
-import { Gate, takingPauses } from "./limits/index.ts";
+import { eachAlone, Gate, takingPauses } from "./limits/index.ts";
 import { leavingPerson } from "./collections/notes.ts";
 import type { Addressed } from "../rules/records/address.ts";
 import { collectionOf } from "../rules/records/address.ts";
@@ -67,7 +67,7 @@ async function forget(uid: string, { documents, outboxes }: Storage) {
 /** Goes on with those whose documents were being removed when the server stopped or the disk was full. */
 export async function forgetRest(storage: Storage) {
   const leaving = storage.documents.findPaths({ collection: leavingPerson.collection() });
-  for (const path of leaving) await forgetPerson(lastSegment(path), storage);
+  await eachAlone(leaving, (path) => forgetPerson(lastSegment(path), storage));
 }
 
 async function inPortions(paths: readonly string[], work: (some: readonly string[]) => Promise<void>) {

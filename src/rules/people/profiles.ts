@@ -45,6 +45,8 @@ export const awardProgress = record("AwardProgress", {
 export interface AwardProgress extends Of<typeof awardProgress> {}
 
 export const LONGEST_NAME = 40;
+/** So many people can somebody follow, and so many followers a profile names. Everybody who looks at it loads them. */
+export const MOST_FOLLOWED = 3000;
 
 export const userProfile = recordAt("users/{uid}", "UserProfile", {
   userId: field(["user_id", "0"], text, ""),

@@ -19,6 +19,7 @@ import {
 import { textId } from "./learningPath.ts";
 import { address } from "../records/address.ts";
 import { field, optional, record, recordAt, required } from "../records/record.ts";
+import { limitsFor, TITLE_LIMIT } from "./articleLengths.ts";
 import type { LearningText } from "./texts.ts";
 
 const category = oneOf(CATEGORIES, { phone: CATEGORIES.map((_, place) => String(place)) });
@@ -128,14 +129,21 @@ export function articlesFromRows(
   });
 }
 
+/** Lists hold hundreds of titles, and somebody may have found a way to write an endless one. */
+function withEnd(titleWords: readonly string[]): readonly string[] {
+  let left = TITLE_LIMIT;
+  return titleWords.filter((word) => (left -= word.length || 1) >= 0);
+}
+
 export function articleFromText(text: LearningText): ArticleListEntry {
   const [titleLine] = text.sentences;
+  const english = titleLine && !titleLine.failed ? titleLine.translation : text.title;
   return {
     id: text.textId,
     category: categoryNamed(text.category),
-    titleWords: titleLine?.tSimplified ?? [text.title],
+    titleWords: withEnd(titleLine?.tSimplified ?? [text.title]),
     // Meanings of single words are no title.
-    englishTitle: titleLine && !titleLine.failed ? titleLine.translation : text.title,
+    englishTitle: english.slice(0, limitsFor("user").titleTranslation),
     hskLevel: text.hskLevel,
     date: text.date,
     visibility: text.visibility,

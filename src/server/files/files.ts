@@ -9,7 +9,7 @@ import { FILE_KINDS, type FileKind } from "../../cloud/uploads.ts";
 import { DAY } from "../../rules/time.ts";
 import type { Person } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
-import { type Disk, freeSpace, KEPT_FOR_PROGRESS, type Payer } from "../limits/index.ts";
+import { type Disk, eachAlone, freeSpace, KEPT_FOR_PROGRESS, type Payer } from "../limits/index.ts";
 import { readPicture } from "./pictures.ts";
 
 export interface FileStorage {
@@ -108,7 +108,7 @@ export class Files {
   async removeUnsent(kind: FileKind, sentBy: (uid: string) => Promise<readonly string[]>) {
     const people = await readdir(join(this.folder, kind)).catch(() => []);
     const latest = Math.min(this.#now(), this.#sureNow()) - LATEST_MESSAGE;
-    for (const uid of people) {
+    await eachAlone(people, async (uid) => {
       const names = await readdir(join(this.folder, kind, uid));
       const old = names.filter((name) => Number.parseInt(name, 10) < latest);
       const sent = old.length > 0 ? await sentBy(uid) : [];
@@ -116,7 +116,7 @@ export class Files {
         const path = `${kind}/${uid}/${name}`;
         if (!sent.includes(path)) await this.remove(kind, uid, path);
       }
-    }
+    });
   }
 
   async forgetPerson(uid: string) {

@@ -3,20 +3,17 @@ import type { Documents } from "../documents/index.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
 import { awards } from "../reactions/reachedAwards.ts";
 import { publicProfile } from "../reactions/publicProfile.ts";
-import { takingPauses } from "../limits/index.ts";
+import { eachAlone } from "../limits/index.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 
 /** Friends and awards hear of streaks that have ended since anything was written. */
-export async function endStreaks(documents: Documents) {
-  const pause = takingPauses();
-  for (const path of documents.findPaths({
-    collection: userProfile.collection(),
-    where: [["streak", ">", 0]],
-  })) {
-    await pause();
-    const uid = lastSegment(path);
-    if (documents.readFields(path, ["streak"])?.streak === streakOf(documents, uid)) continue;
-    await publicProfile.react(documents, { uid }, path);
-    await awards.react(documents, { uid }, path);
-  }
-}
+export const endStreaks = (documents: Documents) =>
+  eachAlone(
+    documents.findPaths({ collection: userProfile.collection(), where: [["streak", ">", 0]] }),
+    async (path) => {
+      const uid = lastSegment(path);
+      if (documents.readFields(path, ["streak"])?.streak === streakOf(documents, uid)) return;
+      await publicProfile.react(documents, { uid }, path);
+      await awards.react(documents, { uid }, path);
+    },
+  );

@@ -2,7 +2,7 @@ import { lastSegment } from "../../cloud/documents.ts";
 import { feedbackThread, isDueForArchive, threadFrom } from "../../rules/support/feedback.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
-import { takingPauses } from "../limits/index.ts";
+import { eachAlone, takingPauses } from "../limits/index.ts";
 
 /** What tells whether a thread is settled and quiet. How much is said in it doesn't matter. */
 const DATES = (
@@ -10,18 +10,15 @@ const DATES = (
 ).map(feedbackThread.nameOf);
 
 /** Moves settled threads that have been quiet for a week out of the way. For their authors nothing is new. */
-export async function archiveFeedback(documents: Documents, now: number) {
-  const pause = takingPauses();
-  for (const path of documents.findPaths({
-    collection: feedbackThread.collection(),
-    where: [["tabState", "==", "active"]],
-  })) {
-    await pause();
-    const thread = threadFrom(lastSegment(path), documents.readFields(path, DATES) ?? {}, now);
-    if (isDueForArchive(thread, now))
-      await documents.put({ do: "update", path, data: { tabState: "archive" } });
-  }
-}
+export const archiveFeedback = (documents: Documents, now: number) =>
+  eachAlone(
+    documents.findPaths({ collection: feedbackThread.collection(), where: [["tabState", "==", "active"]] }),
+    async (path) => {
+      const thread = threadFrom(lastSegment(path), documents.readFields(path, DATES) ?? {}, now);
+      if (isDueForArchive(thread, now))
+        await documents.put({ do: "update", path, data: { tabState: "archive" } });
+    },
+  );
 
 const PICTURES = (["imageUrl", "messages"] as const).map(feedbackThread.nameOf);
 
@@ -46,8 +43,14 @@ async function picturesOf(documents: Documents, uid: string): Promise<readonly s
 
 /** Settled threads go to the archive, and pictures whose message never came are removed. */
 export async function tidyBoard(documents: Documents, files: Pick<Files, "removeUnsent">) {
-  await archiveFeedback(documents, documents.now);
-  for (const kind of ["user_feedback", "chat_images"] as const) {
-    await files.removeUnsent(kind, (uid) => picturesOf(documents, uid));
-  }
+  const removeUnsent = (kind: "user_feedback" | "chat_images") =>
+    files.removeUnsent(kind, (uid) => picturesOf(documents, uid));
+  await eachAlone(
+    [
+      () => archiveFeedback(documents, documents.now),
+      () => removeUnsent("user_feedback"),
+      () => removeUnsent("chat_images"),
+    ],
+    (job) => job(),
+  );
 }

@@ -88,8 +88,18 @@ export class Reminders {
       limit: AT_ONCE,
     };
     for (let due; (due = documents.find(query)).length > 0;) {
-      await Promise.all(due.map((reminder) => this.#remind(reminder)));
+      await Promise.all(due.map((reminder) => this.#remindAlone(reminder)));
       if (due.length === AT_ONCE) await pause(PAUSE);
+    }
+  }
+
+  /** What can't be sent is forgotten, or nobody behind it would ever be reminded. */
+  async #remindAlone(reminder: FoundDocument) {
+    try {
+      await this.#remind(reminder);
+    } catch (error) {
+      this.#needs.reportError("reminder", error);
+      await this.#plan(reminder.path, null);
     }
   }
 

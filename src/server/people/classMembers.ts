@@ -12,7 +12,7 @@ import { learningTextFromDocument, privateText } from "../../rules/texts/texts.t
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import type { Person } from "../person.ts";
-import { takingPauses } from "../limits/index.ts";
+import { eachAlone } from "../limits/index.ts";
 import { idsIn } from "./ids.ts";
 import { ownTeacher } from "../collections/notes.ts";
 
@@ -161,14 +161,11 @@ export function shareWithClasses(documents: Documents, textId: string) {
 }
 
 /** Articles whose first day in some class has come. */
-export async function startDueLessons(documents: Documents) {
-  const pause = takingPauses();
-  const due = documents.findPaths({
-    collection: privateText.collection(),
-    where: [["next_start", "<=", documents.now]],
-  });
-  for (const path of due) {
-    await pause();
-    shareWithClasses(documents, lastSegment(path));
-  }
-}
+export const startDueLessons = (documents: Documents) =>
+  eachAlone(
+    documents.findPaths({
+      collection: privateText.collection(),
+      where: [["next_start", "<=", documents.now]],
+    }),
+    (path) => shareWithClasses(documents, lastSegment(path)),
+  );

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
+import { MOST_FOLLOWED } from "../../rules/people/profiles.ts";
 import { aServer } from "../functions/testing.ts";
 
 function people() {
@@ -50,6 +51,34 @@ test("both sides know who follows whom; nobody follows for others, themselves or
   await expect
     .poll(() => notices)
     .toEqual([news(bob.uid, ann.uid), news(eva.uid, ann.uid), news(ann.uid, eva.uid)]);
+});
+
+test("a profile names its latest followers and all friends among them, however many strangers come", async () => {
+  const { documents, ann, bob, eva, lists, call } = people();
+  await call(eva, "followUser", { profileUserId: ann.uid });
+  await call(ann, "followUser", { profileUserId: eva.uid });
+  const strangers = Array.from({ length: MOST_FOLLOWED - 1 }, (_, n) => `stranger ${n}`);
+  const path = `users/${ann.uid}`;
+  await documents.put({ do: "merge", path, changes: [[["followers"], "union", strangers]] });
+  await call(bob, "followUser", { profileUserId: ann.uid });
+  const followers = lists(ann)[1]!;
+  expect([followers.length, followers[0], followers[1], followers.at(-1)]).toEqual([
+    MOST_FOLLOWED,
+    "eva",
+    "stranger 1",
+    "bob",
+  ]);
+});
+
+test("who follows and unfollows without end keeps nobody's phone busy", async () => {
+  const { ann, bob, call } = people();
+  let changes = 0;
+  const toggle = async () => {
+    for (; ; changes++)
+      await call(ann, changes % 2 ? "unfollowUser" : "followUser", { profileUserId: bob.uid });
+  };
+  await expect(toggle()).rejects.toThrow("too many changes");
+  expect(changes).toBe(500);
 });
 
 test("a family belongs to its administrator, nobody is taken out of another, and nobody is held", async () => {

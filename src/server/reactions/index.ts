@@ -1,4 +1,5 @@
 import type { Documents } from "../documents/index.ts";
+import type { Ledger } from "../limits/index.ts";
 import { awards } from "./reachedAwards.ts";
 import { classLessons } from "./classLessons.ts";
 import { completedTexts } from "./completedTexts.ts";
@@ -9,14 +10,14 @@ import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
 import { countedPath } from "./countedPath.ts";
 import { countedStudy } from "./countedStudy.ts";
-import { Reactions } from "./reactions.ts";
+import { type Reaction, Reactions } from "./reactions.ts";
 import { supportChats } from "./supportChats.ts";
 import { textLists } from "./textLists.ts";
 
-const ALL = [
+const all = (ledger?: Pick<Ledger, "pay">): readonly Reaction[] => [
   lessonLists,
   classLessons,
-  textLists,
+  textLists(ledger),
   followNotices,
   publicProfile,
   completedTexts,
@@ -28,5 +29,9 @@ const ALL = [
   drawnFaces,
 ];
 
-export const startReactions = (documents: Documents, reportError: (tag: string, error: unknown) => void) =>
-  new Reactions(documents, ALL, reportError);
+/** With a ledger people pay for what they change with others. */
+export const startReactions = (
+  documents: Documents,
+  reportError: (tag: string, error: unknown) => void,
+  ledger?: Pick<Ledger, "pay">,
+) => new Reactions(documents, all(ledger), reportError);

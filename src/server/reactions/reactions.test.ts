@@ -148,6 +148,26 @@ test("strangers can't fill somebody's list of shared texts", async () => {
   expect([shared.length, shared.includes("f")]).toEqual([51, true]);
 });
 
+test("who has a full list, or gets too much of somebody, keeps no text from the others", async () => {
+  const faults: string[] = [];
+  let left = 3;
+  const ledger = {
+    pay: (_name: string, _payer: unknown, _size?: number, to?: string) => to !== "eva" && left-- > 0,
+  };
+  const reactions = startReactions(documents, (_, error) => faults.push(String(error)), ledger);
+  await documents.put({ do: "set", path: "users/max/articles/shared_1", data: { x: "x".repeat(999_980) } });
+  const title = { ...line, t_simplified: Array(90).fill("早") as string[] };
+  const data = { ...text, creator: "ann", stable: true, users: ["max", "eva", "bob"], sentences: [title] };
+  await documents.put({ do: "set", path: "cn_articles_private/p1", data });
+  await reactions.settled();
+  const rowOf = (uid: string) => (documents.read(`users/${uid}/articles/shared_1`)?.["0"] as Data)?.p1;
+  expect([rowOf("max"), rowOf("eva")]).toEqual([undefined, undefined]);
+  // As much of the title as fits into one.
+  expect(rowOf("bob")).toHaveLength(3 + 50);
+  expect(faults).toEqual([expect.stringContaining("resource-exhausted")]);
+  await reactions.close();
+});
+
 test("a profile shows what anybody with the link may open, never what chosen people got", async () => {
   const reactions = startReactions(documents, failed);
   const path = "cn_articles_private/p1";

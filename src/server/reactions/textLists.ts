@@ -8,7 +8,7 @@ import {
   writtenRows,
 } from "../../rules/texts/articles.ts";
 import { dayOf } from "../../rules/calendar.ts";
-import { isData, tellLog } from "../../rules/records/kinds.ts";
+import { isData, tellLog, type Value } from "../../rules/records/kinds.ts";
 import {
   learningTextFromDocument,
   type LearningText,
@@ -16,7 +16,10 @@ import {
   privateText,
 } from "../../rules/texts/texts.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
+import { sameValue } from "../../cloud/apply.ts";
+import { CloudError } from "../../cloud/errors.ts";
 import type { Documents } from "../documents/index.ts";
+import { eachAlone, type Ledger, whoPays } from "../limits/index.ts";
 import { startsByStudent } from "../people/classMembers.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
@@ -63,10 +66,10 @@ function showInProfile(documents: Documents, text: LearningText | undefined, id:
  * deleted or the sharing ends. The document in "shared_rows" says who has the row, which the text itself no
  * longer tells then. What anybody with the link may open also stands in the author's profile.
  */
-export const textLists: Reaction = {
+export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
   name: "text-lists",
   follows: [privateText],
-  react(documents, { text: id = "" }, path) {
+  async react(documents, { text: id = "" }, path) {
     const data = documents.read(path);
     // While a text is done again, its rows stay as they are.
     if (data?.stable === false && data.active !== false) return;
@@ -77,15 +80,20 @@ export const textLists: Reaction = {
     const readers = text ? [...new Set([...named, ...textsOf(data?.students)])] : [];
     const note = rowHolders.at(id);
     const noted = documents.read(note);
-    showInProfile(documents, text, id, text?.creator ?? noted?.creator);
+    const inProfile = () => showInProfile(documents, text, id, text?.creator ?? noted?.creator);
     const lists = listsOf(text?.creator, readers);
     const before = listsOf(noted?.creator, textsOf(noted?.readers));
-    if (lists.length === 0 && before.length === 0) return;
+    if (lists.length === 0 && before.length === 0) return inProfile();
     const isHomework = text !== undefined && textsOf(data?.students).length > 0;
     const starts = isHomework ? startsByStudent(documents, String(text.creator), id) : undefined;
-    for (const list of new Set([...before, ...lists])) {
+    const noteReaders = (uids: readonly string[], creator: Value | undefined = "") =>
+      void documents.put({ do: "set", path: note, data: { readers: [...new Set(uids)], creator } });
+    // Where a list can't be changed now, its row isn't forgotten.
+    noteReaders([...textsOf(noted?.readers), ...readers], text?.creator ?? noted?.creator);
+    const inList = (list: string) => {
+      const isOwn = list.endsWith("private_1");
       // Only the author's own list needs no author.
-      const reader = list.endsWith("private_1") ? text?.creator : undefined;
+      const reader = isOwn ? text?.creator : undefined;
       const entry = text && lists.includes(list) ? articleFromText(text) : undefined;
       // Homework is new from the day on which the lesson began, whenever its text was written.
       const owner = list.split("/")[1]!;
@@ -96,17 +104,26 @@ export const textLists: Reaction = {
       const isInClass = reader !== undefined && data?.in_class === true;
       const row = entry && articleRow({ ...entry, ...date, userCount, isInClass }, reader ?? "");
       // The lists of somebody whose account is gone must not come back.
-      if (!row && documents.read(list) === null) continue;
+      const stored = documents.read(list);
+      if (!row && stored === null) return;
+      const { rows } = textRows.fromCloud(stored);
+      if (sameValue(row, Object.hasOwn(rows, id) ? rows[id] : undefined)) return;
+      if (!isOwn && !textsOf(data?.students).includes(owner)) {
+        // Others may have shared something meanwhile.
+        if (row && !isReader(owner)) return;
+        // Who shares a text and takes it back, again and again, would keep others' phones busy.
+        if (ledger?.pay("changes", whoPays(), 1, owner) === false)
+          throw new CloudError("unavailable", "Too many texts were shared");
+      }
       void documents.put({
         do: "merge",
         path: list,
         changes: [rowChange(id, row), textState.change("updated", "now")],
       });
-    }
-    void documents.put(
-      text
-        ? { do: "set", path: note, data: { readers, creator: text.creator } }
-        : { do: "delete", path: note },
-    );
+    };
+    const all = [...new Set([...before, ...lists])];
+    await eachAlone([inProfile, ...all.map((list) => () => inList(list))], (step) => step());
+    if (text) noteReaders(readers, text.creator);
+    else void documents.put({ do: "delete", path: note });
   },
-};
+});
