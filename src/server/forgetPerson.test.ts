@@ -53,6 +53,9 @@ test("of a forgotten person nothing stays, others keep theirs", async () => {
       { ...own, path: `learning_words/${uid} | 好` },
     );
     await outboxes.open(`outbox-${uid}`, uid, 1)!.executed(1, null, "done");
+    const word = `learning_words/${uid} | 离婚`;
+    await documents.put({ ...own, path: word });
+    await documents.put({ do: "delete", path: word });
   }
   await reactions.settled();
   expect(documents.read("users/ann/articles/private_1")).not.toBeNull();

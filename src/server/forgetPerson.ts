@@ -61,6 +61,8 @@ async function forget(uid: string, { documents, outboxes }: Storage) {
     }
   }
   await documents.erase([note]);
+  // What the person deleted before has left notes with the name of each word.
+  await documents.forgetDeletions(COLLECTIONS.flatMap(({ of }) => named(of, { uid })?.beginning ?? []));
   documents.forgetSize(uid);
 }
 
@@ -86,10 +88,15 @@ function pathsOwned(documents: Documents, of: Addressed, owner: string, uid: str
   });
 }
 
-/** What has one of these names right behind its collection, and all below it. */
-function pathsNamed(documents: Documents, { address }: Addressed, names: Names): string[] {
+/** What has one of these names right behind its collection: the path, if it ends there, and how all others begin. */
+function named({ address }: Addressed, names: Names) {
   const [collection = "", name = "", after = ""] = address.split(/[{}]/);
-  if (!Object.hasOwn(names, name)) return [];
+  if (!Object.hasOwn(names, name)) return undefined;
   const path = `${collection}${names[name]}${after}`;
-  return after === "" ? [path, ...documents.pathsFrom(`${path}/`)] : documents.pathsFrom(path);
+  return after === "" ? { path, beginning: `${path}/` } : { beginning: path };
+}
+
+function pathsNamed(documents: Documents, of: Addressed, names: Names): string[] {
+  const { path, beginning } = named(of, names) ?? {};
+  return [...(path ? [path] : []), ...(beginning ? documents.pathsFrom(beginning) : [])];
 }

@@ -311,6 +311,13 @@ export class Documents {
     });
   }
 
+  /** Nothing remembers any more what was deleted below these beginnings of paths. */
+  forgetDeletions(beginnings: readonly string[]): Promise<void> {
+    return this.alongside(`forgotten ${beginnings[0]}`, () => {
+      for (const beginning of beginnings) this.#table.forgetDeletions(beginning);
+    });
+  }
+
   /** What was written or deleted after a commit, oldest first. */
   pathsSince(v: number): string[] {
     this.saveNow();

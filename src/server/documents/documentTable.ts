@@ -348,6 +348,11 @@ export class DocumentTable {
     this.#run("DELETE FROM gone WHERE path = ?", path);
   }
 
+  /** Of all whose paths begin like this. */
+  forgetDeletions(beginning: string) {
+    this.#run("DELETE FROM gone WHERE path >= ? AND path < ?", beginning, `${beginning}\u{10FFFF}`);
+  }
+
   /** A list that is newly indexed would otherwise be missing for all documents that are there already. */
   #indexLists(lists: string) {
     inTransaction(this.#database, () => {
