@@ -186,10 +186,10 @@ export const CLOUD_FUNCTIONS = {
     argument: fields({ classId: id, textId: id }),
     reply: reply<null>(),
   },
-  /** By an invitation. Not a success: the class is full or gone. `name` is that of the class. */
+  /** By an invitation with this key. Not a success: the class is full or gone. `name` is that of the class. */
   joinClass: {
     code: "addStudentToClass",
-    argument: fields({ classId: id, teacherId: id }),
+    argument: fields({ classId: id, teacherId: id }, { key: id }),
     reply: reply<{ readonly success: true; readonly name: string } | { readonly success: false }>(),
   },
   /** The rest is for teachers, about the students of their own classes. */

@@ -15,7 +15,7 @@ import {
   text,
   whole,
 } from "../records/kinds.ts";
-import { field, record, recordAt, required } from "../records/record.ts";
+import { field, record, recordAt, required, sparse } from "../records/record.ts";
 import type { LearningText } from "../texts/texts.ts";
 
 /** So many students fit into a class. */
@@ -26,8 +26,10 @@ export const teacherClass = recordAt("users/{uid}/private/teaching/classes/{grou
   name: field("class_name", text, ""),
   /** Only the server enters them. */
   students: field("students", list(text), []),
-  /** The key in the link that invites students. */
+  /** The key in the link that invites students. Each removal makes a new one. */
   link: field("invitation_link", text, ""),
+  /** Whom the teacher removed: they only come back by a link that is newer. */
+  removed: sparse("removed", list(text), []),
   created: field("created", moment, 0),
 });
 export interface TeacherClass extends Of<typeof teacherClass> {}

@@ -5,7 +5,7 @@ import type { CloudFunction } from "../functionContext.ts";
 
 /** By the link that the teacher sent: who is to be in the class is the person who asks. */
 export const joinClass: CloudFunction<"joinClass"> = async (
-  { teacherId, classId },
+  { teacherId, classId, key },
   { person, accounts, documents },
 ) => {
   const { uid, guest } = person;
@@ -13,6 +13,7 @@ export const joinClass: CloudFunction<"joinClass"> = async (
   const classroom = isTeacher(accounts.get(teacherId)) && findClass(documents, teacherId, classId);
   if (!classroom || classroom.teacher === uid) return { success: false };
   if (classroom.students.includes(uid)) return { success: true, name: classroom.name };
+  if (classroom.removed.includes(uid) && key !== classroom.link) return { success: false };
   if (classroom.students.length >= LARGEST_CLASS) return { success: false };
   await documents.put(...enter(classroom, uid));
   return { success: true, name: classroom.name };

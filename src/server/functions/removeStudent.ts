@@ -1,8 +1,8 @@
-import { leave, ownClass } from "../people/classMembers.ts";
+import { ownClass, turnAway } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
 export const removeStudent: CloudFunction<"removeStudent"> = async ({ classId, studentId }, context) => {
   const classroom = ownClass(classId, context);
-  if (classroom.students.includes(studentId)) await context.documents.put(...leave(classroom, studentId));
+  if (classroom.students.includes(studentId)) await context.documents.put(...turnAway(classroom, studentId));
   return { success: true };
 };

@@ -40,7 +40,9 @@ async function aClass() {
   const own = { classId: "c1" };
   await call(teacher, "openClass", { ...own, name: "Panda & Co" });
   await documents.put({ do: "set", path: "cn_articles_private/t1", data: article(teacher.uid) });
-  const join = (person: Person) => call(person, "joinClass", { ...own, teacherId: teacher.uid });
+  const keyNow = () => teacherClass.fromCloud(documents.read(teacherClass.at(teacher.uid, "c1"))).link;
+  const join = (person: Person, key = keyNow()) =>
+    call(person, "joinClass", { ...own, teacherId: teacher.uid, key });
   const assign = (startingDate: number, deadline: number, isNew = true, textId = "t1") =>
     call(teacher, "assignLesson", { ...own, textId, startingDate, deadline, isNew });
   const mayRead = (person: Person) => {
@@ -60,11 +62,11 @@ async function aClass() {
       return isListed === mayRead(person) ? (isListed ? name : []) : `${name} half`;
     });
   };
-  return { ...server, call, own, teacher, tom, mila, join, assign, readers, reactions };
+  return { ...server, call, own, teacher, tom, mila, join, keyNow, assign, readers, reactions };
 }
 
 test("students read a lesson from its first day on, as long as they are in the class", async () => {
-  const { call, own, teacher, tom, mila, join, assign, readers, documents } = await aClass();
+  const { call, own, teacher, tom, mila, join, keyNow, assign, readers, documents, aPerson } = await aClass();
   await join(tom);
   expect(await assign(NOW + DAY, NOW + 2 * DAY)).toEqual({ success: true });
   expect(await readers()).toEqual([]);
@@ -85,8 +87,15 @@ test("students read a lesson from its first day on, as long as they are in the c
   const lesson = () => documents.read(classLessonArticle.at(teacher.uid, "c1", "t1"));
   expect(lesson()).toMatchObject({ title: "晚安", hsk_level: 3, learning_text_type: "private" });
   const student = { ...own, teacherId: teacher.uid, studentId: tom.uid };
+  const old = keyNow();
   await call(teacher, "removeStudent", student);
   expect(await readers()).toEqual(["Mila"]);
+  // The old link lets in everybody but him.
+  expect([await join(tom, old), await call(tom, "joinClass", { ...own, teacherId: teacher.uid })]).toEqual([
+    { success: false },
+    { success: false },
+  ]);
+  expect(await join(aPerson("Lea"), old)).toMatchObject({ success: true });
   await join(tom);
   expect(await readers()).toEqual(["Tom", "Mila"]);
   await call(teacher, "deleteClass", own);

@@ -1,3 +1,4 @@
+import { randomBytes } from "node:crypto";
 import { lastSegment, type NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import {
@@ -60,8 +61,34 @@ export function textsGivenTo(student: string, context: FunctionContext): readonl
   return [...new Set(lessons.map(({ textId }) => textId))];
 }
 
+const longLink = (teacher: string, id: string, name: string) =>
+  `/teaching/?id=${encodeURIComponent(teacher)}&classId=${encodeURIComponent(id)}&className=${encodeURIComponent(name)}`;
+
+/** A new link for students. Nobody can guess its key. */
+export function invite(teacherId: string, classId: string, name: string) {
+  const link = randomBytes(12).toString("hex");
+  const data = invitation.toCloud({ teacherId, classId, longLink: longLink(teacherId, classId, name) });
+  return { link, write: { do: "set", path: invitation.at(link), data } satisfies NewWrite };
+}
+
+const invitationsTo = (documents: Documents, { teacher, id }: Classroom) =>
+  documents
+    .find({
+      collection: invitation.collection(),
+      where: [[invitation.nameOf("teacherId"), "==", teacher]],
+    })
+    .filter(({ data }) => invitation.fromCloud(data)?.classId === id)
+    .map(({ path }) => path);
+
 export const enter = ({ path, id, teacher }: Classroom, student: string): NewWrite[] => [
-  { do: "update", path, changes: [teacherClass.change("students", "union", [student])] },
+  {
+    do: "update",
+    path,
+    changes: [
+      teacherClass.change("students", "union", [student]),
+      teacherClass.change("removed", "remove", [student]),
+    ],
+  },
   { do: "merge", path: ownTeacher.at(student, teacher), changes: [[ENROLLED, "union", [id]]] },
 ];
 
@@ -71,14 +98,31 @@ const forgetNote = ({ id, teacher }: Classroom, student: string): NewWrite => ({
   changes: [[ENROLLED, "remove", [id]]],
 });
 
-export const leave = (left: Classroom, student: string): NewWrite[] => [
-  { do: "update", path: left.path, changes: [teacherClass.change("students", "remove", [student])] },
+const leave = (left: Classroom, student: string): NewWrite[] => [
+  {
+    do: "update",
+    path: left.path,
+    changes: [
+      teacherClass.change("students", "remove", [student]),
+      teacherClass.change("removed", "remove", [student]),
+    ],
+  },
   forgetNote(left, student),
 ];
 
+/** Out of the class, until the teacher sends the new link. Others can still join by the old one. */
+export function turnAway(from: Classroom, student: string): NewWrite[] {
+  const { link, write } = invite(from.teacher, from.id, from.name);
+  const changes = [
+    teacherClass.change("removed", "union", [student]),
+    teacherClass.change("link", "set", link),
+  ];
+  return [...leave(from, student), { do: "update", path: from.path, changes }, write];
+}
+
 /** With its lessons, its link and what its students noted of it. */
 export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => [
-  ...[ended.path, ...documents.pathsFrom(`${ended.path}/`), invitation.at(ended.link)].map(
+  ...[ended.path, ...documents.pathsFrom(`${ended.path}/`), ...invitationsTo(documents, ended)].map(
     (path) => ({ do: "delete", path }) as const,
   ),
   ...ended.students.map((student) => forgetNote(ended, student)),
@@ -87,10 +131,19 @@ export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => 
 /** Before a person's documents are erased: takes them out of the classes of others, and others out of theirs. */
 export async function leaveAllClasses(documents: Documents, uid: string) {
   const taught = documents.find({ collection: teacherClass.collection(uid) });
-  const students = taught.flatMap(({ data }) => teacherClass.fromCloud(data).students);
+  const students = taught.flatMap(({ data }) => {
+    const { students, removed } = teacherClass.fromCloud(data);
+    return [...students, ...removed];
+  });
   await documents.erase([...new Set(students)].map((student) => ownTeacher.at(student, uid)));
   const teachers = documents.pathsFrom(ownTeacher.at(uid, "")).map(lastSegment);
-  const left = teachers.flatMap((teacher) => classesWith(documents, teacher, uid));
+  const left = teachers
+    .flatMap((teacher) =>
+      documents
+        .findPaths({ collection: teacherClass.collection(teacher) })
+        .map((path) => findClass(documents, teacher, lastSegment(path))!),
+    )
+    .filter(({ students, removed }) => [...students, ...removed].includes(uid));
   await documents.put(...left.flatMap((classroom) => leave(classroom, uid)));
 }
 

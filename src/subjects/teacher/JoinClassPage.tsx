@@ -50,7 +50,7 @@ export function Page({ parameters: { key = "" } }: PageProps) {
           ((wasTapped || !learner.account.isGuest) &&
             (await journeys().needAccount("To join a class, create an account first")));
         if (!mayJoin) return setStopped(true);
-        const joined = invited && (await untilAnswered(cloud.act("joinClass", invited)));
+        const joined = invited && (await untilAnswered(cloud.act("joinClass", { ...invited, key })));
         onceInView(() => journeys().requestTab("articles", "shared"));
         void tellWhenFree(joined?.success ? welcomeTo(joined.name) : NOT_JOINED);
       } catch (error) {
