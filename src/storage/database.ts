@@ -16,8 +16,8 @@ export const answer = <T>(request: IDBRequest<T>): Promise<T> =>
     request.addEventListener("error", () => reject(request.error ?? new Error("The phone's storage failed")));
   });
 
-function open(): Promise<IDBDatabase> {
-  const request = indexedDB.open(NAME, VERSION);
+function open(disk: IDBFactory): Promise<IDBDatabase> {
+  const request = disk.open(NAME, VERSION);
   request.addEventListener("upgradeneeded", () => {
     for (const name of STORES) {
       if (!request.result.objectStoreNames.contains(name)) request.result.createObjectStore(name);
@@ -27,7 +27,12 @@ function open(): Promise<IDBDatabase> {
 }
 
 export class Database {
+  readonly #disk: IDBFactory;
   #opened: Promise<IDBDatabase> | undefined;
+
+  constructor(disk = indexedDB) {
+    this.#disk = disk;
+  }
 
   /**
    * Runs `work` in one transaction and resolves when its changes lie on the disk. `work` may wait only for
@@ -54,7 +59,7 @@ export class Database {
   }
 
   #open() {
-    this.#opened ??= open().then((database) => {
+    this.#opened ??= open(this.#disk).then((database) => {
       const forget = () => (this.#opened = undefined);
       // The browser closes it when it clears storage or a newer version of the app wants to open it.
       database.addEventListener("close", forget);

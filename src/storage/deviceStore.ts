@@ -34,10 +34,14 @@ const rangeOf = (...start: string[]) => IDBKeyRange.bound(start, [...start, []])
  * Every method takes and gives plain data, since it travels between threads.
  */
 export class DeviceStore {
-  readonly #database = new Database();
+  readonly #database: Database;
   readonly #keys = new Map<string, CryptoKey>();
   /** Changes of one block wait for each other; other tabs are held off by the block's version. */
   readonly #changing = new Map<string, Promise<unknown>>();
+
+  constructor(disk?: IDBFactory) {
+    this.#database = new Database(disk);
+  }
 
   /** Can this person's things be opened here, also without a connection? */
   async hasKey(uid: string): Promise<boolean> {

@@ -1,12 +1,15 @@
 import "fake-indexeddb/auto";
+import { IDBFactory } from "fake-indexeddb";
 import { CloudClient } from "../../src/learner/cloud/cloudClient.ts";
+import { DeviceStore } from "../../src/storage/deviceStore.ts";
 import { phoneInPage } from "../../src/storage/phone.ts";
 import { aNetwork, claimsOf } from "./server.ts";
 
 /** A phone, on which tabs of one person open and close. */
 export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFull = false } = {}) {
   const claimed = new Set<string>();
-  const storage = phoneInPage();
+  // Each phone has a disk of its own.
+  const storage = phoneInPage(new DeviceStore(new IDBFactory()));
   const reported: string[] = [];
   const network = aNetwork(() => cookie);
   const key = Array.from({ length: 32 }, (_, i) => i);

@@ -1,12 +1,11 @@
 import { appUpdate } from "../../learner/appUpdate.ts";
-import { deviceIntroduction } from "../../learner/deviceIntroduction.ts";
 import { fetchCode } from "../../learner/fetchCode.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { line } from "../../learner/line.ts";
 import { pushRegistration } from "../../learner/pushRegistration.ts";
 import { whenQuiet } from "../../learner/quiet.ts";
 import { daysOfUse } from "../../learner/usage/daysOfUse.ts";
-import { announceVisit } from "../../learner/visit.ts";
+import { visits } from "../../learner/visits.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { ownProfile } from "../../subjects/accounts/index.ts";
@@ -15,7 +14,7 @@ import { ownProfile } from "../../subjects/accounts/index.ts";
 export function beginBehindFirstScreen(learner: Learner) {
   // So that the dictionary is there when somebody taps a word.
   learner.use(wordRepository);
-  learner.use(deviceIntroduction);
+  learner.use(visits);
   learner.use(pushRegistration);
   learner.use(appUpdate);
   learner.use(daysOfUse);
@@ -27,7 +26,6 @@ export function beginBehindFirstScreen(learner: Learner) {
   void whenQuiet()
     .then(() => learner.surroundings.ask(() => fetchCode(() => import("../../subjects/articles/index.ts"))))
     .then(({ learningPathOf }) => learningPathOf(learner));
-  void announceVisit(learner);
   const { leftBehind } = learner;
   if (leftBehind > 0) {
     const changes = leftBehind === 1 ? "One change" : `${leftBehind} changes`;

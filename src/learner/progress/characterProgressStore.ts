@@ -1,10 +1,9 @@
-import type { Change } from "../../cloud/documents.ts";
+import { type Change, LONG_AGO } from "../../cloud/documents.ts";
 import {
   type CharacterProgress,
   characterProgress,
   characterProgressFromDocument,
   nextWriting,
-  strengthOf,
 } from "../../rules/words/characterProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
 import { stamped } from "../followedRecord.ts";
@@ -26,26 +25,17 @@ class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
   /** The learner wrote the character of a word. */
   written(character: string, word: string, isCorrect: boolean): Delivery {
     const { cloud, uid, now } = this.surroundings;
-    const before = this.records.get(character);
-    const timesCorrect = (before?.timesCorrect ?? 0) + Number(isCorrect);
-    const timesIncorrect = (before?.timesIncorrect ?? 0) + Number(!isCorrect);
+    const path = characterProgress.at(uid, character);
+    const nextTraining = nextWriting(now(), isCorrect);
     const changes: Change[] = [
-      ...stamped(
-        uid,
-        characterProgress.part({
-          character,
-          review: true,
-          nextTraining: nextWriting(now(), isCorrect),
-          // Whoever began on another phone has figures that this one may not know.
-          ...(this.all && { strength: strengthOf(timesCorrect, timesIncorrect) }),
-          ...(this.all && !before && { learningStart: now() }),
-        }),
-      ),
+      ...stamped(uid, characterProgress.part({ character, review: true, nextTraining })),
       // Counted up, so that the answers of two phones add up.
       characterProgress.change(isCorrect ? "timesCorrect" : "timesIncorrect", "inc", 1),
       characterProgress.change("inWords", "union", [word]),
     ];
-    return cloud.write({ do: "merge", path: characterProgress.at(uid, character), changes });
+    // Whoever began on another phone began then.
+    const begun = { ...characterProgress.part({ character, learningStart: now() }), user_id: uid };
+    return cloud.write({ do: "merge", path, data: begun, at: LONG_AGO }, { do: "merge", path, changes });
   }
 }
 

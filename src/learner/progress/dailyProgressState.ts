@@ -155,6 +155,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     this.#clock.look();
     const { goal, streak } = this;
     const writes: NewWrite[] = [
+      { do: "merge", path: this.path, changes: [dayProgress.change("sittings", "inc", 1)] },
       {
         do: "merge",
         path: latestActivity.at(uid),

@@ -146,7 +146,7 @@ test("a written character is counted, and comes back sooner after a mistake", as
   await characters.ready;
   expect(characters.records.get("好")).toMatchObject({ strength: 0.5, nextTraining: now });
   characters.written("好", "你好", true);
-  expect(characters.records.get("好")).toMatchObject({ timesCorrect: 2, strength: 2, inWords: ["你好"] });
+  expect(characters.records.get("好")).toMatchObject({ timesCorrect: 2, inWords: ["你好"] });
   characters.written("你", "你好", false);
   expect(characters.records.get("你")).toMatchObject({ timesIncorrect: 1, nextTraining: now + HOUR / 6 });
   await learner.close();

@@ -49,6 +49,28 @@ test.each([
   expect(heard("learning_words/ann | 好", ...said)).toMatchObject({ userWordLevel, nextTraining });
 });
 
+test("how well a character is written follows from the answers of all phones", () => {
+  const documents = new Documents(openDatabase(":memory:"), () => 1000);
+  const path = "learning_chars/ann | 好";
+  for (const counter of [
+    "timesCorrect",
+    "timesCorrect",
+    "timesIncorrect",
+    "timesCorrect",
+    "timesIncorrect",
+  ]) {
+    const write = {
+      do: "merge",
+      path,
+      data: { character: "好" },
+      changes: [[[counter], "inc", 1]],
+      at: 5,
+    } as const;
+    void documents.write([rights.stamped(write, 1000, () => documents.read(path))], () => {});
+  }
+  expect(documents.read(path)).toMatchObject({ strength: 1.5 });
+});
+
 test("what was done of a text never becomes less, in whatever order phones tell", () => {
   const path = "cn_articles_user_progress/ann_8031";
   const [more, less] = [

@@ -2,7 +2,13 @@
  * What was done stays done. A phone says how things stand as far as it knows, and it may have been away for days, or
  * run an app of long ago. So the server takes what it says for what happened there, and works out the rest.
  */
+import { applyWrite } from "../../cloud/apply.ts";
 import type { Change, Data, Write } from "../../cloud/documents.ts";
+import {
+  characterProgress,
+  characterProgressFromDocument,
+  strengthOf,
+} from "../../rules/words/characterProgress.ts";
 import { STANDING, standingAfter } from "../../rules/words/standing.ts";
 import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
 
@@ -56,4 +62,13 @@ export const answers: Hearing = (write, held, now) => {
   // One that comes late may have led further than what was answered since.
   const at = Math.max(answered, known?.answeredAt ?? 0);
   return { ...write, at, changes: [...write.changes!, wordProgress.change("answeredAt", "set", at)] };
+};
+
+/** Answers to a character: how well it is written follows from those on all phones. */
+export const writing: Hearing = (write, held, now) => {
+  const { timesCorrect, timesIncorrect } =
+    characterProgressFromDocument(applyWrite(held, write, now), now, () => {}) ?? {};
+  if (timesCorrect === undefined || timesIncorrect === undefined) return write;
+  const strength = characterProgress.change("strength", "set", strengthOf(timesCorrect, timesIncorrect));
+  return { ...write, changes: [...(write.changes ?? []), strength] };
 };

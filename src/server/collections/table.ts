@@ -22,7 +22,7 @@ import {
   signedIn,
   type Condition,
 } from "./conditions.ts";
-import { answers, counted, growing, type Hearing } from "./heard.ts";
+import { answers, counted, growing, type Hearing, writing } from "./heard.ts";
 import type { Addressed } from "../../rules/records/address.ts";
 import { address } from "../../rules/records/address.ts";
 import { answersTo } from "../../rules/texts/answers.ts";
@@ -214,7 +214,7 @@ export const COLLECTIONS: readonly Collection[] = [
 
   // What a person learned
   { of: wordProgress, ...ownRecord, heard: answers },
-  { of: characterProgress, ...ownRecord },
+  { of: characterProgress, ...ownRecord, heard: writing },
   { of: textProgress, ...ownRecord, heard: growing("completion", "dialogue_progress") },
   { of: answersTo, ...ownDocument, owner: "userId" },
 

@@ -8,6 +8,7 @@ import { countsOf, DAILY_GOAL, FLAMES, NO_WORDS, streakOn } from "../../rules/st
 import { HSK_LEVELS } from "../../rules/words/levels.ts";
 import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
 import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../rules/words/wordSchedule.ts";
+import { leavingPerson } from "../collections/notes.ts";
 import type { Documents } from "../documents/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { studiedByDay } from "../people/studied.ts";
@@ -27,16 +28,18 @@ const LEVEL_FIELDS = ["simplified", "level", "userWordLevel", "timesCorrect", "t
  */
 export const countedStudy: Reaction = {
   name: "counted-study",
-  follows: [userProfile],
-  concerns: ({ before, after }) => before?.last_exercise_time !== after?.last_exercise_time,
-  async react(documents, { uid = "" }, path) {
-    // After the account was deleted nothing may come back.
-    if (documents.readFields(path, ["last_exercise_time"])?.last_exercise_time === undefined) return;
+  // Earlier versions only tell the time of the last exercise.
+  follows: [dayProgress, userProfile],
+  concerns: ({ before, after }) =>
+    before?.sittings !== after?.sittings || before?.last_exercise_time !== after?.last_exercise_time,
+  person: (_, { uid }) => uid,
+  async react(documents, { uid = "" }) {
+    if (!hasStudied(documents, uid)) return;
     await documents.put({ do: "merge", path: dayProgress.at(uid), changes: countDays(documents, uid) });
     const { today, counts } = studyDaysOf(documents, uid);
     const { streak, flames } = streakOn(today, counts);
     const wordsStudied = await countWords(documents, uid);
-    if (!documents.read(path)) return;
+    if (!hasStudied(documents, uid)) return;
     await documents.put(
       {
         do: "merge",
@@ -63,6 +66,11 @@ export const countedStudy: Reaction = {
     );
   },
 };
+
+/** When an account is deleted, nothing may come back. */
+const hasStudied = (documents: Documents, uid: string) =>
+  documents.readFields(dayProgress.at(uid), ["sittings"]) !== null &&
+  documents.read(leavingPerson.at(uid)) === null;
 
 /** Counts the days that have lists, and takes away those of days to which nobody can add any more. */
 function countDays(documents: Documents, uid: string): Change[] {

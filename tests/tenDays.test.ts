@@ -1,0 +1,264 @@
+/**
+ * People with two phones each go through ten days as life has them: tunnels, flights, a tablet that lay in a drawer.
+ * After each night all figures of all phones and of the server are the same, and they are those of what was really done.
+ *
+ * Here are a few days of one person; `PEOPLE=3 DAYS=10 SEED=7 npx vitest run tests/tenDays.test.ts` is a long run.
+ */
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { Account } from "../src/cloud/account.ts";
+import { type Day, dayOf } from "../src/rules/calendar.ts";
+import { type Chance, pick } from "../src/rules/chance.ts";
+import { userProfile } from "../src/rules/people/profiles.ts";
+import { aWord, seededChance, wander, type Ways } from "../src/rules/testing/index.ts";
+import { DAY, HOUR, SECOND } from "../src/rules/time.ts";
+import type { CloudClient } from "../src/learner/cloud/cloudClient.ts";
+import { ask } from "../src/learner/asking.ts";
+import { Learner } from "../src/learner/learner.ts";
+import { characterProgressStore } from "../src/learner/progress/characterProgressStore.ts";
+import { ownFigures } from "../src/learner/progress/ownFigures.ts";
+import { statisticsState } from "../src/learner/progress/statisticsState.ts";
+import { MemoryArea } from "../src/learner/testing/index.ts";
+import { visits } from "../src/learner/visits.ts";
+import { Training } from "../src/subjects/exercises/session/training.ts";
+import { aPhone } from "./support/phone.ts";
+import { aGuest, eventually, restartServer } from "./support/server.ts";
+
+const { PEOPLE = "1", DAYS = "4", SEED = "1" } = process.env;
+const START = Date.parse("2027-01-27T06:00:00Z");
+const STEPS_A_DAY = 12;
+
+const WORDS = Array.from({ length: 60 }, (_, n) => {
+  const word = String.fromCodePoint(0x4e00 + n) + String.fromCodePoint(0x5000 + n);
+  // Some words have no level.
+  return aWord(word, "yī èr", `meaning ${n}`, { hskLevel: n % 10 === 0 ? 0 : 1 });
+});
+const TEXTS = Array.from({ length: 12 }, (_, n) => ({
+  text: { textId: String(8031 + n), hskLevel: 1, learningTextType: "lesson" } as const,
+  countable: new Set(WORDS.slice(5 * n, 5 * n + 5).map(({ word }) => word)),
+}));
+const CITIES = [
+  "Asia/Shanghai",
+  "America/Los_Angeles",
+  "Europe/Berlin",
+  "Pacific/Auckland",
+  "Pacific/Honolulu",
+];
+
+// The server takes its clock when it starts, before each test.
+vi.useFakeTimers({ toFake: ["Date"], now: START });
+beforeEach(() => void vi.stubGlobal("navigator", { language: "en", userAgent: "" }));
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.unstubAllEnvs();
+});
+const pass = (time: number) => void vi.setSystemTime(Date.now() + time);
+
+/** What somebody really did on a phone, whatever it knows of the other one. */
+class Deeds {
+  readonly studied = new Map<Day, Set<string>>();
+  readonly completed = new Set<string>();
+  sessions = 0;
+
+  note(word: string) {
+    const day = dayOf(Date.now());
+    this.studied.set(day, (this.studied.get(day) ?? new Set()).add(word));
+  }
+
+  /** With those of another phone. */
+  join({ studied, completed, sessions }: Deeds) {
+    for (const [day, words] of studied)
+      this.studied.set(day, new Set([...(this.studied.get(day) ?? []), ...words]));
+    for (const text of completed) this.completed.add(text);
+    this.sessions += sessions;
+  }
+}
+
+/** A phone on which the app is open. */
+async function aDevice(guest: { uid: string; cookie: string }, chance: Chance) {
+  const phone = aPhone(guest);
+  const areas = new Map<string, MemoryArea<never>>();
+  const reported: string[] = [];
+  const account = { uid: guest.uid, isGuest: true, role: "user" } as Account;
+  let cloud: CloudClient;
+  let learner: Learner;
+  const open = async () => {
+    cloud = await phone.aTab();
+    learner = new Learner(
+      {
+        uid: guest.uid,
+        cloud,
+        area: (name) => {
+          areas.set(name, areas.get(name) ?? new MemoryArea());
+          return areas.get(name)! as never;
+        },
+        now: () => cloud.now(),
+        random: chance,
+        reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
+      },
+      account,
+    );
+    learner.use(statisticsState);
+    learner.use(characterProgressStore);
+    learner.use(visits);
+  };
+  await open();
+  return {
+    reported,
+    deeds: new Deeds(),
+    /** In a drawer. */
+    isAway: false,
+    get learner() {
+      return learner;
+    },
+    get isOnline() {
+      return phone.state.connected;
+    },
+    goOffline: phone.goOffline,
+    goOnline: () => phone.goOnline(cloud),
+    async openAgain() {
+      await learner.close();
+      await open();
+    },
+  };
+}
+type Device = Awaited<ReturnType<typeof aDevice>>;
+
+/** One sitting: a lesson or some words, to the end or half of it. */
+function practise({ learner, deeds }: Device, chance: Chance) {
+  const trained = chance() < 0.5 ? pick(TEXTS, chance) : undefined;
+  const from = trained ? WORDS.filter(({ word }) => trained.countable.has(word)) : WORDS;
+  const words = from.toSorted(() => chance() - 0.5).slice(0, 6);
+  const material = { words, pool: WORDS, recent: [], plan: { flashCards: true } };
+  const training = new Training(learner, { material, ...(trained && { trained }) });
+  const isLeftEarly = chance() < 0.3;
+  for (let turn = 0; training.exercise && !(isLeftEarly && turn > 4); turn++) {
+    const { word, isIntroduction } = training.exercise;
+    pass(10 * SECOND);
+    const isRight = chance() < 0.85;
+    if (!isIntroduction) {
+      training.answer(word, isRight);
+      if (isRight) deeds.note(word.word);
+    }
+    training.next();
+  }
+  if (training.exercise) training.save();
+  else deeds.sessions++;
+  if (training.completesText) deeds.completed.add(trained!.text.textId);
+}
+
+/** All that a phone shows of somebody's study. */
+function shownBy({ learner }: Device) {
+  learner.clock.look();
+  const { days, words, texts } = learner;
+  const counts = Object.entries(days.counts ?? {}).filter(([, { studied }]) => studied > 0);
+  const sorted = <Record>(records: Iterable<readonly [string, Record]> = []) =>
+    Object.fromEntries([...records].toSorted(([one], [other]) => (one < other ? -1 : 1)));
+  return {
+    ...ownFigures(learner),
+    days: sorted(counts),
+    week: days.week,
+    sessions: learner.use(statisticsState).totalExerciseSessions,
+    words: sorted(words.all),
+    texts: sorted(texts.all),
+    characters: sorted(learner.use(characterProgressStore).all),
+  };
+}
+
+async function friendsSee({ learner: { cloud, uid } }: Device) {
+  const {
+    streak = 0,
+    totalWordsStudied = 0,
+    totalArticlesCompleted = 0,
+  } = userProfile.fromCloud(await cloud.read(userProfile.at(uid)));
+  return { streak, totalWordsStudied, totalArticlesCompleted };
+}
+
+const isKnown = ({ learner: { words, texts, days } }: Device) =>
+  words.all !== undefined && texts.all !== undefined && days.value !== undefined;
+
+/** What somebody with these phones could do next. */
+function waysOf(devices: readonly Device[], chance: Chance): Ways {
+  const word = () => pick(WORDS, chance)!.word;
+  const each = devices.flatMap((device, place): [string, Ways[string]][] => {
+    const { learner, isOnline, isAway, goOffline, goOnline, openAgain } = device;
+    const name = ["phone", "tablet"][place]!;
+    const characters = learner.use(characterProgressStore);
+    return [
+      [`practises on the ${name}`, isKnown(device) && (() => practise(device, chance))],
+      [`goes on with the ${name}`, isKnown(device) && (() => practise(device, chance))],
+      [`saves a word on the ${name}`, () => learner.words.setSaved(word(), chance() < 0.7)],
+      [`meets a word on the ${name}`, () => learner.words.meet(word())],
+      [`writes on the ${name}`, () => characters.written(word()[0]!, word(), chance() < 0.8)],
+      [`enters a tunnel with the ${name}`, isOnline && goOffline],
+      [`leaves the tunnel with the ${name}`, !isOnline && !isAway && goOnline],
+      [`opens the app on the ${name} again`, openAgain],
+    ];
+  });
+  const fly = () => {
+    for (const { goOffline } of devices) goOffline();
+    pass(6 * HOUR);
+    vi.stubEnv("TZ", pick(CITIES, chance)!);
+  };
+  const [, tablet] = devices as [Device, Device];
+  const forget = () => {
+    tablet.isAway = true;
+    tablet.goOffline();
+  };
+  return {
+    ...Object.fromEntries(each),
+    "lets hours pass": () => pass(Math.round(chance() * 3 * HOUR)),
+    flies: fly,
+    "forgets the tablet in a drawer": !tablet.isAway && forget,
+  };
+}
+
+/** All that is not in a drawer finds its line, and the server starts again. */
+async function night(devices: readonly Device[]) {
+  await restartServer();
+  for (const { goOnline } of devices) goOnline();
+  await eventually(() => {
+    for (const { learner } of devices)
+      expect([learner.cloud.online, learner.cloud.waiting]).toEqual([true, 0]);
+  });
+  const [first, ...others] = devices as [Device, ...Device[]];
+  await eventually(() => {
+    for (const other of others) expect(shownBy(other)).toEqual(shownBy(first));
+  });
+  await vi.waitFor(async () => expect(await friendsSee(first)).toEqual(ownFigures(first.learner)), {
+    timeout: 15_000,
+  });
+  return shownBy(first);
+}
+
+test(
+  "after each night all phones and the server say the same, and it is what was done",
+  { timeout: 600_000 },
+  async () => {
+    for (let person = 0; person < Number(PEOPLE); person++) {
+      const chance = seededChance(Number(SEED) + person);
+      const guest = await aGuest();
+      const devices = [await aDevice(guest, chance), await aDevice(guest, chance)];
+      /** What the server has heard of. */
+      const told = new Map<Device, Deeds>();
+      for (let day = 0; day < Number(DAYS); day++) {
+        const isLast = day === Number(DAYS) - 1;
+        // The tablet comes out of its drawer after some days.
+        if (isLast || chance() < 0.3) for (const device of devices) device.isAway = false;
+        await wander(STEPS_A_DAY, chance, { ways: () => waysOf(devices, chance), check: () => {} });
+        const here = devices.filter(({ isAway }) => !isAway);
+        const shown = await night(here);
+        for (const device of here) told.set(device, structuredClone(device.deeds));
+        const done = new Deeds();
+        for (const deeds of told.values()) done.join(deeds);
+        const counted = Object.entries(shown.days).map(([on, { studied }]) => [on, studied]);
+        const studied = [...done.studied].map(([on, words]) => [on, words.size]).toSorted();
+        expect(Object.fromEntries(counted)).toEqual(Object.fromEntries(studied));
+        expect(shown.sessions).toBe(done.sessions);
+        expect(shown.totalArticlesCompleted).toBe(done.completed.size);
+        pass(8 * HOUR);
+      }
+      expect(devices.flatMap(({ reported }) => reported)).toEqual([]);
+      for (const { learner } of devices) await learner.close();
+    }
+  },
+);
