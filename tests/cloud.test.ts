@@ -58,10 +58,13 @@ test("offline the phone answers from its copy, also after a restart, and deliver
   const first = await phone.aTab();
   let known: SeenDocuments | undefined;
   first.followAll(words, { changed: (news) => (known = news) });
-  seen(first, path);
+  const shownFirst = seen(first, path);
   await first.write({ do: "set", path, data: { n: 1 } }, { do: "set", path: word("a"), data: { level: 1 } })
     .delivered;
-  await eventually(() => expect(known).toMatchObject({ fromServer: true, documents: { size: 1 } }));
+  await eventually(() => {
+    expect(known).toMatchObject({ fromServer: true, documents: { size: 1 } });
+    expect(shownFirst).toMatchObject({ fromServer: true });
+  });
   phone.goOffline();
   await eventually(() => expect(first.online).toBe(false));
   first.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });

@@ -123,7 +123,10 @@ export class CloudClient implements Cloud {
       for (const path of reads.stale(copied, copiedUpTo.keys(), surroundings.now())) copy.heard(path, null);
     const outbox = await Outbox.open(outboxes, claims.claim, name);
     const client = new CloudClient(surroundings, copy, reads, outbox, copiedUpTo);
-    outbox.saveCopy = () => client.flush();
+    outbox.saveCopy = async () => {
+      await client.flush();
+      if (client.#followings.isCatchingUp) throw new CloudError("unavailable", "The copy lacks some of it");
+    };
     client.#connection.open();
     client.#stopCouriers = others.map((other) => deliverOutbox(surroundings, claims.claim, other));
     return client;
@@ -333,10 +336,11 @@ export class CloudClient implements Cloud {
   /** The server did it or refused it: from now on what it tells counts. */
   #settled(action: Action, error: CloudError | null) {
     const writes = isFunctionCall(action) ? [] : action;
-    this.#copy.removeUnsent(writes);
-    if (!error) {
-      for (const write of writes) if (!isKeptElsewhere(write.path)) this.#followings.heardOwn(write);
-    } else if (writes.length > 0 && error.code !== "cancelled") {
+    for (const write of writes) {
+      if (error || isKeptElsewhere(write.path)) this.#copy.removeUnsent([write]);
+      else this.#followings.heardOwn(write);
+    }
+    if (error && writes.length > 0 && error.code !== "cancelled") {
       this.#surroundings.reportError("refused write", error);
     }
     this.#followings.lookAgain(writes.map(({ path }) => path));

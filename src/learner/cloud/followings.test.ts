@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Write } from "../../cloud/documents.ts";
+import type { FoundDocument, Write } from "../../cloud/documents.ts";
 import { pause } from "../../rules/time.ts";
 import { MemoryArea } from "../testing/index.ts";
 import { Followings } from "./followings.ts";
@@ -8,21 +8,36 @@ import { PhoneCopy } from "./phoneCopy.ts";
 test.each([
   ["the document", "a/1"],
   ["a list", { collection: "a" }],
-])("a write that the server takes before it tells what we missed stays in view: %s", async (_, target) => {
-  const copy = new PhoneCopy(new Map(), new MemoryArea(), true);
-  const connection = { live: true, send: () => {}, nextTicket: () => 1 };
-  const followings = new Followings(copy, new Map(), connection, () => {});
-  const shown: unknown[] = [];
-  followings.follow(target, { changed: ({ documents }) => shown.push(documents.get("a/1")?.n) });
-  followings.caughtUp(["snap", 1, 5, [], 0]);
-  await pause();
-  followings.lost();
-  const write: Write = { do: "merge", path: "a/1", changes: [[["n"], "inc", 1]], at: 5 };
-  copy.addUnsent([write]);
-  followings.show(["a/1"]);
-  copy.removeUnsent([write]);
-  followings.heardOwn(write);
-  followings.lookAgain(["a/1"]);
-  await pause();
-  expect(shown.slice(shown.indexOf(1))).toEqual([1]);
-});
+])(
+  "after a break our own write counts once, whether the copy had it already or not: %s",
+  async (_, target) => {
+    const copy = new PhoneCopy(new Map(), new MemoryArea(), true);
+    const connection = { live: true, send: () => {}, nextTicket: () => 1 };
+    const followings = new Followings(copy, new Map(), connection, () => {});
+    const shown: unknown[] = [];
+    followings.follow(target, { changed: ({ documents }) => shown.push(documents.get("a/1")?.n) });
+    followings.caughtUp(["snap", 1, 5, [], 0]);
+    const count = (at: number) => {
+      const write: Write = { do: "merge", path: "a/1", changes: [[["n"], "inc", 1]], at };
+      copy.addUnsent([write]);
+      followings.show(["a/1"]);
+      return write;
+    };
+    const takenAfterBreak = async (write: Write, missed: FoundDocument[]) => {
+      followings.lost();
+      followings.heardOwn(write);
+      await pause();
+      followings.caughtUp(["snap", 1, 9, missed, 1]);
+      await pause();
+      return copy.shown("a/1")?.n;
+    };
+    const first = count(5);
+    await pause();
+    expect(await takenAfterBreak(first, [{ path: "a/1", data: { n: 1 } }])).toBe(1);
+    expect(shown.slice(shown.indexOf(1))).toEqual([1]);
+    // The news of it came before the line died, and only the answer was lost.
+    const second = count(6);
+    followings.changed(8, [[1, [{ path: "a/1", data: { n: 2 } }], []]]);
+    expect(await takenAfterBreak(second, [])).toBe(2);
+  },
+);

@@ -25,6 +25,8 @@ export class Followings {
   /** Told by the server and not yet shown. */
   #untold = new Set<string>();
   #firstAnswers = new Set<Following>();
+  /** Our own writes that the server took before it told what we missed. */
+  #taken: Write[] = [];
   #showing: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -52,6 +54,7 @@ export class Followings {
       this.#followings.delete(following.key);
       if (following.copiedUpTo) this.#copiedUpTo.set(following.key, following.copiedUpTo);
       this.#connection.send(["unlisten", following.ticket]);
+      this.#letGo();
     };
   }
 
@@ -120,6 +123,7 @@ export class Followings {
     following.live = true;
     if (!following.fromServer) this.#firstAnswers.add(following);
     following.fromServer = true;
+    this.#letGo();
     this.#showSoon();
     // Also "there is nothing" is worth knowing in the next tunnel.
     this.#copyChanged();
@@ -158,15 +162,40 @@ export class Followings {
   /** The server took a write of ours. Where nobody follows the document, it doesn't tell what became of it. */
   heardOwn(write: Write) {
     const { path } = write;
-    const old = this.#copy.told(path);
-    const data = after(old ?? null, write);
-    const concerned = [...this.#followings.values()].filter(
-      (following) => following.matches(path, old) || following.matches(path, data),
-    );
-    // Of a document that isn't here a part would pass for the whole, unless it is known that there was none.
-    if (!old && write.do !== "set" && !concerned.some(({ isKnown }) => isKnown)) return;
+    const concerned = this.#concernedBy(write);
     const isTold = concerned.some(({ live }) => live);
-    if (!isTold) this.heard(path, data);
+    // After a break nobody can say whether the copy has it already: it lies over the copy until that has caught up.
+    if (concerned.length > 0 && !isTold) return void this.#taken.push(write);
+    this.#copy.removeUnsent([write]);
+    const old = this.#copy.told(path);
+    // Of a document that isn't here a part would pass for the whole.
+    if (isTold || (!old && write.do !== "set")) return;
+    this.heard(path, after(old ?? null, write));
+  }
+
+  /** Writes that the server took lie over the copy, and aren't in it yet. */
+  get isCatchingUp() {
+    return this.#taken.length > 0;
+  }
+
+  #concernedBy(write: Write) {
+    const old = this.#copy.told(write.path);
+    const data = after(old ?? null, write);
+    return [...this.#followings.values()].filter(
+      (following) => following.matches(write.path, old) || following.matches(write.path, data),
+    );
+  }
+
+  /** Takes off what the copy has by now, or what nobody follows any more. */
+  #letGo() {
+    const isThere = (write: Write) => {
+      const concerned = this.#concernedBy(write);
+      return concerned.length === 0 || concerned.some(({ live }) => live);
+    };
+    const there = this.#taken.filter(isThere);
+    this.#taken = this.#taken.filter((write) => !there.includes(write));
+    this.#copy.removeUnsent(there);
+    for (const { path } of there) this.#untold.add(path);
   }
 
   /** At once, for what the learner has just done. */

@@ -208,7 +208,8 @@ export class Outbox {
       await this.#register();
       await this.#shelf.remove(name, numbers);
     } catch {
-      // The storage is full or closed; the next start tidies up.
+      // The copy isn't there yet, or the storage is full or closed: the next time, or after the next start.
+      if (name === this.name) this.#confirmed.unshift(...numbers);
     }
   }
 
