@@ -93,7 +93,7 @@ export const CLOUD_FUNCTIONS = {
   judgeWordOrder: {
     code: "forseti_v4",
     argument: inOrder({ answer: text, sentenceId: text, sentence: text, isSimplified: flag }),
-    reply: reply<readonly [answer: string, sentenceId: string, isAccepted: boolean, isJudged: boolean]>(),
+    reply: reply<readonly [answer: string, explanation: string, isAccepted: boolean, isJudged: boolean]>(),
   },
   /**
    * Judges a sentence that the learner made up with given words. `model` is one that is right. `words` come from every

@@ -110,8 +110,8 @@ export async function createApp(settings = readSettings(process.env)) {
     },
   });
 
-  const { dictionary } = openContent(app);
-  answerQuestions(app, { dictionary, personOf });
+  const { dictionary, answers } = openContent(app);
+  answerQuestions(app, { answers, personOf });
   openSound(app, { folder: data, documents, dictionary, personOf, reportError });
   documents.compute(
     wordDetails.collection(),
@@ -164,6 +164,7 @@ export async function createApp(settings = readSettings(process.env)) {
     reminders,
     dictionary,
     wordBook,
+    inSimplified: (text) => answers().inSimplified(text),
     now,
   });
   startJobs(app, {

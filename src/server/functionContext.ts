@@ -18,6 +18,8 @@ export interface FunctionNeeds {
   /** Parsed at the first call. */
   readonly dictionary: () => Dictionary;
   readonly wordBook: () => WordBook;
+  /** A text in either script as the rules know it. */
+  readonly inSimplified: (text: string) => Promise<string>;
   readonly drawingsKey: Uint8Array;
   readonly now: () => number;
 }

@@ -77,6 +77,9 @@ export function compileLesson(
       failed: false,
       positions: {},
       ...(speaker !== undefined && { speaker }),
+      ...(line.others.length > 0 && {
+        simplifiedAlt: line.others.map((other) => other.map(({ text }) => text).join("")),
+      }),
     };
   }
 

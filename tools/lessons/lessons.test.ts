@@ -1,7 +1,11 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
+import { withoutMarks } from "../../src/rules/chinese/chineseText.ts";
+import { clausesOf } from "../../src/rules/chinese/clauses.ts";
 import { judgeOwnSentence } from "../../src/rules/chinese/ownSentences.ts";
-import { type KnownWord, readLine, type WordBook } from "../../src/rules/dictionary/index.ts";
+import { mistakeIn } from "../../src/rules/chinese/orderMistakes.ts";
+import { cutIntoWords } from "../../src/rules/chinese/wordOrder.ts";
+import { kindsIn, type KnownWord, readLine, type WordBook } from "../../src/rules/dictionary/index.ts";
 import { compileAll, rowsOf, TARGET } from "./all.ts";
 import { compileLesson } from "./compile.ts";
 import { parseLesson, parsePeople, splitWords } from "./parse.ts";
@@ -98,7 +102,7 @@ test.each([
   ["茶\n  Tea\n茶\n  Tea\n? Q\n+ a\n- a\n- b\n", 11, "the same"],
   ["茶\n  Tea\n茶\n  Tea\n?? 茶\n  Tea\n", 11, "model answer"],
   ["茶\n  Tea\n茶\n  Tea\n?? 茶\n  Tea\n= 喝 茶\n  Tea\n= 茶\n* 喝 茶\n", 11, "all the words"],
-  ["茶\n  Tea\n茶\n  Tea\n= 茶\n", 11, "begins with ??"],
+  ["茶\n  Tea\n茶\n  Tea\n* 茶\n", 11, "begins with ??"],
 ])("what is wrong is refused with its line: %j", (body, place, message) => {
   const { faults } = parse(body);
   expect(faults).toContainEqual({ file: "tea.txt", place, message: expect.stringContaining(message) });
@@ -138,6 +142,15 @@ test.each([
   expect(readLine(splitWords(chinese), people, { find: all }).join(" ")).toBe(pinyin);
 });
 
+test("another order stands below its line, and has all its words", () => {
+  const { lesson, faults } = parse("我 喝 茶。\n  I drink tea.\n= 茶 我 喝。\n= 茶 喝。\n茶！\n  Tea!\n");
+  expect(lesson.lines[0]?.others[0]).toHaveLength(4);
+  expect(faults).toEqual([{ file: "tea.txt", place: 10, message: expect.stringContaining("all the words") }]);
+  const [, line] = compileLesson(lesson, people, { ...book, find: (word) => find(word) ?? find("茶") }).text
+    .sentences;
+  expect(line?.simplifiedAlt?.[0]).toBe("茶我喝。");
+});
+
 test("a corrected line gets a new id, its neighbours keep theirs", () => {
   const compile = (body: string) =>
     compileLesson(parse(body).lesson, people, { find, levelOf: (word) => (word === "喝" ? 2 : 1) });
@@ -165,13 +178,26 @@ test("a word that no dictionary has is refused", () => {
 
 // The whole dictionary is read for it: seconds on a busy machine.
 test("the lessons are sound, and the server gets them as they are written", { timeout: 60_000 }, () => {
-  const { lessons, faults } = compileAll();
+  const { lessons, faults, book: dictionary } = compileAll();
   expect(faults).toEqual([]);
+  const kindOf = kindsIn(dictionary.find);
   const lines = lessons.flatMap(({ text: { sentences, openQuestions = [] } }) => [
     ...[...sentences, ...openQuestions.map(({ answer }) => answer)].map((line) => line.tSimplified.join("")),
     ...openQuestions.flatMap(({ answer }) => answer.simplifiedAlt ?? []),
   ]);
-  const calledWrong = lines.filter((line) => judgeOwnSentence(line, []).judgement === "wrong");
+  const calledWrong = lines.filter((line) => judgeOwnSentence(line, [], kindOf).judgement === "wrong");
   expect(calledWrong, "rules that find mistakes of learners").toEqual([]);
   expect(rowsOf(lessons) === readFileSync(TARGET, "utf8"), "run: npm run lessons").toBe(true);
+
+  // Neither what a lesson accepts nor whole clauses in another order have a mistake.
+  const mistaken = lessons.flatMap(({ text }) =>
+    text.sentences.flatMap((line) => {
+      const clauses = clausesOf(line, kindOf);
+      const [first = [], ...others] = clauses.map(({ words }) => words.map(({ text: word }) => word));
+      const words = [first, ...others].flat();
+      const accepted = (line.simplifiedAlt ?? []).map((other) => cutIntoWords(withoutMarks(other), words)!);
+      return [[...others.flat(), ...first], ...accepted].filter((order) => mistakeIn(clauses, order));
+    }),
+  );
+  expect(mistaken.map((order) => order.join(""))).toEqual([]);
 });

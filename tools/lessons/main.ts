@@ -2,16 +2,21 @@
  * `npm run lessons` turns `lessons/` into the file from which the server fills itself, and tells how well the
  * lessons cover the words of their levels.
  * `npm run lessons read 8031 8032` prints lessons with their pinyin, for a careful second reading.
+ * `npm run lessons asked 8031` prints the lines that learners put in order, with all orders that count as right.
  */
 import { mkdirSync, writeFileSync } from "node:fs";
 import { basename, dirname } from "node:path";
+import { clausesOf, textOf } from "../../src/rules/chinese/clauses.ts";
+import { ordersOf } from "../../src/rules/chinese/sameOrders.ts";
+import { kindsIn } from "../../src/rules/dictionary/index.ts";
 import { HSK_LEVELS } from "../../src/rules/words/levels.ts";
+import { indexText } from "../../src/subjects/exercises/engine/textIndex.ts";
 import { compileAll, rowsOf, TARGET } from "./all.ts";
 
 /** More than one unknown word in twenty, and reading turns into guessing. */
 const HARD_SHARE = 0.05;
 
-const { lessons, faults, dictionary } = compileAll();
+const { lessons, faults, dictionary, book } = compileAll();
 const levels = dictionary.levels();
 
 function printForReading(ids: readonly string[]) {
@@ -31,6 +36,21 @@ function printForReading(ids: readonly string[]) {
       for (const { tSimplified, tPinyin, translation } of [question, answer])
         console.log(`  ${tSimplified.join(" ")}\n    ${tPinyin.join(" ")}\n    ${translation}`);
       for (const other of answer.tSimplifiedAlt ?? []) console.log(`  ${other}`);
+    }
+  }
+}
+
+function printAsked(ids: readonly string[]) {
+  const kindOf = kindsIn(book.find);
+  for (const { text } of lessons.filter((lesson) => ids.length === 0 || ids.includes(lesson.text.textId))) {
+    const { lines, linesByWord } = indexText(text);
+    for (const id of new Set([...linesByWord.values()].flatMap((found) => [...found]))) {
+      const line = lines.get(id)!;
+      const clauses = clausesOf(line, kindOf).map(({ words }) => ordersOf(words).map(textOf));
+      console.log(`${text.textId} ${line.tSimplified.join(" ")}`);
+      for (const orders of clauses)
+        if (orders.length > 1) console.log(`  also ${orders.slice(1).join(", ")}`);
+      for (const other of line.simplifiedAlt ?? []) console.log(`  = ${other}`);
     }
   }
 }
@@ -61,6 +81,7 @@ if (faults.length > 0) {
   for (const { file, place, message } of faults) console.error(`${file}:${place}: ${message}`);
   process.exitCode = 1;
 } else if (command === "read") printForReading(ids);
+else if (command === "asked") printAsked(ids);
 else {
   mkdirSync(dirname(TARGET), { recursive: true });
   writeFileSync(TARGET, rowsOf(lessons));

@@ -23,6 +23,8 @@ export interface WrittenLine {
   readonly group: number;
   readonly tokens: readonly Token[];
   readonly translation: string;
+  /** Its words in other orders that are right too. */
+  readonly others: (readonly Token[])[];
 }
 
 export interface Question {
@@ -117,11 +119,16 @@ export function parseLesson(
   let group = 0;
   let speaker: string | undefined;
   /** A Chinese line that still waits for its translation, and where it then goes. */
-  let open: { line: Omit<WrittenLine, "translation">; keep: (line: WrittenLine) => void } | undefined;
+  let open:
+    | { line: Omit<WrittenLine, "translation" | "others">; keep: (line: WrittenLine) => void }
+    | undefined;
+  /** The line or the question to which "=" belongs. */
+  let last: WrittenLine | undefined;
 
   function translate(translation: string, place: number) {
     if (!open) return refuse(place, "This translation follows no line of Chinese.");
-    open.keep({ ...open.line, translation });
+    last = { ...open.line, translation, others: [] };
+    open.keep(last);
     open = undefined;
   }
 
@@ -137,6 +144,19 @@ export function parseLesson(
       line: { place, group, tokens, ...(speaker && { speaker }) },
       keep: (line) => lines.push(line),
     };
+  }
+
+  /** "= the same words in another order", below a line */
+  function readOtherOrder(line: WrittenLine, text: string, place: number) {
+    const tokens = splitWords(text);
+    const wordsIn = (all: readonly Token[]) =>
+      all
+        .flatMap(({ text: word }) => (isPunctuation(word) ? [] : word))
+        .toSorted()
+        .join(" ");
+    if (wordsIn(tokens) !== wordsIn(line.tokens))
+      refuse(place, "Another order has all the words of its line, and no others.");
+    line.others.push(tokens);
   }
 
   /** "?? question", "= model answer", "= another answer", "* words to use" */
@@ -170,7 +190,7 @@ export function parseLesson(
       if (speaker === undefined && group > 0 && lines.at(-1)?.group === group) group++;
       else if (title && group === 0) group = 1;
     } else if (isTranslation) translate(text, place);
-    else if (group === 0) {
+    else if (group === 0 && !text.startsWith("= ")) {
       const [, key, value] = /^(id|level|category|joined|title): (.+)$/.exec(text) ?? [];
       if (!key || !value) refuse(place, "The head of a lesson has id, level, category and title.");
       else if (key === "title")
@@ -178,7 +198,9 @@ export function parseLesson(
       else header.set(key, value);
     } else if (/^(?:\?\?|=|\*) /.test(text)) {
       const [sign = ""] = text.split(" ", 1);
-      readOpenQuestion(sign, text.slice(sign.length), place);
+      if (sign === "=" && last && (last === title || lines.includes(last)))
+        readOtherOrder(last, text.slice(sign.length), place);
+      else readOpenQuestion(sign, text.slice(sign.length), place);
     } else if (text.startsWith("? ")) {
       const about = lines.at(-1)?.group;
       if (about === undefined) refuse(place, "A question stands below the lines that it is about.");
@@ -225,7 +247,7 @@ export function parseLesson(
       level: Number(level),
       category,
       ...(joined !== undefined && { joined }),
-      title: title ?? { place: 1, group: 0, tokens: [], translation: "" },
+      title: title ?? { place: 1, group: 0, tokens: [], translation: "", others: [] },
       lines,
       questions: questions.map(({ group: about, question, correct, incorrect }) => ({
         group: about,

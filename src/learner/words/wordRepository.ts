@@ -1,5 +1,5 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
+import { type DictionaryEntry, kindsIn } from "../../rules/dictionary/index.ts";
 import type { CharacterStrokes } from "../../rules/words/strokes.ts";
 import { within } from "../../rules/time.ts";
 import { wordDetails, type WordDetails } from "../../rules/words/words.ts";
@@ -93,6 +93,19 @@ export class WordRepository implements LearnerStore {
   /** What the phone knows of a word, at once. Undefined when there is no such word; rejects when nobody can tell. */
   details(word: string): Promise<WordDetails | undefined> {
     return this.#dictionary.details(word).catch(() => this.#fromServer(word));
+  }
+
+  /** Tells of each word whether it is a verb, a noun and so on. Rejects where the dictionary can't be had. */
+  async kindsOf(words: readonly string[]): Promise<(word: string) => string> {
+    const beginnings = words.map((word) => word.slice(0, 1));
+    const found = await this.briefDetails([...new Set([...words, ...beginnings])]);
+    const known = new Map(
+      found.map(({ word, primary: { tag = "", english = "" } }) => [
+        word,
+        { kind: tag, senses: [[english]] },
+      ]),
+    );
+    return kindsIn((word) => known.get(word));
   }
 
   /** As `details`, with the picture that a word has if it can be had in a moment. */

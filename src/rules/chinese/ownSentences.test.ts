@@ -64,15 +64,46 @@ test("of a hundred sentences no right one is called wrong, and no wrong one righ
   console.info(`${WRONG.length} of ${WRONG.length + RIGHT.length} sentences were judged by rules alone.`);
 });
 
+const KINDS: Readonly<Record<string, string>> = {
+  见: "verb",
+  买: "verb",
+  上课: "verb",
+  件: "classifier",
+  贵: "adj",
+};
+const kindOf = (word: string) => KINDS[word] ?? "noun";
+const model = (words: string) => ({
+  tSimplified: words.split(" "),
+  tPinyin: words.split(" ").map((word) => (word === "大卫" ? "Dà wèi" : "a")),
+});
+
 test("what the lesson knows is right, whatever its marks; two mistakes have two reasons", () => {
-  expect(judgeOwnSentence("我喜欢卡拉ok!", ["我喜欢卡拉OK。"]).judgement).toBe("right");
+  expect(judgeOwnSentence("我喜欢卡拉ok!", [model("我 喜欢 卡拉OK 。")]).judgement).toBe("right");
   expect(judgeOwnSentence("我不有二个书。", []).explanation.split(". ")).toHaveLength(3);
-  const traditional = (text: string) => ({ 没: "沒", 书: "書", 个: "個" })[text] ?? text;
-  expect(judgeOwnSentence("我不有書。", [], traditional)).toMatchObject({
-    correction: "我沒有書。",
-    explanation: "有 is denied with 沒, never with 不.",
-  });
-  expect(judgeOwnSentence("我有三書。", [], traditional).correction).toBe("我有三本書。");
+});
+
+test.each([
+  // About somebody else, another day, another number.
+  ["他今天八点上课。", "right"],
+  ["八点我们上课了", "right"],
+  ["她已经买了两件衣服了。", "right"],
+  ["这件衣服真的太贵了！", "right"],
+  // In an order that is never right.
+  ["我上课八点。", "wrong"],
+  ["我买了衣服昨天。", "wrong"],
+  ["我昨天买了一衣服。", "wrong"],
+  ["衣服贵这件很。", "wrong"],
+  // Nobody can tell.
+  ["我去上课。", "unsure"],
+  ["我买了一个衣服。", "unsure"],
+  ["衣服贵，我没买。", "unsure"],
+])("%s beside what the lesson knows: %s", (answer, judgement) => {
+  const models = [
+    model("我 八 点 上课 。"),
+    model("我 昨天 买 了 三 件 衣服 。"),
+    model("这 件 衣服 很 贵 。"),
+  ];
+  expect(judgeOwnSentence(answer, models, kindOf).judgement).toBe(judgement);
 });
 
 test.each([

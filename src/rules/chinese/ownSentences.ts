@@ -1,12 +1,19 @@
 /**
- * Judges a sentence that a learner has made up. Right is what the lesson knows. Wrong is only what is never right in
- * Chinese, whatever it is meant to say. Of everything else no rule can tell.
+ * Judges a sentence that a learner has made up, in simplified characters. Right is what the lesson knows, also about
+ * somebody else or another day. Wrong is only what is never right in Chinese, whatever it is meant to say. Of everything
+ * else no rule can tell.
  */
+import { clausesOf, type Line, partsIn } from "./clauses.ts";
+import { isPunctuation, withoutMarks } from "./chineseText.ts";
+import { isCommon, isPerson, type KindOf, partsOf } from "./partsOfSentence.ts";
+import { explain, mistakeIn } from "./orderMistakes.ts";
+import { saysTheSame } from "./sameOrders.ts";
+
 export interface SentenceJudgement {
   readonly judgement: "right" | "wrong" | "unsure";
-  /** The sentence without its mistakes. */
+  /** The sentence without its mistakes, as far as anybody can tell. */
   readonly correction: string;
-  /** A sentence for each of them, with its Chinese in the learner's script. */
+  /** A sentence for each of them. */
   readonly explanation: string;
 }
 
@@ -123,9 +130,29 @@ const MISTAKES: readonly Mistake[] = [
     because: "结婚 takes no object: one marries 和 somebody.",
   },
   {
-    pattern: `帮忙${PERSON}${END}`,
-    right: "帮$1",
+    pattern: `帮忙(?=${PERSON}|[一这那][个位])`,
+    right: "帮",
     because: "帮忙 takes no object, 帮 does.",
+  },
+  {
+    pattern: `充电(手机|电脑|相机)${END}`,
+    right: "给$1充电",
+    because: "充电 takes no object: one charges 给 something.",
+  },
+  {
+    pattern: `道歉${PERSON}${END}`,
+    right: "向$1道歉",
+    because: "道歉 takes no object: one says sorry 向 somebody.",
+  },
+  {
+    pattern: `毕业(大学|中学|高中)${END}`,
+    right: "$1毕业",
+    because: "毕业 takes no object: 大学毕业.",
+  },
+  {
+    pattern: "(很|非常|不|最)?感兴趣(?!的|地|得|极|吗|呢|吧|啊|了)([\\u4e00-\\u9fa5]{1,6})(?=[，。！？]|$)",
+    right: "对$2$1感兴趣",
+    because: "One is interested 对 something: 对新闻感兴趣.",
   },
   {
     pattern: `^(.*?)([想要会能]?)打电话${PERSON}${END}`,
@@ -133,9 +160,65 @@ const MISTAKES: readonly Mistake[] = [
     because: "One calls 给 somebody: 给他打电话.",
   },
   {
-    pattern: `^(我|你|他|她|它|今天|这个|那个|哥哥|姐姐|弟弟|妹妹)比(?![赛较如例])([^，。！？很高大小好多贵冷热快远忙早长]{1,6})很(高|大|小|好|多|贵|冷|热|漂亮|快|远|忙|早|长)${END}`,
+    pattern: `^([^，。！？跟和与同比]{1,8})比(?![赛较如例])([^，。！？很非高大小好多贵冷热快远忙早长低]{1,6})(?:很|非常)(高|低|大|小|好|多|少|贵|便宜|冷|热|漂亮|快|慢|远|忙|早|长)${END}`,
     right: "$1比$2$3得多",
     because: "After 比 there is no 很. “Much” follows the word: 高得多.",
+  },
+  {
+    pattern: "别很(?!快|多)",
+    right: "别太",
+    because: "Behind 别 it is 太, not 很.",
+  },
+  {
+    pattern: "(?:很|非常|太|真)([^，。！？很非太真]{1,3})极了",
+    right: "$1极了",
+    because: "One of 很 and 极了 is enough.",
+  },
+  {
+    pattern: "(又[^，。！？又]{1,4}又)(?:很|非常|太)",
+    right: "$1",
+    because: "又 … 又 … has no 很.",
+  },
+  {
+    pattern: "毫无(?:没有|没|不)",
+    right: "毫无",
+    because: "毫无 says already that there is none.",
+  },
+  {
+    pattern: "很(提高|增加|减少|下降|进步|改变|变化)了",
+    right: "$1了很多",
+    because: "很 stands before qualities. What has changed has 很多 behind it.",
+  },
+  {
+    pattern: `(?<!得|不)很${END}`,
+    right: "",
+    because: "很 stands right before its word: 很好.",
+  },
+  {
+    pattern: "不([进出上下回过看听买吃找做走说])得([来去见懂到起了完开])",
+    right: "$1不$2",
+    because: "What can't be done has 不 in the middle: 进不来, 看不见.",
+  },
+  {
+    pattern: "([一两三四五六七八九十百几])个(年|天|岁|分钟|块钱)(?![轻级份头代才使])",
+    right: "$1$2",
+    because: "年, 天 and 岁 are counted without 个.",
+  },
+  {
+    pattern:
+      "([这那哪每])个(本(?=书|词典|小说|杂志)|只(?=猫|狗|鸟|羊|鸡)|张(?=桌|纸|照片|票|床)|件(?=衣服|事|毛衣)|条(?=鱼|路|裤子|裙子))",
+    right: "$1$2",
+    because: "One measure word is enough: 这本书.",
+  },
+  {
+    pattern: "(书|[饺包馒桌椅裤裙杯盘筷房箱帽鞋盒瓶]子|馒头|衣服|苹果|面包|鸡蛋|手机|电脑|电影|照片)们",
+    right: "$1",
+    because: "Only people have 们.",
+  },
+  {
+    pattern: "正在([^，。！？了]{1,6})了(?=[。！.!]?$)",
+    right: "正在$1",
+    because: "What is going on has no 了.",
   },
   {
     pattern: "非常很|很非常(?!规)",
@@ -169,31 +252,161 @@ const MISTAKES: readonly Mistake[] = [
   },
 ];
 
-/**
- * `models`: the sentences that are known to be right. `inScript` writes simplified text as the learner does; the
- * answer and the models are in that script already.
- */
+const FOUND = MISTAKES.map((mistake) => ({ ...mistake, pattern: new RegExp(mistake.pattern, "g") }));
+
+/** `models`: sentences that are known to be right. Without `kindOf` the answer is not compared with their words. */
 export function judgeOwnSentence(
   answer: string,
-  models: readonly string[],
-  inScript: (simplified: string) => string = (text) => text,
+  models: readonly Line[],
+  kindOf?: KindOf,
 ): SentenceJudgement {
-  if (models.some((model) => isSameSentence(model, answer)))
-    return { judgement: "right", correction: answer, explanation: "" };
+  const right: SentenceJudgement = { judgement: "right", correction: answer, explanation: "" };
+  if (models.some(({ tSimplified }) => isSameSentence(tSimplified.join(""), answer))) return right;
   let correction = answer;
   const reasons = new Set<string>();
-  for (const { pattern, right, because } of MISTAKES) {
-    const corrected = correction.replace(new RegExp(eachIn(inScript, pattern), "g"), eachIn(inScript, right));
-    if (corrected !== correction) reasons.add(eachIn(inScript, because));
+  for (const { pattern, right: correct, because } of FOUND) {
+    const corrected = correction.replace(pattern, correct);
+    if (corrected !== correction) reasons.add(because);
     correction = corrected;
   }
+  if (reasons.size > 0) return { judgement: "wrong", correction, explanation: [...reasons].join(" ") };
+  const judged = kindOf && judgeBesideModels(answer, models, kindOf);
+  return judged ?? { ...right, judgement: "unsure" };
+}
+
+const LONGEST_WORD = 6;
+/** The longest words first: a sentence of one's own is made of those that the lesson's have, and of common ones. */
+function cut(text: string, isWord: (word: string) => boolean): string[] {
+  const words: string[] = [];
+  for (let at = 0; at < text.length; at += words.at(-1)!.length) {
+    let length = Math.min(LONGEST_WORD, text.length - at);
+    while (length > 1 && !isWord(text.slice(at, at + length))) length--;
+    words.push(text.slice(at, at + length));
+  }
+  return words;
+}
+
+const MEASURE = "Between a number and what is counted stands a measure word: 一件衣服.";
+const TIME = "The time stands before what one does: 今天看书.";
+/** They have no object, so what follows tells when. */
+const ALONE = /^(?:上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|见面)$/;
+
+/** What its words tell by themselves, as letters of partsOfSentence.ts. */
+function flawIn(words: readonly string[], parts: string): string | undefined {
+  const isUncounted = words.some(
+    (word, at) =>
+      /^[一两三四五六七八九十几]$/.test(word) &&
+      /^(?:|[^qm])qn/.test(parts.slice(Math.max(0, at - 1))) &&
+      words[at + 1]!.length > 1,
+  );
+  if (isUncounted) return MEASURE;
+  const last = parts.search(/[tu]T*$/);
+  const isLate = /v.*n$/.test(parts.slice(0, last)) || ALONE.test(words[last - 1] ?? "");
+  return last > 0 && isLate && !/^(?:除夕|元旦|周末)$/.test(words[last]!) ? TIME : undefined;
+}
+
+function judgeBesideModels(
+  answer: string,
+  models: readonly Line[],
+  kindOf: KindOf,
+): SentenceJudgement | undefined {
+  const known = new Set(models.flatMap(({ tSimplified }) => tSimplified));
+  const names = new Set(
+    models.flatMap(({ tSimplified, tPinyin }) =>
+      tSimplified.filter((_, at) => /^\p{Lu}/u.test(tPinyin[at] ?? "")),
+    ),
+  );
+  const words = cut(withoutMarks(answer), (word) => known.has(word) || isCommon(word));
+  const parts = partsOf(words, kindOf, (word) => names.has(word));
+  const found = (judgement: SentenceJudgement["judgement"], explanation = "") => ({
+    judgement,
+    correction: answer,
+    explanation,
+  });
+  const lines = models.map((line) => clausesOf(line, kindOf));
+  if (lines.some((clauses) => saysTheSame(clauses, words))) return found("right");
+
+  const near = models.flatMap((line) => compared(line, words, parts) ?? []);
+  const most = Math.max(...near.map(({ order }) => order.length));
+  const reasons = near
+    .filter(({ order }) => order.length === most)
+    .map(({ line, order }) => {
+      const clauses = clausesOf(line, kindOf);
+      return saysTheSame(clauses, order) ? undefined : mistakeIn(clauses, order);
+    });
+  const [reason] = reasons;
+  if (reason && !reasons.includes(undefined)) return found("wrong", explain(reason));
+  const flaw = flawIn(words, parts);
+  if (flaw) return found("wrong", flaw);
+
+  const measures = new Set(
+    lines.flat().flatMap(({ words: own }) => own.filter(({ part }) => part === "m").map(({ text }) => text)),
+  );
+  const essence = essenceOf(words, parts, measures);
+  const isVaried = lines.some((clauses) => {
+    const own = clauses.flatMap((clause) => clause.words);
+    return (
+      essence ===
+      essenceOf(
+        own.map(({ text }) => text),
+        partsIn(own),
+        measures,
+      )
+    );
+  });
+  return isVaried ? found("right") : undefined;
+}
+
+/** What both sentences say, each in its order. Undefined when they say too much else. */
+function compared(model: Line, answer: readonly string[], parts: string) {
+  // Whom they are about makes no difference.
+  const [tSimplified, words] = [model.tSimplified, answer].map((all) =>
+    all.map((word) => (isPerson(word) ? "我" : word)),
+  ) as [string[], string[]];
+  const own = tSimplified.filter((word) => !isPunctuation(word));
+  const take = (from: string[], word: string) =>
+    from.includes(word) && from.splice(from.indexOf(word), 1).length > 0;
+  const missing = [...own];
+  const isShared = words.map((word) => take(missing, word));
+  const order = words.filter((_, at) => isShared[at]);
+  const isFar = order.length < 3 || order.length < own.length / 2 || words.length - order.length > 2;
+  // 司机 的 车: 的 belongs to somebody else than in the other sentence.
+  const isOwn = words.some(
+    (word, at) =>
+      !isShared[at] && (own.includes(word) || words[at + 1] === "的" || !/[tTuLFgds]/.test(parts[at]!)),
+  );
+  if (isFar || isOwn) return undefined;
+  const kept = [...tSimplified.keys()].filter((at) => !take(missing, tSimplified[at]!));
   return {
-    judgement: reasons.size > 0 ? "wrong" : "unsure",
-    correction,
-    explanation: [...reasons].join(" "),
+    order,
+    line: {
+      tSimplified: kept.map((at) => tSimplified[at]!),
+      tPinyin: kept.map((at) => model.tPinyin[at] ?? ""),
+    },
   };
 }
 
-/** Character by character, so that the signs of a pattern stay. */
-const eachIn = (inScript: (simplified: string) => string, text: string) =>
-  text.replace(/\p{Script=Han}/gu, inScript);
+/** Says little of its own: 他 也 很 忙 is as right as 他 很 忙. */
+const LIGHT = /^(?:也|还|已经|一定|当然|真的|常|常常|经常|总是|一直|都|就)$/;
+/** What is left when a sentence may be about anybody, any day and any number: that decides whether it is right. */
+function essenceOf(words: readonly string[], parts: string, measures: ReadonlySet<string>): string {
+  const verb = parts.search(/[vbBa]/);
+  const isCounted = (at: number) => parts.slice(at, at + 2) === "qm" && measures.has(words[at + 1]!);
+  const isTold = (!/[gx]/.test(parts) || words.includes("太")) && !words.includes("正在");
+  const kept = words.map((word, at) => {
+    const part = parts[at]!;
+    const isLeft =
+      (/[tTu]/.test(part) && at < verb) ||
+      (part === "F" && word !== "吗") ||
+      (part === "L" && at === words.length - 1 && isTold) ||
+      (part === "d" && LIGHT.test(word) && /[vbBaoxpgd]/.test(parts[at + 1] ?? "")) ||
+      isCounted(at) ||
+      (at > 0 && isCounted(at - 1));
+    return isLeft ? "" : part === "s" ? "我" : part === "g" ? "很" : word;
+  });
+  return kept
+    .filter((word) => word !== "")
+    .join(" ")
+    .replace(/我(?: 的)? 我/g, "我")
+    .replace(/^(?:因为 )?(?:我 的 )?(?:我 )?/, "");
+}

@@ -1,33 +1,103 @@
 import { expect, test } from "vitest";
-import { cutIntoWords, judgeByWordOrder, orderOf } from "./wordOrder.ts";
+import { cutIntoWords, judgeByWordOrder, type KnownLine } from "./wordOrder.ts";
+
+const KINDS: Readonly<Record<string, string>> = {
+  verb: "知道 认识 听见 说 喝 做 吃 用 打 打电话 写 迟到 收到 忙 去世 扮 睡 后悔 会 走 上课 掉 打开 拆 看 坐 过来 说话 教 买",
+  adj: "早 新 好 漂亮 高兴 旧 小",
+  adv: "马上 也 都 就 已经 很 刚",
+  classifier: "个 件 张 封 位 口 本",
+  conj: "可是",
+};
+const kindOf = (word: string) =>
+  Object.keys(KINDS).find((kind) => KINDS[kind]!.split(" ").includes(word)) ?? "noun";
+const line = (words: string, ...others: string[]): KnownLine => ({
+  tSimplified: words.split(" "),
+  tPinyin: words.split(" ").map((word) => (/^(?:大卫|小林)$/.test(word) ? "Dà" : "a")),
+  simplifiedAlt: others,
+});
 
 test.each([
-  ["我们 有 水 。", "有 我们 水", "wrong"],
-  ["安娜 说 汉语 。", "说 安娜 汉语", "wrong"],
-  ["你 喝 什么 ？", "你 什么 喝", "wrong"],
-  ["我 喝 牛奶 。", "我 牛奶 喝", "wrong"],
-  ["我 喝 牛奶 。", "牛奶 我 喝", "unsure"],
-  ["你好 ， 我 去 北京 。", "我 你好 去 北京", "wrong"],
-  ["四 个 字 ， 哪 四 个 字 ？", "四 字 个 哪 四 个 字", "wrong"],
-  ["因为 我 很 忙 。", "我 因为 很 忙", "right"],
-  ["你 为什么 笑 ？", "为什么 你 笑", "right"],
-  ["北京 大学 很 好 。", "大学 北京 很 好", "unsure"],
-  ["我 妈妈 是 医生 ， 晚上 在 医院 工作 。", "我 妈妈 是 晚上 医生 在 医院 工作", "wrong"],
-  ["你 妈妈 今天 在 家 吗 ？", "今天 你 妈妈 在 家 吗", "right"],
-  ["你 妈妈 今天 在 家 吗 ？", "你 今天 妈妈 在 家 吗", "unsure"],
-  ["今天 晚上 我 去 。", "今天 我 晚上 去", "right"],
-  ["妈妈 ， 我 明天 来 。", "明天 我 来 妈妈", "right"],
-  ["我 喝 茶 和 咖啡 。", "我 喝 咖啡 和 茶", "right"],
-  ["我 喝 茶 和 热 水 。", "我 喝 热 和 茶 水", "unsure"],
-  ["他 跟 老师 学 汉语 。", "老师 跟 他 学 汉语", "unsure"],
-] as const)("%s as %s is %s", (known, answer, judgement) => {
-  expect(judgeByWordOrder(orderOf(known.split(" ")), answer.split(" "))).toBe(judgement);
+  ["今天 晚上 我 去 。", "今天 我 晚上 去"],
+  ["小林 当时 在 动物园 扮 老虎 。", "当时 小林 在 动物园 扮 老虎"],
+  ["你 妈妈 今天 在 家 吗 ？", "今天 你 妈妈 在 家 吗"],
+  ["那 家 店 三 年 前 就 没有 了 。", "三 年 前 那 家 店 就 没有 了"],
+  ["妈妈 ， 我 明天 来 。", "明天 我 来 妈妈"],
+  ["你 不 后悔 吗 ， 大卫 ？", "大卫 你 不 后悔 吗"],
+  ["我 马上 给 妈妈 打电话 。", "我 马上 打电话 给 妈妈"],
+  ["你 看 ， 它 来 了 ！", "它 来 了 你 看"],
+  ["“ 因为 你 像 他 。 ” 我 说 。", "我 说 因为 你 像 他"],
+  ["我 也 听见 你 家 的 电视 了 。", "你 家 的 电视 我 也 听见 了"],
+  ["我 喝 茶 和 咖啡 。", "我 喝 咖啡 和 茶"],
+  ["因为 我 很 忙 。", "我 因为 很 忙"],
+])("%s is also right as %s", (known, answer) => {
+  expect(judgeByWordOrder(line(known), answer.split(" "), kindOf).judgement).toBe("right");
+});
+
+test.each([
+  ["您 迟到 了 。", "您 了 迟到", "了 stands behind what has happened: 迟到了."],
+  ["你 喝 茶 吗 ？", "你 吗 喝 茶", "吗 ends its sentence: 茶吗."],
+  [
+    "是 一 件 新 衣服 。",
+    "是 一 新 件 衣服",
+    "A measure word stands between the number and the thing: 一件新衣服.",
+  ],
+  [
+    "老师 拆 了 墙 上 的 旧 照片 。",
+    "老师 拆 了 旧 照片 墙 上 的",
+    "What describes a thing stands before it, with 的 between the two: 墙上的旧照片.",
+  ],
+  ["你 做 什么 ？", "你 什么 做", "什么 stands where the answer will stand: 做什么."],
+  ["我们 有 水 。", "有 我们 水", "Who does something stands before the verb: 我们有."],
+  ["我 喝 牛奶 。", "我 牛奶 喝", "The object stands behind the verb: 喝牛奶."],
+  ["我 昨天 买 了 茶 。", "我 买 了 茶 昨天", "When something is done stands before the verb: 昨天买了."],
+  ["它 也 很 小 。", "也 它 很 小", "也 stands behind the person or thing that the sentence is about: 它也."],
+  ["把 门 打开 。", "打开 把 门", "把 stands, with its person or thing, before the verb: 把门打开."],
+])("%s is wrong as %s", (known, answer, explanation) => {
+  expect(judgeByWordOrder(line(known), answer.split(" "), kindOf)).toEqual({
+    judgement: "wrong",
+    explanation,
+  });
+});
+
+test.each([
+  ["我 喝 牛奶 。", "牛奶 我 喝"],
+  ["北京 大学 很 好 。", "大学 北京 很 好"],
+  ["我 喝 茶 和 热 水 。", "我 喝 热 和 茶 水"],
+  ["外边 很 冷 ， 我 不 去 。", "我 不 去 外边 很 冷"],
+  ["我 知道 。", "知道 我"],
+])("of %s as %s nobody can tell", (known, answer) => {
+  expect(judgeByWordOrder(line(known), answer.split(" "), kindOf).judgement).toBe("unsure");
+});
+
+test("what a lesson accepts is right, in the orders that follow from it too, and makes no other order wrong", () => {
+  const late = line("昨天 买 的 。", "买的，昨天。");
+  expect(judgeByWordOrder(line("昨天 买 的 。"), ["买", "昨天", "的"], kindOf).judgement).toBe("wrong");
+  expect(judgeByWordOrder(late, ["买", "的", "昨天"], kindOf).judgement).toBe("right");
+  const busy = line("我 今天 不 来 ， 太 忙 。", "太忙，我今天不来。");
+  expect(judgeByWordOrder(busy, "太 忙 今天 我 不 来".split(" "), kindOf).judgement).toBe("right");
+});
+
+test("the explanation is in the learner's script", () => {
+  const inScript = (word: string) => ({ 迟到: "遲到" })[word] ?? word;
+  expect(judgeByWordOrder(line("您 迟到 了 。"), ["您", "了", "迟到"], kindOf, inScript).explanation).toBe(
+    "了 stands behind what has happened: 遲到了.",
+  );
+});
+
+test("long and strange lines take no time", () => {
+  const start = performance.now();
+  for (const word of ["的", "我", "今天", "和", "不"]) {
+    const words = Array.from({ length: 30 }, (_, place) => (place % 3 ? word : `我${place}`));
+    judgeByWordOrder(line(words.join(" ")), words.toReversed(), kindOf);
+  }
+  expect(performance.now() - start).toBeLessThan(1000);
 });
 
 test("an answer is cut into the words of the sentence, however alike they begin", () => {
   expect(cutIntoWords("好好学习", ["学习", "好好"])).toEqual(["好好", "学习"]);
   expect(cutIntoWords("很好好", ["好", "很好"])).toEqual(["很好", "好"]);
   expect(cutIntoWords("很好", ["很好", "吗"])).toBeUndefined();
+  expect(cutIntoWords("嗎好", ["好", "吗"], (word) => word.replace("吗", "嗎"))).toEqual(["吗", "好"]);
   const alike = Array.from({ length: 40 }, (_, place) => (place % 2 ? "啊" : "啊啊"));
   expect(cutIntoWords(`${"啊".repeat(59)}吗`, alike)).toBeUndefined();
   const growing = Array.from({ length: 19 }, (_, place) => "一".repeat(place + 1));

@@ -4,6 +4,7 @@ export { briefDetailsOf, detailsOf } from "./details.ts";
 export { Dictionary, type DictionaryEntry } from "./dictionary.ts";
 export { briefly, glossOf, isVocabulary, wordByWord } from "./meanings.ts";
 export { meaningsHere } from "./meaningsHere.ts";
+export { kindsIn } from "./near.ts";
 export { hasCapital, isSomebody } from "./names.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
 export { formIn, inTraditional, type FormOf, type PlaceInLine } from "./traditional.ts";

@@ -21,6 +21,12 @@ export interface Near {
 const kindOf = ({ kind, senses: [[sense = ""] = []] = [] }: Partial<KnownWord> = {}) =>
   kind || (sense.startsWith("to ") ? "verb" : "");
 
+/** What no dictionary has goes by how it begins: 推门 is done, as 推 is. */
+export const kindsIn =
+  (find: (word: string) => Partial<KnownWord> | undefined) =>
+  (word: string): string =>
+    kindOf(find(word) ?? (word.length > 1 ? find(word.slice(0, 1)) : undefined));
+
 export function nearIn(words: readonly string[], place: number, find: WordBook["find"]): Near {
   const behind = words.slice(place + 1, place + 4);
   return {

@@ -5,7 +5,7 @@ import { join } from "node:path";
 import { promisify } from "node:util";
 import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
 import { sendInPieces } from "../limits/index.ts";
-import { Dictionary } from "../../rules/dictionary/index.ts";
+import { Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
 
 const YEAR = 31_536_000;
 const WEEK = 604_800;
@@ -14,6 +14,8 @@ const WEEK = 604_800;
 interface Content {
   /** Parsed at the first call: half a second, 40 MB. */
   dictionary(): Dictionary;
+  /** What the app asks of it. */
+  answers(): DictionaryAnswers;
   /** The record of a character as JSON, packed with brotli. */
   strokes(character: string): Buffer | undefined;
 }
@@ -57,8 +59,11 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
     return sendPacked(request, reply, drawing, "application/json; charset=utf-8", `max-age=${WEEK}`);
   });
 
+  let answers: DictionaryAnswers | undefined;
+  const opened = () => (dictionary ??= new Dictionary(brotliDecompressSync(packed)));
   return {
-    dictionary: () => (dictionary ??= new Dictionary(brotliDecompressSync(packed))),
+    dictionary: opened,
+    answers: () => (answers ??= new DictionaryAnswers(opened())),
     strokes: (character) => drawings.get(character),
   };
 }

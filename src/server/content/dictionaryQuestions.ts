@@ -2,7 +2,7 @@ import type { FastifyInstance } from "fastify";
 import { promisify } from "node:util";
 import { gzip } from "node:zlib";
 import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionaryCalls.ts";
-import { type Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
+import type { DictionaryAnswers } from "../../rules/dictionary/index.ts";
 import type { Value } from "../../rules/records/kinds.ts";
 import type { PersonOf } from "../person.ts";
 import { inTurn, payerOf, placeOf, takingPauses } from "../limits/index.ts";
@@ -16,18 +16,17 @@ const AT_ONCE = 50;
 const pack = promisify(gzip);
 
 interface QuestionNeeds {
-  dictionary(): Dictionary;
+  answers(): DictionaryAnswers;
   readonly personOf: PersonOf;
 }
 
 /** Answers phones that have no dictionary yet. */
-export function answerQuestions(app: FastifyInstance, { dictionary, personOf }: QuestionNeeds) {
-  let answers: DictionaryAnswers | undefined;
+export function answerQuestions(app: FastifyInstance, { answers, personOf }: QuestionNeeds) {
   /** Those to questions that are always the same. */
   const known = new Map<string, Promise<Buffer>>();
 
   const answer = async (name: Question, [first, ...rest]: readonly unknown[]) => {
-    const all = (answers ??= new DictionaryAnswers(dictionary()));
+    const all = answers();
     const method = all[name] as (...given: readonly unknown[]) => unknown;
     if (!Array.isArray(first)) return method.call(all, first, ...rest);
     const pause = takingPauses();

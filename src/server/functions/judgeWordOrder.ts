@@ -1,7 +1,8 @@
-import { withoutMarks } from "../../rules/chinese/chineseText.ts";
+import { isPunctuation, withoutMarks } from "../../rules/chinese/chineseText.ts";
+import { cutIntoWords, judgeByWordOrder } from "../../rules/chinese/wordOrder.ts";
+import { kindsIn } from "../../rules/dictionary/index.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { learningTextFromDocument, type DialogueLine } from "../../rules/texts/texts.ts";
-import { cutIntoWords, judgeByWordOrder, orderOf } from "../../rules/chinese/wordOrder.ts";
 import { Rights } from "../rights/rights.ts";
 import type { CloudFunction, FunctionContext } from "../functionContext.ts";
 import { traditionalWith } from "./traditionalWith.ts";
@@ -9,21 +10,20 @@ import { traditionalWith } from "./traditionalWith.ts";
 /** Sentences to put in order are short; more words would only keep the server busy. */
 const LONGEST = 200;
 
-/** Judges a translation that the learner put in order: the known orders first, then the rules of word order. */
+/** Judges a translation that the learner put in order, by the rules that the phone has too. */
 export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = (argument, context) => {
   const { answer, sentenceId: id, isSimplified } = argument;
-  const unsure = [answer, id, false, false] as const;
+  const unsure = [answer, "", false, false] as const;
   const line = answer.length <= LONGEST ? lineOf(context, id) : undefined;
   if (!line || line.tSimplified.length > LONGEST) return unsure;
 
-  const inScript = isSimplified ? (word: string) => word : traditionalWith(context.dictionary());
-  const order = orderOf(line.tSimplified, inScript);
-  const plain = withoutMarks(answer);
-  const others = (line.simplifiedAlt ?? []).map((other) => withoutMarks(inScript(other)));
-  if (plain === order.words.join("") || others.includes(plain)) return [answer, id, true, true];
-  const words = cutIntoWords(plain, order.words);
-  const judgement = words ? judgeByWordOrder(order, words) : "unsure";
-  return judgement === "unsure" ? unsure : [answer, id, judgement === "right", true];
+  const inScript = isSimplified ? undefined : traditionalWith(context.dictionary());
+  const words = line.tSimplified.filter((word) => !isPunctuation(word)).map(withoutMarks);
+  const order = cutIntoWords(withoutMarks(answer), words, inScript);
+  if (!order) return unsure;
+  const kindOf = kindsIn(context.wordBook().find);
+  const { judgement, explanation } = judgeByWordOrder(line, order, kindOf, inScript);
+  return [answer, explanation, judgement === "right", judgement !== "unsure"];
 };
 
 /** A line of a text that the person may read. Its id begins with that of the text. */

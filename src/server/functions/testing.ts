@@ -48,8 +48,9 @@ export function aServer() {
   };
   const told = openNotices({ ...needs, now: Date.now, reportError: () => {} });
   const dictionary = () => ({ formOf: (word: string) => (word === "吗" ? "嗎" : undefined) }) as Dictionary;
+  const kinds: Readonly<Record<string, string>> = { 茶: "noun", 喜欢: "verb" };
   const find = (word: string) =>
-    word === "茶" ? { readings: ["cha2"], senses: [["tea"]], isListed: true, kind: "noun" } : undefined;
+    kinds[word] ? { readings: ["cha2"], senses: [["tea"]], isListed: true, kind: kinds[word] } : undefined;
   const wordBook = () => ({ find, levelOf: () => 1 });
   const removed: string[] = [];
   const files = {
@@ -66,6 +67,7 @@ export function aServer() {
     ...told,
     dictionary,
     wordBook,
+    inSimplified: async (text) => text.replaceAll("嗎", "吗"),
     now: Date.now,
   });
   const call = (person: Person, name: FunctionName, argument: Value) =>

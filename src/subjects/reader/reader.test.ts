@@ -71,7 +71,7 @@ async function open(
     learner: learnerWith.learner,
     player,
     writing,
-    words: { levels: undefined },
+    words: { levels: undefined, kindsOf: async () => () => "" },
     openUnasked,
   });
   reader.open();
@@ -291,7 +291,7 @@ test("switching modes keeps one end and remembers the choice for this kind of te
     learner,
     player: aPlayer(),
     writing: { lang: "zh-Hans", toPreferredScript: String },
-    words: { levels: undefined },
+    words: { levels: undefined, kindsOf: async () => () => "" },
     openUnasked: opensAtOnce,
   });
   again.open();

@@ -59,7 +59,7 @@ interface ReaderSurroundings {
   readonly learner: Learner;
   readonly player: Player;
   readonly writing: Writing;
-  readonly words: Pick<WordRepository, "levels">;
+  readonly words: Pick<WordRepository, "levels" | "kindsOf">;
   readonly isRecorded?: (path: string) => Promise<boolean>;
   readonly playCue?: (cue: Cue) => void;
   /** Fetches the sound of a word ahead. */
@@ -83,7 +83,7 @@ export class Reader {
 
   readonly #learner: Learner;
   readonly #writing: Writing;
-  readonly #words: Pick<WordRepository, "levels">;
+  readonly #words: Pick<WordRepository, "levels" | "kindsOf">;
   readonly #playCue: (cue: Cue) => void;
   readonly #prepareWord: (word: string, pinyin: string) => void;
   /** Lines whose new words were shown, and the words: nobody wants 你好 explained twice in a row. */
@@ -273,11 +273,12 @@ export class Reader {
       const line = sentences[item.line]!;
       const arranging = this.orders.get(place)!;
       this.flow = waitForJudgement(this.flow);
-      const verdict = await judgeOrder(arranging, line, this.#writing, this.#learner.cloud);
+      const judges = { cloud: this.#learner.cloud, words: this.#words };
+      const judged = await judgeOrder(arranging, line, this.#writing, judges);
       // The learner may have started over meanwhile, or have moved a word.
       if (this.orders.get(place) !== arranging) return;
-      recordOrder(arranging, verdict, line, this.#learner.surroundings);
-      runInAction(() => this.orders.set(place, { ...arranging, verdict }));
+      recordOrder(judged, line, this.#learner.surroundings);
+      runInAction(() => this.orders.set(place, judged));
     }
     runInAction(() => (this.flow = answerChecked(this.flow)));
   }

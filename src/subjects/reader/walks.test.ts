@@ -57,7 +57,7 @@ async function aReader(seed: number) {
     learner,
     player,
     writing: { lang: "zh-Hans", toPreferredScript: (word) => word },
-    words: { levels: new Map([["喝", 1]]) },
+    words: { levels: new Map([["喝", 1]]), kindsOf: async () => () => "" },
     openUnasked({ open, fits }) {
       const opening = setTimeout(() => fits?.() !== false && open(), chance() < 0.5 ? 0 : 2000);
       return () => clearTimeout(opening);

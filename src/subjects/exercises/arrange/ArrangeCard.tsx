@@ -39,7 +39,7 @@ const DRAG_FROM = 8;
 /** Words to tap or drag into the answer line. */
 export function ArrangeCard({ translation, arranging, onChange, hints }: ArrangeCardProps) {
   const { lang } = useChineseWriting();
-  const { tiles, placed, verdict, sentence, model } = arranging;
+  const { tiles, placed, verdict, explanation, sentence, model } = arranging;
   const answerKeys = useArrowKeys<HTMLDivElement>();
   const bankKeys = useArrowKeys<HTMLDivElement>();
   const start = useRef({ x: 0, y: 0 });
@@ -140,6 +140,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
         ))}
         {isJudged && <AnswerMark right={verdict !== "wrong"} />}
       </div>
+      {explanation && <p>{explanation}</p>}
       {verdict === "wrong" && <p className="small dim">The words in red stand elsewhere in the sentence:</p>}
       {(verdict === "wrong" || verdict === "notJudged") && (
         <p className="zh card-size" lang={lang}>
@@ -147,7 +148,9 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
         </p>
       )}
       {verdict === "notJudged" && (
-        <p className="small dim">We could not judge this answer, so it does not count.</p>
+        <p className="small dim">
+          Your order is another than the text’s. It may be right, so it costs nothing.
+        </p>
       )}
       {!verdict && (
         <div {...bankKeys} className={styles.bank} lang={lang} aria-label="Words" role="group">

@@ -53,19 +53,28 @@ test("an order that the author also accepts is right, whatever its punctuation",
 test("without a connection the rules of word order judge, and what they can't tell is no mistake", async () => {
   const sentence = {
     tSimplified: ["我", "今天", "很", "忙", "，", "你", "呢", "？"],
+    tPinyin: [],
   } as unknown as DialogueLine;
   const cloud = { online: false, call: () => Promise.reject(new Error("offline")) };
-  const judge = (order: readonly number[]) => {
+  let hasDictionary = true;
+  const kindsOf = async () => {
+    if (!hasDictionary) throw new Error("offline");
+    return (word: string) => (word === "忙" ? "adj" : "");
+  };
+  const judge = async (order: readonly number[]) => {
     const arranging = order.reduce(
       (all, tile) => placeTile(all, tile),
       beginArranging(sentence, asIs, inOrder),
     );
-    return judgeOrder(arranging, sentence, { lang: "zh-Hans", toPreferredScript: asIs }, cloud);
+    const writing = { lang: "zh-Hans", toPreferredScript: asIs };
+    const judged = await judgeOrder(arranging, sentence, writing, { cloud, words: { kindsOf } });
+    return [judged.verdict, judged.explanation];
   };
-  expect(await judge([1, 0, 2, 3, 4, 5])).toBe("otherRight");
-  expect(await judge([0, 1, 3, 2, 4, 5])).toBe("wrong");
-  expect(await judge([4, 5, 0, 1, 2, 3])).toBe("wrong");
-  expect(await judge([1, 2, 3, 0, 4, 5])).toBe("notJudged");
+  expect(await judge([1, 0, 2, 3, 4, 5])).toEqual(["otherRight", undefined]);
+  expect(await judge([0, 1, 3, 2, 4, 5])).toEqual(["wrong", "很 stands right before its word: 很忙."]);
+  expect(await judge([4, 5, 0, 1, 2, 3])).toEqual(["notJudged", undefined]);
+  hasDictionary = false;
+  expect(await judge([0, 1, 3, 2, 4, 5])).toEqual(["notJudged", undefined]);
 });
 
 test("judged orders are counted for the authors", () => {
@@ -73,7 +82,7 @@ test("judged orders are counted for the authors", () => {
   const sentence = { ...line, id: "12_a" };
   const answer = (order: readonly number[], verdict: Verdict) => {
     const arranging = order.reduce((all, tile) => placeTile(all, tile), beginArranging(line, asIs, inOrder));
-    recordOrder(arranging, verdict, sentence, learner.surroundings);
+    recordOrder({ ...arranging, verdict }, sentence, learner.surroundings);
   };
   answer([0, 1, 2, 3, 4], "right");
   answer([4, 3, 2, 1, 0], "wrong");

@@ -23,6 +23,8 @@ export interface Arranging {
   /** The sentence as it is written: what learners see. */
   readonly model: string;
   readonly verdict?: Verdict;
+  /** Why it is wrong. */
+  readonly explanation?: string;
 }
 
 export function beginArranging(

@@ -35,6 +35,8 @@ interface ExerciseFrameProps {
   onTapBeside?: () => void;
   /** Undefined until the answer is judged. */
   verdict?: Verdict;
+  /** In place of what the verdict is usually called. */
+  title?: string | undefined;
   /** What the sheet tells about the answer. */
   feedback: ReactNode;
   /** How high the sheet rests, so that its first lines are in view. */
@@ -100,7 +102,15 @@ interface AnswerSheetProps extends ExerciseFrameProps {
   verdict: Verdict;
 }
 
-function AnswerSheet({ exercise, verdict, feedback, sheetHeight = REST, onNext }: AnswerSheetProps) {
+function AnswerSheet({
+  exercise,
+  verdict,
+  feedback,
+  sheetHeight = REST,
+  onNext,
+  ...props
+}: AnswerSheetProps) {
+  const { title = TITLES[verdict] } = props;
   const isJudged = verdict !== "notJudged";
   const kind = verdict === "wrong" ? "wrong" : "right";
   useGuidedTour("answer", "answer");
@@ -110,7 +120,7 @@ function AnswerSheet({ exercise, verdict, feedback, sheetHeight = REST, onNext }
       openBehind
       dismissible={false}
       onClose={() => {}}
-      title={TITLES[verdict]}
+      title={title}
       titleHidden
       answer={isJudged ? kind : undefined}
       stops={[sheetHeight, Math.min(DRAWN_UP, window.innerHeight)]}
@@ -128,7 +138,7 @@ function AnswerSheet({ exercise, verdict, feedback, sheetHeight = REST, onNext }
       >
         <div className={styles.head}>
           {isJudged && <AnswerMark right={kind === "right"} />}
-          <h2 className={isJudged ? `grow ${styles[kind]}` : "grow"}>{TITLES[verdict]}</h2>
+          <h2 className={isJudged ? `grow ${styles[kind]}` : "grow"}>{title}</h2>
           <RoundButton
             kind="flat"
             icon="warning-circle"

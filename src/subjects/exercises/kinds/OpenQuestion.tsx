@@ -33,7 +33,6 @@ const VERDICTS: Record<SentenceJudgement["judgement"], Verdict> = {
   unsure: "notJudged",
 };
 const REMINDS_EVERY = 3000;
-const SIMPLIFIED = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
 
 /** A sentence of one's own with given words. */
 export function OpenQuestion({ exercise, training }: ExerciseProps) {
@@ -57,17 +56,14 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
   // Some read characters of one script, but their keyboard writes the other.
   const simplify = useCallback(() => learner.use(wordRepository).inSimplified(typed), [learner, typed]);
   const simplified = useAnswer(simplify).value ?? typed;
-  const isUsed = (word: string) => simplified.includes(word);
+  const isUsed = (word: string) => simplified.includes(word) || typed.includes(toPreferredScript(word));
 
   const check = async () => {
     setIsChecking(true);
-    const required = words.map(toPreferredScript);
-    const isInScript = lang === "zh-Hant" && required.every((word) => typed.includes(word));
-    const answer = withChineseMarks((isInScript ? typed : simplified).trim());
+    const answer = withChineseMarks(typed.trim());
     setTyped(answer);
-    const judgement = isInScript
-      ? await judgeSentence(answer, question, required, writing, learner.cloud)
-      : await judgeSentence(answer, question, words, SIMPLIFIED, learner.cloud);
+    const judges = { cloud: learner.cloud, words: learner.use(wordRepository) };
+    const judgement = await judgeSentence(answer, question, writing, judges);
     if (judgement.judgement !== "unsure") {
       const isCorrect = judgement.judgement === "right";
       training.answer(exercise.word, isCorrect);

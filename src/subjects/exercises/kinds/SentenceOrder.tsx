@@ -9,7 +9,13 @@ import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import { ArrangeCard, type Hints } from "../arrange/ArrangeCard.tsx";
-import { allPlaced, beginArranging, knownVerdict, type Verdict } from "../arrange/arranging.ts";
+import {
+  allPlaced,
+  type Arranging,
+  beginArranging,
+  knownVerdict,
+  type Verdict,
+} from "../arrange/arranging.ts";
 import { judgeOrder, recordOrder } from "../arrange/judgeOrder.ts";
 import { askedEntry, meaningOf, shortMeaning } from "../engine/answerMeanings.ts";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
@@ -37,16 +43,17 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
   const [tapped, setTapped] = useState<number>();
   const hints = useHints(exercise);
   const { verdict } = arranging;
+  const words = learner.use(wordRepository);
 
   const check = async () => {
     setIsChecking(true);
     // By ear there is one right answer; a translation can be said in several ways.
-    const judged = byEar
-      ? (knownVerdict(arranging, sentence, toPreferredScript) ?? "wrong")
-      : await judgeOrder(arranging, sentence, writing, learner.cloud);
-    if (judged !== "notJudged") training.answer(word, judged !== "wrong");
-    recordOrder(arranging, judged, sentence, learner.surroundings);
-    setArranging({ ...arranging, verdict: judged });
+    const judged: Arranging = byEar
+      ? { ...arranging, verdict: knownVerdict(arranging, sentence, toPreferredScript) ?? "wrong" }
+      : await judgeOrder(arranging, sentence, writing, { cloud: learner.cloud, words });
+    if (judged.verdict !== "notJudged") training.answer(word, judged.verdict !== "wrong");
+    recordOrder(judged, sentence, learner.surroundings);
+    setArranging(judged);
     setIsChecking(false);
   };
 
@@ -58,6 +65,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
         busy={isChecking}
         onCheck={() => void check()}
         verdict={verdict}
+        title={verdict === "notJudged" ? "Another order" : undefined}
         onNext={training.next}
         feedback={
           <div className="stack">

@@ -1,25 +1,31 @@
 import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
-import { withoutMarks } from "../../../rules/chinese/chineseText.ts";
-import {
-  isSameSentence,
-  judgeOwnSentence,
-  type SentenceJudgement,
-} from "../../../rules/chinese/ownSentences.ts";
+import type { Line } from "../../../rules/chinese/clauses.ts";
+import { judgeOwnSentence, type SentenceJudgement } from "../../../rules/chinese/ownSentences.ts";
 import type { OpenQuestion } from "../../../rules/texts/texts.ts";
-import { cutIntoWords, judgeByWordOrder, orderOf } from "../../../rules/chinese/wordOrder.ts";
 import type { Cloud } from "../../../learner/cloud/cloud.ts";
+import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 import { askSoon } from "../recordAnswer.ts";
+import { differences } from "./differences.ts";
 
+interface Judges {
+  readonly cloud: CloudFunctionsClient & Pick<Cloud, "online">;
+  readonly words: Pick<WordRepository, "inSimplified" | "kindsOf">;
+}
 interface Writing {
   readonly lang: string;
-  toPreferredScript(word: string): string;
+  toPreferredScript(text: string): string;
 }
 
-/** The model answer and the others that are right, each cut into words. */
-const modelsOf = ({ answer }: OpenQuestion) => [
-  answer.tSimplified,
-  ...(answer.tSimplifiedAlt ?? []).map((other) => other.split(" ")),
-];
+/** The model answer and the others that are right. */
+function modelsOf({ answer }: OpenQuestion): Line[] {
+  const { tSimplified, tPinyin, tSimplifiedAlt = [] } = answer;
+  const readings = new Map(tSimplified.map((word, place) => [word, tPinyin[place] ?? ""]));
+  const others = tSimplifiedAlt.map((other) => other.split(" "));
+  return [tSimplified, ...others].map((words) => ({
+    tSimplified: words,
+    tPinyin: words.map((word) => readings.get(word) ?? ""),
+  }));
+}
 
 export interface JudgedSentence extends SentenceJudgement {
   /** The correction is known to be right. Otherwise it only lacks the mistakes that a rule has found. */
@@ -27,38 +33,57 @@ export interface JudgedSentence extends SentenceJudgement {
 }
 
 /**
- * Looks at the answers that the lesson knows, also in their other right orders, before it asks the server. Without an
- * answer the phone goes by the same rules.
+ * Judges a sentence in either script by the answers that the lesson knows and by rules; what they can't tell the server
+ * is asked. The judgement comes in the script of the learner.
  */
 export async function judgeSentence(
-  answer: string,
+  typed: string,
   question: OpenQuestion,
-  words: readonly string[],
-  { lang, toPreferredScript }: Writing,
-  cloud: CloudFunctionsClient & Pick<Cloud, "online">,
+  writing: Writing,
+  { cloud, words }: Judges,
 ): Promise<JudgedSentence> {
-  const models = modelsOf(question).map((model) => orderOf(model, toPreferredScript));
-  const answers = models.map((model) => model.words.join(""));
-  const isRight = (sentence: string) =>
-    answers.some((model) => isSameSentence(model, sentence)) ||
-    models.some((model) => {
-      const cut = cutIntoWords(withoutMarks(sentence), model.words);
-      return cut !== undefined && judgeByWordOrder(model, cut) === "right";
-    });
-  if (isRight(answer)) return { judgement: "right", correction: answer, explanation: "", isRight: true };
-  const reply = await askSoon(cloud, () =>
-    cloud.call("judgeSentence", { answer, isSimplified: lang === "zh-Hans", words, model: answers[0] ?? "" }),
-  );
-  if (!reply) {
-    const byRules = judgeOwnSentence(answer, answers, toPreferredScript);
-    return { ...byRules, isRight: isRight(byRules.correction) };
+  const answer = await words.inSimplified(typed);
+  const models = modelsOf(question);
+  const known = new Set(models.flatMap(({ tSimplified }) => tSimplified));
+  const kindOf = await words.kindsOf([...known]).catch(() => undefined);
+  const judge = (sentence: string) => judgeOwnSentence(sentence, models, kindOf);
+  let judged = judge(answer);
+  if (judged.judgement === "unsure") {
+    const model = models[0]!.tSimplified.join("");
+    const asked = { answer, isSimplified: true, words: question.words, model };
+    const reply = await askSoon(cloud, () => cloud.call("judgeSentence", asked));
+    const [isJudged, isCorrect, correction = "", explanation = ""] = reply ?? [];
+    if (isJudged)
+      judged = {
+        judgement: isCorrect ? "right" : "wrong",
+        correction: correction.trim() || answer,
+        explanation,
+      };
   }
-  const [isJudged, isCorrect, corrected, explanation] = reply;
-  const correction = corrected.trim() || answer;
+  const isRight = judged.judgement === "right" || judge(judged.correction).judgement === "right";
+  const { toPreferredScript } = writing;
   return {
-    judgement: isJudged ? (isCorrect ? "right" : "wrong") : "unsure",
-    correction,
-    explanation,
-    isRight: isCorrect || isRight(correction),
+    ...judged,
+    isRight,
+    correction: correctedAsTyped(typed, answer, judged.correction, writing),
+    explanation: judged.explanation.replace(/\p{Script=Han}+/gu, toPreferredScript),
   };
+}
+
+/** What stays of the sentence stays as it was typed: 裏 doesn't become 裡. What is new is in the same script. */
+function correctedAsTyped(
+  typed: string,
+  simplified: string,
+  correction: string,
+  { lang, toPreferredScript }: Writing,
+) {
+  const isTraditional = typed !== simplified || (lang === "zh-Hant" && toPreferredScript(typed) === typed);
+  let at = 0;
+  return differences(simplified, correction)
+    .map(({ text, kind }) => {
+      if (kind === "added") return isTraditional ? toPreferredScript(text) : text;
+      const own = typed.slice(at, (at += text.length));
+      return kind === "same" ? own : "";
+    })
+    .join("");
 }

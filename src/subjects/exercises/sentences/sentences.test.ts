@@ -46,9 +46,12 @@ const question = {
   groupIds: [],
   words: ["喝", "茶"],
 };
-const writing = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
+const words = {
+  inSimplified: async (text: string) => text.replaceAll("沒", "没").replaceAll("馬", "马"),
+  kindsOf: async () => (word: string) => (word === "喝" ? "verb" : "noun"),
+};
 
-test("a sentence is right in every right order, online and offline; the server is asked about others", async () => {
+test("a sentence is judged by what the lesson knows and by rules; of others the server is asked", async () => {
   const asked: unknown[] = [];
   const { cloud } = aLearner({
     answers: {
@@ -58,20 +61,34 @@ test("a sentence is right in every right order, online and offline; the server i
       },
     },
   });
+  const writing = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
   const judge = async (answer: string) => {
-    const judged = await judgeSentence(answer, question, ["喝", "茶"], writing, cloud);
+    const judged = await judgeSentence(answer, question, writing, { cloud, words });
     return `${judged.judgement} ${judged.correction}${judged.isRight ? "" : " ?"}`;
   };
   for (const right of ["我今天喝茶", "今天我喝茶。", "茶我天天喝"])
     expect(await judge(right)).toBe(`right ${right}`);
-  expect(asked).toEqual([]);
-  expect(await judge("我喝好茶")).toBe("wrong 我喝好茶 ?");
-  expect(asked).toEqual([
-    { answer: "我喝好茶", isSimplified: true, words: ["喝", "茶"], model: "我今天喝茶" },
-  ]);
-  cloud.online = false;
-  expect(await judge("我喝好茶")).toBe("unsure 我喝好茶 ?");
   // Only what the lesson knows is a correction: without this one mistake the sentence may still have others.
   expect(await judge("我不有茶")).toBe("wrong 我没有茶");
   expect(await judge("昨天我不有终于茶喝了")).toBe("wrong 昨天我没有终于茶喝了 ?");
+  expect(asked).toEqual([]);
+  expect(await judge("马喝好茶")).toBe("wrong 马喝好茶 ?");
+  expect(asked).toEqual([
+    { answer: "马喝好茶", isSimplified: true, words: ["喝", "茶"], model: "我今天喝茶。" },
+  ]);
+  cloud.online = false;
+  expect(await judge("马喝好茶")).toBe("unsure 马喝好茶 ?");
+});
+
+test("whoever writes traditional characters is judged the same, and reads them in the answer", async () => {
+  const { cloud } = aLearner();
+  cloud.online = false;
+  const writing = { lang: "zh-Hant", toPreferredScript: (text: string) => text.replaceAll("没", "沒") };
+  const judge = (answer: string) => judgeSentence(answer, question, writing, { cloud, words });
+  expect(await judge("我沒有茶")).toMatchObject({ judgement: "right", correction: "我沒有茶" });
+  expect(await judge("馬不有茶")).toMatchObject({
+    judgement: "wrong",
+    correction: "馬沒有茶",
+    explanation: "有 is denied with 沒, never with 不.",
+  });
 });

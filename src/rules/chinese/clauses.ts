@@ -1,0 +1,68 @@
+import { isPunctuation, withoutMarks } from "./chineseText.ts";
+import { type KindOf, partsOf } from "./partsOfSentence.ts";
+
+export interface Word {
+  readonly text: string;
+  /** What it does in its clause: a letter of partsOfSentence.ts. */
+  readonly part: string;
+}
+
+export interface Clause {
+  readonly words: readonly Word[];
+  /** Says who speaks: 他说 before or behind what he says. */
+  readonly isTelling: boolean;
+}
+
+export interface Line {
+  readonly tSimplified: readonly string[];
+  readonly tPinyin: readonly string[];
+}
+
+export const partsIn = (words: readonly Word[]) => words.map(({ part }) => part).join("");
+export const textOf = (words: readonly Word[]) => words.map(({ text }) => text).join(" ");
+
+/** In 今年，图书馆要装修 and 那封信，你没打开吧 the comma parts nothing. 现在十一点 is a clause of its own. */
+const OPENS = /^(?:[ktTu]+|(?:qm|j)n|[^sbBF]{1,3}T)$/;
+const isWhole = (text: string) => /^(?:现在|今天)./.test(text);
+
+/** The clauses of a line with its words, which have no marks. */
+export function clausesOf({ tSimplified: pieces, tPinyin }: Line, kindOf: KindOf): Clause[] {
+  const names = new Set(pieces.filter((_, place) => /^\p{Lu}/u.test(tPinyin[place] ?? "")));
+  const clauses: Clause[] = [];
+  let opening: Word[] = [];
+  let words: string[] = [];
+  let [before, marks] = ["", ""];
+
+  const add = (found: readonly Word[], isTelling = false) =>
+    found.length > 0 && clauses.push({ words: found, isTelling });
+  function end() {
+    if (words.length > 0) {
+      const parts = partsOf(words, kindOf, (word) => names.has(word));
+      const found = words.map((text, place): Word => ({ text, part: parts[place]! }));
+      const isTelling =
+        (/[：:][“"]/.test(marks) || /[”"]/.test(before)) && (clauses.length === 0 || /[sn]/.test(parts));
+      if (marks === "，" && !isTelling && OPENS.test(parts) && !isWhole(words.join("")))
+        opening.push(...found);
+      else {
+        // 晚上九点，今天很忙: the first was an answer.
+        if (/t/.test(partsIn(opening)) && parts.startsWith("t")) add(opening.splice(0));
+        add([...opening, ...found], isTelling);
+        opening = [];
+      }
+    }
+    words = [];
+    [before, marks] = [marks, ""];
+  }
+
+  for (const piece of pieces) {
+    if (/^[《》·]$/.test(piece)) continue;
+    if (isPunctuation(piece)) marks += piece;
+    else {
+      if (marks) end();
+      words.push(withoutMarks(piece));
+    }
+  }
+  end();
+  add(opening);
+  return clauses;
+}
