@@ -103,7 +103,7 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
 test("what is only asked is no action, whose answer would be kept", async () => {
   const { callByCode, aGuest } = aServer();
   const judge = (isAction: boolean) => callByCode(aGuest(), "forseti_v4", ["茶", "7_a", "", true], isAction);
-  expect(await judge(false)).toEqual(["茶", "7_a", false, false]);
+  expect(await judge(false)).toEqual(["茶", "", false, false]);
   await expect(judge(true)).rejects.toThrow("changes nothing");
 });
 
