@@ -41,7 +41,7 @@ export async function uploadFile(kind: FileKind, file: Blob, of?: string): Promi
         headers: { "content-type": "application/octet-stream" },
         body: file,
         // A line can die without a word.
-        signal: AbortSignal.timeout(PATIENCE + file.size / SLOWEST),
+        signal: AbortSignal.timeout(PATIENCE + Math.ceil(file.size / SLOWEST)),
       },
     );
     answer = (await response.json()) as typeof answer;

@@ -29,7 +29,9 @@ export function startOfDay(day: Day): number {
 /** "09:12" */
 export const timeText = (moment: number) => new Date(moment).toTimeString().slice(0, 5);
 
-const MONTHS = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec".split(" ");
+const MONTHS = "January February March April May June July August September October November December".split(
+  " ",
+);
 
 /**
  * "31 Jan 2027", or as another pattern shows it: "MMM d" gives "Jan 31". All dates of the app are written here: the
@@ -41,12 +43,13 @@ export function dayText(date: Day | number, pattern = "d MMM y"): string {
   const parts: Readonly<Record<string, () => unknown>> = {
     E: () => weekdayText(day).slice(0, 3),
     d: () => dayOfMonth,
-    MMM: () => MONTHS[month - 1],
+    MMM: () => MONTHS[month - 1]!.slice(0, 3),
+    MMMM: () => MONTHS[month - 1],
     y: () => year,
     // No line ends inside a date.
     " ": () => "\u00A0",
   };
-  return pattern.replace(/MMM|[Edy ]/g, (part) => String(parts[part]!()));
+  return pattern.replace(/MMMM?|[Edy ]/g, (part) => String(parts[part]!()));
 }
 
 /** "31 Jan 2027, 09:12". Lines may end before the time. */

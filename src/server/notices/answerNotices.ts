@@ -8,6 +8,7 @@ import {
 } from "../../rules/support/feedback.ts";
 import { noticeList } from "../../rules/people/notice.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { APP_BUILD, buildNumber } from "../../rules/version.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
@@ -24,7 +25,7 @@ interface AnswersNeeds {
 const IN_CHAT = pathPattern(chatMessage);
 const THREAD = pathPattern(feedbackThread);
 
-/** What people hear when their wish came true, maybe only with the next update; every other status can wait until they look. */
+/** What people hear when their wish came true; every other status can wait until they look. */
 const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
   fixed: "We fixed the problem you reported",
   completed: "We built what you suggested",
@@ -61,7 +62,7 @@ export function tellAnswers({ accounts, documents, ledger, notices }: AnswersNee
     const id = lastSegment(path);
     const read = (data: typeof after) => threadFrom(id, data, 0);
     const [{ messages: known, userLastViewedChat = 0, status: was }, now] = [read(before), read(after)];
-    const { messages, userId, status, feedback } = now;
+    const { messages, userId, status, feedback, versionFixed } = now;
     const isUnread = ({ role, timestamp = 0 }: FeedbackMessage) =>
       role === "admin" && timestamp > userLastViewedChat;
     const address = `/feedback?thread=${id}`;
@@ -74,7 +75,8 @@ export function tellAnswers({ accounts, documents, ledger, notices }: AnswersNee
       else if (from !== userId) tellAuthor("Answer to your feedback", body);
     }
     const news = status === was ? undefined : GOOD_NEWS[status];
-    if (news) tellAuthor(news, feedback);
+    const isToCome = versionFixed !== undefined && buildNumber(versionFixed) > APP_BUILD;
+    if (news) tellAuthor(news, isToCome ? `It comes with the next update: ${feedback}` : feedback);
   }
 
   documents.whenSaved(({ changes }) => {

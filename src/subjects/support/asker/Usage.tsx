@@ -1,6 +1,7 @@
-import { dayOf, dayText, WEEKDAYS } from "../../../rules/calendar.ts";
+import { dayText, WEEKDAYS } from "../../../rules/calendar.ts";
 import type { SupportUserDetails } from "../../../rules/support/supportDetails.ts";
 import { Icon, type IconName } from "../../../controls/index.ts";
+import { dayAt } from "./askersClock.ts";
 import {
   barsOf,
   formatUsageDuration,
@@ -17,14 +18,14 @@ const FIGURES: readonly (readonly [caption: string, IconName, (figures: UsageFig
   ["days used", "calendar-check", ({ daysUsed }) => String(daysUsed)],
   ["days active", "chart-line-up", ({ daysActivePercent }) => `${daysActivePercent}%`],
   ["days between usage", "swap", ({ daysBetweenUsage }) => daysBetweenUsage.toFixed(1)],
-  ["account first used", "flag", ({ firstUsed }) => dayText(firstUsed)],
+  ["account first used", "flag", ({ firstUsed }) => dayText(firstUsed, "MMM d y")],
   ["most active time", "clock", mostActiveHours],
   ["most active day", "calendar-blank", (figures) => WEEKDAYS[mostActiveDay(figures)]!],
 ];
 
 /** How much and when the person uses the app. */
 export function Usage({ details, now }: { details: SupportUserDetails; now: number }) {
-  const figures = usageFigures(details.usage, dayOf(now, details.timeZoneName));
+  const figures = usageFigures(details.usage, dayAt(now, details.timeZoneName));
   return (
     <>
       <section className={styles.figures}>

@@ -1,11 +1,11 @@
-import { dayOf, dayText } from "../../../rules/calendar.ts";
+import { type Day, dayOf, dayText } from "../../../rules/calendar.ts";
 import { MINUTE } from "../../../rules/time.ts";
 
 /** What a clock and a calendar show in a place at a moment. */
 export interface LocalTime {
   /** "21:09" */
   readonly time: string;
-  /** "1 Mar 2024" */
+  /** "Mar 1 2024" */
   readonly date: string;
   readonly isNight: boolean;
 }
@@ -16,9 +16,18 @@ export function timeAt(moment: number, timeZone?: string): LocalTime | undefined
     const time = new Intl.DateTimeFormat("en-GB", { timeZone, hour: "2-digit", minute: "2-digit" });
     const text = time.format(moment);
     const hour = Number(text.slice(0, 2));
-    return { time: text, date: dayText(dayOf(moment, timeZone)), isNight: hour < 6 || hour >= 20 };
+    return { time: text, date: dayText(dayOf(moment, timeZone), "MMM d y"), isNight: hour < 6 || hour >= 20 };
   } catch {
     return undefined;
+  }
+}
+
+/** Today over there; for a zone that the browser doesn't know: here. */
+export function dayAt(moment: number, timeZone?: string): Day {
+  try {
+    return dayOf(moment, timeZone);
+  } catch {
+    return dayOf(moment);
   }
 }
 

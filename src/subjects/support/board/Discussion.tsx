@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useRef } from "react";
 import { momentText } from "../../../rules/calendar.ts";
 import type { FeedbackMessage, FeedbackThread } from "../../../rules/support/feedback.ts";
 import {
@@ -18,7 +18,7 @@ import { MessageBubble } from "../MessageBubble.tsx";
 import { LatestAnswer } from "../LatestAnswer.tsx";
 import { useLooking } from "../useLooking.ts";
 import { asksAgain, board } from "./board.ts";
-import { Composer } from "./composer.ts";
+import { composers } from "./composer.ts";
 import { SentPicture } from "./SentPicture.tsx";
 import { ThreadCard } from "./ThreadCard.tsx";
 import styles from "./Discussion.module.css";
@@ -45,14 +45,14 @@ export const Discussion = observer(function Discussion({ id }: { id: string }) {
 
 const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: FeedbackThread }) {
   const threads = useLearner().use(board);
-  const { messages } = thread;
+  const { messages, status } = thread;
   const { uid } = useLearner();
   const latest = messages.findLastIndex(({ userId }) => userId !== uid);
   const end = useRef<HTMLDivElement>(null);
   useLooking(() => threads.look(thread));
   useEffect(() => {
     end.current?.scrollIntoView({ block: "end", behavior: "smooth" });
-  }, [messages.length]);
+  }, [messages.length, status]);
   return (
     <Page onBack={back} landscape="foot" dock={<MessageBar key={thread.id} thread={thread} />}>
       <ThreadCard thread={thread} isHead />
@@ -112,8 +112,7 @@ const Ending = observer(function Ending({ thread }: { thread: FeedbackThread }) 
 const LONGEST = 4000;
 
 const MessageBar = observer(function MessageBar({ thread }: { thread: FeedbackThread }) {
-  const learner = useLearner();
-  const [composer] = useState(() => new Composer(learner, thread));
+  const composer = useLearner().use(composers).of(thread);
   const { text, picture, busy } = composer;
   const file = useRef<HTMLInputElement>(null);
   return (

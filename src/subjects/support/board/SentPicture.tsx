@@ -13,33 +13,30 @@ interface SentPictureProps {
 export function SentPicture({ path, asButton }: SentPictureProps) {
   const [open, setOpen] = useState(false);
   const show = () => setOpen(true);
+  // In a discussion it was there a moment ago: a tunnel keeps it back.
+  const missing = asButton ? "Image not found" : "Error loading image";
+  const picture = <Photo src={fileAddress(path)} instead={<p className="dim">{missing}</p>} />;
   return (
     <>
       {asButton ? (
         <RoundButton kind="flat" icon="image" label="Screenshot" onClick={show} />
       ) : (
         <button type="button" className={styles.small} aria-label="Show image" onClick={show}>
-          <Picture path={path} />
+          {picture}
         </button>
       )}
       <Dialog
         open={open}
         onClose={() => setOpen(false)}
-        title="Screenshot"
+        title={asButton ? "Screenshot" : "Picture"}
         buttons={
           <Button short kind="quiet" onClick={() => setOpen(false)}>
             Close
           </Button>
         }
       >
-        <div className={styles.large}>
-          <Picture path={path} />
-        </div>
+        <div className={styles.large}>{picture}</div>
       </Dialog>
     </>
   );
 }
-
-const Picture = ({ path }: { path: string }) => (
-  <Photo src={fileAddress(path)} instead={<p className="dim">Image not found</p>} />
-);

@@ -31,14 +31,14 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
   const isNew = !isHead && !isSupport && hasNews(thread, false);
   const isAsking = isSupport && waitsForSupport(thread);
   return (
-    <Card className={styles.card}>
+    <Card className={`${styles.card} ${isHead ? "" : styles.inList}`}>
       <div data-status={isAsking ? "ask" : STATUSES[status].tone} className={styles.content}>
         <Steps thread={thread} />
         <div className={`line tiny dim ${styles.about}`}>
           {isSupport && <SupportKind thread={thread} />}
           <span>
             {!isSupport && `${KINDS[type].label} · `}
-            {dayText(created)}
+            {dayText(created, "d MMMM y")}
           </span>
           {(isNew || isAsking) && (
             <span className="push">

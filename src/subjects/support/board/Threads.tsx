@@ -64,6 +64,9 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
             raised
           />
           <div className={styles.statuses} role="group" aria-label="Ticket state">
+            <span className="small dim" aria-hidden="true">
+              Ticket state
+            </span>
             {offered.map((status) => (
               <Chip
                 key={status}
@@ -88,7 +91,7 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
       ) : all.length > 0 ? (
         <Empty title="No results found" text="No feedback matches your search." />
       ) : (
-        <Empty title={"No feedback\nprovided yet"} text={emptyText(threads, tab)}>
+        <Empty {...emptyTexts(threads, tab)}>
           {!threads.isSupport && tab === "active" && (
             <Button icon="headset" onClick={() => void openTalk("chat")}>
               Write to a person
@@ -100,10 +103,13 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
   );
 });
 
-function emptyText({ isSupport, archive }: Board, tab: TabState) {
-  if (isSupport) return "What people report\nwill be shown here";
-  if (tab === "active" && archive?.length) return "Your settled reports\nare in the archive";
-  return "Any feedback you provide\nwill be shown here";
+function emptyTexts({ isSupport, active, archive }: Board, tab: TabState) {
+  const title = "No feedback\nprovided yet";
+  if (isSupport) return { title, text: "What people report\nwill be shown here" };
+  if (tab === "active" && archive?.length) return { title, text: "Your settled reports\nare in the archive" };
+  if (tab === "archive" && active?.length)
+    return { title: "Nothing settled yet", text: "Settled reports\nwill be shown here" };
+  return { title, text: "Any feedback you provide\nwill be shown here" };
 }
 
 /** Answers have to reach the person, so a guest signs up first. */

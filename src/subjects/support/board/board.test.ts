@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { Data } from "../../../cloud/documents.ts";
 import { CloudError } from "../../../cloud/errors.ts";
 import { threadFrom } from "../../../rules/support/feedback.ts";
@@ -118,6 +118,23 @@ test("what is typed while a message is on its way is the next one; a refused one
   expect(stored().messages).toMatchObject([{ text: "Hello" }]);
   cloud.refusal = new CloudError("permission-denied");
   expect(await sendAndGoOn("One", "Two")).toBe("One\nTwo");
+});
+
+test("a picture that was on its way when the app closed stands there again", async () => {
+  const { learner, threads, area } = await aBoard({ "feedback/f": { userId: "ada", tabState: "active" } });
+  const answer = vi.fn<typeof fetch>(() => new Promise(() => {}));
+  vi.stubGlobal("fetch", answer);
+  await area("drafts").put([["image discussion f", [1, 2, 3]]]);
+  const composer = new Composer(learner, threads.find("f")!);
+  await vi.waitFor(() => expect(composer.picture).not.toBeNull());
+  void composer.send(threads.find("f")!);
+  expect(composer.picture).toBeNull();
+  const again = new Composer(learner, threads.find("f")!);
+  await vi.waitFor(() => expect(again.picture).not.toBeNull());
+  answer.mockResolvedValue(Response.json({ path: "p.jpg" }));
+  await again.send(threads.find("f")!);
+  expect(await area("drafts").get("image discussion f")).toBeUndefined();
+  vi.unstubAllGlobals();
 });
 
 test("an app that closes while a picture goes out has kept the text to it", async () => {

@@ -4,8 +4,10 @@ import { isCloudError } from "../../../cloud/errors.ts";
 import type { FeedbackThread } from "../../../rules/support/feedback.ts";
 import { redraw, showInfoDialog } from "../../../controls/index.ts";
 import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { begunTexts } from "../begunTexts.ts";
+import { pictureFrom, storedPicture } from "../storedPicture.ts";
 import { board } from "./board.ts";
 
 const NO_PICTURE = {
@@ -27,7 +29,10 @@ const smaller = (picture: Blob) =>
     return { width: width * scale, height: height * scale };
   });
 
-/** What somebody is writing in a discussion. A picture stays on the phone until it is sent. */
+/**
+ * What somebody is writing in a discussion. Text and picture stay on the phone until they are sent, also when the app
+ * is closed meanwhile.
+ */
 export class Composer {
   /** Address of the chosen picture. */
   picture: string | null = null;
@@ -42,6 +47,7 @@ export class Composer {
     this.#texts = learner.use(begunTexts);
     this.#place = `discussion ${id}`;
     void this.#texts.takeUp(this.#place);
+    void this.#takeUpPicture();
     makeAutoObservable(this, {}, { autoBind: true });
   }
 
@@ -60,11 +66,13 @@ export class Composer {
       this.busy = false;
       if (file) this.#take(file);
     });
+    if (file) await this.#keep(file);
     if (!file) await showInfoDialog(NO_PICTURE);
   }
 
   removePicture() {
     this.#take(null);
+    void this.#keep(null);
   }
 
   async send(thread: FeedbackThread) {
@@ -79,6 +87,7 @@ export class Composer {
       const { kept, delivered } = this.#learner.use(board).say(thread, message.text, path);
       await kept;
       message.safe();
+      if (!this.#file) await this.#keep(null);
       delivered.catch(() => {
         message.putBack();
         journeys().tell("Your message could not be sent. Please try again.");
@@ -87,11 +96,30 @@ export class Composer {
       const isNoPicture = isCloudError(error, "invalid-argument");
       message.putBack();
       if (file && !isNoPicture && !this.#file) runInAction(() => this.#take(file));
-      if (isNoPicture) await showInfoDialog(NO_PICTURE);
-      else journeys().tell(`This could not be sent. ${wayOn(error)}`);
+      if (isNoPicture) {
+        await this.#keep(null);
+        await showInfoDialog(NO_PICTURE);
+      } else journeys().tell(`This could not be sent. ${wayOn(error)}`);
     } finally {
       runInAction(() => (this.busy = false));
     }
+  }
+
+  async #keep(file: Blob | null) {
+    const drafts = this.#learner.surroundings.area("drafts");
+    if (file) await drafts.put([[this.#pictureKey, await storedPicture(file)]]);
+    else await drafts.delete([this.#pictureKey]);
+  }
+
+  /** From the last visit. */
+  async #takeUpPicture() {
+    const drafts = this.#learner.surroundings.area("drafts");
+    const stored = await drafts.get(this.#pictureKey).catch(() => undefined);
+    if (stored && !this.#file && !this.busy) runInAction(() => this.#take(pictureFrom(stored)));
+  }
+
+  get #pictureKey() {
+    return `image ${this.#place}`;
   }
 
   #take(file: Blob | null) {
@@ -100,3 +128,24 @@ export class Composer {
     this.picture = file && URL.createObjectURL(file);
   }
 }
+
+/** Who leaves a discussion while a message is on its way, and comes back, finds the same. */
+class Composers implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #learner: Learner;
+  readonly #made = new Map<string, Composer>();
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+  }
+
+  of(thread: FeedbackThread): Composer {
+    const composer = this.#made.get(thread.id) ?? new Composer(this.#learner, thread);
+    this.#made.set(thread.id, composer);
+    return composer;
+  }
+
+  close() {}
+}
+
+export const composers = (learner: Learner) => new Composers(learner);

@@ -4,6 +4,7 @@ import { timeText } from "../../../rules/calendar.ts";
 import { profiles } from "../../accounts/index.ts";
 import {
   Bear,
+  Button,
   DialoguePlaceholder,
   Empty,
   HanRunText,
@@ -22,6 +23,8 @@ import { placeMessages } from "./grouping.ts";
 import styles from "./Conversation.module.css";
 
 const AT_ONCE = 20;
+/** px */
+const NEAR_FOOT = 24;
 
 /** What a person and support write to each other, with the field for the next message at the foot. */
 export const Conversation = observer(function Conversation({ of }: { of: string }) {
@@ -29,12 +32,20 @@ export const Conversation = observer(function Conversation({ of }: { of: string 
   const messages = chats.messages(of);
   useEffect(() => chats.follow(of), [chats, of]);
   // Drawn again with every message that comes.
-  const { unread } = chats;
-  useLooking(() => unread > 0 && chats.look(of));
+  const unread = chats.unreadOf(of);
   const frame = useRef<HTMLDivElement>(null);
+  const [isAbove, setAbove] = useState(false);
+  useLooking(() => unread > 0 && !isAbove && chats.look(of));
+  const toFoot = () => frame.current?.scrollTo({ top: 0 });
   return (
     <>
-      <div ref={frame} className={styles.frame} onTouchMove={closeKeyboard}>
+      <div
+        ref={frame}
+        className={styles.frame}
+        onTouchMove={closeKeyboard}
+        // The frame begins at its foot. The newest message is in view until most of a line is gone.
+        onScroll={({ currentTarget }) => setAbove(currentTarget.scrollTop < -NEAR_FOOT)}
+      >
         {!messages ? (
           <Waiting>
             <DialoguePlaceholder mine={[true, false, true]} />
@@ -51,7 +62,14 @@ export const Conversation = observer(function Conversation({ of }: { of: string 
           />
         )}
       </div>
-      <Writing of={of} onSent={() => frame.current?.scrollTo({ top: 0 })} />
+      {isAbove && unread > 0 && (
+        <div className={styles.below}>
+          <Button short icon="arrow-down" onClick={toFoot}>
+            {unread === 1 ? "New message" : `${unread} new messages`}
+          </Button>
+        </div>
+      )}
+      <Writing of={of} onSent={toFoot} />
     </>
   );
 });

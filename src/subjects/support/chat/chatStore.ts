@@ -80,6 +80,12 @@ class SupportChats implements LearnerStore {
     return [...this.#summaries()].reduce((sum, chat) => sum + this.unreadIn(chat), 0);
   }
 
+  /** In the chat of one person. */
+  unreadOf(of: string): number {
+    const chat = this.#chatOf(of);
+    return chat ? this.unreadIn(chat) : 0;
+  }
+
   unreadIn = (chat: SupportChatSummary) => unreadIn(chat, this.#learner.uid);
 
   /** Newest first. */
@@ -122,7 +128,7 @@ class SupportChats implements LearnerStore {
 
   /** The person has this chat before their eyes. */
   look(of: string) {
-    const chat = this.#own?.value ?? this.#inbox?.records.get(of);
+    const chat = this.#chatOf(of);
     if (!chat || this.unreadIn(chat) === 0) return;
     const { cloud, uid } = this.#learner;
     const seen = uid === chat.creatorId ? chat.answered : chat.asked;
@@ -132,6 +138,8 @@ class SupportChats implements LearnerStore {
       changes: [supportChatSummary.change(["seen", uid], "set", seen)],
     });
   }
+
+  #chatOf = (of: string) => this.#own?.value ?? this.#inbox?.records.get(of);
 
   #summaries(): Iterable<SupportChatSummary> {
     if (!this.#own) return this.#inbox?.soFar?.values() ?? [];

@@ -5,6 +5,7 @@ import { TAGS } from "../../../cloud/report.ts";
 import { feedbackThread } from "../../../rules/support/feedback.ts";
 import { pause, SECOND } from "../../../rules/time.ts";
 import type { Learner } from "../../../learner/learner.ts";
+import { pictureFrom, storedPicture } from "../storedPicture.ts";
 
 /** The line died before the phone noticed: the next try follows so much later, and each further one later still. */
 const FIRST_WAIT = 5 * SECOND;
@@ -29,8 +30,7 @@ export class PicturesOnTheirWay {
 
   /** `report`: the id of its document. */
   async add(report: string, picture: Blob) {
-    const bytes = [...new Uint8Array(await picture.arrayBuffer())];
-    await this.#drafts.put([[PICTURE + report, bytes]]);
+    await this.#drafts.put([[PICTURE + report, await storedPicture(picture)]]);
     this.#start();
   }
 
@@ -50,8 +50,8 @@ export class PicturesOnTheirWay {
   async #sendAll() {
     try {
       for (let next; (next = await this.#next());) {
-        const [key, bytes] = next;
-        await this.#deliver(key.slice(PICTURE.length), new Blob([Uint8Array.from(bytes as number[])]));
+        const [key, stored] = next;
+        await this.#deliver(key.slice(PICTURE.length), pictureFrom(stored));
         await this.#drafts.delete([key]);
       }
     } catch (error) {
