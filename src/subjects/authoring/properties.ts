@@ -15,7 +15,7 @@ export interface ArticleProperties {
 /** The topics to choose from, in the order of the alphabet. */
 export const CATEGORY_CHOICES = CATEGORIES.filter((name) => !["lesson", "start", "review"].includes(name))
   .toSorted()
-  .map((value) => ({ value, label: capitalised(value) }));
+  .map((value) => ({ value, label: value.split(" ").map(capitalised).join(" ") }));
 
 /** What is still missing; empty when nothing is. */
 export function propertiesFault({ category, hskLevel }: ArticleProperties, needsLevel: boolean): string {

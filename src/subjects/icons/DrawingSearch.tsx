@@ -20,11 +20,10 @@ export const DrawingSearch = observer(function DrawingSearch({ tool }: { tool: I
         onChange={tool.searchDrawings}
         begins={selection !== undefined}
       />
-      {picked && (
-        <Button busy={saving} onClick={() => void tool.finish()}>
-          Save
-        </Button>
-      )}
+      {/* Always there: a button that comes would push the drawings from under the finger. */}
+      <Button disabled={!picked} busy={saving} onClick={() => void tool.finish()}>
+        Save
+      </Button>
       {matches.length === 0 && (
         <p className={styles.nothing}>
           {drawingQuery ? (

@@ -50,7 +50,12 @@ export const Page = observer(function Page({ parameters }: PageProps) {
   };
 
   const leave = () => {
-    if (!hasContent || progress !== "waiting") return journeys().goBack();
+    if (progress !== "waiting") return journeys().goBack();
+    if (!hasContent) {
+      // A switch that was only tried is nothing to find again.
+      article.discard();
+      return journeys().goBack();
+    }
     void showAppDialog({
       title: "Article not saved",
       message:

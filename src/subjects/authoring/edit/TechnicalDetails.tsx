@@ -26,12 +26,16 @@ export function Breakdown({ row: { line } }: { row: EditorRow }) {
   const words = [...new Set(line.tSimplified)].filter((word) => Object.hasOwn(line.words, word));
   return (
     <div className={styles.breakdown}>
-      <h3 className="tiny dim">Literal translation</h3>
-      <p className={styles.pieces}>
-        {line.literal.map((text, place) => (
-          <Chip key={place}>{text}</Chip>
-        ))}
-      </p>
+      {line.literal.length > 0 && (
+        <>
+          <h3 className="tiny dim">Literal translation</h3>
+          <p className={styles.pieces}>
+            {line.literal.map((text, place) => (
+              <Chip key={place}>{text}</Chip>
+            ))}
+          </p>
+        </>
+      )}
       <h3 className="tiny dim">Words</h3>
       {words.map((word) => (
         <p key={word} className={styles.pieces}>

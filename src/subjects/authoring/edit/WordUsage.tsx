@@ -1,7 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
+import { sum } from "../../../rules/lists.ts";
 import { levelName } from "../../../rules/words/levels.ts";
 import { Card, Collapsible } from "../../../controls/index.ts";
+import { interfaceTexts } from "../../../learner/interfaceTexts.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
@@ -38,9 +40,19 @@ export const WordUsage = observer(function WordUsage({ editor }: { editor: Artic
   );
 });
 
-function Usage({ title, caption, counts }: { title: string; caption: string; counts: readonly number[] }) {
+const Usage = observer(function Usage({
+  title,
+  caption,
+  counts,
+}: {
+  title: string;
+  caption: string;
+  counts: readonly number[];
+}) {
+  const texts = useLearner().use(interfaceTexts);
   const [isOpen, setOpen] = useState(false);
   const most = Math.max(1, ...counts);
+  const [unused = 0, ...used] = counts;
   return (
     <Collapsible title={title} open={isOpen} onToggle={() => setOpen(!isOpen)}>
       {isOpen && (
@@ -55,8 +67,13 @@ function Usage({ title, caption, counts }: { title: string; caption: string; cou
               </div>
             ))}
           </div>
+          <p className="small dim">
+            {texts.lookUp("o9jd")}: {sum(used)}
+            <br />
+            {texts.lookUp("v06h")}: {unused}
+          </p>
         </Card>
       )}
     </Collapsible>
   );
-}
+});
