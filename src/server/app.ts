@@ -133,9 +133,8 @@ export async function createApp(settings = readSettings(process.env)) {
     reportError,
   });
   app.addHook("onClose", notices.close);
-  const { wordBook } = openArticles(app, {
+  const { workshop } = openArticles(app, {
     documents,
-    dictionary,
     notices,
     translationServer: settings.translationServer,
     now,
@@ -162,9 +161,7 @@ export async function createApp(settings = readSettings(process.env)) {
     files,
     notices,
     reminders,
-    dictionary,
-    wordBook,
-    inSimplified: (text) => answers().inSimplified(text),
+    workshop,
     now,
   });
   startJobs(app, {

@@ -1,5 +1,5 @@
 import type { Argument, FunctionName, Reply } from "../cloud/functions.ts";
-import type { Dictionary, WordBook } from "../rules/dictionary/index.ts";
+import type { Workshop } from "./articles/index.ts";
 import type { Accounts } from "./accounts/index.ts";
 import type { Documents } from "./documents/index.ts";
 import type { Files } from "./files/index.ts";
@@ -15,11 +15,7 @@ export interface FunctionNeeds {
   readonly files: Files;
   readonly notices: Notices;
   readonly reminders: Reminders;
-  /** Parsed at the first call. */
-  readonly dictionary: () => Dictionary;
-  readonly wordBook: () => WordBook;
-  /** A text in either script as the rules know it. */
-  readonly inSimplified: (text: string) => Promise<string>;
+  readonly workshop: Workshop;
   readonly drawingsKey: Uint8Array;
   readonly now: () => number;
 }

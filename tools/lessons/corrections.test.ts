@@ -7,7 +7,7 @@ import { sameValue } from "../../src/cloud/apply.ts";
 import { Dictionary, wordBookOf } from "../../src/rules/dictionary/index.ts";
 import { type LearningText, learningTextFromDocument } from "../../src/rules/texts/texts.ts";
 import { aLearner } from "../../src/learner/testing/index.ts";
-import { finisher } from "../../src/server/articles/finisher.ts";
+import { languageOf, openWorkshop } from "../../src/server/articles/workshop.ts";
 import { finishing } from "../../src/server/articles/finishing.ts";
 import { lessonSeed } from "../../src/server/content/index.ts";
 import { Documents, openDatabase } from "../../src/server/documents/index.ts";
@@ -24,16 +24,20 @@ const lessons = all.filter((_, place) => place % 40 === 0);
 const NOW = Date.parse("2027-01-31T12:00:00Z");
 const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
 const book = wordBookOf(dictionary);
-const finish = finisher(dictionary, book);
+const workshop = openWorkshop({ ...languageOf(dictionary), book });
 const fail = (...fault: unknown[]) => expect.fail(fault.map(String).join(": "));
 
 /** Edits a lesson as its server holds it, and reads what has become of it. */
 async function corrected(path: string, data: Data, ...edits: ((editor: ArticleEditor) => void)[]) {
   const documents = new Documents(openDatabase(":memory:"), () => NOW);
   const translate = async () => [];
-  const reactions = new Reactions(documents, [finishing({ finish, translate, reportError: fail })], fail);
+  const reactions = new Reactions(
+    documents,
+    [finishing({ finish: workshop.finish, translate, reportError: fail })],
+    fail,
+  );
   await documents.put({ do: "set", path, data });
-  const context = { documents, wordBook: () => book, now: () => NOW, person: { uid: "ada", role: "admin" } };
+  const context = { documents, workshop, now: () => NOW, person: { uid: "ada", role: "admin" } };
   const { learner } = aLearner({
     account: { role: "admin" },
     answers: {

@@ -28,6 +28,8 @@ const PASSED_OVER = new Set([
 ]);
 /** "there is" is also said of what was there. */
 const BASES: Readonly<Record<string, string>> = { is: "be", did: "do" };
+/** Somebody may write one word a thousand times: only so many places come into question for each word. */
+const MOST_PLACES = 40;
 const PLACEHOLDER = /^(?:an?|the|sb|sth|one's|oneself|some(?:body|one|thing))$/;
 
 /** English puts these first, wherever they stand in Chinese. */
@@ -200,7 +202,7 @@ class Matching {
     const isThing = known.kind === "noun" && thing !== undefined && thing.words.length > 1;
     const inShort = isThing ? { ...thing, words: thing.words.slice(-1) } : undefined;
     return [...own, ...(inShort ? [inShort] : []), ...others].flatMap((meaning, order) =>
-      this.#whereSaid(meaning, known.kind === "adj").flatMap((at) => {
+      this.#whereSaid(place, meaning, known.kind === "adj").flatMap((at) => {
         if (meaning === inShort && !DETERMINERS.has(this.#textAt(at[0]! - 1))) return [];
         const telling = at.filter((one) => !this.#isSmall[one]).length;
         const skipped = at.at(-1)! - at[0]! + 1 - at.length;
@@ -218,9 +220,23 @@ class Matching {
     );
   }
 
+  /** Where a form stands; of very many places those that are nearest to the same part of the line. */
+  #near(place: number, form: string): readonly number[] {
+    const all = this.#forms.get(form) ?? [];
+    if (all.length <= MOST_PLACES) return all;
+    const here = (place / this.#words.length) * this.#english.length;
+    const next = all.findIndex((at) => at >= here);
+    const first = Math.max(0, (next < 0 ? all.length : next) - MOST_PLACES / 2);
+    return all.slice(first, first + MOST_PLACES);
+  }
+
   /** Where the words of a meaning follow each other, also "to pick up" in "picked him up". */
-  #whereSaid({ words: [first = "", ...rest], isDone }: Meaning, isAdjective: boolean): number[][] {
-    return (this.#forms.get(first) ?? []).flatMap((start) => {
+  #whereSaid(
+    place: number,
+    { words: [first = "", ...rest], isDone }: Meaning,
+    isAdjective: boolean,
+  ): number[][] {
+    return this.#near(place, first).flatMap((start) => {
       const ending = this.#english[start]!.forms.get(first)!;
       const isCompared = ending === "er" || ending === "ly";
       if (isDone ? isCompared : ending === "ed" || ending === "ing" || (isCompared && !isAdjective))
@@ -246,7 +262,7 @@ class Matching {
   #pronounsAt(place: number): Match[] {
     const subject = PRONOUNS[this.#words[place]!]?.[0].toLowerCase() ?? "";
     const expected = this.#roles[place]?.[0]?.toLowerCase() ?? "";
-    return (this.#forms.get(subject) ?? []).map((at) => {
+    return this.#near(place, subject).map((at) => {
       const english = this.#textAt(at);
       // "mine" and "yours" begin like "my" and "your".
       const isExpected =

@@ -9,7 +9,7 @@ const LETTERS = 8;
 
 export const articleLimit = (role: UserRole) => (isEditor(role) ? 5000 : 1000);
 
-interface ArticleLengths {
+export interface ArticleLengths {
   readonly title: number;
   readonly titleTranslation: number;
   readonly article: number;

@@ -2,26 +2,27 @@ import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
-import { Dictionary, wordBookOf } from "../../rules/dictionary/index.ts";
+import { Dictionary } from "../../rules/dictionary/index.ts";
 import { LINE_CHANGES, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { learningTextFromDocument } from "../../rules/texts/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
-import { finisher } from "./finisher.ts";
+import { languageOf, openWorkshop } from "./workshop.ts";
 import { finishing } from "./finishing.ts";
 import { tellingReaders } from "./tellingReaders.ts";
 import { openTranslator, type Translate } from "./translator.ts";
 
 const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
-const book = wordBookOf(dictionary);
+const language = languageOf(dictionary);
+const { book } = language;
 const PATH = "cn_articles_private/abc";
 const WRITTEN = { stable: false, active: true, creator: "ann", category: "food", date: "20270131" };
 
 function aWorkshop({ translate = (async () => []) as Translate, wordBook = book } = {}) {
   const documents = new Documents(openDatabase(":memory:"), () => 1_800_000_000_000);
   const reported: unknown[] = [];
-  const tools = { finish: finisher(dictionary, wordBook), translate };
+  const tools = { finish: openWorkshop({ ...language, book: wordBook }).finish, translate };
   const notifyOf = vi.fn<Notices["notifyOf"]>();
   const reactions = new Reactions(
     documents,

@@ -4,13 +4,13 @@ import { isCloudError } from "../../cloud/errors.ts";
 import { dialogueLine, EMPTY_LINE, lessonText, privateText } from "../../rules/texts/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText } from "./finishArticle.ts";
-import type { Finish } from "./finisher.ts";
+import type { Workshop } from "./workshop.ts";
 import { typedLines } from "./paragraphs.ts";
 import type { Translate } from "./translator.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 
 interface FinishingTools {
-  readonly finish: Finish;
+  readonly finish: Workshop["finish"];
   readonly translate: Translate;
   readonly reportError: (tag: string, error: unknown) => void;
 }

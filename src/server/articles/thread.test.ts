@@ -1,13 +1,13 @@
 import { afterAll, expect, test } from "vitest";
-import { finishBeside } from "./thread.ts";
+import { workshopBeside } from "./thread.ts";
 
-const beside = finishBeside();
+const beside = workshopBeside();
 afterAll(() => beside.close());
 
 test("a text is finished in a thread, which asks for translations first", async () => {
   const text = { id: "abc", document: { title: "茶", text: "我喝茶。", stable: false } };
-  const { untranslated } = await beside.ask(text);
+  const { untranslated } = await beside.finish(text);
   expect(untranslated).toEqual(["茶", "我喝茶。"]);
-  const { fields } = await beside.ask({ ...text, translations: ["Tea", "I drink tea."] });
+  const { fields } = await beside.finish({ ...text, translations: ["Tea", "I drink tea."] });
   expect(fields).toMatchObject({ title: "茶", text: "我喝茶。", hsk: 1 });
 });

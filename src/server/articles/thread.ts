@@ -1,19 +1,34 @@
 import { parentPort, Worker } from "node:worker_threads";
 import { readDictionary } from "../content/index.ts";
 import { type Heard, WorkBeside } from "../limits/index.ts";
-import { finisher, type Finished, type Unfinished } from "./finisher.ts";
+import { languageOf, openWorkshop, type Workshop } from "./workshop.ts";
 
 /** The longest text takes half a second. */
 const PATIENCE = 10_000;
 /** The dictionary needs half of it. */
 const MOST_MEMORY = 250;
 
-type Answer = "ready" | { readonly finished: Finished } | { readonly error: string };
+type Task = readonly [name: keyof Workshop, argument: unknown];
+type Answer = "ready" | { readonly done: unknown } | { readonly error: string };
 
-/** Texts are finished in a thread of their own: nobody else waits, and what never ends is ended. */
-export const finishBeside = () => new WorkBeside<Unfinished, Finished>(PATIENCE, startThread);
+/** The workshop in a thread of its own: nobody else waits, and what never ends is ended. */
+export function workshopBeside(): Workshop & { close(): void } {
+  const beside = new WorkBeside<Task, unknown>(PATIENCE, startThread);
+  const ask =
+    <Name extends keyof Workshop>(name: Name) =>
+    (argument: Parameters<Workshop[Name]>[0]) =>
+      beside.ask([name, argument]) as ReturnType<Workshop[Name]>;
+  return {
+    finish: ask("finish"),
+    join: ask("join"),
+    translate: ask("translate"),
+    judgeOrder: ask("judgeOrder"),
+    judgeSentence: ask("judgeSentence"),
+    close: () => beside.close(),
+  };
+}
 
-function startThread({ answered, failed, ended }: Heard<Finished>) {
+function startThread({ answered, failed, ended }: Heard<unknown>) {
   const own = new URL(import.meta.url);
   // The built server is one file, which finds out that it runs in a thread. In development there are only sources.
   const file = own.pathname.endsWith(".ts") ? new URL("../../../scripts/thread.mjs", own) : own;
@@ -25,7 +40,7 @@ function startThread({ answered, failed, ended }: Heard<Finished>) {
     thread.on("message", (answer: Answer) => {
       if (answer === "ready") resolve();
       else if ("error" in answer) failed(answer.error);
-      else answered(answer.finished);
+      else answered(answer.done);
     });
   });
   thread.on("error", (error) => ended(String(error)));
@@ -33,7 +48,7 @@ function startThread({ answered, failed, ended }: Heard<Finished>) {
   thread.unref();
   return {
     ready,
-    ask: (text: Unfinished) => thread.postMessage(text),
+    ask: (task: Task) => thread.postMessage(task),
     stop: () => void thread.terminate(),
   };
 }
@@ -41,10 +56,11 @@ function startThread({ answered, failed, ended }: Heard<Finished>) {
 /** What the thread does. */
 export function work() {
   const say = (answer: Answer) => parentPort!.postMessage(answer);
-  const finish = finisher(readDictionary());
-  parentPort!.on("message", (text: Unfinished) => {
-    finish(text).then(
-      (finished) => say({ finished }),
+  const workshop = openWorkshop(languageOf(readDictionary()));
+  parentPort!.on("message", ([name, argument]: Task) => {
+    const run = workshop[name] as (argument: unknown) => Promise<unknown>;
+    run(argument).then(
+      (done) => say({ done }),
       (error: unknown) => say({ error: String(error) }),
     );
   });

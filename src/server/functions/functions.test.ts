@@ -68,7 +68,9 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
   const sentences = [
     line("7_a", "妈妈 ， 你 今天 忙 吗 ？"),
     line("7_b", "我 喜欢 你 和 他 。"),
-    line("7_c", "桌子 上 有 一 本 书 。", { simplified_alt: ["有一本书，桌子上。"] }),
+    line("7_c", "桌子 上 有 一 本 书 。", {
+      simplified_alt: ["有一本书，桌子上。", "书".repeat(850_000)],
+    }),
   ];
   const data = { title: "t", date: "2027-01-31", sentences };
   await documents.put({ do: "set", path: "cn_articles_lessons/7", data });

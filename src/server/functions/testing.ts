@@ -9,6 +9,7 @@ import type { Person } from "../person.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import { Ledger } from "../limits/index.ts";
+import { openWorkshop } from "../articles/workshop.ts";
 import type { Mail } from "../mail/index.ts";
 import { openNotices } from "../notices/index.ts";
 import { functionCaller } from "./index.ts";
@@ -51,7 +52,11 @@ export function aServer() {
   const kinds: Readonly<Record<string, string>> = { 茶: "noun", 喜欢: "verb" };
   const find = (word: string) =>
     kinds[word] ? { readings: ["cha2"], senses: [["tea"]], isListed: true, kind: kinds[word] } : undefined;
-  const wordBook = () => ({ find, levelOf: () => 1 });
+  const workshop = openWorkshop({
+    dictionary: dictionary(),
+    book: { find, levelOf: () => 1 },
+    simplify: (text) => text.replaceAll("嗎", "吗"),
+  });
   const removed: string[] = [];
   const files = {
     async remove(_kind: FileKind, _uid: string, path: string) {
@@ -65,9 +70,7 @@ export function aServer() {
     ledger,
     files,
     ...told,
-    dictionary,
-    wordBook,
-    inSimplified: async (text) => text.replaceAll("嗎", "吗"),
+    workshop,
     now: Date.now,
   });
   const call = (person: Person, name: FunctionName, argument: Value) =>

@@ -1,0 +1,109 @@
+import type { Data } from "../../cloud/documents.ts";
+import type { CloudErrorCode } from "../../cloud/errors.ts";
+import type { Argument } from "../../cloud/functions.ts";
+import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/articleLengths.ts";
+import { hasHan } from "../../rules/chinese/chineseText.ts";
+import type { WordBook } from "../../rules/dictionary/index.ts";
+import { joinedQuestions, sideBySide, whoseLine } from "../../rules/texts/joining.ts";
+import { list, tellLog } from "../../rules/records/kinds.ts";
+import { type LineChange, lineChange, strongestChange } from "../../rules/texts/lineChanges.ts";
+import {
+  chineseIn,
+  choiceQuestion,
+  type DialogueLine,
+  dialogueLine,
+  EMPTY_LINE,
+  storedLines,
+} from "../../rules/texts/texts.ts";
+import { summaryOf } from "./finishArticle.ts";
+import { wordsAround } from "./wordsAround.ts";
+
+export interface Edits {
+  /** As it is stored. */
+  readonly document: Data;
+  readonly edited: Argument<"updateArticle">;
+  readonly limits: ArticleLengths;
+}
+
+/** The fields of the document that follow from its lines, or why the edits can't be saved. */
+export type JoinedEdits =
+  | { readonly refused: CloudErrorCode }
+  | { readonly refused?: never; readonly fields: Data; readonly changes: readonly number[] };
+
+/**
+ * A line with what people can change of it. Its words and what they mean were worked out here, and stay; in a line that
+ * says something else those that changed are looked up anew.
+ */
+function withEdits(stored: DialogueLine | undefined, mine: DialogueLine): DialogueLine {
+  const { id, groupId, pinyin, ownPinyin, training, failed, byMachine } = mine;
+  const known = stored && chineseIn(stored) === chineseIn(mine) ? stored : undefined;
+  const words = known ?? { ...EMPTY_LINE, ...wordsAround(stored, chineseIn(mine)) };
+  const isReadAnew = known?.tPinyin.length === mine.tPinyin.length;
+  return {
+    ...words,
+    id,
+    groupId,
+    pinyin,
+    ownPinyin,
+    training,
+    failed,
+    byMachine,
+    ...(isReadAnew && { tPinyin: mine.tPinyin }),
+    ...(known && { matches: mine.matches, matchStatus: mine.matchStatus }),
+    // Meanings of words that stand in for a translation are the server's too.
+    translation: failed ? (known?.failed ? known.translation : "") : mine.translation,
+  };
+}
+
+/** Undefined: both changed the same line or question. */
+function joined({ document, edited: { id, sentences, ...edited } }: Edits) {
+  const theirs = list(dialogueLine).read(storedLines(id, document), "cloud", tellLog) ?? [];
+  const unfinished = list(lineChange).read(document.section_states, "cloud", tellLog) ?? [];
+  const changes = new Map<DialogueLine | undefined, LineChange | undefined>([
+    ...theirs.map((line, place) => [line, unfinished[place]] as const),
+    ...sentences.map((line, place) => [line, edited.sections?.[place]] as const),
+  ]);
+  const meetings = sideBySide(edited.begun ?? theirs, sentences, theirs).map((meeting) => ({
+    ...meeting,
+    whose: whoseLine(meeting),
+  }));
+  if (meetings.some(({ whose }) => whose === "clash")) return undefined;
+  const lines = meetings.flatMap(({ whose, ...meeting }) => {
+    const { mine, theirs: stored } = meeting;
+    const line =
+      whose === "mine" && mine ? withEdits(stored, mine) : meeting[whose === "mine" ? "mine" : "theirs"];
+    // Who speaks is found out by the server, and never edited; a new line says who goes on.
+    const speaker = stored ? stored.speaker : theirs.find((one) => one.speaker === mine?.speaker)?.speaker;
+    const change = strongestChange([changes.get(mine), changes.get(stored)]);
+    return line ? [{ line: { ...line, speaker }, change }] : [];
+  });
+  const stored = list(choiceQuestion).read(document.choice_questions, "cloud", tellLog) ?? [];
+  const { choiceQuestions, begunQuestions = stored } = edited;
+  const questions = choiceQuestions && joinedQuestions(begunQuestions, choiceQuestions, stored);
+  if (questions?.some(({ clashes }) => clashes)) return undefined;
+  return {
+    lines: lines.map(({ line }) => line),
+    changes: lines.map(({ change }) => change),
+    questions: questions?.map(({ theirs: other, mine = other }) => mine),
+  };
+}
+
+/** What was edited, joined with what somebody else changed since the person began. */
+export function joinEdits(edits: Edits, book: WordBook): JoinedEdits {
+  const { edited, limits } = edits;
+  if (wrongLength(lengthsOf(edited.sentences), limits)) return { refused: "invalid-argument" };
+  const found = joined(edits);
+  if (!found) return { refused: "failed-precondition" };
+  const { lines, changes, questions } = found;
+  const isChinese = lines.slice(1).some((line) => line.tSimplified.some(hasHan));
+  if (!isChinese || wrongLength(lengthsOf(lines), limits)) return { refused: "invalid-argument" };
+  const { levels: _, ...summary } = summaryOf(lines, book);
+  return {
+    fields: {
+      ...summary,
+      sentences: lines.map(dialogueLine.toCloud),
+      ...(questions && { choice_questions: questions.map(choiceQuestion.toCloud) }),
+    },
+    changes: changes.map((change) => Number(lineChange.write(change, "cloud"))),
+  };
+}

@@ -1,0 +1,33 @@
+import type { Data } from "../../cloud/documents.ts";
+import type { WordBook } from "../../rules/dictionary/index.ts";
+import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/articleLengths.ts";
+import { list, tellLog } from "../../rules/records/kinds.ts";
+import { dialogueLine } from "../../rules/texts/texts.ts";
+import { meaningsOf } from "./describeLine.ts";
+
+export interface Translated {
+  /** As it is stored. */
+  readonly document: Data;
+  /** By the ids of the lines. */
+  readonly translations: Readonly<Record<string, string>>;
+  readonly limits: ArticleLengths;
+}
+
+/** The lines with the translations that were missing, and what their words mean by these. Undefined: they are too long. */
+export function translateLines(
+  { document, translations, limits }: Translated,
+  book: WordBook,
+): readonly Data[] | undefined {
+  const translated = (list(dialogueLine).read(document.sentences, "cloud", tellLog) ?? []).map((line) => {
+    const translation = Object.hasOwn(translations, line.id) ? translations[line.id]!.trim() : "";
+    const isNew = line.failed && translation !== "";
+    return { isNew, line: isNew ? { ...line, translation, failed: false, byMachine: true } : line };
+  });
+  // Before anybody looks for the words in it.
+  if (wrongLength(lengthsOf(translated.map(({ line }) => line)), limits)) return undefined;
+  return translated
+    .map(({ line, isNew }) =>
+      isNew ? { ...line, ...meaningsOf(line.tSimplified, line.tPinyin, line.translation, book) } : line,
+    )
+    .map(dialogueLine.toCloud);
+}

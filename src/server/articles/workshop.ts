@@ -1,0 +1,69 @@
+import type { Data } from "../../cloud/documents.ts";
+import { type Dictionary, openSimplifier, remembering, wordBookOf } from "../../rules/dictionary/index.ts";
+import type { Argument, Reply } from "../../cloud/functions.ts";
+import type { Language } from "./describeLine.ts";
+import { finishArticle } from "./finishArticle.ts";
+import { type Edits, type JoinedEdits, joinEdits } from "./joinEdits.ts";
+import { judgeOrder, judgeSentence, type Ordered } from "./judging.ts";
+import { type Translated, translateLines } from "./translateLines.ts";
+
+export interface Unfinished {
+  readonly id: string;
+  readonly document: Data;
+  /** Of the sentences that were missing theirs, undefined where there is none. */
+  readonly translations?: readonly (string | undefined)[];
+}
+
+/** The fields that the text lacked, or first the sentences to translate. */
+export interface Finished {
+  readonly fields?: Data;
+  readonly untranslated?: readonly string[];
+  readonly faults: readonly string[];
+}
+
+/**
+ * What the server works out about texts. How long that takes depends on what people wrote: it is done in a thread of its
+ * own, and asks nobody else.
+ */
+export interface Workshop {
+  finish(text: Unfinished): Promise<Finished>;
+  join(edits: Edits): Promise<JoinedEdits>;
+  translate(lines: Translated): Promise<readonly Data[] | undefined>;
+  judgeOrder(asked: Ordered): Promise<Reply<"judgeWordOrder">>;
+  judgeSentence(asked: Argument<"judgeSentence">): Promise<Reply<"judgeSentence">>;
+}
+
+export const languageOf = (dictionary: Dictionary): Language => ({
+  dictionary,
+  book: wordBookOf(dictionary),
+  simplify: openSimplifier(dictionary),
+});
+
+export const openWorkshop = (language: Language): Workshop => ({
+  finish: (text) => finish(text, language),
+  join: async (edits) => joinEdits(edits, language.book),
+  translate: async (lines) => translateLines(lines, language.book),
+  judgeOrder: async (asked) => judgeOrder(asked, language),
+  judgeSentence: async (asked) => judgeSentence(asked, language),
+});
+
+async function finish({ id, document, translations }: Unfinished, language: Language): Promise<Finished> {
+  const faults: string[] = [];
+  let untranslated: readonly string[] | undefined;
+  try {
+    const fields = await finishArticle(id, document, {
+      language: { ...language, book: remembering(language.book) },
+      async translate(sentences) {
+        if (translations) return translations;
+        untranslated = sentences;
+        throw new Error("The translations are missing");
+      },
+      random: Math.random,
+      report: (fault) => faults.push(fault),
+    });
+    return { fields, faults };
+  } catch (error) {
+    if (untranslated) return { untranslated, faults };
+    throw error;
+  }
+}
