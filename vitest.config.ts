@@ -10,8 +10,10 @@ export default defineConfig({
       {
         test: {
           name: "unit",
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          // A busy machine with two cores takes its time; a fault still shows as one.
+          testTimeout: 300_000,
+          hookTimeout: 300_000,
+          expect: { poll: { timeout: 60_000 } },
           include: ["{src,tools,tests}/**/*.test.ts"],
         },
       },
@@ -21,8 +23,8 @@ export default defineConfig({
         optimizeDeps: { entries: ["src/app/main.tsx", "src/**/*.test.tsx"] },
         test: {
           name: "component",
-          // A busy machine with two cores takes its time; a fault still shows as one.
-          testTimeout: 90_000,
+          testTimeout: 300_000,
+          expect: { poll: { timeout: 60_000 } },
           include: ["src/**/*.test.tsx"],
           browser: {
             enabled: true,

@@ -98,11 +98,11 @@ test("a wish that comes true twice is mailed once, until its author has looked",
   const set = (status: number) => write(root, { do: "update", path, data: { status } });
   await write(mila, { do: "set", path, data: { feedback: "Steep", type: "bug", tabState: "active" } });
   for (const status of [3, 0, 3]) await set(status);
-  await pause(20);
   // No setting ends answers.
-  expect(mails.map(({ text }) => text)).toEqual(["Steep"]);
+  await expect.poll(() => mails.map(({ text }) => text)).toEqual(["Steep"]);
   await write(mila, { do: "update", path, changes: [[["userLastViewedChat"], "now"]] });
   for (const status of [0, 3]) await set(status);
+  await expect.poll(() => mails).toHaveLength(2);
   await pause(20);
   expect(mails).toHaveLength(2);
 });

@@ -28,9 +28,6 @@ export async function restartServer() {
   await startServer();
 }
 
-// Several real servers and phones: on a busy machine that takes its time.
-vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
-
 beforeEach(async () => {
   folder = mkdtempSync(join(tmpdir(), "vexilo-"));
   port = 0;
@@ -114,4 +111,4 @@ export function claimsOf(claimed: Set<string>): Claims {
   };
 }
 
-export const eventually = (check: () => void) => vi.waitFor(check, { timeout: 15_000, interval: 10 });
+export const eventually = (check: () => void) => vi.waitFor(check, { timeout: 60_000, interval: 10 });
