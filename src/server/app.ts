@@ -1,8 +1,6 @@
 import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
-import { pushAccess } from "../rules/people/notice.ts";
-import { userProfile } from "../rules/people/profiles.ts";
 import { openAccounts } from "./accounts/index.ts";
 import { openArticles } from "./articles/index.ts";
 import {
@@ -17,9 +15,8 @@ import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./document
 import { addAvatars } from "./avatars/index.ts";
 import { addDrawings, drawingsKey } from "./sealedDrawings.ts";
 import { openFiles } from "./files/index.ts";
-import { forgetPerson, forgetRest } from "./forgetPerson.ts";
+import { forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
-import type { PersonOf } from "./person.ts";
 import { startJobs } from "./jobs/index.ts";
 import { openMail } from "./mail/index.ts";
 import { openNotices, openPush } from "./notices/index.ts";
@@ -32,7 +29,8 @@ import { addUsage } from "./reports/usageLog.ts";
 import { MINUTE } from "../rules/time.ts";
 import { readSettings } from "./serverSettings.ts";
 import { sureClock } from "./sureClock.ts";
-import { openSocket } from "./socket/index.ts";
+import { accountDocuments } from "./people/accountDocuments.ts";
+import { Connections, openSocket } from "./socket/index.ts";
 import { Disk, Ledger, Memory, shareConnections, shareRequests } from "./limits/index.ts";
 import { wordDetails } from "../rules/words/words.ts";
 
@@ -43,9 +41,9 @@ export async function createApp(settings = readSettings(process.env)) {
   const app = Fastify({
     https,
     trustProxy: behindProxy && ((_, hop) => hop === 0),
-    // Links in mails may have an empty part, as in "/reminder//7". The page reads it; no file is meant.
     // The largest picture comes through on a slow line. Whoever sends a bit now and then gives up the place.
     requestTimeout: 5 * MINUTE,
+    // Links in mails may have an empty part, as in "/reminder//7". The page reads it; no file is meant.
     rewriteUrl: ({ url = "/" }) => url.replace(/^[^?]+/, (path) => path.replace(/\/{2,}/g, "/")),
   });
   const now = Date.now;
@@ -54,19 +52,12 @@ export async function createApp(settings = readSettings(process.env)) {
   const reportError = reports.error;
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
-  const whoAsks: PersonOf = (request) => personOf(request);
-  if (!behindProxy) shareConnections(app, whoAsks);
-  const memory = new Memory();
-  shareRequests(app, memory, whoAsks);
-
   const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
   const documents = new Documents(database, now);
   const sureNow = sureClock(Number(documents.remembered("clock")) || undefined);
   const outboxes = new Outboxes(database, documents);
   const disk = new Disk(ledger, documents.sizeOf);
-  const storage = { documents, outboxes };
-  const notForgotten = (error: unknown) => reportError("forget-person", error);
   const reactions = startReactions(documents, reportError, ledger);
   app.addHook("onClose", async () => {
     await reactions.close();
@@ -86,29 +77,14 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
     sureNow,
     reportError,
-    personChanged: (uid) => connections.end(uid),
-    signedOut(uid) {
-      const path = pushAccess.at(uid);
-      if (documents.read(path) === null) return;
-      documents
-        .put({ do: "merge", path, data: pushAccess.part({ tokens: [] }) })
-        .catch((error: unknown) => reportError("push-access", error));
-    },
-    photoCame(uid, address) {
-      documents
-        .put({
-          do: "merge",
-          path: userProfile.at(uid),
-          data: userProfile.part({ userId: uid, photoUrl: address }),
-        })
-        .catch((error: unknown) => reportError("photo", error));
-    },
-    forgetPerson(uid) {
-      forgetPerson(uid, storage).catch(notForgotten);
-      connections.end(uid);
-      files.forgetPerson(uid).catch((error: unknown) => reportError("forget-files", error));
-    },
   });
+  const connections = new Connections();
+  accounts.listen(accountDocuments(documents, outboxes, reportError));
+  accounts.listen({ changed: connections.end, leaves: connections.end });
+
+  if (!behindProxy) shareConnections(app, personOf);
+  const memory = new Memory();
+  shareRequests(app, memory, personOf);
 
   const { dictionary, answers } = openContent(app);
   answerQuestions(app, { answers, personOf });
@@ -127,7 +103,7 @@ export async function createApp(settings = readSettings(process.env)) {
     ledger,
     sendMail,
     publicUrl,
-    showNow: (uid, notice, inView) => connections.notify(uid, notice, inView),
+    showNow: connections.notify,
     push: pushContact === undefined ? null : openPush(join(data, "push-keys.json"), pushContact),
     now,
     reportError,
@@ -150,6 +126,10 @@ export async function createApp(settings = readSettings(process.env)) {
     sureNow,
     reportError,
   });
+  accounts.listen({
+    leaves: (uid) =>
+      void files.forgetPerson(uid).catch((error: unknown) => reportError("forget-files", error)),
+  });
   const iconKey = drawingsKey(join(data, "icon-key"), settings.iconKey);
   addDrawings(app, iconKey);
   addAvatars(app);
@@ -170,11 +150,12 @@ export async function createApp(settings = readSettings(process.env)) {
     documents,
     files,
     reminders,
-    forgetRest: () => forgetRest(storage),
+    forgetRest: () => forgetRest({ documents, outboxes }),
     sureNow,
     reportError,
   });
-  const connections = await openSocket(app, {
+  await openSocket(app, {
+    connections,
     documents,
     outboxes,
     disk,

@@ -31,15 +31,12 @@ function aServer({ mailFails = false } = {}) {
     now: () => clock.now,
     sureNow: () => clock.sure ?? clock.now,
     reportError: () => {},
-    forgetPerson: (uid) => forgotten.push(uid),
-    personChanged: () => {},
-    signedOut: () => {},
-    photoCame: () => {},
     sendMail: async (mail) => {
       if (mailFails) throw new Error("no mail server");
       mails.push(mail);
     },
   });
+  accounts.listen({ leaves: (uid) => void forgotten.push(uid) });
   addAccountRoutes(app, { accounts, publicUrl: URL, providers: [], reportError: () => {} });
   addLinkPages(app, accounts.links, URL);
 

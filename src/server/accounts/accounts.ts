@@ -35,12 +35,18 @@ export interface AccountsNeeds extends MailLinksNeeds {
   readonly sureNow: () => number;
   /** Tests take less. */
   readonly passwordWork?: PasswordWork;
-  /** An account goes: all that the server keeps of this person goes too. If it throws, the account stays for now. */
-  readonly forgetPerson: (uid: string) => void;
-  /** A new account came with a photo. */
-  readonly photoCame: (uid: string, address: string) => void;
+}
+
+/** What others hear of accounts. */
+export interface AccountListener {
   /** Address, role or passwords of this person changed: what is open for them has to ask again who they are. */
-  readonly personChanged: (uid: string) => void;
+  changed?(uid: string): void;
+  /** All sign-ins of this person have ended: their phones hear nothing more before the next one. */
+  signedOut?(uid: string): void;
+  /** A new account came with a photo. */
+  photoCame?(uid: string, address: string): void;
+  /** An account goes: all that the server keeps of this person goes too. If it throws, the account stays for now. */
+  leaves?(uid: string): void;
 }
 
 /** A fresh login; its tokens go into the cookies. */
@@ -65,6 +71,7 @@ export class Accounts {
   readonly #table: AccountTable;
   readonly #attempts: Attempts;
   readonly #passwords: Passwords;
+  readonly #listeners: AccountListener[] = [];
   /** What the links in mails do. */
   readonly links: MailLinks;
 
@@ -73,7 +80,18 @@ export class Accounts {
     this.#table = new AccountTable(needs.database, needs.now, needs.sureNow);
     this.#attempts = new Attempts(needs.now);
     this.#passwords = new Passwords(needs.passwordWork);
-    this.links = new MailLinks(needs, this.#table, this.#passwords, this.#change, this.#attempts);
+    this.links = new MailLinks(
+      { ...needs, signedOut: (uid) => this.#tell((one) => one.signedOut?.(uid)) },
+      this.#table,
+      this.#passwords,
+      this.#change,
+      this.#attempts,
+    );
+  }
+
+  /** Those who listen first hear first. */
+  listen(listener: AccountListener) {
+    this.#listeners.push(listener);
   }
 
   /** The account behind a cookie; null without a valid one. */
@@ -155,7 +173,10 @@ export class Accounts {
     const guest = this.#guestOf(caller, guestUid);
     const signedIn = this.#table.inOneGo(() => this.#enter(caller, identity, guest));
     const { isNew, account } = signedIn;
-    if (isNew && identity.photo !== null) this.#needs.photoCame(account.uid, identity.photo);
+    if (isNew && identity.photo !== null) {
+      const { photo } = identity;
+      this.#tell((one) => one.photoCame?.(account.uid, photo));
+    }
     return signedIn;
   }
 
@@ -260,7 +281,7 @@ export class Accounts {
       this.#change(uid, { deleted_at });
       if (!isGuest) this.#table.removeLogins(uid, "deletion");
     });
-    if (!isGuest) setTimeout(() => this.#needs.personChanged(uid), ANSWER_FIRST).unref();
+    if (!isGuest) setTimeout(() => this.#tellOfChange(uid), ANSWER_FIRST).unref();
   }
 
   /** Run now and then. */
@@ -284,12 +305,18 @@ export class Accounts {
     const harmless = ["display_name", "deleted_at"];
     // Once it is saved, together with what else is going on just now.
     if (!Object.keys(changes).every((name) => harmless.includes(name)))
-      queueMicrotask(() => this.#needs.personChanged(uid));
+      queueMicrotask(() => this.#tellOfChange(uid));
     return row;
   };
 
+  #tell(tell: (listener: AccountListener) => void) {
+    for (const one of this.#listeners) tell(one);
+  }
+
+  #tellOfChange = (uid: string) => this.#tell((one) => one.changed?.(uid));
+
   #remove(uid: string) {
-    this.#needs.forgetPerson(uid);
+    this.#tell((one) => one.leaves?.(uid));
     this.#table.inOneGo(() => this.#table.remove(uid));
   }
 

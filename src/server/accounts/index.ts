@@ -6,7 +6,7 @@ import type { PersonOf } from "../person.ts";
 import { addProviderRoutes, type ProviderSettings } from "./providers.ts";
 import { addAccountRoutes, personFinder } from "./routes.ts";
 
-export type { Accounts } from "./accounts.ts";
+export type { AccountListener, Accounts } from "./accounts.ts";
 export { isOwnSite } from "./routes.ts";
 export { providersFrom } from "./providers.ts";
 

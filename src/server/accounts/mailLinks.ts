@@ -18,8 +18,6 @@ export interface MailLinksNeeds {
   readonly publicUrl: string;
   /** Of the first administrator: anyone who chooses a password over a mail to it, or whom a provider vouches for. */
   readonly adminEmail?: string | undefined;
-  /** All sign-ins of this person have ended: their phones hear nothing more before the next one. */
-  readonly signedOut: (uid: string) => void;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
 }
@@ -29,14 +27,14 @@ export type Proof = "none" | "password" | readonly Provider[];
 
 /** Links in mails: each proves that the person who follows it reads the mails of that address. */
 export class MailLinks {
-  readonly #needs: MailLinksNeeds;
+  readonly #needs: MailLinksNeeds & { signedOut(uid: string): void };
   readonly #table: AccountTable;
   readonly #passwords: Passwords;
   readonly #change: (uid: string, changes: AccountChanges) => AccountRow;
   readonly #attempts: Attempts;
 
   constructor(
-    needs: MailLinksNeeds,
+    needs: MailLinksNeeds & { signedOut(uid: string): void },
     table: AccountTable,
     passwords: Passwords,
     change: (uid: string, changes: AccountChanges) => AccountRow,

@@ -43,7 +43,7 @@ beforeAll(async () => {
     }),
   });
   providerServer.on("request", provider.callback());
-  openAccounts(app, {
+  const { accounts } = openAccounts(app, {
     database: openDatabase(":memory:"),
     ledger: new Ledger(Date.now),
     sureNow: Date.now,
@@ -52,11 +52,8 @@ beforeAll(async () => {
     sendMail: async () => {},
     now: Date.now,
     reportError: () => {},
-    forgetPerson: () => {},
-    personChanged: () => {},
-    signedOut: () => {},
-    photoCame: (uid, address) => photos.push([uid, address]),
   });
+  accounts.listen({ photoCame: (uid, address) => void photos.push([uid, address]) });
   await app.listen({ port, host: "127.0.0.1" });
 });
 

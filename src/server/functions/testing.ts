@@ -28,11 +28,8 @@ export function aServer() {
     sureNow: Date.now,
     reportError: () => {},
     sendMail: async () => {},
-    forgetPerson: (uid) => forgotten.push(uid),
-    personChanged: () => {},
-    signedOut: () => {},
-    photoCame: () => {},
   });
+  accounts.listen({ leaves: (uid) => void forgotten.push(uid) });
   const notices: unknown[][] = [];
   const mails: Mail[] = [];
   /** Otherwise notices go by mail. */

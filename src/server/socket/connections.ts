@@ -82,16 +82,16 @@ export class Connections {
   };
 
   /** Shows something to a person now, in the apps at which somebody looks or in the others; false if there is none. */
-  notify(uid: string, notice: Data, inView: boolean): boolean {
+  notify = (uid: string, notice: Data, inView: boolean): boolean => {
     const theirs = this.#of(uid).filter((connection) => connection.isInView === inView);
     for (const connection of theirs) connection.send(["notice", notice]);
     return theirs.length > 0;
-  }
+  };
 
   /** After signing out, or when role or rights of a person changed: the app connects again. */
-  end(uid: string) {
+  end = (uid: string) => {
     for (const connection of this.#of(uid)) connection.end("session");
-  }
+  };
 
   /** An outbox speaks through one socket only. The older one is mostly dead already. */
   endOutbox(uid: string, id: string) {

@@ -20,13 +20,16 @@ const BEAT_EVERY = 30_000;
 /** A phone that reads more slowly than this piles up connects again and catches up. */
 const MOST_WAITING = 16_000_000;
 
+export { Connections } from "./connections.ts";
+
 interface SocketRoute extends SocketNeeds {
+  readonly connections: Connections;
   readonly personOf: PersonOf;
   readonly publicUrl: string;
 }
 
-export async function openSocket(app: FastifyInstance, needs: SocketRoute): Promise<Connections> {
-  const connections = new Connections();
+export async function openSocket(app: FastifyInstance, needs: SocketRoute) {
+  const { connections } = needs;
   needs.documents.whenSaved(connections.passOn);
   // A character takes up to three bytes.
   await app.register(websocket, { options: { maxPayload: 3 * LARGEST_FRAME } });
@@ -40,14 +43,13 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute): Prom
           await reply.code(403).send({ error: "permission-denied" });
       },
     },
-    (socket, request) => attach(socket, request, needs, connections),
+    (socket, request) => attach(socket, request, needs),
   );
   app.addHook("preClose", async () => connections.endAll());
-  return connections;
 }
 
-function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute, connections: Connections) {
-  const { memory } = needs;
+function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) {
+  const { connections, memory } = needs;
   const findPerson = () => needs.personOf(request);
   const person = findPerson();
   // There is none when a test plays the browser.

@@ -1,0 +1,28 @@
+import { pushAccess } from "../../rules/people/notice.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
+import type { AccountListener } from "../accounts/index.ts";
+import type { Documents, Outboxes } from "../documents/index.ts";
+import { forgetPerson } from "../forgetPerson.ts";
+
+/** What follows from an account in the documents of its person. */
+export function accountDocuments(
+  documents: Documents,
+  outboxes: Outboxes,
+  reportError: (tag: string, error: unknown) => void,
+): AccountListener {
+  const notSaved = (tag: string) => (error: unknown) => reportError(tag, error);
+  return {
+    signedOut(uid) {
+      const path = pushAccess.at(uid);
+      if (documents.read(path) === null) return;
+      documents
+        .put({ do: "merge", path, data: pushAccess.part({ tokens: [] }) })
+        .catch(notSaved("push-access"));
+    },
+    photoCame(uid, photoUrl) {
+      const data = userProfile.part({ userId: uid, photoUrl });
+      documents.put({ do: "merge", path: userProfile.at(uid), data }).catch(notSaved("photo"));
+    },
+    leaves: (uid) => void forgetPerson(uid, { documents, outboxes }).catch(notSaved("forget-person")),
+  };
+}
