@@ -11,7 +11,7 @@ buildAll();
 const { DatabaseSync } = await import("@photostructure/sqlite");
 const { connect, post, signIn, signUp } = await import("./app.mjs");
 
-const RECORD = { level: 3, review: true, saved: false, note: "x".repeat(200) };
+const RECORD = { level: 3, review: true, saved: false, levelReachedDate: Array(14).fill(1_700_000_000_000) };
 /** Open apps at the end; each thousand takes a process here some 60 MB. */
 const PHONES = Number(process.env.PHONES ?? 2000);
 const PHONES_IN_A_PROCESS = 2500;
@@ -107,13 +107,13 @@ async function measurePhones(count) {
 
   const person = await signIn();
   const [phone, tablet] = [await connect(person, "crowd-phone"), await connect(person, "crowd-tablet")];
-  await tablet.answer("listen", 1, `users/${person.uid}/private/seen`, null);
+  await tablet.answer("listen", 1, `learning_chars/${person.uid} | 好`, null);
   const delays = [];
   for (let n = 0; n < 1000; n++) {
     const heard = tablet.nextChange();
     const start = performance.now();
-    const path = `users/${person.uid}/private/seen`;
-    void phone.write({ do: "set", path, data: { n }, at: Date.now() });
+    const path = `learning_chars/${person.uid} | 好`;
+    void phone.write({ do: "set", path, data: { timesCorrect: n }, at: Date.now() });
     await heard;
     delays.push(performance.now() - start);
   }
@@ -229,7 +229,7 @@ try {
   for (let i = 0; i < 10; i++) {
     const tablet = await connect(person, `bench-tablet-${i}`);
     for (let j = 0; j < 100; j++) {
-      await tablet.answer("listen", j + 1, `users/${person.uid}/private/${i}-${j}`, null);
+      await tablet.answer("listen", j + 1, `learning_chars/${person.uid} | ${i}-${j}`, null);
     }
     tablets.push(tablet);
   }
@@ -237,8 +237,8 @@ try {
   for (let i = 0; i < 1000; i++) {
     const heard = tablets[i % 10].nextChange();
     const start = performance.now();
-    const path = `users/${person.uid}/private/${i % 10}-${i % 100}`;
-    const written = phone.write({ do: "set", path, data: { i }, at: Date.now() });
+    const path = `learning_chars/${person.uid} | ${i % 10}-${i % 100}`;
+    const written = phone.write({ do: "set", path, data: { timesCorrect: i }, at: Date.now() });
     await heard;
     delays.push(performance.now() - start);
     await written;

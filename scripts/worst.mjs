@@ -36,12 +36,13 @@ const attacks = {
   /** To compare with. */
   nothing: () => new Promise((resolve) => setTimeout(resolve, 5000)),
   async "a large document, followed a thousand times"() {
-    const path = `users/${guest.uid}/private/large`;
+    const path = `users/${guest.uid}/cn_user_progress_words/2027_01`;
     const app = await connect(guest, "worst-large", ignore);
-    const fields = Array.from({ length: 45 }, (_, n) => [`f${n}`, "x".repeat(20_000)]);
-    await app.write(set(path, { ...Object.fromEntries(fields), n: 0 }));
+    const words = Array.from({ length: 2000 }, (_, n) => `${"茶".repeat(66)}${n}`);
+    await app.write(set(path, { hsk1: { studied: { 31: words } }, hsk2: { studied: { 31: words } } }));
     for (let n = 1; n < 1000; n++) app.say("listen", n, path, 1e9);
-    for (let n = 1; n < 30; n++) await app.write({ do: "merge", path, data: { n }, at: Date.now() });
+    for (let n = 1; n < 30; n++)
+      await app.write({ do: "merge", path, data: { hsk3: { new: { 31: [String(n)] } } }, at: Date.now() });
   },
   async "reports that are one long word"() {
     for (const name of ["reports", "usage"]) {

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
 import { answerWord } from "../src/rules/words/wordSchedule.ts";
+import { characterProgress } from "../src/rules/words/characterProgress.ts";
 import { pause } from "../src/rules/time.ts";
 import { ask } from "../src/learner/asking.ts";
 import { Clock } from "../src/learner/clock.ts";
@@ -9,9 +10,11 @@ import type { CloudClient } from "../src/learner/cloud/cloudClient.ts";
 import { WordProgressStore } from "../src/learner/progress/wordProgressStore.ts";
 import { MemoryArea } from "../src/learner/testing/index.ts";
 import { aPhone } from "./support/phone.ts";
-import { aGuest, eventually, restartServer } from "./support/server.ts";
+import { aGuest, deleteOnServer, eventually, restartServer } from "./support/server.ts";
 
-const progress = (uid: string) => `users/${uid}/private/progress`;
+/** Where somebody counts, as far as these tests care. */
+const counter = (uid: string) => characterProgress.at(uid, "好");
+const raise = characterProgress.change("timesCorrect", "inc", 1);
 
 /** What a screen would show. */
 function seen(tab: CloudClient, path: string) {
@@ -19,7 +22,7 @@ function seen(tab: CloudClient, path: string) {
   tab.follow(path, {
     changed: (news) => {
       Object.assign(shown, news);
-      shown.all.push(news.data?.n);
+      shown.all.push(news.data?.timesCorrect);
     },
   });
   return shown;
@@ -30,18 +33,18 @@ test("a write shows at once, reaches the server once, and the other phone hears 
   const [phone, tablet] = [aPhone(guest), aPhone(guest)];
   const here = await phone.aTab();
   const there = await tablet.aTab();
-  const path = progress(guest.uid);
+  const path = counter(guest.uid);
   const shownThere = seen(there, path);
   const shownHere = seen(here, path);
   await eventually(() => expect([shownHere.data, shownThere.data]).toEqual([null, null]));
 
-  const delivery = here.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
-  expect(shownHere.data).toMatchObject({ n: 1 });
+  const delivery = here.write({ do: "merge", path, changes: [raise] });
+  expect(shownHere.data).toMatchObject({ timesCorrect: 1 });
   await delivery.delivered;
-  await eventually(() => expect(shownThere.data).toMatchObject({ n: 1 }));
+  await eventually(() => expect(shownThere.data).toMatchObject({ timesCorrect: 1 }));
   // No moment in which the server's answer and our own copy were added up.
   await eventually(() => expect(here.waiting).toBe(0));
-  expect(shownHere.all.filter((n) => n !== undefined)).toEqual([1]);
+  expect(new Set(shownHere.all)).toEqual(new Set([undefined, 1]));
 
   await expect(here.write({ do: "set", path: "stats/global", data: {} }).delivered).rejects.toThrow(
     "permission-denied",
@@ -52,22 +55,24 @@ test("a write shows at once, reaches the server once, and the other phone hears 
 test("offline the phone answers from its copy, also after a restart, and delivers later", async () => {
   const guest = await aGuest();
   const phone = aPhone(guest);
-  const path = progress(guest.uid);
+  const path = counter(guest.uid);
   const words = { collection: "learning_words", where: [["user_id", "==", guest.uid]] } as const;
   const word = (text: string) => `learning_words/${guest.uid} | ${text}`;
   const first = await phone.aTab();
   let known: SeenDocuments | undefined;
   first.followAll(words, { changed: (news) => (known = news) });
   const shownFirst = seen(first, path);
-  await first.write({ do: "set", path, data: { n: 1 } }, { do: "set", path: word("a"), data: { level: 1 } })
-    .delivered;
+  await first.write(
+    { do: "set", path, data: { timesCorrect: 1 } },
+    { do: "set", path: word("a"), data: { level: 1 } },
+  ).delivered;
   await eventually(() => {
     expect(known).toMatchObject({ fromServer: true, documents: { size: 1 } });
     expect(shownFirst).toMatchObject({ fromServer: true });
   });
   phone.goOffline();
   await eventually(() => expect(first.online).toBe(false));
-  first.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
+  first.write({ do: "merge", path, changes: [raise] });
   await first.write({ do: "set", path: word("b"), data: { user_id: guest.uid } }).kept;
   await first.close();
 
@@ -76,16 +81,16 @@ test("offline the phone answers from its copy, also after a restart, and deliver
   let list: SeenDocuments | undefined;
   second.followAll(words, { changed: (news) => (list = news) });
   const shown = seen(second, path);
-  await eventually(() => expect(shown).toMatchObject({ data: { n: 2 }, fromServer: false }));
+  await eventually(() => expect(shown).toMatchObject({ data: { timesCorrect: 2 }, fromServer: false }));
   expect([...list!.documents.keys()]).toEqual([word("a"), word("b")]);
   expect(list!.fromServer).toBe(false);
-  expect(await second.read(path)).toMatchObject({ n: 2 });
+  expect(await second.read(path)).toMatchObject({ timesCorrect: 2 });
   expect(await second.find(words)).toHaveLength(2);
 
   phone.goOnline(second);
   await eventually(() => expect(second.waiting).toBe(0));
   await eventually(() => expect(list!.fromServer).toBe(true));
-  expect(shown.data).toMatchObject({ n: 2 });
+  expect(shown.data).toMatchObject({ timesCorrect: 2 });
   expect(phone.reported).toEqual([]);
   await second.close();
 });
@@ -142,8 +147,8 @@ test("what is taken back never happens, and when it was too late the phone says 
   const guest = await aGuest();
   const phone = aPhone(guest);
   const here = await phone.aTab();
-  const path = progress(guest.uid);
-  const count = () => here.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
+  const path = counter(guest.uid);
+  const count = () => here.write({ do: "merge", path, changes: [raise] });
   await count().delivered;
 
   const outcomes = { questions: "cancelled", answers: "done" };
@@ -168,7 +173,7 @@ test("what is taken back never happens, and when it was too late the phone says 
   expect(here.waiting).toBe(0);
   phone.goOnline(here);
   await count().delivered;
-  expect(await here.read(path)).toMatchObject({ n: 3 });
+  expect(await here.read(path)).toMatchObject({ timesCorrect: 3 });
   await here.close();
 });
 
@@ -178,7 +183,7 @@ test("a function is carried out once, and its answer outlives the line", async (
   const here = await phone.aTab();
   phone.state.lost = "answers";
   const { delivered } = here.act("shareProfile", guest.uid);
-  const after = here.write({ do: "merge", path: progress(guest.uid), data: { n: 1 } });
+  const after = here.write({ do: "merge", path: counter(guest.uid), data: { timesCorrect: 1 } });
   await pause(100);
   phone.state.lost = undefined;
   phone.cut();
@@ -200,14 +205,14 @@ test("what went while the phone was away is gone when it returns", async () => {
   let list: SeenDocuments | undefined;
   here.followAll(words, { changed: (news) => (list = news) });
   for (const text of ["a", "b", "c"])
-    await here.write({ do: "set", path: word(text), data: { n: 1 } }).delivered;
+    await here.write({ do: "set", path: word(text), data: { level: 1 } }).delivered;
   phone.goOffline();
   await eventually(() => expect(here.online).toBe(false));
-  await there.write({ do: "delete", path: word("a") }).delivered;
-  await there.write({ do: "merge", path: word("b"), data: { n: 2 } }).delivered;
+  await deleteOnServer(word("a"));
+  await there.write({ do: "merge", path: word("b"), data: { level: 2 } }).delivered;
   phone.goOnline(here);
   await eventually(() => expect([...list!.documents.keys()]).toEqual([word("b"), word("c")]));
-  expect(list!.documents.get(word("b"))).toMatchObject({ n: 2 });
+  expect(list!.documents.get(word("b"))).toMatchObject({ level: 2 });
   await Promise.all([here.close(), there.close()]);
 });
 
@@ -216,12 +221,12 @@ test("a long list comes in parts, and after a break and a restart of the app the
   const [phone, tablet] = [aPhone(guest), aPhone(guest)];
   const there = await tablet.aTab();
   const word = (n: number) => `learning_words/${guest.uid} | ${n}`;
-  const note = "x".repeat(500);
+  const levelReachedDate = Array<number>(40).fill(Date.now());
   const add = (first: number) =>
     there.write(
       ...Array.from(
         { length: 500 },
-        (_, n) => ({ do: "set", path: word(first + n), data: { note } }) as const,
+        (_, n) => ({ do: "set", path: word(first + n), data: { levelReachedDate } }) as const,
       ),
     ).delivered;
   await Promise.all([add(0), add(500), add(1000)]);
@@ -245,8 +250,8 @@ test("a long list comes in parts, and after a break and a restart of the app the
   const came = [...list!.documents.keys()];
   expect(list!.known).toBe(false);
   await first.close();
-  await there.write({ do: "delete", path: came[0]! }, { do: "merge", path: came[1]!, data: { n: 1 } })
-    .delivered;
+  await deleteOnServer(came[0]!);
+  await there.write({ do: "merge", path: came[1]!, data: { level: 1 } }).delivered;
 
   phone.state.connected = true;
   const second = await follow();
@@ -255,7 +260,7 @@ test("a long list comes in parts, and after a break and a restart of the app the
     expect(list).toMatchObject({ known: true, documents: { size: 1499 } });
   });
   expect(list!.documents.has(came[0]!)).toBe(false);
-  expect(list!.documents.get(came[1]!)).toMatchObject({ n: 1 });
+  expect(list!.documents.get(came[1]!)).toMatchObject({ level: 1 });
   const fromNothing = phone.said.filter(([kind, , , since]) => kind === "listen" && since === null);
   expect(fromNothing).toHaveLength(1);
   expect(phone.reported).toEqual([]);
@@ -265,10 +270,10 @@ test("a long list comes in parts, and after a break and a restart of the app the
 test("lost connections, restarts, a second tab and a restarted server: each of 300 taps counts once", async () => {
   const guest = await aGuest();
   const phone = aPhone(guest);
-  const path = progress(guest.uid);
+  const path = counter(guest.uid);
   let tabs = [await phone.aTab(), await phone.aTab()];
   const tap = () => {
-    for (const tab of tabs) tab.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
+    for (const tab of tabs) tab.write({ do: "merge", path, changes: [raise] });
   };
   for (let i = 0; i < 150; i++) {
     tap();
@@ -287,7 +292,7 @@ test("lost connections, restarts, a second tab and a restarted server: each of 3
   phone.goOnline(...tabs);
   await eventually(() => expect(tabs.map((tab) => tab.waiting)).toEqual([0, 0]));
   const shown = seen(tabs[0]!, path);
-  await eventually(() => expect(shown).toMatchObject({ data: { n: 300 }, fromServer: true }));
+  await eventually(() => expect(shown).toMatchObject({ data: { timesCorrect: 300 }, fromServer: true }));
   expect(phone.reported).toEqual([]);
   await Promise.all(tabs.map((tab) => tab.close()));
 });
@@ -296,12 +301,12 @@ test("on a full phone the app goes on, and what it writes still arrives", async 
   const guest = await aGuest();
   const phone = aPhone(guest, { isFull: true });
   const tab = await phone.aTab();
-  const path = progress(guest.uid);
+  const path = counter(guest.uid);
   const shown = seen(tab, path);
-  const { kept, delivered } = tab.write({ do: "merge", path, data: { n: 1 } });
+  const { kept, delivered } = tab.write({ do: "merge", path, data: { timesCorrect: 1 } });
   await expect(kept).rejects.toThrow("full");
   await delivered;
-  await eventually(() => expect(shown).toMatchObject({ data: { n: 1 }, fromServer: true }));
+  await eventually(() => expect(shown).toMatchObject({ data: { timesCorrect: 1 }, fromServer: true }));
   await tab.close();
   expect(phone.reported.join()).toContain("outbox: QuotaExceededError");
 });
@@ -309,8 +314,8 @@ test("on a full phone the app goes on, and what it writes still arrives", async 
 test("a phone that was full and forgot how far it had counted loses no write, and sends none twice", async () => {
   const guest = await aGuest();
   const phone = aPhone(guest);
-  const path = progress(guest.uid);
-  const tap = (tab: CloudClient) => tab.write({ do: "merge", path, changes: [[["n"], "inc", 1]] });
+  const path = counter(guest.uid);
+  const tap = (tab: CloudClient) => tab.write({ do: "merge", path, changes: [raise] });
   const first = await phone.aTab();
   await tap(first).delivered;
   phone.disk.isFull = true;
@@ -324,17 +329,17 @@ test("a phone that was full and forgot how far it had counted loses no write, an
   phone.goOnline(second);
   await eventually(() => expect(second.waiting).toBe(0));
   const shown = seen(second, path);
-  await eventually(() => expect(shown).toMatchObject({ data: { n: 6 }, fromServer: true }));
+  await eventually(() => expect(shown).toMatchObject({ data: { timesCorrect: 6 }, fromServer: true }));
   await second.close();
 });
 
 test("a write that can never arrive is refused at once", async () => {
   const guest = await aGuest();
   const tab = await aPhone(guest).aTab();
-  const path = progress(guest.uid);
-  const giant = tab.write({ do: "merge", path, data: { text: "x".repeat(1_000_000) } });
+  const path = counter(guest.uid);
+  const giant = tab.write({ do: "merge", path, data: { character: "x".repeat(1_000_000) } });
   await expect(giant.delivered).rejects.toThrow("Too much");
-  await tab.write({ do: "merge", path, data: { n: 1 } }).delivered;
+  await tab.write({ do: "merge", path, data: { timesCorrect: 1 } }).delivered;
   expect(tab.waiting).toBe(0);
   await tab.close();
 });

@@ -31,7 +31,7 @@ test("a server killed while it writes has lost none that it acknowledged, and co
   });
   const { uid } = (await signedIn.json()) as { uid: string };
   const cookie = signedIn.headers.get("set-cookie")!.split(";")[0]!;
-  const path = `users/${uid}/private/counter`;
+  const path = `learning_chars/${uid} | 好`;
   /** The outbox: all writes up to this number were answered. */
   let answered = 0;
 
@@ -43,7 +43,9 @@ test("a server killed while it writes has lost none that it acknowledged, and co
       let next = 0;
       const write = () => {
         if (next > last) return;
-        say("write", next++, [{ do: "merge", path, changes: [[["n"], "inc", 1]], at: Date.now() }]);
+        say("write", next++, [
+          { do: "merge", path, changes: [[["timesCorrect"], "inc", 1]], at: Date.now() },
+        ]);
       };
       const hear = (frame: FrameFromServer) => {
         if (frame[0] === "hello") {
@@ -57,7 +59,7 @@ test("a server killed while it writes has lost none that it acknowledged, and co
           write();
           if (answered === last) say("get", 1, path);
         } else if (frame[0] === "doc") {
-          resolve(frame[2]?.n);
+          resolve(frame[2]?.timesCorrect);
           socket.close();
         }
       };

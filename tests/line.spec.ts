@@ -3,6 +3,9 @@ import type { Data, FoundDocument, Query } from "../src/cloud/documents.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { aLine } from "./support/line.ts";
 import { expectNotice, openApp, press, silence, tellServer } from "./support/visitor.ts";
+import { QUESTIONS } from "../src/cloud/questions.ts";
+import { privateText } from "../src/rules/texts/texts.ts";
+import { writtenRows } from "../src/rules/texts/articles.ts";
 
 /** Milliseconds after a tap at which the line dies: before the server has it, while it works, before its answer comes. */
 const MOMENTS = [0, 1, 2, 4, 8, 15, 30, 60, 120, 250];
@@ -59,11 +62,9 @@ test.describe("whatever the line does, the app says what happened", () => {
     await silence(page);
     const line = await aLine(page);
     const uid = await openApp(page, "/articles/own", { email: `eva${Date.now()}@example.org` });
-    const articles = async () => {
-      const where = [["creator", "==", uid]] as const;
-      const found = await find(page, uid, { collection: "cn_articles_private", where });
-      return found.filter(({ data }) => data.active);
-    };
+    const ask = (path: string) => tellServer(page, uid, ["get", 1, path]) as Promise<Data | null>;
+    /** Ids of the author's articles: the list follows a moment after they were saved or deleted. */
+    const articles = async () => Object.keys((await ask(writtenRows.at(uid)))?.["0"] ?? {});
     for (const [place, moment] of MOMENTS.entries()) {
       await page.goto("/write");
       await page.getByLabel("Title").fill(`喝茶${place}`);
@@ -72,16 +73,15 @@ test.describe("whatever the line does, the app says what happened", () => {
       await page.getByRole("option", { name: "Food" }).click();
       await tapAndLose(line, moment, button(page, "Create article"));
       await expect(page).not.toHaveURL(/write/);
-      const created = await articles();
-      expect(created.length, `created after ${moment} ms`).toBe(1);
-      const id = created[0]!.path.split("/")[1]!;
+      await expect.poll(articles, `created after ${moment} ms`).toHaveLength(1);
+      const [id = ""] = await articles();
 
       await page.goto(`/share/${id}`);
       const shared = page.getByRole("switch", { name: "Shared", exact: true });
       await tapAndLose(line, moment, shared);
       await expect(shared).toBeChecked();
       await expect
-        .poll(async () => (await articles())[0]?.data.visibility, `shared after ${moment} ms`)
+        .poll(async () => (await ask(privateText.at(id)))?.visibility, `shared after ${moment} ms`)
         .not.toBe("private");
 
       await page.goto(`/edit/${id}`);
@@ -89,10 +89,7 @@ test.describe("whatever the line does, the app says what happened", () => {
       await press(page, "Delete article");
       await tapAndLose(line, moment, button(page, "Yes"));
       await expect(page).not.toHaveURL(/edit/);
-      expect(
-        (await articles()).filter(({ data }) => data.active),
-        `deleted after ${moment} ms`,
-      ).toEqual([]);
+      await expect.poll(articles, `deleted after ${moment} ms`).toEqual([]);
     }
   });
 
@@ -109,7 +106,7 @@ test.describe("whatever the line does, the app says what happened", () => {
       await tapAndLose(line, moment, button(page, "Next"));
       await expect(page.getByText(`Welcome to your new "${name} ${moment}" class!`)).toBeVisible();
     }
-    const classes = await find(page, uid, { collection: `users/${uid}/private/teaching/classes` });
+    const classes = await find(page, uid, QUESTIONS.ownClasses(uid));
     const opened = classes.filter(({ data }) => JSON.stringify(data).includes(name));
     expect(opened).toHaveLength(MOMENTS.length);
   });
@@ -124,7 +121,7 @@ test.describe("whatever the line does, the app says what happened", () => {
       await tapAndLose(line, moment, button(page, "Send"));
       await expect(form).toBeHidden();
     }
-    const sent = () => find(page, uid, { collection: "feedback", where: [["userId", "==", uid]] });
+    const sent = () => find(page, uid, QUESTIONS.ownReports(uid));
     await expect.poll(async () => (await sent()).length).toBe(MOMENTS.length);
   });
 });

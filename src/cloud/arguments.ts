@@ -1,5 +1,5 @@
 /** Kinds of arguments. They are read strictly: whoever calls a function hears that something doesn't fit. */
-import { type Data, isData, type Kind, list, type Of, text, type Value } from "../rules/records/kinds.ts";
+import { type Data, isData, type Kind, list, type Of, textUpTo, text } from "../rules/records/kinds.ts";
 
 type Kinds = Readonly<Record<string, Kind<unknown>>>;
 type Fields<K extends Kinds> = { readonly [Name in keyof K]: Of<K[Name]> };
@@ -13,30 +13,35 @@ const only = <T>(kind: Kind<T>, isGood: (value: T) => boolean): Kind<T> => ({
   },
 });
 
-export const nothing: Kind<null> = { read: () => null, write: () => null };
+export const nothing: Kind<null> = { shape: { is: "nothing" }, read: () => null, write: () => null };
 
-export const matching = (pattern: RegExp) => only(text, (value) => pattern.test(value));
+/** `example`: one that passes the test. */
+export const matching = (pattern: RegExp, example: string): Kind<string> => ({
+  ...only(text, (value) => pattern.test(value)),
+  shape: { is: "text", most: 100, example },
+});
 
 /** It may become a part of a path. */
-export const id = matching(/^[^/]+$/);
-
-const MOST_IDS = 200;
+export const id = matching(/^[^/\p{Cc}]+$/u, "AbcdefghijKlmnopqrst");
 
 /** Each of them once. More than a person chooses in one go would keep the server busy. */
+const chosen = list(id, 200);
 export const ids: Kind<readonly string[]> = {
-  ...list(id),
-  read(stored, form, report) {
-    const all = list(id).read(stored, form, report);
-    return all && all.length <= MOST_IDS ? [...new Set(all)] : undefined;
+  ...chosen,
+  read(...sent) {
+    const all = chosen.read(...sent);
+    return all && [...new Set(all)];
   },
 };
 
-export const oneFrom = <T extends Value>(kind: Kind<T>, values: readonly T[]) =>
-  only(kind, (value) => values.includes(value));
+export const oneFrom = <T extends string | number>(kind: Kind<T>, values: readonly T[]): Kind<T> => ({
+  ...only(kind, (value) => values.includes(value)),
+  shape: { is: "code", codes: values },
+});
 
 /** What somebody typed, without the space around it. */
-export const typed = (most = Infinity): Kind<string> => ({
-  ...text,
+export const typed = (most: number): Kind<string> => ({
+  ...textUpTo(2 * most),
   read(stored) {
     const value = typeof stored === "string" ? stored.trim() : "";
     return value !== "" && value.length <= most ? value : undefined;
@@ -49,7 +54,9 @@ export function fields<Needed extends Kinds, Optional extends Kinds = Record<nev
   optional?: Optional,
 ): Kind<Fields<Needed> & Partial<Fields<Optional>>> {
   const kinds = Object.entries<Kind<unknown>>({ ...needed, ...optional });
+  const shapes = kinds.map(([name, { shape }]) => [name, shape] as const);
   return {
+    shape: { is: "fields", of: Object.fromEntries(shapes) },
     read(stored, form, report) {
       if (!isData(stored)) return undefined;
       const values: Record<string, unknown> = {};
@@ -72,6 +79,7 @@ export function inOrder<Needed extends Kinds>(needed: Needed): Kind<Fields<Neede
   const names = Object.keys(needed);
   const named = fields(needed);
   return {
+    shape: { is: "places", of: Object.values(needed).map(({ shape }) => shape) },
     read(stored, form, report) {
       if (!Array.isArray(stored)) return undefined;
       return named.read(Object.fromEntries(names.map((name, place) => [name, stored[place]])), form, report);

@@ -28,9 +28,9 @@ export const LONG_AGO = 0;
 /** A write as our own code puts it; the moment is added where it is sent or carried out. */
 export type NewWrite = Omit<Write, "at"> & { readonly at?: typeof LONG_AGO };
 
-export type Comparison = "==" | "!=" | "<" | "<=" | ">" | ">=" | "in" | "has";
+export type Comparison = "==" | "<=" | ">" | ">=" | "has";
 
-/** The field "id" in `where` and `order` means the document's id. "has": the list in the field holds the value. */
+/** "has": the list in the field holds the value. Without an order they come by their ids. */
 export interface Query {
   readonly collection: string;
   readonly where?: readonly (readonly [field: string, comparison: Comparison, value: Value])[];

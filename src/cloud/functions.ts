@@ -1,4 +1,9 @@
-import { TITLE_LIMIT } from "../rules/texts/articleLengths.ts";
+import {
+  TITLE_LIMIT,
+  LONGEST_ARTICLE,
+  LONGEST_TRANSLATION,
+  MOST_LINES,
+} from "../rules/texts/articleLengths.ts";
 import { CATEGORIES } from "../rules/texts/categories.ts";
 import { LONGEST_CLASS_NAME } from "../rules/people/classes.ts";
 import { USER_ROLES } from "../rules/records/codes.ts";
@@ -13,6 +18,8 @@ import {
   oneOf,
   text,
   whole,
+  textUpTo,
+  upTo,
 } from "../rules/records/kinds.ts";
 import { HSK_LEVELS } from "../rules/words/levels.ts";
 import { lineChange } from "../rules/texts/lineChanges.ts";
@@ -52,6 +59,9 @@ const articleProperties = {
   date: day,
   isDialogue: flag,
 };
+/** Of a text, as somebody edits them or found them. */
+const lines = upTo(300_000, list(dialogueLine, MOST_LINES));
+const questions = upTo(50_000, list(choiceQuestion));
 const ofStudent = fields({ studentId: id });
 type WordsByDay = Readonly<Record<string, readonly string[]>>;
 
@@ -92,7 +102,8 @@ export const CLOUD_FUNCTIONS = {
    */
   judgeWordOrder: {
     code: "forseti_v4",
-    argument: inOrder({ answer: text, sentenceId: text, sentence: text, isSimplified: flag }),
+    // Sentences to put in order are short.
+    argument: inOrder({ answer: text, sentenceId: text, sentence: textUpTo(1000), isSimplified: flag }),
     reply: reply<readonly [answer: string, explanation: string, isAccepted: boolean, isJudged: boolean]>(),
   },
   /**
@@ -101,7 +112,13 @@ export const CLOUD_FUNCTIONS = {
    */
   judgeSentence: {
     code: "themis_v5",
-    argument: inOrder({ answer: text, isSimplified: flag, words: list(text), model: text }),
+    // Nobody writes longer sentences in an exercise.
+    argument: inOrder({
+      answer: textUpTo(300),
+      isSimplified: flag,
+      words: list(text),
+      model: textUpTo(300),
+    }),
     reply: reply<readonly [isJudged: boolean, isCorrect: boolean, correction: string, explanation: string]>(),
   },
   /** Who follows is the person who is signed in. */
@@ -135,9 +152,9 @@ export const CLOUD_FUNCTIONS = {
     argument: fields({
       ...articleProperties,
       // Never like that of a lesson or a course.
-      id: matching(/^[A-Za-z]{20}$/),
+      id: matching(/^[A-Za-z]{20}$/, "NewefghijKlmnopqrstu"),
       title: typed(TITLE_LIMIT),
-      text: typed(),
+      text: typed(LONGEST_ARTICLE),
     }),
     reply: reply<number>(),
   },
@@ -150,14 +167,14 @@ export const CLOUD_FUNCTIONS = {
   updateArticle: {
     code: "update_article",
     argument: fields(
-      { id, sentences: list(dialogueLine) },
+      { id, sentences: lines },
       {
         ...articleProperties,
         hskLevel: oneFrom(whole, HSK_LEVELS),
-        choiceQuestions: list(choiceQuestion),
-        sections: list(lineChange),
-        begun: list(dialogueLine),
-        begunQuestions: list(choiceQuestion),
+        choiceQuestions: questions,
+        sections: list(lineChange, MOST_LINES),
+        begun: lines,
+        begunQuestions: questions,
       },
     ),
     reply: reply<number>(),
@@ -165,7 +182,10 @@ export const CLOUD_FUNCTIONS = {
   /** Fills in translations where there are none yet, by the ids of the lines. Costs no token. */
   translateArticle: {
     code: "translate_article",
-    argument: fields({ id, translations: mapOf(text) }),
+    argument: fields({
+      id,
+      translations: upTo(LONGEST_TRANSLATION, mapOf(textUpTo(LONGEST_TRANSLATION), MOST_LINES)),
+    }),
     reply: reply<null>(),
   },
   /** For teachers. The app makes up the id, so that a call that is repeated opens one class. */

@@ -50,8 +50,6 @@ export const closingReason = (seconds: number) => `closing ${seconds}`;
 export const returnWithin = (reason: string) => Number(RETURN_WITHIN.exec(reason)?.[1] ?? 0);
 export const READS_PARTS = "parts";
 export const MOST_WRITES_IN_A_FRAME = 500;
-/** Of one map. Larger ones take much longer than their length tells. */
-export const MOST_FIELDS = 10_000;
 
 /** A function that changes something, by its code. */
 export interface FunctionCall {

@@ -18,7 +18,7 @@ function aSupport() {
   accounts.admins = () => [root!.uid, ruth!.uid];
   const write = async (person: typeof mila | NonNullable<typeof root>, wish: NewWrite) => {
     const rights = new Rights(person);
-    const stamped = rights.stamped({ ...wish, at: Date.now() }, Date.now(), (path) => documents.read(path));
+    const stamped = rights.admitted({ ...wish, at: Date.now() }, Date.now(), (path) => documents.read(path));
     await documents.write([stamped], (change) => rights.mayWrite(change));
     await reactions.settled();
   };
@@ -56,9 +56,8 @@ test("a chat counts what each side has not read, and tells the other side where 
     [ruth.uid, "Mila", inbox],
     [mila.uid, "Answer from support", "/support"],
   ]);
-  await expect(
-    seen(mila, 5).then(() => write(mila, { do: "merge", path: `chats/${mila.uid}`, data: { asked: 0 } })),
-  ).rejects.toThrow("permission-denied");
+  await write(mila, { do: "merge", path: `chats/${mila.uid}`, data: { asked: 0 } });
+  expect(documents.read(`chats/${mila.uid}`)?.asked).toBe(3);
   await expect(say(mila, "4", "Never mind.")).rejects.toThrow("permission-denied");
 });
 

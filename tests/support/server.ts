@@ -8,12 +8,17 @@ import { WebSocket as NodeSocket } from "ws";
 import { SOCKET_PATH } from "../../src/cloud/protocol.ts";
 import type { CloudClient } from "../../src/learner/cloud/cloudClient.ts";
 import { createApp } from "../../src/server/app.ts";
+import { Documents } from "../../src/server/documents/index.ts";
 import { readSettings } from "../../src/server/serverSettings.ts";
 import type { Claims } from "../../src/storage/claims.ts";
 
 const origin = "http://vexilo.test";
 
 let server: Awaited<ReturnType<typeof createApp>>;
+const stores = vi.spyOn(Documents.prototype, "whenSaved");
+/** Deletes documents: only the server does that. */
+export const deleteOnServer = (...paths: string[]) =>
+  (stores.mock.contexts.at(-1) as Documents).put(...paths.map((path) => ({ do: "delete", path }) as const));
 let folder: string;
 let port = 0;
 

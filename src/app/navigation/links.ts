@@ -6,7 +6,7 @@ import { matched } from "./places.ts";
 /** A tap on a link or a notice that is worth a note. */
 interface Click {
   readonly channel: "email" | "notification";
-  readonly document: string;
+  readonly campaign: string;
   readonly key: string;
   /** Tells it from other messages of the same kind. */
   readonly id: string;
@@ -33,13 +33,13 @@ const LINKS: Readonly<Record<string, (parts: Parameters) => Link>> = {
   "share/article/:text": ({ text }) => ({ leadsTo: `/read/${encodeURIComponent(text!)}?from=link` }),
   notice: readNotice,
   ...Object.fromEntries(
-    Object.values(CAMPAIGNS).map(({ link, document, leadsTo, ...fixed }) => [
+    Object.values(CAMPAIGNS).map(({ link, noted, leadsTo, ...fixed }) => [
       `services/${link}`,
       (parts: Parameters): Link => {
         const { key = "", click: id = "", text, content }: Parameters = { ...fixed, ...parts };
         return {
           leadsTo: text ? `/read/${encodeURIComponent(text)}` : leadsTo,
-          click: { channel: "email", document, key, id, text, content },
+          click: { channel: "email", campaign: noted, key, id, text, content },
         };
       },
     ]),
@@ -48,12 +48,13 @@ const LINKS: Readonly<Record<string, (parts: Parameters) => Link>> = {
 
 function readNotice(data: Parameters): Link {
   const { address = HOME, user_id: uid, article_id: text, content_id: content } = data;
-  const { analytics_doc_name: document = "", analytics_key: key, epoch_time_str: id } = data;
+  const { analytics_doc_name: name = "", analytics_key: key, epoch_time_str: id } = data;
   if (!URL.canParse(address, "https://here.test") || (id && !isSecond(id))) return { leadsTo: HOME };
   const link = { leadsTo: address, uid };
   // Anybody can make up a link: it must not write into other documents of the person.
-  if (!/^analytics_\w+$/.test(document) || !key || !id) return link;
-  return { ...link, click: { channel: "notification", document, key, id, text, content } };
+  const [, campaign] = /^analytics_(\w+)$/.exec(name) ?? [];
+  if (campaign === undefined || !key || !id) return link;
+  return { ...link, click: { channel: "notification", campaign, key, id, text, content } };
 }
 
 const isSecond = (text: string) => /^-?\d+$/.test(text) && Math.abs(Number(text)) <= 8.64e12;
@@ -75,7 +76,7 @@ export function readLink({ pathname, searchParams }: URL): Link | undefined {
 
 /** Notes that a message has reached the person. Nobody waits for it. */
 export function noteClick({ cloud, uid }: Learner, click: Click, alreadyInUse = false) {
-  const { channel, document, key, id, text, content } = click;
+  const { channel, campaign, key, id, text, content } = click;
   const place = channel === "email" ? [key, "clicks", id] : [key, id];
   const record = {
     channel,
@@ -87,7 +88,7 @@ export function noteClick({ cloud, uid }: Learner, click: Click, alreadyInUse = 
   };
   cloud.write({
     do: "merge",
-    path: campaignClicks.at(uid, document),
+    path: campaignClicks.at(uid, campaign),
     changes: [
       [place, "set", record],
       [[...place, "clicked_at"], "now"],

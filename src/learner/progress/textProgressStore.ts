@@ -13,6 +13,7 @@ import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
+import { QUESTIONS } from "../../cloud/questions.ts";
 
 /** What names a text; a `LearningText` and a `TextProgress` both do. */
 export type NamedText = Pick<TextProgress, "textId" | "hskLevel" | "learningTextType">;
@@ -37,7 +38,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   constructor(surroundings: Surroundings) {
     super(surroundings, {
       name: "TextProgress",
-      query: { collection: textProgress.collection(), where: [["user_id", "==", surroundings.uid]] },
+      query: QUESTIONS.ownTexts(surroundings.uid),
       read: (data, report) => textProgress.fromCloud(data, report),
       keyOf: ({ textId }) => textId,
     });

@@ -1,10 +1,12 @@
-import { address } from "../records/address.ts";
+import { anything, flag, like, mapFrom, mapOf, moment, text, upTo } from "../records/kinds.ts";
+import { optional, record, kindAt } from "../records/record.ts";
+import type { MapShape } from "../records/shape.ts";
 
 interface CampaignForm {
   /** How its links go on behind "/services/". */
   readonly link: string;
-  /** Where a person's clicks are noted. */
-  readonly document: string;
+  /** Where a person's clicks are noted: the end of a document's name. */
+  readonly noted: string;
   /** The name of its only message there. */
   readonly key?: string;
   /** Where it leads without a text. */
@@ -18,38 +20,52 @@ type CampaignName = "streak" | "recommendation" | "practice" | "reading" | "repo
  * are worth sending.
  */
 export const CAMPAIGNS: Readonly<Record<CampaignName, CampaignForm>> = {
-  streak: { link: "streak/:key/:click/:content", document: "analytics_streak", leadsTo: "/practice/review" },
+  streak: { link: "streak/:key/:click/:content", noted: "streak", leadsTo: "/practice/review" },
   recommendation: {
     link: "recommend/article/:key/:text/:click/:content",
-    document: "analytics_recommend_article",
+    noted: "recommend_article",
     leadsTo: "/lessons/path",
   },
   practice: {
     link: "study/practice/:click/:content",
-    document: "analytics_study",
+    noted: "study",
     key: "practice",
     leadsTo: "/practice/review",
   },
   reading: {
     link: "study/read/:text/:click/:content",
-    document: "analytics_study",
+    noted: "study",
     key: "read",
     leadsTo: "/lessons/path",
   },
   report: {
     link: "progress_report/:key/:click/:content",
-    document: "analytics_progress_report",
+    noted: "progress_report",
     leadsTo: "/user/statistics",
   },
   absence: {
     link: "inactivity/:key/:text/:click/:content",
-    document: "analytics_inactivity",
+    noted: "inactivity",
     leadsTo: "/lessons/path",
   },
 };
 
-/** Where a person's clicks are noted. */
-export const campaignClicks = address("users/{uid}/private/{document}");
+const click = record("Click", {
+  channel: optional("channel", text),
+  device: optional("device", text),
+  textId: optional("article_id", text),
+  contentId: optional("content_id", text),
+  wasOpen: optional("already_in_use", flag),
+  date: optional("clicked_at", moment),
+});
+/** By the second in which the message was sent. */
+const clicks = mapFrom(like("1234567890123"), click, 500).shape as MapShape;
+
+/** A person's clicks, by the message's key: those on a notice, and below "clicks" those in a mail. */
+export const campaignClicks = kindAt(
+  "users/{uid}/private/analytics_{campaign}",
+  upTo(100_000, mapOf({ ...anything, shape: { is: "fields", of: { clicks }, others: clicks } })),
+);
 
 export interface Campaign {
   readonly name: CampaignName;
@@ -66,7 +82,7 @@ export function campaignLink({ name, key = "" }: Campaign, second: number): stri
 
 /** What a notice says of its campaign. Push services deliver texts only. */
 export const campaignData = ({ name, key = "" }: Campaign, second: number) => ({
-  analytics_doc_name: CAMPAIGNS[name].document,
+  analytics_doc_name: `analytics_${CAMPAIGNS[name].noted}`,
   analytics_key: CAMPAIGNS[name].key ?? key,
   epoch_time_str: String(second),
 });

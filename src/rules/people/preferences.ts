@@ -3,14 +3,27 @@ import { unreadArticles } from "../texts/articles.ts";
 import { CATEGORIES } from "../texts/categories.ts";
 import { HSK_NAMES } from "../words/levels.ts";
 import { SHOWN_LEVELS } from "../words/wordSchedule.ts";
-import { flag, type Kind, list, mapOf, type Of, switches, text, whole } from "../records/kinds.ts";
+import {
+  flag,
+  type Kind,
+  list,
+  mapOf,
+  type Of,
+  switches,
+  text,
+  whole,
+  like,
+  mapFrom,
+} from "../records/kinds.ts";
 import { field, optional, recordAt } from "../records/record.ts";
+import { TEN_YEARS } from "../records/shape.ts";
 
 /** How the reader shows a text. The third place holds 0, 1 or 2. */
 type ArticleSettings = readonly [boolean, boolean, number, boolean, boolean];
 const ARTICLE_SETTINGS: ArticleSettings = [true, true, 1, true, true];
 
 const articleSettings: Kind<ArticleSettings> = {
+  shape: { is: "places", of: [flag.shape, flag.shape, whole.shape, flag.shape, flag.shape] },
   read: (stored) =>
     Array.isArray(stored)
       ? (ARTICLE_SETTINGS.map((usual, place) =>
@@ -59,7 +72,7 @@ export interface LocalPreferences extends Of<typeof localPreferences> {}
 /** In the same document, but always up to date. */
 export const speakingTime = recordAt(localPreferences.address, "SpeakingTime", {
   /** Milliseconds of speaking exercises: "20270131". */
-  byDay: field("audio_exercises", mapOf(whole), {}),
+  byDay: field("audio_exercises", mapFrom(like("20270131"), whole, TEN_YEARS.days), {}),
 });
 export interface SpeakingTime extends Of<typeof speakingTime> {}
 

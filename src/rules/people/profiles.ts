@@ -12,8 +12,9 @@ import {
   orNull,
   text,
   whole,
+  textUpTo,
 } from "../records/kinds.ts";
-import { field, optional, record, recordAt, sparse } from "../records/record.ts";
+import { field, optional, record, recordAt, sparse, byServer } from "../records/record.ts";
 
 export interface AwardLevelProgress {
   readonly missing: number;
@@ -22,6 +23,7 @@ export interface AwardLevelProgress {
 
 /** Older documents, and the phone, hold a pair: [missing, studied]. */
 const awardLevelProgress: Kind<AwardLevelProgress> = {
+  shape: { is: "nothing" },
   read(stored, form, report) {
     const [missing, studied] = Array.isArray(stored)
       ? stored
@@ -49,32 +51,34 @@ export const LONGEST_NAME = 40;
 export const MOST_FOLLOWED = 3000;
 
 export const userProfile = recordAt("users/{uid}", "UserProfile", {
-  userId: field(["user_id", "0"], text, ""),
-  name: field(["name", "1"], text, ""),
-  email: optional(["email", "2"], text),
+  name: field(["name", "1"], textUpTo(60), ""),
   /** The id of a drawn one, or a file in the server's storage. */
   avatar: optional(["avatar", "3"], text),
-  /** Counts only without an avatar. */
-  photoUrl: optional(["photo_url", "6"], text),
-  /** By the key of the award. */
-  awardsProgress: field(["awards_progress", "8"], mapOf(awardProgress), {}),
-  /** Completed articles by category. */
-  articlesCountByCategory: sparse(["articles_count_by_category", "9"], mapOf(whole), {}),
-  timeZone: optional(["time_zone", "10"], text),
-  hsk: optional(["hsk", "11"], whole),
-  timeSpent: optional(["time_spent", "12"], whole),
-  birthday: optional(["birthday", "13"], day),
-  topics: optional(["topics", "14"], list(text)),
-  followers: field(["followers", "15"], list(text), []),
-  following: field(["following", "16"], list(text), []),
-  streak: optional(["streak", "17"], whole),
-  totalWordsStudied: optional(["total_words_studied", "18"], whole),
-  totalArticlesCompleted: optional(["total_articles_completed", "19"], whole),
-  /** Rows of the articles that this person shares, by id. */
-  sharedArticles: optional(["shared_articles", "20"], mapOf(list(text))),
-  lastExerciseTime: optional(["last_exercise_time", null], moment),
   /** Quarter turns of the uploaded picture. */
   imageRotation: sparse("imageRotation", whole, 0),
+  lastExerciseTime: optional(["last_exercise_time", null], moment),
+  ...byServer({
+    userId: field(["user_id", "0"], text, ""),
+    email: optional(["email", "2"], text),
+    /** Counts only without an avatar. */
+    photoUrl: optional(["photo_url", "6"], text),
+    /** By the key of the award. */
+    awardsProgress: field(["awards_progress", "8"], mapOf(awardProgress), {}),
+    /** Completed articles by category. */
+    articlesCountByCategory: sparse(["articles_count_by_category", "9"], mapOf(whole), {}),
+    timeZone: optional(["time_zone", "10"], text),
+    hsk: optional(["hsk", "11"], whole),
+    timeSpent: optional(["time_spent", "12"], whole),
+    birthday: optional(["birthday", "13"], day),
+    topics: optional(["topics", "14"], list(text)),
+    followers: field(["followers", "15"], list(text), []),
+    following: field(["following", "16"], list(text), []),
+    streak: optional(["streak", "17"], whole),
+    totalWordsStudied: optional(["total_words_studied", "18"], whole),
+    totalArticlesCompleted: optional(["total_articles_completed", "19"], whole),
+    /** Rows of the articles that this person shares, by id. */
+    sharedArticles: optional(["shared_articles", "20"], mapOf(list(text))),
+  }),
 });
 export interface UserProfile extends Of<typeof userProfile> {}
 

@@ -11,11 +11,13 @@ import {
   switches,
   text,
   whole,
+  like,
 } from "../records/kinds.ts";
-import { field, optional, recordAt } from "../records/record.ts";
+import { field, optional, recordAt, byServer } from "../records/record.ts";
 
 /** Older documents hold one switch for both ways. */
 const deviceAndMail: Kind<readonly [device: boolean, mail: boolean]> = {
+  shape: list(flag).shape,
   read(stored) {
     const [device, mail]: unknown[] = Array.isArray(stored) ? stored : [stored, stored];
     return typeof device === "boolean" && typeof mail === "boolean" ? [device, mail] : undefined;
@@ -25,6 +27,7 @@ const deviceAndMail: Kind<readonly [device: boolean, mail: boolean]> = {
 
 /** "09:00" */
 const timeOfDay: Kind<string> = {
+  shape: like("09:00").shape,
   read(stored) {
     const [, hour = "", minute = ""] = (typeof stored === "string" && /^(\d\d?):(\d\d?)$/.exec(stored)) || [];
     const isTime = hour !== "" && Number(hour) < 24 && Number(minute) < 60;
@@ -76,7 +79,7 @@ export const userSettings = recordAt("users/{uid}/private/data", "UserSettings",
   onboardingCompleted: field("onboarding_completed", flag, false),
   verificationCompleted: field("verification_completed", flag, false),
   contactedSupport: field("contacted_support", flag, false),
-  configuredFor: optional("configured_for", whole),
+  ...byServer({ configuredFor: optional("configured_for", whole) }),
   birthday: optional("birthday", day),
   /** The last visit to the feedback board. */
   fpLastEntered: optional("fp_last_entered", moment),

@@ -5,6 +5,8 @@
  * field that asked takes its default. Writing needs no care, since the types did that already.
  */
 
+import { type KeyShape, type Shape, USUAL_ENDS } from "./shape.ts";
+
 /** What documents and the phone's boxes can hold. */
 export type Value = null | boolean | number | string | readonly Value[] | Data;
 export interface Data {
@@ -43,6 +45,8 @@ export const tellLog: Report = (fault) => {
 };
 
 export interface Kind<T> {
+  /** What people may send. */
+  readonly shape: Shape;
   read(stored: unknown, form: Form, report: Report): T | undefined;
   write(value: T, form: Form): Value;
 }
@@ -54,49 +58,70 @@ export const isData = (stored: unknown): stored is Data =>
   typeof stored === "object" && stored !== null && !Array.isArray(stored);
 
 /** A kind that is stored as it is. */
-const plain = <T extends Value>(read: (stored: unknown) => T | undefined): Kind<T> => ({
+const plain = <T extends Value>(shape: Shape, read: (stored: unknown) => T | undefined): Kind<T> => ({
+  shape,
   read,
   write: (value) => value,
 });
 
-export const text = plain((stored) => (typeof stored === "string" ? stored : undefined));
+const asText = (stored: unknown) => (typeof stored === "string" ? stored : undefined);
 
-export const flag = plain((stored) => (typeof stored === "boolean" ? stored : undefined));
+/** A text of so many characters, where people need more than a name, or less. */
+export const textUpTo = (most: number) => plain({ is: "text", most }, asText);
+export const text = textUpTo(USUAL_ENDS.text);
+const withAnyNumbers = (example: string) => example.replace(/\d+/g, ({ length }) => `\\d{1,${length}}`);
+
+/** A text that looks like one of these, with any numbers of at most so many digits: `like("2027-01-31")`. */
+export const like = (...examples: readonly string[]) =>
+  plain(
+    {
+      is: "text",
+      most: Math.max(...examples.map(({ length }) => length)),
+      like: examples,
+      pattern: new RegExp(`^(${examples.map(withAnyNumbers).join("|")})$`),
+    },
+    asText,
+  );
+
+export const flag = plain({ is: "flag" }, (stored) => (typeof stored === "boolean" ? stored : undefined));
 
 const asNumber = (stored: unknown) =>
   // Older documents hold some counters as text.
   typeof stored === "string" && /^-?\d+(\.\d+)?$/.test(stored) ? Number(stored) : stored;
 
-export const real = plain((stored) => {
+export const real = plain({ is: "number" }, (stored) => {
   const number = asNumber(stored);
   return typeof number === "number" && Number.isFinite(number) ? number : undefined;
 });
 
-export const whole = plain((stored) => {
+export const whole = plain({ is: "number" }, (stored) => {
   const number = asNumber(stored);
   return typeof number === "number" && Number.isSafeInteger(number) ? number : undefined;
 });
 
 /** Milliseconds since 1970, UTC. Older documents hold ISO text. */
-export const moment = plain((stored) => {
+export const moment = plain({ is: "number" }, (stored) => {
   const number = typeof stored === "string" ? Date.parse(stored) : stored;
   return typeof number === "number" && Number.isFinite(number) ? number : undefined;
 });
 
 /** A day of the calendar, the same in every time zone: "2027-01-31". Rows of lists hold "20270131". */
-export const day = plain((stored) => {
+export const day = plain(like("2027-01-31", "20270131").shape, (stored) => {
   const parts = typeof stored === "string" && /^(\d{4})-?(\d\d)-?(\d\d)(T.*)?$/.exec(stored);
   const written = parts ? parts.slice(1, 4).join("-") : "";
   return Number.isNaN(Date.parse(written)) ? undefined : written;
 });
 
-/** Whatever it is: for data that only one reader understands. */
-export const anything = plain((stored) => (stored === null ? undefined : (stored as Value | undefined)));
+/** Whatever it is: for data that only one reader understands, and only the server writes. */
+export const anything = plain({ is: "nothing" }, (stored) =>
+  stored === null ? undefined : (stored as Value | undefined),
+);
 
 /**
  * For a list in which the place counts, such as one date for each level: a spoiled entry leaves its place empty.
  */
 export const orNull = <T>(kind: Kind<T>): Kind<T | null> => ({
+  shape: kind.shape,
   read(stored, form, report) {
     const value = stored === null ? null : kind.read(stored, form, report);
     if (value === undefined) report("a spoiled entry");
@@ -105,8 +130,9 @@ export const orNull = <T>(kind: Kind<T>): Kind<T | null> => ({
   write: (value, form) => (value === null ? null : kind.write(value, form)),
 });
 
-/** A bad entry is skipped and reported; its neighbours stay. */
-export const list = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
+/** A bad entry is skipped and reported; its neighbours stay. `most`: so many entries may people send. */
+export const list = <T>(kind: Kind<T>, most = USUAL_ENDS.list): Kind<readonly T[]> => ({
+  shape: { is: "list", of: kind.shape, most },
   read(stored, form, report) {
     if (!Array.isArray(stored)) return undefined;
     const entries: T[] = [];
@@ -121,8 +147,15 @@ export const list = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
   write: (entries, form) => entries.map((entry) => kind.write(entry, form)),
 });
 
+/** Its entries are many or long, and never both: people may send so many characters of JSON. */
+export const upTo = <T>(longest: number, kind: Kind<T>): Kind<T> => ({
+  ...kind,
+  shape: { ...kind.shape, longest } as Shape,
+});
+
 /** Switches by their place: those that are not stored are on. */
 export const switches = (count: number): Kind<readonly boolean[]> => ({
+  shape: list(flag, count).shape,
   read(stored) {
     if (!Array.isArray(stored)) return undefined;
     const places = Array.from({ length: Math.max(count, stored.length) }, (_, place) => place);
@@ -131,11 +164,17 @@ export const switches = (count: number): Kind<readonly boolean[]> => ({
   write: (values) => values,
 });
 
+type MapFrom<K extends string, T> = string extends K
+  ? Readonly<Record<string, T>>
+  : { readonly [key in K]?: T };
+
 /** A map whose keys are a kind of their own, such as the code of an exercise. */
 export const mapFrom = <K extends string, T>(
   keys: Kind<K>,
   kind: Kind<T>,
-): Kind<{ readonly [key in K]?: T }> => ({
+  most = USUAL_ENDS.map,
+): Kind<MapFrom<K, T>> => ({
+  shape: { is: "map", keys: keys.shape as KeyShape, of: kind.shape, most },
   read(stored, form, report) {
     if (!isData(stored)) return undefined;
     const entries: [K, T][] = [];
@@ -146,7 +185,7 @@ export const mapFrom = <K extends string, T>(
       else entries.push([key, value]);
     }
     // fromEntries, since keys such as "__proto__" are then data like all others.
-    return Object.fromEntries(entries) as { [key in K]?: T };
+    return Object.fromEntries(entries) as MapFrom<K, T>;
   },
   write: (map, form) =>
     Object.fromEntries(
@@ -158,7 +197,7 @@ export const mapFrom = <K extends string, T>(
 });
 
 /** A map from any text, such as a word or an id. */
-export const mapOf = <T>(kind: Kind<T>) => mapFrom(text, kind) as Kind<Readonly<Record<string, T>>>;
+export const mapOf = <T>(kind: Kind<T>, most?: number) => mapFrom(text, kind, most);
 
 interface Codes<T extends string> {
   /** The codes in the order of the names. Without them the name itself is stored. */
@@ -181,6 +220,7 @@ export function oneOf<const T extends string>(names: readonly T[], codes: Codes<
     }
   });
   return {
+    shape: { is: "code", codes: codes.cloud ?? names },
     read(stored, _form, report) {
       const name = namesByCode.get(typeof stored === "number" ? String(stored) : stored);
       if (name !== undefined || codes.unknown === undefined) return name;
@@ -193,6 +233,7 @@ export function oneOf<const T extends string>(names: readonly T[], codes: Codes<
 
 /** Stored with the cloud's names on the phone too. */
 export const named = <T>(kind: Kind<T>): Kind<T> => ({
+  shape: kind.shape,
   read: (stored, _form, report) => kind.read(stored, "cloud", report),
   write: (value) => kind.write(value, "cloud"),
 });

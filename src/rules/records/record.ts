@@ -28,6 +28,7 @@ import {
   tellLog,
   type Value,
 } from "./kinds.ts";
+import type { Shape } from "./shape.ts";
 
 /** One name for both forms, or the cloud's and the phone's. Null: the field is not kept there. */
 type Keys = string | readonly [cloud: string | null, phone: string | null];
@@ -40,6 +41,7 @@ interface Field<T, N extends Need> {
   readonly kind: Kind<T>;
   readonly fallback?: T;
   readonly sparse?: boolean;
+  readonly isServers?: boolean;
 }
 
 const keysOf = (keys: Keys) =>
@@ -74,6 +76,12 @@ export const sparse = <T>(keys: Keys, kind: Kind<T>, fallback: NoInfer<T>): Fiel
 });
 
 type Fields = Readonly<Record<string, Field<unknown, Need>>>;
+/** Only the server writes these: what people send for them is left out. */
+export const byServer = <F extends Fields>(fields: F): F =>
+  Object.fromEntries(
+    Object.entries(fields).map(([property, one]) => [property, { ...one, isServers: true }]),
+  ) as unknown as F;
+
 type TypeOf<F> = F extends Field<infer T, Need> ? T : never;
 
 type RecordOf<F extends Fields> = {
@@ -158,6 +166,8 @@ function refuseTwins(name: string, fields: readonly Field<unknown, Need>[]) {
   }
 }
 
+const NOTHING: Shape = { is: "nothing" };
+
 /** `complete` settles, after reading, what follows from other fields. */
 export function record<F extends Fields>(
   name: string,
@@ -211,8 +221,13 @@ export function record<F extends Fields>(
       return read(isData(stored) ? stored : {}, form, isAbsent ? () => {} : report) as T | Spoiled<F>;
     };
 
+  const sent = Object.values(fields).flatMap(({ keys, kind, isServers }) =>
+    keys.cloud === null ? [] : [[keys.cloud, isServers ? NOTHING : kind.shape] as const],
+  );
+
   return {
     name,
+    shape: { is: "fields", of: Object.fromEntries(sent) },
     read,
     write,
     fromCloud: from("cloud"),
@@ -250,6 +265,12 @@ export function record<F extends Fields>(
     },
   };
 }
+
+/** For documents that are one map, by level or by word. */
+export const kindAt = <const Pattern extends string, T>(
+  pattern: Pattern,
+  kind: Kind<T>,
+): Kind<T> & Address<Pattern> => ({ ...kind, ...address(pattern) });
 
 /** `record`, for what stands in documents at this address. */
 export function recordAt<const Pattern extends string, F extends Fields>(

@@ -1,6 +1,7 @@
 /** What a learner did each day. */
-import { day, isData, type Kind, list, mapFrom, mapOf, type Of, text, whole } from "../records/kinds.ts";
+import { day, isData, type Kind, list, mapFrom, type Of, text, whole, upTo } from "../records/kinds.ts";
 import { field, recordAt } from "../records/record.ts";
+import { TEN_YEARS } from "../records/shape.ts";
 
 export interface DayCounts {
   readonly studied: number;
@@ -10,11 +11,12 @@ export interface DayCounts {
 
 /** Stored as [studied, leveled]. Older documents hold both by parts of the day: {"0": {…}, "1": {…}}. */
 const dayCounts: Kind<DayCounts> = {
+  shape: list(whole, 2).shape,
   read(stored, form, report) {
     const parts = isData(stored) ? [stored[0] ?? {}, stored[1] ?? {}] : stored;
     const counts = list({
+      ...whole,
       read: (part) => (isData(part) ? sum(Object.values(part)) : whole.read(part, form, report)),
-      write: (count: number) => count,
     }).read(parts, form, report);
     const [studied, leveled = 0] = counts ?? [];
     return studied === undefined ? undefined : { studied, leveled };
@@ -25,9 +27,10 @@ const dayCounts: Kind<DayCounts> = {
 const sum = (counts: readonly unknown[]) =>
   counts.reduce<number>((all, count) => all + (typeof count === "number" ? count : 0), 0);
 
-export const countsByDay = mapFrom(day, dayCounts) as Kind<Readonly<Record<string, DayCounts>>>;
+export const countsByDay = mapFrom(day, dayCounts, TEN_YEARS.days);
 
-export const wordsByDay = mapOf(list(text));
+/** Nobody learns more in a day than a long list holds. */
+export const wordsByDay = upTo(40_000, mapFrom(day, list(text, 2000)));
 
 /** The lists hold the last days: the server counts them, and takes them away when nobody can still add to a day. */
 export const dayProgress = recordAt("users/{uid}/private/progress", "DayProgress", {

@@ -1,9 +1,23 @@
 /** What the cloud sums up of a learner's study. */
-import { day, flag, type Kind, list, mapOf, moment, type Of, text, whole } from "../records/kinds.ts";
+import {
+  day,
+  flag,
+  type Kind,
+  list,
+  mapOf,
+  moment,
+  type Of,
+  text,
+  whole,
+  like,
+  mapFrom,
+} from "../records/kinds.ts";
 import { countsByDay } from "./dayProgress.ts";
 import { sum } from "../lists.ts";
 import type { AwardLevelProgress } from "../people/profiles.ts";
-import { field, optional, record, recordAt, required } from "../records/record.ts";
+import { field, optional, record, recordAt, required, byServer } from "../records/record.ts";
+import { TEN_YEARS } from "../records/shape.ts";
+import { byLevel, HSK_LEVELS } from "../words/levels.ts";
 
 const streakSnapshot = record("StreakSnapshot", {
   /** Ten or more words today. */
@@ -19,6 +33,7 @@ const streakSnapshot = record("StreakSnapshot", {
 
 /** Lessons of a section of the learning path, stored as [studied, missing]. */
 const sectionProgress: Kind<AwardLevelProgress> = {
+  shape: list(whole, 2).shape,
   read(stored, form, report) {
     const [studied, missing] = list(whole).read(stored, form, report) ?? [];
     return studied === undefined || missing === undefined ? undefined : { studied, missing };
@@ -26,19 +41,23 @@ const sectionProgress: Kind<AwardLevelProgress> = {
   write: ({ studied, missing }) => [studied, missing],
 };
 
-/** The keys of levels are "hsk1" to "hsk7", and "hsk0" for words without a level. */
 export const userStatistics = recordAt("users/{uid}/private/data_summary", "UserStatistics", {
-  /** For each level the number of words at word level 0, 1, 2, 3, and 4 or above. */
-  wordsStudied: optional("words_studied", mapOf(list(whole))),
   /** By week: "2027-5". */
-  exerciseSessionsCompleted: optional("exercise_sessions_completed", mapOf(whole)),
-  articlesCompleted: optional("articles_completed", mapOf(whole)),
-  articlesCountByCategory: optional("articles_count_by_category", mapOf(whole)),
-  /** By week, level and section, numbered from 1: "2027_5", "hsk3", "2". */
-  learningPathProgress: optional("learning_path_progress", mapOf(mapOf(mapOf(sectionProgress)))),
-  daysUsed: optional("days_used", list(day)),
+  exerciseSessionsCompleted: optional(
+    "exercise_sessions_completed",
+    mapFrom(like("2027-12"), whole, TEN_YEARS.weeks),
+  ),
+  daysUsed: optional("days_used", list(day, TEN_YEARS.days)),
   updated: optional("updated", moment),
-  streak: optional("streak", streakSnapshot),
+  ...byServer({
+    /** For each level the number of words at word level 0, 1, 2, 3, and 4 or above. */
+    wordsStudied: optional("words_studied", byLevel(list(whole))),
+    articlesCompleted: optional("articles_completed", mapOf(whole)),
+    articlesCountByCategory: optional("articles_count_by_category", mapOf(whole)),
+    /** By week, level and section, numbered from 1: "2027_5", "hsk3", "2". */
+    learningPathProgress: optional("learning_path_progress", mapOf(byLevel(mapOf(sectionProgress)))),
+    streak: optional("streak", streakSnapshot),
+  }),
 });
 export interface UserStatistics extends Of<typeof userStatistics> {}
 
@@ -68,19 +87,34 @@ const isFurther = (one: AwardLevelProgress, other: AwardLevelProgress) => share(
 
 /** Where and how long somebody uses the app. */
 export const usageSummary = recordAt("athena/{uid}", "UsageSummary", {
-  /** Its English name. */
-  country: optional("country", text),
-  timezone: optional("timezone", text),
+  ...byServer({
+    /** Its English name. */
+    country: optional("country", text),
+    timezone: optional("timezone", text),
+  }),
   /** Seconds, by half hours: "2027-01-31T10:00:00". */
-  usage: field("usage", mapOf(whole), {}),
+  usage: field("usage", mapFrom(like("2027-01-31T10:00:00"), whole, 4 * TEN_YEARS.days), {}),
 });
 export interface UsageSummary extends Of<typeof usageSummary> {}
 
+/** How many lessons of each level's path were begun, and how many beside it: "learning_path_3", "extra_articles_3". */
+export const pathCounts = recordAt(
+  usageSummary.address,
+  "PathCounts",
+  Object.fromEntries(
+    HSK_LEVELS.flatMap((level) =>
+      [`learning_path_${level}`, `extra_articles_${level}`].map((name) => [name, optional(name, whole)]),
+    ),
+  ),
+);
+
 /** What else stands there, for support and reminders. */
 export const latestActivity = recordAt(usageSummary.address, "LatestActivity", {
-  streak: optional("streak", whole),
-  /** As in `dayProgress`. */
-  counts: optional("day_progress", countsByDay),
+  ...byServer({
+    streak: optional("streak", whole),
+    /** As in `dayProgress`. */
+    counts: optional("day_progress", countsByDay),
+  }),
   /** The text that was opened last. */
   textId: optional("most_recent_article", text),
   lastOnline: optional("last_online", moment),

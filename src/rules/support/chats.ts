@@ -1,9 +1,22 @@
 /** What people and support write to each other. */
-import { type Data, isData, mapOf, moment, type Of, type Report, text, whole } from "../records/kinds.ts";
-import { field, optional, recordAt } from "../records/record.ts";
+import {
+  type Data,
+  isData,
+  mapOf,
+  moment,
+  type Of,
+  type Report,
+  text,
+  whole,
+  textUpTo,
+} from "../records/kinds.ts";
+import { field, optional, recordAt, byServer } from "../records/record.ts";
+
+/** In characters, as all texts. Its field ends sooner, since older apps let people write more. */
+export const LONGEST_CHAT_MESSAGE = 4000;
 
 export const chatMessage = recordAt("messages/{uid}/{message}", "ChatMessage", {
-  message: field("message", text, ""),
+  message: field("message", textUpTo(LONGEST_CHAT_MESSAGE), ""),
   authorId: field("authorId", text, ""),
   /** Missing while the message is still on its way: the server says when it came. */
   date: optional("date", moment),
@@ -11,19 +24,21 @@ export const chatMessage = recordAt("messages/{uid}/{message}", "ChatMessage", {
 export interface ChatMessage extends Of<typeof chatMessage> {}
 
 export const supportChatSummary = recordAt("chats/{uid}", "SupportChatSummary", {
-  /** Whose chat it is: the others are support. */
-  creatorId: field("creator_id", text, ""),
-  lastMessage: field("last_message", text, ""),
-  /** Who wrote the last message. */
-  authorId: field("author_id", text, ""),
-  date: field("date", moment, 0),
-  /** Messages of the person since the last answer. */
-  unreadCount: field("unread_messages", whole, 0),
-  /** All messages of the person, and all answers. */
-  asked: field("asked", whole, 0),
-  answered: field("answered", whole, 0),
   /** How many messages of the other side each reader has seen, by uid. */
   seen: field("seen", mapOf(whole), {}),
+  ...byServer({
+    /** Whose chat it is: the others are support. */
+    creatorId: field("creator_id", text, ""),
+    lastMessage: field("last_message", text, ""),
+    /** Who wrote the last message. */
+    authorId: field("author_id", text, ""),
+    date: field("date", moment, 0),
+    /** Messages of the person since the last answer. */
+    unreadCount: field("unread_messages", whole, 0),
+    /** All messages of the person, and all answers. */
+    asked: field("asked", whole, 0),
+    answered: field("answered", whole, 0),
+  }),
 });
 export interface SupportChatSummary extends Of<typeof supportChatSummary> {}
 

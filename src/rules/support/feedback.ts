@@ -11,8 +11,10 @@ import {
   type Of,
   type Report,
   text,
+  textUpTo,
+  upTo,
 } from "../records/kinds.ts";
-import { field, optional, record, recordAt } from "../records/record.ts";
+import { field, optional, record, recordAt, byServer } from "../records/record.ts";
 import { DAY } from "../time.ts";
 
 /** Stored by their place in the list. */
@@ -31,6 +33,7 @@ export const FEEDBACK_STATUSES = [
 export type FeedbackStatus = (typeof FEEDBACK_STATUSES)[number];
 
 const placeIn = <const T extends string>(names: readonly T[]): Kind<T> => ({
+  shape: { is: "number" },
   read: (stored) => names[Number(stored)],
   write: (value) => names.indexOf(value),
 });
@@ -71,8 +74,12 @@ const MEANS: Readonly<Partial<Record<FeedbackType, Others>>> = {
 const statusFor = (type: FeedbackType, stored: FeedbackStatus): FeedbackStatus =>
   STATUSES_OF[type].includes(stored) ? stored : (MEANS[type]?.[stored] ?? "newItem");
 
+/** In characters: what somebody reports, and what is said about it. */
+export const LONGEST_REPORT = 1000;
+export const LONGEST_REPLY = 4000;
+
 const feedbackMessage = record("FeedbackMessage", {
-  text: field("text", text, ""),
+  text: field("text", textUpTo(LONGEST_REPLY), ""),
   /** Missing while the message is still on its way: the server says when it came, and who wrote it. */
   timestamp: optional("timestamp", moment),
   role: field("role", placeIn(USER_ROLES), "user"),
@@ -87,7 +94,7 @@ export const feedbackThread = recordAt(
   "FeedbackThread",
   {
     created: optional("created", moment),
-    feedback: field("feedback", text, ""),
+    feedback: field("feedback", textUpTo(LONGEST_REPORT), ""),
     /** The storage path of the picture of the page. */
     imageUrl: field("imageUrl", text, ""),
     /** The name of the screen. */
@@ -97,20 +104,22 @@ export const feedbackThread = recordAt(
     /** The version of the app that brings what was asked for: "1.8.2". */
     versionFixed: optional("versionFixed", text),
     status: field("status", status, "newItem"),
-    messages: field("messages", list(feedbackMessage), []),
-    /** When the author last wrote in the discussion. */
-    userLastUpdated: optional("userLastUpdated", moment),
+    messages: field("messages", upTo(100_000, list(feedbackMessage, 1000)), []),
     /** When support last wrote or set the status. */
     adminLastUpdated: optional("adminLastUpdated", moment),
     /** When support last moved it to the archive or back. */
     tabLastUpdated: optional("tabLastUpdated", moment),
-    /** Names of those who wrote, by uid. */
-    userNamesMap: field("userNamesMap", mapOf(text), {}),
+    ...byServer({
+      /** When the author last wrote in the discussion. */
+      userLastUpdated: optional("userLastUpdated", moment),
+      /** Names of those who wrote, by uid. */
+      userNamesMap: field("userNamesMap", mapOf(text), {}),
+    }),
     /** When it was settled. */
     fixedOn: optional("fixedOn", moment),
     adminLastViewedChat: optional("adminLastViewedChat", moment),
     userLastViewedChat: optional("userLastViewedChat", moment),
-    data: field("data", feedbackDetails, {}),
+    data: field("data", upTo(20_000, feedbackDetails), {}),
     tabState: field("tabState", oneOf(["active", "archive"], { unknown: "active" }), "active"),
   },
   (thread) => ({ ...thread, status: statusFor(thread.type, thread.status) }),

@@ -1,5 +1,5 @@
 /** What somebody had before them when they wrote feedback. Reports hold it under these short codes. */
-import { flag, list, type Of, text, whole } from "../records/kinds.ts";
+import { flag, list, type Of, text, whole, textUpTo } from "../records/kinds.ts";
 import { optional, record } from "../records/record.ts";
 
 export const feedbackDetails = record("FeedbackDetails", {
@@ -13,9 +13,9 @@ export const feedbackDetails = record("FeedbackDetails", {
   /** In an exercise. */
   exerciseType: optional("g07kh", text),
   practisedWord: optional("f63s2", text),
-  pinyin: optional("df52d", text),
-  meaning: optional("83jds", text),
-  choices: optional("g03id", list(text)),
+  pinyin: optional("df52d", textUpTo(2000)),
+  meaning: optional("83jds", textUpTo(2000)),
+  choices: optional("g03id", list(textUpTo(2000))),
   writingStyle: optional("f864s", text),
   characterInWord: optional("xs52p", whole),
   charactersRight: optional("dj0g8", list(flag)),

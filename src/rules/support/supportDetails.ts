@@ -4,6 +4,7 @@ import { field, optional, record } from "../records/record.ts";
 
 /** "Fri, 01 Mar 2024 12:00:00 GMT"; the oldest of the three forms leaves out the zone. */
 const httpDate: Kind<number> = {
+  shape: text.shape,
   read: (stored, form, report) =>
     moment.read(typeof stored === "string" ? `${stored.replace(/ GMT$/, "")} GMT` : stored, form, report),
   write: (value) => new Date(value).toUTCString(),

@@ -7,7 +7,11 @@ export const TITLE_LIMIT = 50;
 /** A translation has room for so many letters for each Chinese character. */
 const LETTERS = 8;
 
-export const articleLimit = (role: UserRole) => (isEditor(role) ? 5000 : 1000);
+export const LONGEST_ARTICLE = 5000;
+export const LONGEST_TRANSLATION = LETTERS * LONGEST_ARTICLE;
+export const articleLimit = (role: UserRole) => (isEditor(role) ? LONGEST_ARTICLE : 1000);
+/** With the title. An article of so many characters has fewer, unless somebody writes one word to a line. */
+export const MOST_LINES = 1200;
 
 export interface ArticleLengths {
   readonly title: number;

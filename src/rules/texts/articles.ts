@@ -15,6 +15,9 @@ import {
   text,
   type Value,
   whole,
+  mapFrom,
+  upTo,
+  textUpTo,
 } from "../records/kinds.ts";
 import { textId } from "./learningPath.ts";
 import { address } from "../records/address.ts";
@@ -70,17 +73,20 @@ export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow 
 }
 
 export const favoriteTexts = recordAt("users/{uid}/favorites/favorite_articles", "FavoriteTexts", {
-  ids: field("0", list(textId), []),
+  ids: field("0", list(textId, 5000), []),
   updated: optional("updated", moment),
 });
 /** Texts that somebody opened through a link, each with the row that it last had: it stays when the text goes. */
 export const linkedTexts = recordAt("users/{uid}/private/shared_articles_by_link", "LinkedTexts", {
-  ids: field("0", list(textId), []),
-  rows: field("1", mapOf(anything), {}),
+  ids: field("0", list(textId, 300), []),
+  rows: field("1", mapFrom(textId, upTo(700, list(textUpTo(500))), 300), {}),
   updated: optional("updated", moment),
 });
 /** Others hold a row for each text, by its id. */
-export const textRows = record("TextRows", { rows: field("0", mapOf(anything), {}) });
+export const textRows = record("TextRows", {
+  rows: field("0", mapOf(anything), {}),
+  updated: optional("updated", moment),
+});
 /** The lessons of a level, and the words that each of them teaches. */
 export const lessonRows = address("app_info/lessons_{level}");
 export const lessonWords = address("app_info/words_{level}");

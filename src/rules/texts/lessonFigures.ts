@@ -1,4 +1,9 @@
 /** How often each lesson was read, completed or marked in a week, by everybody together: "hsk2", "read", "8031". */
-import { address } from "../records/address.ts";
+import { like, mapFrom, mapOf, whole } from "../records/kinds.ts";
+import { kindAt } from "../records/record.ts";
+import { byLevel } from "../words/levels.ts";
 
-export const lessonFigures = address("cn_articles_stats/{week}");
+export const lessonFigures = kindAt(
+  "cn_articles_stats/{week}",
+  byLevel(mapOf(mapFrom(like("123456"), whole, 500), 3)),
+);

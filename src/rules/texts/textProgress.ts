@@ -1,6 +1,6 @@
 /** How far a learner got with one text. */
 import { LEARNING_TEXT_TYPES, type LearningTextType } from "../records/codes.ts";
-import { flag, list, moment, type Of, oneOf, real, text, whole } from "../records/kinds.ts";
+import { flag, list, moment, type Of, oneOf, real, text, whole, upTo } from "../records/kinds.ts";
 import { field, optional, recordAt, required } from "../records/record.ts";
 import { DAY } from "../time.ts";
 
@@ -26,7 +26,7 @@ export const textProgress = recordAt(
     nextTraining: field("next_training", moment, 0),
     learningStart: field("learning_start", moment, 0),
     /** Words of the text that the learner took up. */
-    words: field("words", list(text), []),
+    words: field("words", upTo(50_000, list(text, 2000)), []),
     learningTextType: field("learning_text_type", typeByName, "lesson"),
     read: field("read", flag, false),
     completedDate: optional("completed_date", moment),

@@ -22,9 +22,10 @@ import {
   text,
   type Value,
   whole,
+  textUpTo,
 } from "../records/kinds.ts";
-import { address } from "../records/address.ts";
-import { field, optional, record, required, sparse } from "../records/record.ts";
+import { LONGEST_ARTICLE, LONGEST_TRANSLATION } from "./articleLengths.ts";
+import { field, optional, record, required, sparse, byServer, recordAt } from "../records/record.ts";
 
 /** How a character of a line is built from others. */
 export const characterDecomposition = record("CharacterDecomposition", {
@@ -46,6 +47,7 @@ export interface WordMeaning {
 
 /** Stored as "here/pinyin/tag/english". Their own "/" becomes "∕", which looks the same and parts nothing. */
 const wordMeaning: Kind<WordMeaning> = {
+  shape: text.shape,
   read(stored) {
     const parts = typeof stored === "string" ? stored.split("/") : [];
     if (parts.length !== 4) return undefined;
@@ -56,6 +58,9 @@ const wordMeaning: Kind<WordMeaning> = {
     [here, pinyin, tag, english].map((part) => part.replaceAll("/", "∕")).join("/"),
 };
 
+/** A line that is new is one word until the server has cut it. */
+const words = list(textUpTo(LONGEST_ARTICLE), LONGEST_ARTICLE);
+
 /** One line of a text: a sentence, what a speaker says, or the title. */
 export const dialogueLine = record(
   "DialogueLine",
@@ -64,33 +69,35 @@ export const dialogueLine = record(
     /** Lines of one group belong together: questions and exercises follow a group. */
     groupId: required(["group_id", "1"], text),
     /** The line cut into words and punctuation. */
-    tSimplified: required(["t_simplified", "2"], list(text)),
+    tSimplified: required(["t_simplified", "2"], words),
     /** One reading for each of them. */
-    tPinyin: required(["t_pinyin", "3"], list(text)),
-    pinyin: field(["pinyin", "4"], text, ""),
-    translation: field(["translation", "5"], text, ""),
-    /** Translation word by word. */
-    literal: sparse(["literal", "6"], list(text), []),
-    words: field(["words", "7"], mapOf(list(wordMeaning)), {}),
+    tPinyin: required(["t_pinyin", "3"], words),
+    pinyin: field(["pinyin", "4"], textUpTo(LONGEST_TRANSLATION), ""),
+    translation: field(["translation", "5"], textUpTo(LONGEST_TRANSLATION), ""),
     failed: field(["failed", "8"], flag, false),
-    /** By the place of the word in the line. */
-    positions: sparse(["positions", "9"], mapOf(list(anything)), {}),
-    /** Id of a speaker of the text. */
-    speaker: optional(["speaker", "10"], text),
     training: optional(["training", "11"], text),
-    /** Other orders of the words that are right too. */
-    simplifiedAlt: optional(["simplified_alt", "12"], list(text)),
-    tSimplifiedAlt: optional(["t_simplified_alt", "13"], list(text)),
-    possibleMatchesIds: optional(["possible_matches_ids", "14"], list(text)),
-    matches: optional(["matches", "15"], list(characterDecomposition)),
+    matches: optional(["matches", "15"], list(characterDecomposition, LONGEST_ARTICLE)),
     /** Whether an editor has looked through them. */
     matchStatus: optional(["match_status", "16"], matchStatus),
     /** As its author typed it, where that says more than its words: 我 叫 欧阳娜娜。 */
-    typed: optional(["typed", "17"], text),
+    typed: optional(["typed", "17"], textUpTo(LONGEST_ARTICLE)),
     /** Nobody wrote the translation: it goes when the line says something else. */
     byMachine: optional(["by_machine", "18"], flag),
     /** Somebody has corrected the pinyin: it stays when the words are looked up again. */
     ownPinyin: optional(["own_pinyin", "19"], flag),
+    ...byServer({
+      /** Translation word by word. */
+      literal: sparse(["literal", "6"], list(text), []),
+      words: field(["words", "7"], mapOf(list(wordMeaning)), {}),
+      /** By the place of the word in the line. */
+      positions: sparse(["positions", "9"], mapOf(list(anything)), {}),
+      /** Id of a speaker of the text. */
+      speaker: optional(["speaker", "10"], text),
+      /** Other orders of the words that are right too. */
+      simplifiedAlt: optional(["simplified_alt", "12"], list(text)),
+      tSimplifiedAlt: optional(["t_simplified_alt", "13"], list(text)),
+      possibleMatchesIds: optional(["possible_matches_ids", "14"], list(text)),
+    }),
   },
   (line, { exercise }) =>
     // Older documents hold a list of which only the first counts.
@@ -167,10 +174,10 @@ export const speaker = record("Speaker", {
 export interface Speaker extends Of<typeof speaker> {}
 
 export const choiceQuestion = record("ChoiceQuestion", {
-  correct: required(["correct", "0"], text),
+  correct: required(["correct", "0"], textUpTo(1000)),
   groupId: required(["group_id", "1"], text),
-  incorrect: required(["incorrect", "2"], list(text)),
-  question: required(["question", "3"], text),
+  incorrect: required(["incorrect", "2"], list(textUpTo(1000), 10)),
+  question: required(["question", "3"], textUpTo(1000)),
 });
 export interface ChoiceQuestion extends Of<typeof choiceQuestion> {}
 
@@ -185,14 +192,24 @@ export const openQuestion = record("OpenQuestion", {
 });
 export interface OpenQuestion extends Of<typeof openQuestion> {}
 
-/** What the document of a text says beside the text: whether it can be read, and what is new for phones. */
-export const textState = record("TextState", {
+const state = {
   /** False once it was deleted. */
   active: field("active", flag, true),
+  /** What is new for phones. */
+  updated: optional("updated", moment),
+};
+/** What people themselves write in the document of a text: all else of a `learningText` comes from the server. */
+export const privateText = recordAt("cn_articles_private/{text}", "PrivateText", {
+  ...state,
+  /** Who may read it, and by name. */
+  visibility: optional("visibility", list(articleVisibility)),
+  users: field("users", list(text), []),
+});
+export const lessonText = recordAt("cn_articles_lessons/{text}", "LessonText", {
+  ...state,
   /** False while the server does it again. */
   stable: field("stable", flag, true),
-  updated: optional("updated", moment),
-  /** Of lessons, also while they are not out yet. */
+  /** Also while it is not out yet. */
   edited: optional("updated_admin", moment),
 });
 
@@ -230,10 +247,6 @@ export const learningText = record("LearningText", {
   state: optional([null, null], oneOf(["inProgress"])),
 });
 export interface LearningText extends Of<typeof learningText> {}
-
-/** Both hold a `learningText` and its `textState`. */
-export const privateText = address("cn_articles_private/{text}");
-export const lessonText = address("cn_articles_lessons/{text}");
 
 /** Where documents without lines of their own end a sentence: a line feed, or the two signs that stand for one. */
 const LINE_END = /\n|\\n/;

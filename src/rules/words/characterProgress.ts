@@ -10,6 +10,7 @@ import {
   type Report,
   text,
   whole,
+  upTo,
 } from "../records/kinds.ts";
 import { field, recordAt, required } from "../records/record.ts";
 import { DAY, MINUTE } from "../time.ts";
@@ -23,7 +24,7 @@ export const characterProgress = recordAt("learning_chars/{uid} | {character}", 
   /** Right answers for each wrong one. */
   strength: field("strength", real, 0),
   /** Words in which the learner wrote it. */
-  inWords: field("inWords", list(text), []),
+  inWords: field("inWords", upTo(20_000, list(text, 1000)), []),
   review: field("review", flag, false),
   saved: field("saved", flag, false),
 });

@@ -1,5 +1,10 @@
+import type { Kind } from "../records/kinds.ts";
+import { like, mapFrom } from "../records/kinds.ts";
 /** HSK levels: their names, colours and pictures. 7 stands for the band 7-9, 0 for words without a level. */
 export const HSK_LEVELS = [1, 2, 3, 4, 5, 6, 7] as const;
+
+/** A map from "hsk1" to "hsk7", with "hsk0" for words without a level. */
+export const byLevel = <T>(kind: Kind<T>) => mapFrom(like("hsk1"), kind, 8);
 
 export const levelName = (level: number) => {
   if (level < 1) return "Non-HSK";

@@ -18,8 +18,8 @@ import { field, optional, recordAt, required } from "../records/record.ts";
 
 /** Older documents hold a single value where a list belongs. */
 const oneOrMore = <T>(kind: Kind<T>): Kind<readonly T[]> => ({
+  ...list(kind),
   read: (stored, form, report) => list(kind).read(Array.isArray(stored) ? stored : [stored], form, report),
-  write: (values, form) => list(kind).write(values, form),
 });
 
 export const wordProgress = recordAt("learning_words/{uid} | {word}", "WordProgress", {

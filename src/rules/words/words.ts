@@ -1,7 +1,18 @@
 /** Words as the dictionary tells them, and their example sentences. */
-import { flag, isData, type Kind, list, mapOf, moment, type Of, text, whole } from "../records/kinds.ts";
-import { address } from "../records/address.ts";
-import { field, optional, record, recordAt, required, sparse } from "../records/record.ts";
+import {
+  flag,
+  isData,
+  type Kind,
+  list,
+  mapOf,
+  moment,
+  type Of,
+  text,
+  whole,
+  textUpTo,
+  mapFrom,
+} from "../records/kinds.ts";
+import { field, optional, record, recordAt, required, sparse, kindAt, byServer } from "../records/record.ts";
 
 /** A word quoted inside a definition. */
 const inlineWord = record("InlineWord", {
@@ -62,9 +73,9 @@ export interface WordReading extends Of<typeof wordReading> {}
 
 /** Older documents hold a definition as a list. */
 const definition: Kind<string> = {
+  ...textUpTo(1000),
   read: (stored, form, report) =>
     Array.isArray(stored) ? stored.join(". ") : text.read(stored, form, report),
-  write: (value) => value,
 };
 
 /** A character of the word, or a part of its only character. */
@@ -77,10 +88,10 @@ export const wordComponent = record("WordComponent", {
 export interface WordComponent extends Of<typeof wordComponent> {}
 
 export const wordIcon = record("WordIcon", {
-  definition: required("definition", text),
+  definition: required("definition", textUpTo(1000)),
   pinyin: required("pinyin", text),
   /** A drawing from outside: show it as a picture, never as markup. */
-  svg: required("svg", text),
+  svg: required("svg", textUpTo(50_000)),
   /** The name of the drawing that an editor chose. */
   key: optional("key", text),
 });
@@ -100,6 +111,7 @@ export interface Sentence extends Of<typeof sentence> {}
 
 /** Documents hold sentences by level, {"hsk2": {"s17": …}}, so that two editors can add to them at once. */
 const sentencesByLevel: Kind<readonly Sentence[]> = {
+  shape: { is: "nothing" },
   read(stored, form, report) {
     if (form === "phone" || !isData(stored)) return list(sentence).read(stored, form, report);
     const levels = Object.values(stored).filter(isData);
@@ -120,6 +132,7 @@ const sentencesByLevel: Kind<readonly Sentence[]> = {
 
 /** The sense that most people chose: {"translations": {"to eat": 5, "meal": 2}, "pos_tag": "v"}. */
 const leadEntry: Kind<WordEntry> = {
+  ...wordEntry,
   read(stored, form, report) {
     if (!isData(stored) || !isData(stored.translations)) return wordEntry.read(stored, form, report);
     let [english, most]: [string | undefined, number] = [undefined, 0];
@@ -128,7 +141,6 @@ const leadEntry: Kind<WordEntry> = {
     }
     return wordEntry.read({ ...stored, english, tag: stored.pos_tag }, form, report);
   },
-  write: (value, form) => wordEntry.write(value, form),
 };
 
 /** A word with all it has. */
@@ -137,36 +149,38 @@ export const wordDetails = recordAt(
   "WordDetails",
   {
     word: required(["simplified", "0"], text),
-    traditional: required(["traditional", "1"], text),
-    /** What a learner should read first. */
-    primary: required(["primary", "2"], wordEntry),
-    lead: optional(["lead", "3"], leadEntry),
-    /** By their pinyin. */
-    readings: field(["pinyin", "4"], mapOf(wordReading), {}),
-    /** Place in the dictionary, best known first. */
-    rank: field(["rank", "5"], whole, 0),
-    /** 1 to 6, 7 for the band 7-9, 0 for none. */
-    hskLevel: sparse(["hsk", "6"], whole, 0),
-    /** Measure words. */
-    classifiers: optional(["classifiers", "7"], list(text)),
-    similar: optional(["words_similar", "8"], list(wordEntry)),
-    /** Longer words that contain this one. */
-    wordsWith: optional(["words_with", "9"], list(wordEntry)),
-    sentences: optional(["sentences", "10"], sentencesByLevel),
     components: optional(["word_components", "11"], list(wordComponent)),
     /** When an editor last chose the meanings of the components. */
     componentsUpdated: optional(["components_updated", null], moment),
     isEdited: optional(["admin_edited", null], flag),
     icon: optional(["icon", "12"], wordIcon),
-    /** False for a word that came with a lesson and still lacks most of its details. */
-    isComplete: sparse([null, "13"], flag, false),
+    ...byServer({
+      traditional: required(["traditional", "1"], text),
+      /** What a learner should read first. */
+      primary: required(["primary", "2"], wordEntry),
+      lead: optional(["lead", "3"], leadEntry),
+      /** By their pinyin. */
+      readings: field(["pinyin", "4"], mapOf(wordReading), {}),
+      /** Place in the dictionary, best known first. */
+      rank: field(["rank", "5"], whole, 0),
+      /** 1 to 6, 7 for the band 7-9, 0 for none. */
+      hskLevel: sparse(["hsk", "6"], whole, 0),
+      /** Measure words. */
+      classifiers: optional(["classifiers", "7"], list(text)),
+      similar: optional(["words_similar", "8"], list(wordEntry)),
+      /** Longer words that contain this one. */
+      wordsWith: optional(["words_with", "9"], list(wordEntry)),
+      sentences: optional(["sentences", "10"], sentencesByLevel),
+      /** False for a word that came with a lesson and still lacks most of its details. */
+      isComplete: sparse([null, "13"], flag, false),
+    }),
   },
   ({ lead, ...word }) => (lead ? { ...word, lead: { ...lead, word: word.word } } : word),
 );
 export interface WordDetails extends Of<typeof wordDetails> {}
 
 /** Which words got a picture from an administrator, with its key; "" where none is wanted. */
-export const chosenPictures = address("app_info/word_icons");
+export const chosenPictures = kindAt("app_info/word_icons", mapFrom(textUpTo(50), textUpTo(50), 5000));
 
 /** Sentences at the word's own level; a word without one gets those of the learner's level. */
 export const sentencesFor = ({ sentences = [], hskLevel }: WordDetails, learnerLevel: number) =>

@@ -1,6 +1,6 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Role } from "../../cloud/account.ts";
-import type { Comparison, Data, Query, Value } from "../../cloud/documents.ts";
+import type { Data, Query, Value } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import type { Person } from "../person.ts";
 
@@ -73,27 +73,6 @@ export const isOn =
   ({ before }) =>
     before?.[field] === true;
 
-/**
- * A search that names what it looks for, so that nobody reads through everything: `whole` fields must be known
- * already, of `begun` ones the beginning. Anyone who may compare an address with others finds it out letter by letter.
- */
-export const search =
-  (most: number, { whole, begun }: Readonly<Record<"whole" | "begun", readonly string[]>>): Condition =>
-  ({ query }) => {
-    const { where = [], order, limit = Infinity }: Partial<Query> = query ?? {};
-    const wanted = (name: string, as: Comparison) =>
-      where.find(([field, comparison]) => field === name && comparison === as)?.[2];
-    const names = ([field, comparison]: (typeof where)[number]) => {
-      if (comparison === "==") return whole.includes(field) || begun.includes(field);
-      const [from, to] = [wanted(field, ">="), wanted(field, "<=")];
-      const isBegun =
-        typeof from === "string" && from !== "" && typeof to === "string" && to.startsWith(from);
-      return begun.includes(field) && isBegun;
-    };
-    const isInOrder = order === undefined || begun.includes(order[0]);
-    return where.length > 0 && where.every(names) && limit <= most && isInOrder;
-  };
-
 const changedFields = ({ before, after }: Question) =>
   Object.keys({ ...before, ...after }).filter(
     (field) => !sameValue(before?.[field] ?? undefined, after?.[field] ?? undefined),
@@ -138,30 +117,15 @@ export const addsTo =
     return Array.isArray(held) && Array.isArray(now) && sameValue(held, now.slice(0, held.length));
   };
 
-/** Counters go up by one, nothing else changes. They lie as deep as there are patterns, under names that fit. */
-export const countsUp =
-  (...patterns: readonly RegExp[]): Condition =>
-  ({ before, after }) => {
-    const isUp = (old: unknown, now: unknown, depth: number): boolean => {
-      const pattern = patterns[depth];
-      if (!pattern) return typeof now === "number" && (now === (old ?? 0) || now === Number(old ?? 0) + 1);
-      if (!isData(now)) return false;
-      const held = isData(old) ? old : {};
-      return (
-        Object.keys(held).every((key) => Object.hasOwn(now, key)) &&
-        Object.entries(now).every(([key, value]) => {
-          const counter = Object.hasOwn(held, key) ? held[key] : undefined;
-          return (counter !== undefined || pattern.test(key)) && isUp(counter, value, depth + 1);
-        })
-      );
-    };
-    return isUp(before, after, 0);
+/** Counters go up by one, nothing else changes. */
+export const countsUp: Condition = ({ before, after }) => {
+  const isUp = (old: Value | undefined, now: Value | undefined): boolean => {
+    if (!isData(now)) return typeof now === "number" && (now === (old ?? 0) || now === Number(old ?? 0) + 1);
+    const held = isData(old) ? old : {};
+    return (
+      Object.keys(held).every((key) => Object.hasOwn(now, key)) &&
+      Object.keys(now).every((key) => isUp(Object.hasOwn(held, key) ? held[key] : undefined, now[key]))
+    );
   };
-
-/** This list may not grow beyond so many. */
-export const atMost =
-  (most: number, field: string): Condition =>
-  ({ before, after }) => {
-    const lengthIn = (data: Data | null) => (Array.isArray(data?.[field]) ? data[field].length : 0);
-    return lengthIn(after) <= Math.max(most, lengthIn(before));
-  };
+  return isUp(before ?? undefined, after ?? undefined);
+};

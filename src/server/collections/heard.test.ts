@@ -11,7 +11,7 @@ function heard(path: string, ...said: readonly (readonly [at: number, fields: Da
   for (const [at, fields] of said) {
     const changes = Object.entries(fields).map(([field, value]): Change => [[field], "set", value]);
     const write = { do: "merge", path, changes, at } as const;
-    void documents.write([rights.stamped(write, 1000, () => documents.read(path))], () => {});
+    void documents.write([rights.admitted(write, 1000, () => documents.read(path))], () => {});
   }
   return documents.read(path);
 }
@@ -66,7 +66,7 @@ test("how well a character is written follows from the answers of all phones", (
       changes: [[[counter], "inc", 1]],
       at: 5,
     } as const;
-    void documents.write([rights.stamped(write, 1000, () => documents.read(path))], () => {});
+    void documents.write([rights.admitted(write, 1000, () => documents.read(path))], () => {});
   }
   expect(documents.read(path)).toMatchObject({ strength: 1.5 });
 });

@@ -24,12 +24,6 @@ function without(write: Write, fields: ReadonlySet<string>): Write {
   };
 }
 
-/** Figures that the server counts itself: what phones say of them is left out. */
-export const counted = (...names: readonly string[]): Hearing => {
-  const fields = new Set(names);
-  return (write) => without(write, fields);
-};
-
 /** Figures that only grow. */
 export const growing = (...names: readonly string[]): Hearing => {
   const fields = new Set(names);

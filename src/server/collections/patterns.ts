@@ -1,39 +1,58 @@
 import type { Value } from "../../cloud/documents.ts";
-import { isData } from "../../rules/records/kinds.ts";
+import { isData, moment, text } from "../../rules/records/kinds.ts";
 import type { Addressed } from "../../rules/records/address.ts";
 import { COLLECTIONS, type Rule } from "./table.ts";
+import type { Shape } from "../../rules/records/shape.ts";
+import { groupBy } from "../../rules/lists.ts";
 
 /** "users/{uid}/private/data" as an expression with groups of these names. */
 export const pathPattern = ({ address }: Addressed) =>
   new RegExp(`^${address.replaceAll("|", "\\|").replaceAll(/\{(\w+)\}/g, "(?<$1>[^/]+)")}$`);
 
 /** A line of the table of collections. */
-export interface Line {
+export interface Line extends Addressed {
   readonly rule: Rule;
   readonly fits: RegExp;
+  /** What people may write there. */
+  readonly shape: Shape;
   /** What stands around "{uid}", or null when nobody is named. */
   readonly around: readonly [before: string, after: string] | null;
+}
+
+/** Every document of a person carries these, and the app sends them along. */
+const MARKS = { user_id: text.shape, updated: moment.shape };
+
+/** All records that have a part in the document. */
+function shapeOf({ of, with: others = [], ...rule }: (typeof COLLECTIONS)[number]): Shape {
+  if (!rule.write && !rule.create && !rule.change) return { is: "nothing" };
+  const shapes = [of, ...others].map(({ shape }) => shape);
+  const records = shapes.flatMap((shape) => (shape?.is === "fields" ? [shape.of] : []));
+  return (
+    shapes.find((shape) => shape?.is === "map") ?? {
+      is: "fields",
+      of: Object.assign({ ...MARKS }, ...records),
+    }
+  );
 }
 
 function lineOf(rule: (typeof COLLECTIONS)[number]): Line {
   const [before = "", rest] = rule.of.address.split("{uid}");
   return {
+    address: rule.of.address,
     rule,
     fits: pathPattern(rule.of),
+    shape: shapeOf(rule),
     around: rest === undefined ? null : [before, rest.replace(/\{.*/, "")],
   };
 }
 
 const rootOf = (path: string) => path.slice(0, path.indexOf("/"));
 
+export const LINES: readonly Line[] = COLLECTIONS.map(lineOf);
 /** By the first part of their paths, since each frame asks for some. */
-const LINES = new Map<string, Line[]>();
-for (const line of COLLECTIONS) {
-  const root = rootOf(line.of.address);
-  LINES.set(root, [...(LINES.get(root) ?? []), lineOf(line)]);
-}
+const BY_ROOT = groupBy(LINES, ({ address }) => rootOf(address));
 
-export const lineFor = (path: string) => LINES.get(rootOf(path))?.find(({ fits }) => fits.test(path));
+export const lineFor = (path: string) => BY_ROOT.get(rootOf(path))?.find(({ fits }) => fits.test(path));
 export const isNamed = (path: string) => lineFor(path) !== undefined;
 
 /** Whose a document is, by its own word or by its path. */

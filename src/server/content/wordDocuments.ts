@@ -13,8 +13,4 @@ export const wordDocuments = ({ dictionary, examples }: WordSources): ComputedCo
     const details = detailsOf(dictionary(), word);
     return details ? wordDetails.toCloud({ ...details, sentences: examples(word) }) : null;
   },
-  candidates: ({ where = [] }) =>
-    where.flatMap(([field, comparison, value]) =>
-      field === "simplified" && comparison === "==" && typeof value === "string" ? [value] : [],
-    ),
 });

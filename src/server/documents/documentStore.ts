@@ -8,7 +8,6 @@ import {
   type Write,
 } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { arranged, matches } from "../../cloud/match.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import type { ComputedCollection } from "./computed.ts";
@@ -167,31 +166,22 @@ export class Documents {
 
   find(query: Query): FoundDocument[] {
     this.saveNow();
-    const source = this.#computed.get(query.collection);
-    if (!source) return this.#table.list(query);
-    const edited = this.#table.list({ collection: query.collection }).map(({ path }) => path);
-    const candidates = source.candidates(query).map((id) => `${query.collection}/${id}`);
-    const matching = [...new Set([...candidates, ...edited])].flatMap((path) => {
-      const data = this.read(path);
-      return data && matches(query, path, data) ? [{ path, data }] : [];
-    });
-    return arranged(query, matching);
+    return this.#table.list(query);
   }
 
   findPaths(query: Query): string[] {
     this.saveNow();
-    if (this.isComputed(query.collection)) return this.find(query).map(({ path }) => path);
     return this.#table.listPaths(query);
   }
 
   count(query: Query): number {
-    return this.isComputed(query.collection) ? this.find(query).length : this.#table.count(query);
+    return this.#table.count(query);
   }
 
   /** What changed after the commit `since` and is there now. */
   changedSince(query: Query, since: number): FoundDocument[] {
     this.saveNow();
-    return this.isComputed(query.collection) ? this.find(query) : this.#table.list(query, since);
+    return this.#table.list(query, since);
   }
 
   /** For long work: some of what changed in a collection after a commit, the oldest first, with their commits. */
@@ -210,14 +200,11 @@ export class Documents {
   /** A list as JSON text: of thousands of documents none is taken apart and put together again. */
   changedText(query: Query, since: number): FoundText {
     this.saveNow();
-    if (!this.isComputed(query.collection)) return this.#table.listText(query, since);
-    const documents = this.find(query);
-    return { text: JSON.stringify(documents), count: documents.length };
+    return this.#table.listText(query, since);
   }
 
   /** The same for a phone that takes a long list in parts of such a length. */
   nextPart(query: Query, from: Place, length: number): FoundText {
-    if (this.isComputed(query.collection)) return this.changedText(query, from.v);
     this.saveNow();
     return this.#table.listPart(query, from, length);
   }

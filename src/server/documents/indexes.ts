@@ -1,18 +1,34 @@
-import { COLLECTIONS, type Rule } from "../collections/table.ts";
+import { QUESTIONS } from "../../cloud/questions.ts";
+import { COLLECTIONS } from "../collections/table.ts";
 
 type Field = readonly [collection: string, field: string];
 
-const fields = (of: (rule: Rule) => readonly string[]): readonly Field[] =>
-  COLLECTIONS.flatMap((rule) => {
-    const [collection = "", ...below] = rule.of.address.split("/");
-    return below.length === 1 ? of(rule).map((field) => [collection, field] as const) : [];
-  });
-
-/** Lists by these fields are quick, however many documents there are. Any other list reads its collection. */
-export const INDEXED_FIELDS = fields(({ owner, indexed = [] }) => [...(owner ? [owner] : []), ...indexed]);
+/** Only collections at the top are long: those below a person are read as they are. */
+const atTheTop = COLLECTIONS.flatMap((rule) => {
+  const [collection = "", ...below] = rule.of.address.split("/");
+  return below.length === 1 ? [{ collection, rule }] : [];
+});
 
 /** Fields with lists, asked with "has". */
-export const INDEXED_LISTS = fields(({ people = [] }) => people);
+export const INDEXED_LISTS: readonly Field[] = atTheTop.flatMap(({ collection, rule: { people = [] } }) =>
+  people.map((field) => [collection, field] as const),
+);
+
+/** What the app asks by. */
+const asked = Object.values(QUESTIONS).flatMap(({ address, compares }): Field[] =>
+  compares.slice(0, 1).map(([field]) => [address, field]),
+);
+
+/** What the server asks by: whose something is, and what else the table names. */
+const own = atTheTop.flatMap(({ collection, rule: { owner, indexed = [] } }) =>
+  [...(owner ? [owner] : []), ...indexed].map((field) => [collection, field] as const),
+);
 
 export const isIndexed = (indexes: readonly Field[], collection: string, field: string) =>
   indexes.some((index) => index[0] === collection && index[1] === field);
+
+/** Lists by these fields are quick, however many documents there are. Any other list reads its collection. */
+export const INDEXED_FIELDS = [...own, ...asked].filter(
+  ([collection, field], place, all) =>
+    !isIndexed(INDEXED_LISTS, collection, field) && !isIndexed(all.slice(0, place), collection, field),
+);

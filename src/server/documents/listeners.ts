@@ -20,35 +20,51 @@ const FIELDS = [...INDEXED_FIELDS, ...INDEXED_LISTS];
 const keyOf = (collection: string, field: string, value: Value) =>
   `${collection}\n${field}\n${JSON.stringify(value)}`;
 
+/** All who follow the same document or list. */
+interface Group<Someone> {
+  readonly target: string | Query;
+  readonly listeners: Set<Someone>;
+}
+
+const nameOf = (target: string | Query) => (typeof target === "string" ? target : JSON.stringify(target));
+
 /**
- * Finds who listens to a change without asking everybody: listeners stand under their path, or under one
- * condition of their query (this learner's words), or under their collection.
+ * Finds who listens to a change without asking everybody: listeners stand under their path, or under one condition of
+ * their query (this learner's words), or under their collection. Who follows the same stands together, and is compared
+ * once.
  */
 export class Listeners<Someone extends Listener> {
-  readonly #byKey = new Map<string, Set<Someone>>();
+  readonly #byKey = new Map<string, Map<string, Group<Someone>>>();
 
   add(listener: Someone) {
-    const key = keyOfTarget(listener.target);
-    const others = this.#byKey.get(key);
-    if (others) others.add(listener);
-    else this.#byKey.set(key, new Set([listener]));
+    const { target } = listener;
+    const [key, name] = [keyOfTarget(target), nameOf(target)];
+    const groups = this.#byKey.get(key) ?? new Map<string, Group<Someone>>();
+    this.#byKey.set(key, groups);
+    const group = groups.get(name);
+    if (group) group.listeners.add(listener);
+    else groups.set(name, { target, listeners: new Set([listener]) });
   }
 
   remove(listener: Someone) {
-    const key = keyOfTarget(listener.target);
-    const all = this.#byKey.get(key);
-    all?.delete(listener);
-    if (all?.size === 0) this.#byKey.delete(key);
+    const [key, name] = [keyOfTarget(listener.target), nameOf(listener.target)];
+    const groups = this.#byKey.get(key);
+    const group = groups?.get(name);
+    group?.listeners.delete(listener);
+    if (group?.listeners.size === 0) groups?.delete(name);
+    if (groups?.size === 0) this.#byKey.delete(key);
   }
 
   /** What each listener hears of a commit. */
   heard(changes: readonly SavedChange[]): Map<Someone, Heard> {
-    const all = new Map<Someone, Heard>();
+    const byGroup = new Map<Group<Someone>, Heard>();
     for (const change of changes) {
       for (const key of keysOfChange(change)) {
-        for (const listener of this.#byKey.get(key) ?? []) hear(all, listener, change);
+        for (const group of this.#byKey.get(key)?.values() ?? []) hear(byGroup, group, change);
       }
     }
+    const all = new Map<Someone, Heard>();
+    for (const [{ listeners }, heard] of byGroup) for (const one of listeners) all.set(one, heard);
     return all;
   }
 }
@@ -79,18 +95,18 @@ function keysOfChange({ path, before, after }: SavedChange): Set<string> {
   return keys;
 }
 
-function hear<Someone extends Listener>(
-  all: Map<Someone, Heard>,
-  listener: Someone,
+function hear<Someone>(
+  all: Map<Group<Someone>, Heard>,
+  group: Group<Someone>,
   { path, before, after, by }: SavedChange,
 ) {
-  const { target } = listener;
+  const { target } = group;
   const fits = (data: Data | null): data is Data =>
     data !== null && (typeof target === "string" || matches(target, path, data));
   const isThere = fits(after);
   if (!isThere && !fits(before)) return;
-  const heard = all.get(listener) ?? { by, changed: [], removed: [] };
+  const heard = all.get(group) ?? { by, changed: [], removed: [] };
   if (isThere) heard.changed.push({ path, data: after });
   else heard.removed.push(path);
-  all.set(listener, heard);
+  all.set(group, heard);
 }

@@ -7,7 +7,6 @@
  */
 import type { Data, Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { MOST_FIELDS } from "../../cloud/protocol.ts";
 import { isData } from "../../rules/records/kinds.ts";
 
 export type Moments = number | MixedMoments;
@@ -121,6 +120,9 @@ function changeFields(old: Dated, changes: ReadonlyMap<string, readonly FieldCha
   );
   return withFields(base, fields, at);
 }
+
+/** Of one map, with those that were deleted: their moments are kept too, and nobody sees how many there are. */
+const MOST_FIELDS = 20_000;
 
 function withFields(old: Dated, changed: readonly (readonly [string, Dated])[], at: number): Dated {
   const value: Record<string, Value> = { ...(old.value as Data) };

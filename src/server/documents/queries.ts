@@ -21,7 +21,6 @@ const all = (parts: readonly Sql[]): Sql => ({
 });
 
 function equals(field: string, value: Value): Sql {
-  if (value === null) return { text: `${typeOf(field)} = 'null'`, values: [] };
   if (typeof value === "boolean") return { text: `${typeOf(field)} = '${value}'`, values: [] };
   const sql: Sql = { text: `${extract(field)} = ?`, values: [value as Bound] };
   // SQLite takes true for 1 and false for 0, and gives lists as texts.
@@ -42,49 +41,19 @@ function isInOrder(field: string, comparison: Comparison, value: Value): Sql {
 }
 
 function holdsInList(collection: string, field: string, value: Value): Sql {
-  // No list of ours is searched for anything but ids and names.
-  if (typeof value !== "string") return NOTHING;
-  if (isIndexed(INDEXED_LISTS, collection, field)) {
-    return {
-      text: "path IN (SELECT path FROM members WHERE coll = ? AND field = ? AND value = ?)",
-      values: [collection, field, value],
-    };
-  }
-  const items = `SELECT 1 FROM json_each(data, '$."${field}"') WHERE value = ? AND type = 'text'`;
-  return { text: `${typeOf(field)} = 'array' AND EXISTS (${items})`, values: [value] };
-}
-
-function idCondition(collection: string, comparison: Comparison, value: Value): Sql {
-  const path = (id: string) => `${collection}/${id}`;
-  if (comparison === "has") return NOTHING;
-  if (comparison === "in") {
-    const ids = (value as readonly Value[]).filter((id) => typeof id === "string");
-    return { text: "path IN (SELECT value FROM json_each(?))", values: [JSON.stringify(ids.map(path))] };
-  }
-  if (typeof value !== "string") return NOTHING;
-  return { text: `path ${comparison} ?`, values: [path(value)] };
+  if (!isIndexed(INDEXED_LISTS, collection, field)) throw new Error(`No index has ${field} of ${collection}`);
+  return {
+    text: "path IN (SELECT path FROM members WHERE coll = ? AND field = ? AND value = ?)",
+    values: [collection, field, value as Bound],
+  };
 }
 
 function condition(collection: string, field: string, comparison: Comparison, value: Value): Sql {
-  if (field === "id") return idCondition(collection, comparison, value);
   switch (comparison) {
     case "==":
       return equals(field, value);
-    case "!=": {
-      const same = equals(field, value);
-      return { text: `${typeOf(field)} IS NOT NULL AND (${same.text}) IS NOT TRUE`, values: same.values };
-    }
-    case "in": {
-      // One value for all: statements that grow with the list would fill the memory. Null equals nothing in SQL.
-      const list = `(${extract(field)}, ${typeOf(field)}) IN (SELECT value, type FROM json_each(?))`;
-      const text = (value as readonly Value[]).includes(null)
-        ? `(${list} OR ${equals(field, null).text})`
-        : list;
-      return { text, values: [JSON.stringify(value)] };
-    }
     case "has":
       return holdsInList(collection, field, value);
-    case "<":
     case "<=":
     case ">":
     case ">=":
@@ -98,9 +67,7 @@ function condition(collection: string, field: string, comparison: Comparison, va
  */
 export function selection({ collection, where = [] }: Query, since?: number): Sql {
   const hasIndex = INDEXED_FIELDS.some(([name]) => name === collection);
-  const isNarrowed = where.some(
-    ([field, comparison]) => comparison !== "!=" && isIndexed(INDEXED_FIELDS, collection, field),
-  );
+  const isNarrowed = where.some(([field]) => isIndexed(INDEXED_FIELDS, collection, field));
   const named = `coll = ${quoted(collection)}`;
   const inCollection: Sql = hasIndex
     ? // Otherwise SQLite takes the index of the collection, and reads a hundred thousand people to find ten.
@@ -114,11 +81,12 @@ export function selection({ collection, where = [] }: Query, since?: number): Sq
   return { ...parts, text: `WHERE ${parts.text}` };
 }
 
-export function ordering({ order: [field, direction] = ["id", "up"], limit }: Query): Sql {
-  const way = direction === "up" ? "ASC" : "DESC";
+export function ordering({ order, limit }: Query): Sql {
   const limited = limit === undefined ? "" : " LIMIT ?";
   const values = limit === undefined ? [] : [limit];
-  if (field === "id") return { text: ` ORDER BY path ${way}${limited}`, values };
+  if (!order) return { text: ` ORDER BY path${limited}`, values };
+  const [field, direction] = order;
+  const way = direction === "up" ? "ASC" : "DESC";
   return {
     text: ` AND ${typeOf(field)} IS NOT NULL ORDER BY ${extract(field)} ${way}, path${limited}`,
     values,

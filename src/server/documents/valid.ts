@@ -1,37 +1,19 @@
-/** Nothing that comes from outside gets past here in a form the rest does not expect. */
-import type { Change, Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
+/** Frames have the form that the rest expects. What they say of documents is looked at by `admitted`, with their records. */
+import type { Change, Query, Write } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { MOST_FIELDS, MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
+import { MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
+import { QUESTIONS } from "../../cloud/questions.ts";
+import { pathPattern } from "../collections/patterns.ts";
 
-const DEEPEST = 40;
-const LONGEST_PATH = 1500;
-const COMPARISONS = new Set<unknown>(["==", "!=", "<", "<=", ">", ">=", "in", "has"] satisfies Comparison[]);
+/** In characters. The longest name in one is a word, or the id of a sentence. */
+const LONGEST_PATH = 500;
 
 function refuse(message: string): never {
   throw new CloudError("invalid-argument", message);
 }
 
 const isText = (value: unknown): value is string => typeof value === "string";
-
-/** What JSON.parse returned, as a value: only depth, dangerous keys and half characters are left to check. */
-export function validValue(value: unknown, depth = 0): Value {
-  if (isText(value) && !value.isWellFormed()) refuse("A character is incomplete.");
-  if (typeof value !== "object" || value === null) return value as Value;
-  if (depth > DEEPEST) refuse("The data is nested too deeply.");
-  if (Array.isArray(value)) for (const item of value) validValue(item, depth + 1);
-  else {
-    const names = Object.keys(value);
-    if (names.length > MOST_FIELDS) refuse("These are too many fields.");
-    for (const name of names) validValue((value as Data)[validName(name)], depth + 1);
-  }
-  return value as Value;
-}
-
-function validName(name: unknown): string {
-  if (!isText(name) || name === "__proto__" || !name.isWellFormed()) refuse("This is no name for a field.");
-  return name;
-}
 
 function validSegments(path: unknown): readonly string[] {
   if (!isText(path) || path.length > LONGEST_PATH || !path.isWellFormed()) refuse("This is no path.");
@@ -47,31 +29,12 @@ export function validDocumentPath(path: unknown): string {
   return path as string;
 }
 
+const CHANGES = new Set<unknown>(["set", "delete", "now", "inc", "union", "remove"] satisfies Change[1][]);
+
 function validChange(change: unknown): Change {
-  if (!Array.isArray(change)) refuse("This is no change.");
-  const [path, kind, value] = change as unknown[];
-  if (!Array.isArray(path) || path.length === 0 || path.length > DEEPEST) refuse("This is no field.");
-  path.forEach(validName);
-  switch (kind) {
-    case "delete":
-    case "now":
-      break;
-    case "set":
-    case "atLeast":
-      if (value === undefined) refuse("A value is missing.");
-      validValue(value);
-      break;
-    case "inc":
-      if (!Number.isFinite(value)) refuse("Only a number can be added.");
-      break;
-    case "union":
-    case "remove":
-      if (!Array.isArray(value)) refuse("A list is missing.");
-      validValue(value);
-      break;
-    default:
-      refuse("This kind of change is unknown.");
-  }
+  if (!Array.isArray(change) || !CHANGES.has(change[1])) refuse("This is no change.");
+  const path: unknown = change[0];
+  if (!Array.isArray(path) || path.length === 0 || !path.every(isText)) refuse("This is no field.");
   return change as unknown as Change;
 }
 
@@ -85,7 +48,7 @@ function validWrite(write: unknown): Write {
   return {
     do: kind,
     path: validDocumentPath(path),
-    ...(data && { data: validValue(data) as Data }),
+    ...(data && { data }),
     ...(changes && { changes: changes.map(validChange) }),
     at: Math.round(at as number),
   };
@@ -97,31 +60,33 @@ export function validWrites(writes: unknown): readonly Write[] {
   return writes.map(validWrite);
 }
 
+/** All questions of the app, with what the paths of their collections look like. */
+const KNOWN = Object.values(QUESTIONS).map((ask) => ({ ask, fits: pathPattern(ask) }));
+
+/** In characters: a name, an id, an address. */
+const LONGEST_WANTED = 300;
+const isWanted = (value: unknown): value is string =>
+  isText(value) && value !== "" && value.length <= LONGEST_WANTED && value.isWellFormed();
+
+/** Only what the app asks: all else could take as long as somebody likes. */
 export function validQuery(query: unknown): Query {
   if (!isData(query)) refuse("This is no query.");
   const { collection, where = [], order, limit } = query;
-  validSegments(collection);
-  if (!Array.isArray(where) || where.length > 10) refuse("The conditions are no short list.");
-  for (const condition of where) {
-    if (!Array.isArray(condition) || !isFieldName(condition[0]) || !COMPARISONS.has(condition[1])) {
-      refuse("This is no condition.");
-    }
-    const values: unknown = condition[1] === "in" ? condition[2] : [condition[2]];
-    if (condition[1] === "has" && !isText(condition[2])) refuse("Lists are searched for texts only.");
-    const isPlain = (value: unknown) =>
-      value === null || ["string", "number", "boolean"].includes(typeof validValue(value));
-    if (!Array.isArray(values) || values.length > 100 || !values.every(isPlain)) {
-      refuse("This is nothing to compare with.");
-    }
+  if (!isText(collection) || !Array.isArray(where)) refuse("This is no query.");
+  const sent = JSON.stringify([collection, where, order, limit]);
+  for (const { ask, fits } of KNOWN) {
+    const path = fits.exec(collection);
+    if (!path) continue;
+    // Asked again with the same values it must come to the same.
+    let place = 0;
+    const wanted = ask.compares.map(([, comparison]) => {
+      const condition: unknown = where[place];
+      place += comparison === "begins" ? 2 : 1;
+      return Array.isArray(condition) ? (condition[2] as unknown) : undefined;
+    });
+    if (!wanted.every(isWanted)) continue;
+    const asked = (ask as (...given: string[]) => Query)(...path.slice(1), ...wanted);
+    if (JSON.stringify([asked.collection, asked.where, asked.order, asked.limit]) === sent) return asked;
   }
-  if (order !== undefined) {
-    if (!Array.isArray(order) || !isFieldName(order[0]) || (order[1] !== "up" && order[1] !== "down")) {
-      refuse("This is no order.");
-    }
-  }
-  if (limit !== undefined && (!Number.isInteger(limit) || (limit as number) < 1)) refuse("This is no limit.");
-  return query as unknown as Query;
+  throw new CloudError("permission-denied", "Nobody asks this question.");
 }
-
-/** Names that can stand in a query as they are. */
-const isFieldName = (name: unknown) => isText(name) && /^[\w-]{1,100}$/.test(name) && name !== "__proto__";

@@ -51,8 +51,6 @@ test("a sentence of one's own is judged by rules", async () => {
     "A question with 什么, 谁 or 几 takes no 嗎.",
   ]);
   expect(await judge("茶好喝", true, ["茶"], "我喝茶。")).toEqual([false, false, "茶好喝", ""]);
-  const long = "茶".repeat(5000);
-  expect(await judge(long, true, [], long)).toEqual([false, false, long, ""]);
 });
 
 test("the order of a sentence: known, free to choose, wrong, or nothing that rules can tell", async () => {
@@ -118,7 +116,7 @@ test.each<[FunctionName, Value]>([
   ["openClass", { classId: "c1", name: " " }],
 ])("%s refuses an argument of another kind", async (name, argument) => {
   const { call, aGuest } = aServer();
-  await expect(call(aGuest(), name, argument)).rejects.toThrow("invalid-argument");
+  await expect(call(aGuest(), name, argument)).rejects.toMatchObject({ code: "invalid-argument" });
 });
 
 test("only administrators give roles, and not to themselves", async () => {

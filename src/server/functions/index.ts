@@ -35,6 +35,7 @@ import { unfollowUser } from "./unfollowUser.ts";
 import { updateArticle } from "./updateArticle.ts";
 import { updateFamily } from "./updateFamily.ts";
 import { wordsOfStudent } from "./wordsOfStudent.ts";
+import { admitted } from "../rights/admitted.ts";
 
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
@@ -76,11 +77,6 @@ const NAMES = new Map(
   (Object.keys(FUNCTIONS) as FunctionName[]).map((name) => [CLOUD_FUNCTIONS[name].code, name]),
 );
 
-/** In characters of JSON. Thousands of ids to look up, for one, would hold up everybody. */
-const LARGEST_ARGUMENT = 30_000;
-/** They get whole texts, and check how long these are. */
-const TEXTS: readonly FunctionName[] = ["createArticle", "updateArticle", "translateArticle"];
-
 /** They change nothing. Answers to actions are kept for the phone, and nobody needs these later. */
 const QUESTIONS: readonly FunctionName[] = [
   "completionsOfStudent",
@@ -97,14 +93,11 @@ const QUESTIONS: readonly FunctionName[] = [
 
 export const functionCaller =
   (needs: FunctionNeeds) =>
-  async (person: Person, code: string, argument: Value, isAction = false): Promise<Value> => {
+  async (person: Person, code: string, argument: unknown, isAction = false): Promise<Value> => {
     const name = NAMES.get(code);
     if (!name) throw new CloudError("not-found", `There is no function "${code}".`);
     if (isAction && QUESTIONS.includes(name))
       throw new CloudError("invalid-argument", "This changes nothing.");
-    if (!TEXTS.includes(name) && JSON.stringify(argument).length > LARGEST_ARGUMENT) {
-      throw new CloudError("resource-exhausted", "The argument is too long.");
-    }
     return await run(name, argument, { ...needs, person });
   };
 
@@ -113,8 +106,9 @@ const refuse = (): never => {
   throw new CloudError("invalid-argument");
 };
 
-function run<Name extends FunctionName>(name: Name, sent: Value, context: FunctionContext) {
+function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
   const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
-  const argument = kind.read(sent, "cloud", refuse);
+  const known = admitted(kind.shape, sent, name, () => {});
+  const argument = kind.read(known, "cloud", refuse);
   return argument === undefined ? refuse() : FUNCTIONS[name](argument, context);
 }

@@ -17,7 +17,7 @@ const MOST_ORDERS = 20;
 /** Judges a translation that the learner put in order. */
 export const judgeWordOrder: CloudFunction<"judgeWordOrder"> = async (argument, context) => {
   const { answer, sentenceId, isSimplified } = argument;
-  const line = answer.length <= LONGEST ? lineOf(context, sentenceId) : undefined;
+  const line = lineOf(context, sentenceId);
   if (!line || line.tSimplified.join("").length > LONGEST) return [answer, "", false, false];
   const orders = line.simplifiedAlt?.filter((other) => other.length <= LONGEST).slice(0, MOST_ORDERS);
   return context.workshop.judgeOrder({ line: { ...line, simplifiedAlt: orders }, answer, isSimplified });

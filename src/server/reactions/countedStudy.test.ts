@@ -25,7 +25,7 @@ const rights = new Rights({ uid: "ann", role: "user", verified: true, guest: fal
 /** What one of her phones said at that moment, and the server hears now. */
 async function said(at: number, ...writes: NewWrite[]) {
   const stamped = writes.map((write) =>
-    rights.stamped({ at, ...write }, now, (path) => documents.read(path)),
+    rights.admitted({ at, ...write }, now, (path) => documents.read(path)),
   );
   await documents.write(stamped, (change) => rights.mayWrite(change));
   await reactions.settled();

@@ -21,18 +21,21 @@ test("what was not handled before a stop is handled after it, the rest is not re
   const handled: string[] = [];
   const reaction: Reaction = {
     name: "test",
-    follows: [address("icons/{id}")],
+    follows: [address("shared_rows/{id}")],
     react: (_, { id }) => void handled.push(id!),
   };
-  await documents.put({ do: "set", path: "icons/1", data: {} }, { do: "set", path: "stats/1", data: {} });
+  await documents.put(
+    { do: "set", path: "shared_rows/1", data: {} },
+    { do: "set", path: "stats/1", data: {} },
+  );
   const reactions = new Reactions(documents, [reaction], failed);
-  await documents.put({ do: "set", path: "icons/2", data: {} });
+  await documents.put({ do: "set", path: "shared_rows/2", data: {} });
   await reactions.settled();
   expect(handled).toEqual(["1", "2"]);
-  void documents.put({ do: "set", path: "icons/3", data: {} });
+  void documents.put({ do: "set", path: "shared_rows/3", data: {} });
   documents.saveNow();
   await reactions.close();
-  await documents.put({ do: "delete", path: "icons/1" });
+  await documents.put({ do: "delete", path: "shared_rows/1" });
   const again = new Reactions(new Documents(database, () => 1000), [reaction], failed);
   await again.settled();
   expect(handled).toEqual(["1", "2", "3", "1"]);
@@ -45,7 +48,7 @@ test("what failed is tried again, over a restart too, and holds up nobody else",
   let isMended = false;
   const reaction: Reaction = {
     name: "test",
-    follows: [address("icons/{id}")],
+    follows: [address("shared_rows/{id}")],
     react(store, { id }) {
       if (id === "spoiled" && !isMended) throw new Error("spoiled");
       // The disk is full once, which the reaction doesn't wait for.
@@ -60,7 +63,7 @@ test("what failed is tried again, over a restart too, and holds up nobody else",
   };
   const start = () =>
     new Reactions(new Documents(database, () => 1000), [reaction], (_, error) => faults.push(String(error)));
-  const add = (id: string) => documents.put({ do: "set", path: `icons/${id}`, data: {} });
+  const add = (id: string) => documents.put({ do: "set", path: `shared_rows/${id}`, data: {} });
   await Promise.all(["spoiled", "late", "good"].map(add));
   const first = start();
   await first.settled();
@@ -224,21 +227,21 @@ test("a new version of the content leaves alone what people wrote", async () => 
   const seed = (version: string, contents: Record<string, number>): Seed => ({
     name: "test",
     version,
-    documents: () => Object.entries(contents).map(([id, n]) => ({ path: `icons/${id}`, data: { n } })),
+    documents: () => Object.entries(contents).map(([id, n]) => ({ path: `shared_rows/${id}`, data: { n } })),
   });
-  await documents.put({ do: "set", path: "icons/mine", data: { n: 0 } });
+  await documents.put({ do: "set", path: "shared_rows/mine", data: { n: 0 } });
   await plant(database, documents, seed("1", { mine: 1, old: 1, same: 1, edited: 1, deleted: 1 }));
   await documents.put(
-    { do: "merge", path: "icons/edited", data: { n: 5 } },
-    { do: "delete", path: "icons/deleted" },
+    { do: "merge", path: "shared_rows/edited", data: { n: 5 } },
+    { do: "delete", path: "shared_rows/deleted" },
   );
   await plant(database, documents, seed("2", { mine: 2, same: 2, edited: 2, deleted: 2, new: 2 }));
-  const found = documents.find({ collection: "icons" }).map(({ path, data }) => [path, data.n]);
+  const found = documents.find({ collection: "shared_rows" }).map(({ path, data }) => [path, data.n]);
   expect(Object.fromEntries(found)).toEqual({
-    "icons/mine": 0,
-    "icons/same": 2,
-    "icons/edited": 5,
-    "icons/new": 2,
+    "shared_rows/mine": 0,
+    "shared_rows/same": 2,
+    "shared_rows/edited": 5,
+    "shared_rows/new": 2,
   });
 });
 
@@ -273,12 +276,12 @@ test("awards follow from what any phone tells, and a streak counts that began an
 });
 
 test("a reaction that is new looks at all documents, without holding up the start", async () => {
-  const paths = Array.from({ length: 2500 }, (_, n) => `icons/${n}`);
+  const paths = Array.from({ length: 2500 }, (_, n) => `shared_rows/${n}`);
   await documents.put(...paths.map((path) => ({ do: "set", path, data: {} }) as const));
   const seen = new Set<string>();
   const reaction: Reaction = {
     name: "new",
-    follows: [address("icons/{id}")],
+    follows: [address("shared_rows/{id}")],
     react: (_, __, path) => void seen.add(path),
   };
   const reactions = new Reactions(documents, [reaction], failed);

@@ -9,12 +9,7 @@ import {
 } from "../../rules/texts/articles.ts";
 import { dayOf } from "../../rules/calendar.ts";
 import { isData, tellLog, type Value } from "../../rules/records/kinds.ts";
-import {
-  learningTextFromDocument,
-  type LearningText,
-  textState,
-  privateText,
-} from "../../rules/texts/texts.ts";
+import { learningTextFromDocument, type LearningText, privateText } from "../../rules/texts/texts.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { sameValue } from "../../cloud/apply.ts";
 import { CloudError } from "../../cloud/errors.ts";
@@ -118,7 +113,7 @@ export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
       void documents.put({
         do: "merge",
         path: list,
-        changes: [rowChange(id, row), textState.change("updated", "now")],
+        changes: [rowChange(id, row), textRows.change("updated", "now")],
       });
     };
     const all = [...new Set([...before, ...lists])];

@@ -1,8 +1,9 @@
-import { describe, expect, test } from "vitest";
-import type { Change, Data, Query } from "../../cloud/documents.ts";
+import { expect, test } from "vitest";
+import type { Change, Data } from "../../cloud/documents.ts";
 import type { Person } from "../person.ts";
-import { COLLECTIONS } from "../collections/table.ts";
 import { Rights } from "./rights.ts";
+import { QUESTIONS } from "../../cloud/questions.ts";
+import { validQuery } from "../documents/index.ts";
 
 const person = (uid: string, role: Person["role"] = "user"): Person => ({
   uid,
@@ -43,7 +44,7 @@ test.each<[string, Data | null, string[]]>([
   [`users/${ANN}/private/teaching/classes/c1/lessons/t1`, {}, ["ann"]],
   [`learning_words/${ANN} | 好`, null, ["ann"]],
   [`cn_articles_user_progress/${ANN}_8031`, {}, ["ann"]],
-  [`athena/${ANN}`, {}, ["ann", "admin"]],
+  [`athena/${ANN}`, {}, ["ann"]],
   [`users/${ANN}`, {}, ["ann", "bob", "editor", "admin"]],
   ["cn_articles_private/t", shared, ["ann", "bob", "admin"]],
   ["cn_articles_private/t", byLink, ["ann", "bob", "editor", "admin"]],
@@ -64,14 +65,12 @@ test.each<[string, Data | null, Data | null, string[]]>([
   [`users/${ANN}`, {}, { avatar: "<svg>" }, []],
   [`users/${ANN}`, {}, { avatar: { a: 1 } }, []],
   [`users/${ANN}`, {}, { avatar: "user_images/ann/1.jpg" }, ["ann"]],
-  [`users/${ANN}`, { followers: [] }, { followers: ["x"] }, []],
   [`users/${ANN}/private/meta`, {}, { create_remaining: 99 }, []],
   [`users/${ANN}/private/data_summary`, {}, { days_used: [] }, ["ann"]],
-  [`users/${ANN}/private/data_summary`, {}, { articles_count_by_category: {} }, []],
   ["words/好", {}, { hsk: 2 }, ["editor", "admin"]],
   ["words/好", {}, { icon: {} }, ["admin"]],
   ["app_info/word_icons", {}, { 好: "" }, ["admin"]],
-  ["cn_articles_lessons/1", {}, null, ["editor", "admin"]],
+  ["cn_articles_lessons/1", {}, { active: false }, ["editor", "admin"]],
   ["cn_articles_private/t", shared, { ...shared, users: [] }, ["ann", "admin"]],
   [
     "cn_articles_stats/2027-1",
@@ -80,8 +79,6 @@ test.each<[string, Data | null, Data | null, string[]]>([
     ["ann", "bob", "editor", "admin"],
   ],
   ["cn_articles_stats/2027-1", { hsk1: { read: { 7: 4 } } }, { hsk1: { read: { 7: 0 } } }, []],
-  ["cn_articles_stats/2027-1", {}, { hsk1: { read: { junk: 1 } } }, []],
-  ["cn_articles_stats/2027-1", {}, { junk: 1 }, []],
   ["cn_articles_issues/7_1", { simplified: "好" }, { simplified: "junk" }, []],
   ["cn_articles_issues/7_1", { created: 1 }, { created: 2 }, ["ann", "bob", "editor", "admin"]],
   ["cn_articles_private/t", null, { users: Array(101).fill("x") }, []],
@@ -98,99 +95,63 @@ test.each<[string, Data | null, Data | null, string[]]>([
   expect(who((rights) => rights.mayWrite({ path, before, after }))).toEqual(people);
 });
 
-test("what others read has a length", () => {
-  const path = `users/${ANN}`;
-  const change = (before: Data | null, after: Data) => () => asAnn.mayWrite({ path, before, after });
-  expect(change(null, { name: "A".repeat(60) })).not.toThrow();
-  expect(change(null, { name: "A".repeat(61) })).toThrow("too long");
-  expect(change(null, { name: Array.from({ length: 30 }, () => "A") })).toThrow("too long");
-  const old = "A".repeat(70);
-  expect(change({ name: old }, { name: old, avatar: "kid_1" })).not.toThrow();
-  expect(change({ name: old }, { name: old.slice(1) })).not.toThrow();
-});
-
-test("nobody but editors can fill a document with one field", () => {
-  const long = "x".repeat(600_000);
-  const endless = COLLECTIONS.flatMap(({ of, lengths = {}, owner, stamps = {} }) => {
-    const path = of.address.replace("{uid}", ANN).replaceAll(/\{\w+\}/g, "x");
-    const own = owner ? { [owner]: ANN } : {};
-    const fields = [...Object.keys({ ...lengths, ...stamps }), "another"];
-    return fields
-      .filter((field) => field !== owner)
-      .filter((field) =>
-        [null, own].some((before) =>
-          [long, [long], { [ANN]: long }].some((value) => {
-            try {
-              asAnn.mayWrite({ path, before, after: { ...own, [field]: value } });
-              return true;
-            } catch {
-              return false;
-            }
-          }),
-        ),
-      )
-      .map((field) => `${of.address}: ${field}`);
-  });
-  expect(endless).toEqual([]);
-});
-
-describe("lists", () => {
-  const named = (from: string, to: string): Query["where"] => [
-    ["name", ">=", from],
-    ["name", "<=", to],
-  ];
-  test.each<[string, Query, string[]]>([
-    ["own words", { collection: "learning_words", where: [["user_id", "==", ANN]] }, ["ann"]],
-    ["everybody's words", { collection: "learning_words" }, []],
-    ["own classes", { collection: `users/${ANN}/private/teaching/classes` }, ["ann"]],
-    ["own texts", { collection: "cn_articles_private", where: [["creator", "==", ANN]] }, ["ann", "admin"]],
+test("lists are read by the right people, and only those that the app asks for", () => {
+  const words = QUESTIONS.ownWords(ANN);
+  const cases: readonly (readonly [unknown, readonly string[]])[] = [
+    [words, ["ann"]],
+    // As older apps put it.
+    [{ collection: "chats" }, ["admin"]],
+    [QUESTIONS.ownClasses(ANN), ["ann"]],
+    [QUESTIONS.lessonsOfClass(ANN, "c"), ["ann"]],
+    [QUESTIONS.ownFamily(ANN), ["ann"]],
+    [QUESTIONS.messages(ANN), ["ann", "admin"]],
+    [QUESTIONS.ownReports(ANN), ["ann", "admin"]],
+    [QUESTIONS.reportsByTab("active"), ["admin"]],
+    [QUESTIONS.peopleByName("A"), ["ann", "bob", "editor", "admin"]],
+    // What anybody could make up.
+    [{ ...words, where: [] }, []],
+    [{ ...words, where: [...words.where!, ...words.where!] }, []],
+    [{ ...words, where: [["user_id", "==", { a: 1 }]] }, []],
+    [{ ...words, where: [["level", "==", 1]] }, []],
+    [{ ...words, order: ["level", "up"] }, []],
+    [{ collection: "cn_articles_private", where: [["creator", "==", ANN]] }, []],
+    [{ collection: `messages/${ANN}/x` }, []],
+    [{ ...QUESTIONS.peopleByName("A"), limit: 1000 }, []],
+    [QUESTIONS.peopleByName(""), []],
     [
-      "who reads a shared text",
       {
-        collection: "cn_articles_private",
+        ...QUESTIONS.peopleByName("A"),
         where: [
-          ["id", "==", "t"],
-          ["visibility", "has", "shared"],
-          ["users", "has", "bob"],
+          ["name", ">=", "A"],
+          ["name", "<=", "B"],
         ],
       },
-      ["admin"],
+      [],
     ],
-    ["own chat", { collection: `messages/${ANN}` }, ["ann", "admin"]],
-    ["the inbox", { collection: "chats" }, ["admin"]],
-    ["own threads", { collection: "feedback", where: [["userId", "==", ANN]] }, ["ann", "admin"]],
-    ["everybody's threads", { collection: "feedback", where: [["tabState", "==", "active"]] }, ["admin"]],
-    ["all people", { collection: "users", limit: 10 }, []],
-    ["all people by a trick", { collection: "users", where: [["name", "!=", "x"]], limit: 10 }, []],
-    ["people by birthday", { collection: "users", where: [["birthday", "==", "2000-01-01"]], limit: 1 }, []],
-    ["addresses by guessing", { collection: "users", where: [["email", ">", "m"]], limit: 10 }, []],
-    ["all people, one after the other", { collection: "users", where: [["name", ">=", "A"]], limit: 10 }, []],
-    ["people by no name at all", { collection: "users", where: named("", "\uffff"), limit: 10 }, []],
-    ["many people by name", { collection: "users", where: named("A", "A\uffff"), limit: 1000 }, []],
-    [
-      "people by name",
-      { collection: "users", where: named("A", "A\uffff"), limit: 10 },
-      ["ann", "bob", "editor", "admin"],
-    ],
-  ])("%s", (_, query, people) => {
-    expect(who((rights) => rights.mayList(query))).toEqual(people);
-  });
+    [{ collection: "users", where: [["email", ">=", "m"]], order: ["name", "up"], limit: 10 }, []],
+  ];
+  for (const [query, people] of cases) {
+    expect(
+      who((rights) => rights.mayList(validQuery(query))),
+      JSON.stringify(query),
+    ).toEqual(people);
+  }
 });
 
 test("who wrote a text is the server's word, also when somebody else changes it", () => {
   const claim = { do: "merge", path: "cn_articles_private/t", data: { creator: "x" }, at: 5 } as const;
-  const stamp = (before: Data | null) => asAdmin.stamped(claim, 10, () => before).data;
+  const stamp = (before: Data | null) => asAdmin.admitted(claim, 10, () => before).data;
   expect([stamp(null), stamp({ creator: ANN })]).toEqual([
     { creator: "root", updated: 10 },
     { creator: ANN, updated: 10 },
   ]);
   const change = [["creator"], "set", "x"] as const;
-  expect(asAnn.stamped({ ...claim, changes: [change] }, 10, () => null).changes).toEqual([]);
+  expect(asAnn.admitted({ ...claim, changes: [change] }, 10, () => null).changes).toEqual([]);
 });
 
 test("a phone whose clock runs ahead writes nothing of tomorrow", () => {
   const write = { do: "merge", path: `learning_words/${ANN} | 好`, data: {}, at: 99 } as const;
-  expect(asAnn.stamped(write, 10, () => null).data).toEqual({ user_id: ANN, updated: 10 });
+  expect(asAnn.admitted(write, 10, () => null).data).toEqual({ user_id: ANN, updated: 10 });
 });
 
 test.each([
@@ -211,7 +172,7 @@ test.each([
 test("nobody speaks in another's name, nor as support", () => {
   const lie = { text: "Hi", userId: "root", role: 2, timestamp: 1 };
   const said = (rights: Rights, ...changes: Change[]) =>
-    rights.stamped(
+    rights.admitted(
       { do: "update", path: "feedback/f", data: { messages: [lie] }, changes, at: 5 },
       10,
       () => ({

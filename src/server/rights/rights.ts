@@ -1,34 +1,18 @@
 import type { Change, Data, FoundDocument, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { USER_ROLES } from "../../rules/records/codes.ts";
-import { isData } from "../../rules/records/kinds.ts";
+import { isData, tellLog } from "../../rules/records/kinds.ts";
 import type { Person } from "../person.ts";
 import { type ChangedDocument } from "../documents/index.ts";
 import { type Line, lineFor } from "../collections/patterns.ts";
 import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
-import { type Rule, USUAL_LENGTH } from "../collections/table.ts";
+import { admittedWrite, refuseGrown } from "./admitted.ts";
 
-const DENIED: Line = { rule: {}, fits: /^/, around: null };
+const DENIED: Line = { address: "", rule: {}, fits: /^/, shape: { is: "nothing" }, around: null };
 const ruleFor = (path: string) => lineFor(path) ?? DENIED;
 
 /** Any document of the collection will do to find the rule. */
 const pathIn = ({ collection }: Query) => `${collection}/x | x_x`;
-
-const lengthOf = (value: Value | undefined): number =>
-  typeof value === "string" ? value.length : (JSON.stringify(value)?.length ?? 0);
-
-/** What was too long before there was an end may stay, and become shorter. */
-function refuseLong({ lengths = {}, longest = USUAL_LENGTH }: Rule, before: Data | null, after: Data) {
-  for (const [field, value] of Object.entries(after)) {
-    const held = before?.[field];
-    if (value === held) continue;
-    const length = lengthOf(value);
-    const most = Object.hasOwn(lengths, field) ? lengths[field]! : longest;
-    if (length > most && length > lengthOf(held)) {
-      throw new CloudError("resource-exhausted", `"${field}" is too long.`);
-    }
-  }
-}
 
 function demand(condition: Condition | undefined, question: Question) {
   if (!condition?.(question)) throw new CloudError("permission-denied");
@@ -66,18 +50,19 @@ export class Rights {
 
   mayWrite({ path, before, after }: ChangedDocument) {
     const entry = ruleFor(path);
-    const { rule } = entry;
-    const asked = before === null ? rule.create : after === null ? rule.delete : rule.change;
-    demand(asked ?? rule.write, this.#question(entry, path, before, after));
-    if (after) refuseLong(rule, before, after);
+    const { rule, shape } = entry;
+    const asked = after === null ? undefined : ((before ? rule.change : rule.create) ?? rule.write);
+    demand(asked, this.#question(entry, path, before, after));
+    refuseGrown(shape, before ?? {}, after ?? {}, path);
   }
 
   /**
-   * What the server makes of a write: it says who wrote it and when, whatever the app says. `read` finds the document
-   * as it stands.
+   * What of a write gets in. It says who wrote it and when, whatever the app says; `read` finds the document as it
+   * stands.
    */
-  stamped(write: Write, now: number, read: (path: string) => Data | null): Write {
-    const { rule, around } = ruleFor(write.path);
+  admitted(sent: Write, now: number, read: (path: string) => Data | null): Write {
+    const { rule, around, shape, address } = lineFor(sent.path) ?? DENIED;
+    const write = admittedWrite(shape, sent, (what) => tellLog(`${address} has no place for ${what}`));
     const { owner, stamps = {}, signed = [], heard } = rule;
     if (!this.#person || write.do === "delete") return write;
     const { uid, email = null } = this.#person;

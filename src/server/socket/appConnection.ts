@@ -13,7 +13,6 @@ import {
   validDocumentPath,
   validQuery,
   isDiskFault,
-  validValue,
   validWrites,
   type Documents,
   type FoundText,
@@ -27,7 +26,7 @@ import { Rights } from "../rights/rights.ts";
 import type { Connections, Following, OpenApp } from "./connections.ts";
 import { packed, WORTH_PACKING } from "./packed.ts";
 
-type CallFunction = (person: Person, name: string, argument: Value, isAction: boolean) => Promise<Value>;
+type CallFunction = (person: Person, name: string, argument: unknown, isAction: boolean) => Promise<Value>;
 
 export interface SocketNeeds {
   readonly documents: Documents;
@@ -57,7 +56,8 @@ const SIZE_OF_AN_ANSWER = 200;
 /** In characters. A phone on a slow line gets it within a second or two. */
 const LONGEST_PART = 130_000;
 
-const MOST_LISTENERS = 1000;
+/** Documents and lists that an app follows: a few dozen, and those of support as many as there are chats in view. */
+const MOST_LISTENERS = 300;
 /** An app has a few dozen, with short names. Only what is beyond that counts. */
 const USUAL_LISTENERS = 50;
 const USUAL_TARGET = 500;
@@ -253,11 +253,11 @@ export class Connection implements OpenApp {
   #execute(writes: unknown): CloudErrorCode | null {
     const { documents, disk, now } = this.#needs;
     try {
-      const stamped = validWrites(writes).map((write) =>
-        this.#rights.stamped(write, now(), (path) => documents.read(path)),
+      const admitted = validWrites(writes).map((write) =>
+        this.#rights.admitted(write, now(), (path) => documents.read(path)),
       );
       void documents.write(
-        stamped,
+        admitted,
         (change) => this.#rights.mayWrite(change),
         (size) => disk.admit(this.#person!, this.#wire.payer, size),
       );
@@ -371,7 +371,7 @@ export class Connection implements OpenApp {
     if (size > SHORT_WORD) disk.admit(person, this.#wire.payer, size);
     else if (!disk.pay(person, this.#wire.payer, size))
       throw new CloudError("unavailable", "Too much was said.");
-    return await callFunction(person, name, validValue(argument ?? null), isAction);
+    return await callFunction(person, name, argument ?? null, isAction);
   }
 
   #fail(ticket: Ticket, error: unknown) {

@@ -35,8 +35,8 @@ export function recordAnswer(judged: JudgedAnswer, { cloud, uid }: Recorder) {
     path: answersTo.at(uid, id),
     data: { id, type },
     changes: [
-      [["timestamp"], "now"],
-      [[isCorrect ? "timesCorrect" : "timesIncorrect"], "inc", 1],
+      answersTo.change("timestamp", "now"),
+      answersTo.change(isCorrect ? "timesCorrect" : "timesIncorrect", "inc", 1),
       [[...place, "timestamp"], "now"],
       [[...place, "isCorrect"], "set", isCorrect],
       [[...place, "timesAnswered"], "inc", 1],

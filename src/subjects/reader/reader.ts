@@ -162,15 +162,15 @@ export class Reader {
   #reportTimings() {
     const { textId } = this.text;
     for (const { id, tSimplified, positions } of badlyTimed(this.text)) {
-      const data = {
-        article_id: textId,
-        sentence_id: id,
+      const data = timingIssue.part({
+        textId,
+        sentenceId: id,
         simplified: tSimplified.join(""),
-        simp_length: tSimplified.length,
-        pos_length: Object.keys(positions).length,
-      };
+        words: tSimplified.length,
+        timings: Object.keys(positions).length,
+      });
       const path = timingIssue.at(textId, id);
-      this.#learner.cloud.write({ do: "merge", path, data, changes: [[["created"], "now"]] });
+      this.#learner.cloud.write({ do: "merge", path, data, changes: [timingIssue.change("created", "now")] });
     }
   }
 

@@ -6,6 +6,7 @@ import { FollowedRecords } from "../../learner/followedRecords.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { Classroom } from "./classroom.ts";
+import { QUESTIONS } from "../../cloud/questions.ts";
 
 interface KnownClass extends TeacherClass {
   readonly id: string;
@@ -19,7 +20,7 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
   constructor({ surroundings, clock }: Learner) {
     super(surroundings, {
       name: "TeacherClass",
-      query: { collection: teacherClass.collection(surroundings.uid) },
+      query: QUESTIONS.ownClasses(surroundings.uid),
       read: (data, report, path) => ({ id: lastSegment(path), ...teacherClass.fromCloud(data, report) }),
       keyOf: ({ id }) => id,
     });

@@ -1,22 +1,20 @@
 import { observable, runInAction } from "mobx";
 import { useEffect } from "react";
 import { sameValue } from "../../../cloud/apply.ts";
-import { lastSegment, type Data, type Query } from "../../../cloud/documents.ts";
+import { lastSegment, type Data } from "../../../cloud/documents.ts";
 import { userProfile, type UserProfile } from "../../../rules/people/profiles.ts";
 import { askAgain } from "../../../learner/asking.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { ownProfile } from "./ownProfile.ts";
+import { QUESTIONS, SOME_PEOPLE } from "../../../cloud/questions.ts";
 
 /** "missing": deleted, or never there. "unreachable": nobody knows without a connection. */
 export type KnownProfile = UserProfile | "missing" | "unreachable";
 
 /** Whatever looks like this is searched as an e-mail address, anything else as the beginning of a name. */
 const ADDRESS = /^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9-.]+$/;
-const MOST_FOUND = 10;
-/** Comes after every letter and every emoji. */
-const LAST_LETTER = "\u{10FFFF}";
-
+const MOST_FOUND = SOME_PEOPLE.limit;
 /**
  * Everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
  * phone remembers, and asks the server once in each run of the app; the person in view is followed.
@@ -67,18 +65,12 @@ class Profiles implements LearnerStore {
   async search(typed: string): Promise<readonly string[]> {
     const wanted = typed.trim();
     if (!wanted) return [];
-    const find = (...where: NonNullable<Query["where"]>) =>
-      this.#learner.cloud.find({
-        collection: userProfile.collection(),
-        where,
-        order: ["name", "up"],
-        limit: MOST_FOUND,
-      });
-    const begunWith = (name: string) => find(["name", ">=", name], ["name", "<=", name + LAST_LETTER]);
+    const { cloud } = this.#learner;
+    const begunWith = (name: string) => cloud.find(QUESTIONS.peopleByName(name));
     // Phones write the capitals of a name by themselves, computers don't.
     const spellings = new Set([wanted.replace(/(?<=^| )./gu, (letter) => letter.toUpperCase()), wanted]);
     const found = ADDRESS.test(wanted)
-      ? [await find(["email", "==", wanted.toLowerCase()])]
+      ? [await cloud.find(QUESTIONS.peopleByAddress(wanted.toLowerCase()))]
       : await Promise.all([...spellings].map(begunWith));
     const people = found.flat().slice(0, MOST_FOUND);
     for (const { path, data } of people) this.#take(lastSegment(path), data);

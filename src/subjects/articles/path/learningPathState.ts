@@ -1,10 +1,9 @@
 import { autorun, computed, makeObservable, untracked } from "mobx";
-import type { Change } from "../../../cloud/documents.ts";
 import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { learningPath, type LearningPathRecord } from "../../../rules/texts/learningPath.ts";
 import { fitSections, type Section, sectionsOf } from "../../../rules/texts/pathSections.ts";
 import { finalSection } from "../../../rules/words/levels.ts";
-import { latestActivity } from "../../../rules/study/statistics.ts";
+import { latestActivity, pathCounts } from "../../../rules/study/statistics.ts";
 import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { FollowedRecord, stamped } from "../../../learner/followedRecord.ts";
 import type { Known } from "../../../learner/knowledge.ts";
@@ -208,10 +207,10 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     };
     if (Object.keys(learningPath.changes(this.#path, after)).length === 0) return;
     const { cloud, uid } = this.surroundings;
-    const counts = [
-      [`learning_path_${hskLevel}`, after.studiedIds.length],
-      [`extra_articles_${hskLevel}`, extraIds.length],
-    ] as const;
+    const counts = {
+      [`learning_path_${hskLevel}`]: after.studiedIds.length || undefined,
+      [`extra_articles_${hskLevel}`]: extraIds.length || undefined,
+    };
     cloud.write(
       // Whole: of two phones that chose again, one wins.
       {
@@ -223,11 +222,8 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       {
         do: "merge",
         path: latestActivity.at(uid),
-        changes: [
-          ...counts.flatMap(([field, count]): Change[] => (count > 0 ? [[[field], "set", count]] : [])),
-          latestActivity.change("lastOnline", "now"),
-          latestActivity.change("updated", "now"),
-        ],
+        data: pathCounts.part(counts),
+        changes: [latestActivity.change("lastOnline", "now"), latestActivity.change("updated", "now")],
       },
     );
   }

@@ -1,8 +1,9 @@
-import { type LearningText, textState, lessonText, privateText } from "../../../rules/texts/texts.ts";
+import { type LearningText, lessonText, privateText } from "../../../rules/texts/texts.ts";
 import { lastSegment } from "../../../cloud/documents.ts";
 import { classLessonArticle, teacherClass } from "../../../rules/people/classes.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
+import { QUESTIONS } from "../../../cloud/questions.ts";
 
 /** The names of the learner's classes that have this text as a lesson. */
 export async function classesWith(
@@ -10,7 +11,7 @@ export async function classesWith(
   textId: string,
 ): Promise<readonly string[]> {
   if (account.role === "user") return [];
-  const classes = await cloud.find({ collection: teacherClass.collection(uid) });
+  const classes = await cloud.find(QUESTIONS.ownClasses(uid));
   const lessons = await Promise.all(
     classes.map(({ path }) => cloud.read(classLessonArticle.at(uid, lastSegment(path), textId))),
   );
@@ -25,8 +26,8 @@ export function deleteArticle({ cloud, clock }: Learner, { textId, learningTextT
       cloud.write({
         do: "update",
         path,
-        data: textState.part({ active: false }),
-        changes: [textState.change("updated", "now")],
+        data: privateText.part({ active: false }),
+        changes: [privateText.change("updated", "now")],
       }),
     );
   }
@@ -35,8 +36,8 @@ export function deleteArticle({ cloud, clock }: Learner, { textId, learningTextT
     cloud.write({
       do: "update",
       path: lessonText.at(textId),
-      data: textState.part({ active: false, ...(!isOut && { stable: false }) }),
-      changes: [textState.change("edited", "now"), ...(isOut ? [textState.change("updated", "now")] : [])],
+      data: lessonText.part({ active: false, ...(!isOut && { stable: false }) }),
+      changes: [lessonText.change("edited", "now"), ...(isOut ? [lessonText.change("updated", "now")] : [])],
     }),
   );
 }

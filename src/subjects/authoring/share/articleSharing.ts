@@ -1,10 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import {
-  type LearningText,
-  learningText,
-  learningTextFromDocument,
-  privateText,
-} from "../../../rules/texts/texts.ts";
+import { type LearningText, learningTextFromDocument, privateText } from "../../../rules/texts/texts.ts";
 import { pause } from "../../../rules/time.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
@@ -81,9 +76,9 @@ export class ArticleSharing {
           do: "update",
           path: this.#path,
           changes: [
-            learningText.change("visibility", "set", visibilityOf(access)),
+            privateText.change("visibility", "set", visibilityOf(access)),
             // Only whom this page shows: others may have the text by other ways.
-            ...(access.privateShared ? [] : [learningText.change("users", "remove", this.readers)]),
+            ...(access.privateShared ? [] : [privateText.change("users", "remove", this.readers)]),
           ],
         }),
       );

@@ -5,6 +5,7 @@ import { FollowedRecords } from "../../../learner/followedRecords.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";
+import { QUESTIONS } from "../../../cloud/questions.ts";
 
 interface KnownFamily extends Family {
   readonly id: string;
@@ -26,7 +27,7 @@ class FamilyStore extends FollowedRecords<KnownFamily> {
 export const familyStore = ({ uid, surroundings }: Learner) =>
   new FamilyStore(surroundings, {
     name: "family",
-    query: { collection: family.collection(), where: [[family.nameOf("members"), "has", uid]] },
+    query: QUESTIONS.ownFamily(uid),
     read: (data, report, path) => ({ id: lastSegment(path), ...family.fromCloud(data, report) }),
     keyOf: ({ id }) => id,
   });

@@ -2,9 +2,8 @@ import { observable, runInAction } from "mobx";
 import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../../rules/people/families.ts";
-import { learningText, privateText } from "../../../rules/texts/texts.ts";
-import { list, type Of, text } from "../../../rules/records/kinds.ts";
-import { field, record } from "../../../rules/records/record.ts";
+import { privateText } from "../../../rules/texts/texts.ts";
+import { type Of } from "../../../rules/records/kinds.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import { FollowedRecord } from "../../../learner/followedRecord.ts";
 import type { Known } from "../../../learner/knowledge.ts";
@@ -39,9 +38,6 @@ export interface Group {
 
 const MOST = 100;
 const LIMITED = { most: MOST, full: `You can choose up to ${MOST} people` };
-
-/** The readers of an article, and nothing else of it. */
-const sharedArticle = record("SharedArticle", { users: field("users", list(text), []) });
 
 const friends = (learner: Learner): Group => {
   const own = learner.use(ownProfile);
@@ -95,7 +91,7 @@ const family = (learner: Learner): Group => {
 
 const readers = ({ cloud, surroundings }: Learner, article: string): Group => {
   const path = privateText.at(article);
-  const followed = observable.box<FollowedRecord<Of<typeof sharedArticle>>>(undefined, { deep: false });
+  const followed = observable.box<FollowedRecord<Of<typeof privateText>>>(undefined, { deep: false });
   return {
     ...LIMITED,
     name: "Shared",
@@ -112,7 +108,7 @@ const readers = ({ cloud, surroundings }: Learner, article: string): Group => {
       return followed.get()?.value?.users;
     },
     follow() {
-      const article = new FollowedRecord(surroundings, path, sharedArticle);
+      const article = new FollowedRecord(surroundings, path, privateText);
       runInAction(() => followed.set(article));
       return () => article.close();
     },
@@ -122,12 +118,12 @@ const readers = ({ cloud, surroundings }: Learner, article: string): Group => {
           do: "update",
           path,
           changes: [
-            sharedArticle.change("users", "union", added),
-            sharedArticle.change("users", "remove", removed),
+            privateText.change("users", "union", added),
+            privateText.change("users", "remove", removed),
             ...(added.length > 0
               ? [
-                  learningText.change("visibility", "union", ["privateShared"]),
-                  learningText.change("visibility", "remove", ["private"]),
+                  privateText.change("visibility", "union", ["privateShared"]),
+                  privateText.change("visibility", "remove", ["private"]),
                 ]
               : []),
           ],

@@ -17,6 +17,7 @@ import type { Known } from "../../../learner/knowledge.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
+import { QUESTIONS } from "../../../cloud/questions.ts";
 
 const now = (field: keyof Of<typeof feedbackThread>) => feedbackThread.change(field, "now");
 
@@ -122,16 +123,17 @@ export class Board implements LearnerStore {
   /** A learner's few threads come in one list, those of everybody by tab. */
   #follow(tab: TabState): FollowedRecords<FeedbackThread> {
     const { surroundings, uid } = this.#learner;
-    const where = this.isSupport ? (["tabState", "==", tab] as const) : (["userId", "==", uid] as const);
+    const query = this.isSupport ? QUESTIONS.reportsByTab(tab) : QUESTIONS.ownReports(uid);
+    const key = JSON.stringify(query);
     const followed =
-      this.#followed.get(where[2]) ??
+      this.#followed.get(key) ??
       new FollowedRecords(surroundings, {
         name: "feedback",
-        query: { collection: feedbackThread.collection(), where: [where] },
+        query,
         read: (data, report, path) => threadFrom(lastSegment(path), data, surroundings.now(), report),
         keyOf: ({ id }) => id,
       });
-    this.#followed.set(where[2], followed);
+    this.#followed.set(key, followed);
     return followed;
   }
 }

@@ -1,0 +1,158 @@
+/**
+ * The border: nothing behind it sees a name, a form or a length that the tables of records and functions don't know.
+ *
+ * Names that no record has are left out and noted, since a refusal costs the phone all that it sent along. What isn't
+ * of its kind, or too long, is refused.
+ */
+import type { Change, Value, Write } from "../../cloud/documents.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import { isData, type Report } from "../../rules/records/kinds.ts";
+import { type KeyShape, LONGEST_CODE, type Shape } from "../../rules/records/shape.ts";
+
+/** Of the field in which it stands: values are private. */
+function refuse(field: string, why = "is not of its kind"): never {
+  throw new CloudError("invalid-argument", `"${field}" ${why}.`);
+}
+const TOO_LONG = "is too long";
+
+const isKey = (key: string, shape: KeyShape) =>
+  key.length <= (shape.is === "code" ? LONGEST_CODE : shape.most) &&
+  (shape.is === "code" || !shape.pattern || shape.pattern.test(key)) &&
+  key !== "__proto__" &&
+  key.isWellFormed();
+
+/** What may stand under a name; undefined where nobody knows it. */
+export function shapeBelow(shape: Shape, name: string): Shape | undefined {
+  if (shape.is === "fields") {
+    if (Object.hasOwn(shape.of, name)) return shape.of[name];
+    return shape.others && shapeBelow(shape.others, name);
+  }
+  return shape.is === "map" && isKey(name, shape.keys) ? shape.of : undefined;
+}
+
+const lengthOf = (value: Value | undefined) => (value === undefined ? 0 : JSON.stringify(value).length);
+
+/** The value as far as it is known; undefined where nothing of it is. `field` is the one in which it stands. */
+export function admitted(shape: Shape, sent: unknown, field: string, leftOut: Report): Value | undefined {
+  const value = inShape(shape, sent, field, leftOut);
+  const longest = "longest" in shape ? shape.longest : undefined;
+  if (longest !== undefined && lengthOf(value) > longest) refuse(field, TOO_LONG);
+  return value;
+}
+
+function inShape(shape: Shape, sent: unknown, field: string, leftOut: Report): Value | undefined {
+  // Absent, as for a date that was taken back.
+  if (sent === null) return null;
+  switch (shape.is) {
+    case "nothing":
+      return undefined;
+    case "flag":
+      return typeof sent === "boolean" ? sent : refuse(field);
+    case "number":
+      return Number.isFinite(sent) ? (sent as number) : refuse(field);
+    case "code":
+      if (typeof sent === "boolean" || Number.isFinite(sent)) return sent as Value;
+      return inShape({ is: "text", most: LONGEST_CODE }, sent, field, leftOut);
+    case "text":
+      if (typeof sent !== "string" || !sent.isWellFormed()) refuse(field);
+      if (sent.length > shape.most) refuse(field, TOO_LONG);
+      return !shape.pattern || shape.pattern.test(sent) ? sent : refuse(field);
+    case "list":
+    case "places": {
+      if (!Array.isArray(sent)) refuse(field);
+      if (shape.is === "list" && sent.length > shape.most) refuse(field, TOO_LONG);
+      const entries = shape.is === "list" ? sent : sent.slice(0, shape.of.length);
+      return entries.flatMap((entry: unknown, place) => {
+        const known = admitted(shape.is === "list" ? shape.of : shape.of[place]!, entry, field, leftOut);
+        // Each place keeps its meaning.
+        return known === undefined ? (shape.is === "places" ? [null] : []) : [known];
+      });
+    }
+    case "fields":
+    case "map": {
+      if (!isData(sent)) refuse(field);
+      const entries = Object.entries(sent);
+      if (shape.is === "map" && entries.length > shape.most) refuse(field, TOO_LONG);
+      return Object.fromEntries(
+        entries.flatMap(([name, entry]) => {
+          const below = shapeBelow(shape, name);
+          if (!below) leftOut(`an entry of "${field}"`);
+          const known = below && admitted(below, entry, field, leftOut);
+          return known === undefined ? [] : [[name, known]];
+        }),
+      );
+    }
+  }
+}
+
+/** What one change says, as far as it is known. */
+function admittedChange(document: Shape, change: Change, leftOut: Report): Change[] {
+  const [path, kind] = change;
+  const field = path[0]!;
+  const shape = path.reduce<Shape | undefined>((above, name) => above && shapeBelow(above, name), document);
+  if (!shape) leftOut(path.length > 1 ? `an entry of "${field}"` : describe(field));
+  if (!shape || shape.is === "nothing") return [];
+  switch (kind) {
+    case "delete":
+      return [change];
+    case "now":
+    case "inc":
+      return shape.is === "number" ? [change] : refuse(field);
+    case "union":
+    case "remove": {
+      if (shape.is !== "list") refuse(field);
+      return [[path, kind, admitted(shape, change[2], field, leftOut) as readonly Value[]]];
+    }
+    case "set":
+    case "atLeast": {
+      const value = admitted(shape, change[2], field, leftOut);
+      return value === undefined ? [] : [[path, kind, value]];
+    }
+  }
+}
+
+/** People make names up, and some are private. */
+const describe = (field: string) => (/^\w{1,40}$/.test(field) ? `"${field}"` : "a field");
+
+/** What a write says, as far as the records of its document know it. */
+export function admittedWrite(document: Shape, { data, changes, ...write }: Write, leftOut: Report): Write {
+  if (document.is === "nothing") throw new CloudError("permission-denied");
+  const fields = Object.entries(data ?? {}).flatMap(([field, sent]) => {
+    const shape = shapeBelow(document, field);
+    if (!shape) leftOut(describe(field));
+    const value = shape && admitted(shape, sent, field, leftOut);
+    return value === undefined ? [] : [[field, value] as const];
+  });
+  return {
+    ...write,
+    ...(data && { data: Object.fromEntries(fields) }),
+    ...(changes && { changes: changes.flatMap((change) => admittedChange(document, change, leftOut)) }),
+  };
+}
+
+const sizeOf = (value: Value | undefined) =>
+  Array.isArray(value) ? value.length : isData(value) ? Object.keys(value).length : 0;
+
+function refuseLonger(field: string): never {
+  throw new CloudError("resource-exhausted", `"${field}" ${TOO_LONG}.`);
+}
+
+/** Lists and maps grow by one entry at a time. What was too long before there was an end may stay, and become shorter. */
+export function refuseGrown(
+  shape: Shape,
+  before: Value | undefined,
+  after: Value | undefined,
+  field: string,
+) {
+  if (after === before || after === undefined) return;
+  const isLonger = (most: number | undefined, length: (value: Value | undefined) => number) =>
+    most !== undefined && length(after) > most && length(after) > length(before);
+  if ("most" in shape && shape.is !== "text" && isLonger(shape.most, sizeOf)) refuseLonger(field);
+  if ("longest" in shape && isLonger(shape.longest, lengthOf)) refuseLonger(field);
+  if ((shape.is !== "map" && shape.is !== "fields") || !isData(after)) return;
+  const held = isData(before) ? before : {};
+  for (const name in after) {
+    const below = shapeBelow(shape, name);
+    if (below) refuseGrown(below, Object.hasOwn(held, name) ? held[name] : undefined, after[name], field);
+  }
+}
