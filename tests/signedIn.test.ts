@@ -1,6 +1,6 @@
 import "fake-indexeddb/auto";
 import { expect, test } from "vitest";
-import { AccountError, type Account } from "../src/cloud/account.ts";
+import { AccountError, type Account, type AccountErrorCode } from "../src/cloud/account.ts";
 import { SignedIn, type Device } from "../src/learner/signedIn.ts";
 import { phoneInPage } from "../src/storage/phone.ts";
 import { aNetwork, callServer, claimsOf, eventually } from "./support/server.ts";
@@ -12,8 +12,11 @@ function aPhone() {
   const notes = new Map<string, string>();
   const claimed = new Set<string>();
   const reported: string[] = [];
+  /** What each question to the account service fails with. */
+  const refusal: { code?: AccountErrorCode } = {};
   const call = async (name: string, argument: unknown) => {
-    if (!network.state.connected) throw new AccountError("network-request-failed");
+    if (!network.state.connected || refusal.code)
+      throw new AccountError(refusal.code ?? "network-request-failed");
     const result = await callServer(name, argument, cookie);
     cookie = result.cookie;
     return result.answer;
@@ -42,7 +45,7 @@ function aPhone() {
       },
       device,
     );
-  return { ...network, call, aPage, reported };
+  return { ...network, call, aPage, refusal, reported };
 }
 
 const signUp = (phone: ReturnType<typeof aPhone>, email: string) =>
@@ -121,6 +124,20 @@ test("what was unsent when somebody left offline goes out when they return, and 
   await eventually(() => expect(returned.settings.hskLevel).toBe(5));
   await returned.close();
   expect(phone.reported).toEqual([]);
+});
+
+test("who signs out is signed out, whatever the server answers", async () => {
+  const phone = aPhone();
+  const page = phone.aPage();
+  const ada = await signUp(phone, "ida@example.org");
+  const learner = await page.openLearner(ada);
+  phone.refusal.code = "internal-error";
+  await page.forgetLearner(learner);
+  expect(await phone.aPage().rememberedAccount()).toBeNull();
+  expect(await phone.aPage().currentAccount()).toBeNull();
+  delete phone.refusal.code;
+  await phone.aPage().startGuest();
+  expect((await phone.aPage().currentAccount())?.uid).not.toBe(ada.uid);
 });
 
 test("who leaves in one tab does not sign out who came in another", async () => {

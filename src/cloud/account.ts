@@ -122,10 +122,12 @@ export async function callAccount<Name extends AccountCall>(
   } catch {
     throw new AccountError("network-request-failed");
   }
-  const answer: unknown = await response.json().catch(() => null);
-  if (response.ok) return answer as AccountCalls[Name][1];
-  const refusal = answer as { error?: unknown } | null;
-  throw new AccountError(accountErrorCode(refusal?.error));
+  const answer: unknown = await response.json().catch(() => undefined);
+  if (response.ok && answer !== undefined) return answer as AccountCalls[Name][1];
+  const { error } = (answer ?? {}) as { error?: unknown };
+  // While the server restarts, the proxy before it answers.
+  if (typeof error !== "string" || response.status >= 500) throw new AccountError("network-request-failed");
+  throw new AccountError(accountErrorCode(error));
 }
 
 /**

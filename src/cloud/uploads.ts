@@ -44,6 +44,7 @@ export async function uploadFile(kind: FileKind, file: Blob, of?: string): Promi
         signal: AbortSignal.timeout(PATIENCE + Math.ceil(file.size / SLOWEST)),
       },
     );
+    if (response.status >= 500) throw new Error("The proxy answers");
     answer = (await response.json()) as typeof answer;
   } catch {
     throw new CloudError("unavailable");

@@ -68,10 +68,9 @@ export class SignedIn {
     try {
       // Later questions follow a new sign-in, which has ended the old session.
       if (isFirstQuestion) await this.#endLeftSession();
-    } catch (error) {
+    } catch {
       // Anyone who left stays out, also when the server still can't hear of it.
-      if (isOffline(error)) return null;
-      throw error;
+      return null;
     }
     this.#device.notes.removeItem(LEFT_OFFLINE);
     return this.#device.callAccount("current", null);
@@ -143,15 +142,18 @@ export class SignedIn {
   forgetLearner = async (learner: Learner): Promise<number> => {
     const { notes } = this.#device;
     const { uid, cloud } = learner;
-    await learner.leave();
-    await learner.flush();
+    // Whatever fails on the way, the next person must not find this one here.
+    const surely = (step: Promise<unknown>) =>
+      step.catch((error: unknown) => this.#needs.reportError("sign out", error));
+    await surely(learner.leave());
+    await surely(learner.flush());
     await emptied(learner);
-    await learner.close();
+    await surely(learner.close());
     const left = cloud.unsent;
     await this.#endSession(uid);
     // Tells the other tabs, too, unless somebody else has signed in there already.
     if (notes.getItem(LAST_PERSON) === uid) notes.removeItem(LAST_PERSON);
-    await (await this.#openPhone()).forget(uid);
+    await surely(this.#openPhone().then((phone) => phone.forget(uid)));
     return left;
   };
 
@@ -166,8 +168,7 @@ export class SignedIn {
     try {
       // Somebody else may have signed in meanwhile: that session is theirs.
       if ((await call("current", null, PATIENCE))?.uid === uid) await call("signOut", null, PATIENCE);
-    } catch (error) {
-      if (!isOffline(error)) throw error;
+    } catch {
       notes.setItem(LEFT_OFFLINE, "yes");
     }
   }
@@ -186,9 +187,6 @@ export class SignedIn {
     return this.#phone;
   }
 }
-
-const isOffline = (error: unknown) =>
-  error instanceof AccountError && error.code === "network-request-failed";
 
 async function emptied({ cloud }: Learner) {
   const isReached = () => cloud.online && !phoneIsOffline();
