@@ -223,9 +223,7 @@ async function night(devices: readonly Device[]) {
   await eventually(() => {
     for (const other of others) expect(shownBy(other)).toEqual(shownBy(first));
   });
-  await vi.waitFor(async () => expect(await friendsSee(first)).toEqual(ownFigures(first.learner)), {
-    timeout: 15_000,
-  });
+  await eventually(async () => expect(await friendsSee(first)).toEqual(ownFigures(first.learner)));
   return shownBy(first);
 }
 

@@ -116,4 +116,5 @@ export function claimsOf(claimed: Set<string>): Claims {
   };
 }
 
-export const eventually = (check: () => void) => vi.waitFor(check, { timeout: 60_000, interval: 10 });
+export const eventually = (check: () => void | Promise<void>) =>
+  vi.waitFor(check, { timeout: 60_000, interval: 10 });
