@@ -32,6 +32,8 @@ test("each list in its order: nothing of tomorrow, one broken row costs only its
   expect(ids(articles.own)).toEqual(["p1"]);
   expect(ids(articles.shared)).toEqual(["s2", "s1"]);
   expect(articles.unread).toEqual({ lessons: 1, own: 0, shared: 2 });
+  articles.noteOpened("s1");
+  expect([articles.unread.shared, articles.isNew(articles.shared![1]!)]).toEqual([1, true]);
   learner.texts.change({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, { read: true });
   expect(articles.unread.lessons).toBe(0);
   now += DAY;

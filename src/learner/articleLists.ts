@@ -1,4 +1,4 @@
-import { autorun, makeAutoObservable, observableRef, observableShallow, runInAction } from "mobx";
+import { autorun, makeAutoObservable, observable, observableRef, observableShallow, runInAction } from "mobx";
 import {
   articleFromRow,
   articleFromText,
@@ -59,6 +59,7 @@ export class ArticleLists implements LearnerStore {
   readonly #stops: (() => void)[] = [];
   readonly #followedLevels = new Set<number>();
   #linkedIds: readonly string[] = [];
+  readonly #opened = observable.set<string>();
   /** Rows whose texts were brought to the phone. */
   readonly #fetched = new Set<string>();
 
@@ -146,6 +147,11 @@ export class ArticleLists implements LearnerStore {
     return soFar(marked, [...this.#levelsOfFavourites()].every(this.#isPlanned));
   }
 
+  /** The numbers on the tabs leave it out at once, also when it isn't read to its end. */
+  noteOpened(id: string) {
+    this.#opened.add(id);
+  }
+
   /** Recent texts that the learner has not opened: marks in the lists, numbers on the tabs. */
   get unread() {
     return {
@@ -228,7 +234,8 @@ export class ArticleLists implements LearnerStore {
   }
 
   #newAmong(entries: Known<Entries>): Known<number> {
-    return this.#texts.all && entries?.filter(this.isNew).length;
+    const isNews = (entry: ArticleListEntry) => !this.#opened.has(entry.id) && this.isNew(entry);
+    return this.#texts.all && entries?.filter(isNews).length;
   }
 
   #isPlanned = (level: number) => this.planned.has(level);

@@ -46,7 +46,7 @@ export const INTERFACE_TEXTS = {
   // Practice
   kgh7: "Practice",
   b7s2: "Training",
-  ljo8: "Word list",
+  ljo8: "My words",
   "9bk4": "Daily training",
   "54jf": "Training from the word list",
   d94f: "Training continued",

@@ -306,7 +306,7 @@ const LANDMARK_AWARDS = [
       "Shaheed Minar",
       "Your HSK 7 Section 6 dedication stands as a tribute—your achievement honored like the Shaheed Minar!",
     ],
-    ["HSK 7", "You’ve conquered complexities fearlessly—HSK 7 complete, and fluency reigns supreme!"],
+    ["HSK 7-9", "You’ve conquered complexities fearlessly—HSK 7 complete, and fluency reigns supreme!"],
   ],
 ];
 

@@ -18,6 +18,7 @@ import { sectionsOfPath, userStatistics } from "./statistics.ts";
 
 const NOTHING: AwardFigures = {
   articlesCountByCategory: {},
+  courses: 0,
   hours: 0,
   streak: 0,
   longestStreak: 0,
@@ -68,6 +69,7 @@ test.each<
 >([
   ["far from ten articles", { articlesCountByCategory: { food: 4 } }, MASTER, 0, [6, 4, 0]],
   ["half way to ten", { articlesCountByCategory: { food: 4, business: 1 } }, MASTER, 0, [5, 5, 1]],
+  ["two courses among ten", { articlesCountByCategory: { food: 8 }, courses: 2 }, MASTER, 0, [0, 10, 2]],
   ["more than ten", { articlesCountByCategory: { food: 12 } }, MASTER, 0, [0, 12, 2]],
   ["one topic", { articlesCountByCategory: { food: 12, business: 5 } }, BUSINESS, 0, [0, 5, 2]],
   ["topics", { articlesCountByCategory: { food: 12, business: 5 } }, EXPLORER, 0, [3, 2, 0]],
@@ -148,6 +150,7 @@ test("the way to the next level begins at the last one", () => {
   expect(fillAwardTemplate("{req_value}: {topics_read}", 3, ["business", "food", "travel"])).toBe(
     "3: 'business', 'food', and 'travel'",
   );
+  expect(fillAwardTemplate("Study for {req_value} hours", 1, [])).toBe("Study for 1 hour");
 });
 
 test("older progress reads, and a spoiled date or count costs only itself", () => {

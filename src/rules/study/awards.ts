@@ -27,6 +27,8 @@ export function levelValue({ levelsConditions }: Award, level: number): number {
 /** What counts for awards, as it stands now. */
 export interface AwardFigures {
   readonly articlesCountByCategory: Readonly<Record<string, number>>;
+  /** They are lessons, and about no topic. */
+  readonly courses: number;
   readonly hours: number;
   readonly streak: number;
   /** Also one that has ended: no phone may have told of it in time. */
@@ -91,12 +93,12 @@ function progressTowards(condition: LevelCondition, figures: Figures): AwardLeve
 }
 
 function countFor(condition: Exclude<LevelCondition, { condition: "steps" }>, figures: Figures): number {
-  const { articlesCountByCategory: counts, hours, streak, longestStreak, levelsUp } = figures;
+  const { articlesCountByCategory: counts, courses, hours, streak, longestStreak, levelsUp } = figures;
   switch (condition.condition) {
     case "articles": {
       if (condition.category === "topic") return Object.keys(counts).length;
       if (condition.category !== "all") return counts[condition.category] ?? 0;
-      return sum(Object.values(counts));
+      return courses + sum(Object.values(counts));
     }
     case "time":
       return hours;
@@ -167,6 +169,7 @@ export function nextLevelFraction(award: PersonalAward): number {
 export const fillAwardTemplate = (template: string, value: number, topics: readonly string[]) =>
   template
     .replaceAll("{req_value}", String(value))
+    .replace(/\b1 (hour|day|article|topic|distinct realm|language peak|HSK level)s\b/g, "1 $1")
     .replaceAll(
       "{topics_read}",
       new Intl.ListFormat("en", { type: "conjunction" }).format(topics.map((topic) => `'${topic}'`)),

@@ -11,6 +11,9 @@ export function typeOfTextId(textId: string): LearningTextType {
   return textId.includes("_") ? "intro" : "private";
 }
 
+/** Two short courses stand among the first lessons: "Basics" and "Pinyin". */
+export const COURSE_IDS = ["_0", "_1"] as const;
+
 /** The cloud holds names here, texts hold codes; both are read. */
 const typeByName = oneOf(LEARNING_TEXT_TYPES, { phone: ["0", "1", "2", "3", "4"], unknown: "lesson" });
 

@@ -179,7 +179,7 @@ export const COLLECTIONS: readonly Collection[] = [
   // What a person learned
   { of: wordProgress, ...ownRecord, heard: answers },
   { of: characterProgress, ...ownRecord, heard: writing },
-  { of: textProgress, ...ownRecord, heard: growing("completion", "dialogue_progress") },
+  { of: textProgress, ...ownRecord, heard: growing("completion") },
   { of: answersTo, ...ownDocument, owner: "userId" },
 
   // Texts

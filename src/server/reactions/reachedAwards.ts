@@ -1,6 +1,7 @@
 import { evaluateAwards } from "../../rules/study/awards.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
+import { COURSE_IDS, textProgress } from "../../rules/texts/textProgress.ts";
 import { longestStreak, streakOn } from "../../rules/study/studyDays.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
@@ -20,6 +21,7 @@ export const awards: Reaction = {
     const { awardsProgress } = userProfile.in(documents, uid);
     const figures = {
       articlesCountByCategory: statistics.articlesCountByCategory ?? {},
+      courses: COURSE_IDS.filter((id) => textProgress.in(documents, uid, id)?.completion === 1).length,
       hours: Math.floor(sumCounts(usage) / 3600),
       streak: streakOn(today, counts).streak,
       longestStreak: longestStreak(counts),

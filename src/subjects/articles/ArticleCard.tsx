@@ -15,10 +15,9 @@ import {
   useChineseWriting,
 } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
-import { textWordLists } from "../../learner/texts/textWordLists.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
-import { newWordsOf, wordsToReview } from "./textWords.ts";
+import { newWordsOf, useWordsOfLevel, wordsToReview } from "../exercises/index.ts";
 import styles from "./ArticleCard.module.css";
 
 interface ArticleCardProps {
@@ -74,10 +73,10 @@ const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
 /** Words of a finished text that are due again; a tap lists them. */
 const DueWords = observer(function DueWords({ entry }: { entry: ArticleListEntry }) {
   const learner = useLearner();
-  useWordLists(learner, entry);
+  useWordsOfLevel(entry.hskLevel);
   const due = wordsToReview(learner, entry);
   if (due.length === 0) return null;
-  const open = () => journeys().openPage("words", { words: due.join(), ...WORD_LISTS.dueOfText });
+  const open = () => journeys().openPage("words", { due: entry.id, ...WORD_LISTS.dueOfText });
   return (
     <button type="button" className={`chip gold ${styles.due}`} onClick={open}>
       <Icon name="repeat" size="small" />
@@ -89,7 +88,7 @@ const DueWords = observer(function DueWords({ entry }: { entry: ArticleListEntry
 /** For administrators: the words of its level that a lesson still teaches them; a tap lists them. */
 const NewWords = observer(function NewWords({ entry }: { entry: ArticleListEntry }) {
   const learner = useLearner();
-  useWordLists(learner, entry);
+  useWordsOfLevel(entry.hskLevel);
   const fresh = newWordsOf(learner, entry);
   if (fresh.length === 0) return null;
   const open = () => journeys().openPage("words", { words: fresh.join(), ...WORD_LISTS.ofText });
@@ -100,12 +99,6 @@ const NewWords = observer(function NewWords({ entry }: { entry: ArticleListEntry
     </button>
   );
 });
-
-/** The words of lessons come by level, and at first only those of the learner's own. */
-function useWordLists(learner: Learner, { hskLevel }: ArticleListEntry) {
-  const lists = learner.use(textWordLists);
-  useEffect(() => lists.follow(hskLevel), [lists, hskLevel]);
-}
 
 /** At the end of the card: a heart, and whose text it is or who can read it. */
 const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEntry; isEditing: boolean }) {

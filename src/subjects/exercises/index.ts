@@ -6,5 +6,6 @@ export { beginChoosing, checkChoice, type Choosing } from "./choice/choosing.ts"
 export { QuestionCard } from "./choice/QuestionCard.tsx";
 export { wordsOfList, WORDS_IN_SESSION } from "./engine/chooseWords.ts";
 export { indexText } from "./engine/textIndex.ts";
+export { newWordsOf, useWordsOfLevel, wordsToReview } from "./engine/textWords.ts";
 export { planOfText, readText } from "./session/material.ts";
 export { StartSheet } from "./start/StartSheet.tsx";

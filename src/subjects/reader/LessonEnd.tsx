@@ -3,7 +3,7 @@ import { useCallback } from "react";
 import { Bear, Button, Card, HanRunText, Ring, topicIcon, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
-import { planOfText, WORDS_IN_SESSION } from "../exercises/index.ts";
+import { planOfText, useWordsOfLevel, wordsToReview, WORDS_IN_SESSION } from "../exercises/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./ReaderScreen.module.css";
@@ -17,9 +17,14 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
     // oxlint-disable-next-line react/exhaustive-deps -- once more after each training
     [learner, text, progress],
   );
-  const { toLearn = [], toReview = [] } = useAnswer(plan).value ?? {};
+  const { toLearn = [], toReview: dueElsewhere = [] } = useAnswer(plan).value ?? {};
   const share = progress?.completion ?? 0;
   const finished = share >= 1;
+  useWordsOfLevel(text.hskLevel);
+  // The same words as on its card.
+  const toReview = finished
+    ? wordsToReview(learner, { id: text.textId, hskLevel: text.hskLevel })
+    : dueElsewhere;
   // Such as a text of names alone.
   if (text.words.length === 0) return null;
   const hasNew = finished && toLearn.length > 0;

@@ -107,6 +107,18 @@ test("a dialogue starts by itself, plays each new line and keeps the place", asy
   reader.close();
 });
 
+test("a short text read to its end is no new one, however quickly", async () => {
+  const { reader, player, learner } = await open(aText(["A", "B"]));
+  await passes(500);
+  await player.end();
+  reader.continue();
+  await player.end();
+  expect(learner.texts.records.get("8031")?.read).toBe(false);
+  reader.continue();
+  expect([reader.flow.step, learner.texts.records.get("8031")?.read]).toEqual(["finished", true]);
+  reader.close();
+});
+
 test("the new words of a line are shown once it was heard, and met when their cards are closed", async () => {
   const text = { ...aText(["A", "B"]), words: ["你", "好"] };
   const { reader, player, learner } = await open(text);

@@ -147,6 +147,7 @@ export class Reader {
     // The line that was about to be heard when the page was covered.
     if (this.flow.step === "hearing") this.flow = release(this.flow);
     this.#prepareSounds();
+    this.#learner.articles.noteOpened(this.text.textId);
     this.#openedAt = performance.now();
     this.#after(this.#untilRead, () => this.#countAsRead());
     // Mails and notices take the learner back to this text.
@@ -329,6 +330,7 @@ export class Reader {
     // Whoever was further on another phone finds that place again, and whoever leaves an exercise open gets one.
     if (grew && !isAsking(flow) && texts.all) texts.change(this.text, { dialogueProgress: before.nextLine });
     if (flow.step === "hearing" && flow.nextLine > before.nextLine) void this.#hear(flow.nextLine - 1);
+    if (flow.step === "finished") this.#countAsRead();
   }
 
   /** A new line of a dialogue sounds by itself; whatever becomes of the sound, reading goes on. */

@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import { Page, useGuidedTour } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
@@ -5,13 +6,16 @@ import { myWords } from "./wordList.ts";
 import { WordListView } from "./WordListView.tsx";
 
 /** The words that the learner has met or saved. */
-export function Section() {
-  useGuidedTour("ownWords", "word-levels hsk-levels saved-words practice-words");
+export const Section = observer(function Section() {
+  const list = useLearner().use(myWords);
+  // Its last step shows how the words in view are practised.
+  const tour = list.matching?.length ? "ownWords" : undefined;
+  useGuidedTour(tour, "word-levels hsk-levels saved-words practice-words");
   return (
     <Page>
-      <WordListView list={useLearner().use(myWords)} />
+      <WordListView list={list} />
     </Page>
   );
-}
+});
 
 export const Action = () => <PractiseWords list={useLearner().use(myWords)} />;

@@ -16,7 +16,7 @@ import {
 import { SaveStar, wordFromEntry, WordRow } from "../dictionary/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import type { ListedWord } from "./filterWords.ts";
+import { EVERYTHING, type ListedWord } from "./filterWords.ts";
 import type { WordList } from "./wordList.ts";
 import styles from "./WordListView.module.css";
 
@@ -24,13 +24,23 @@ const WORD_LEVEL_BADGES = [-1, ...SHOWN_LEVELS].map((level) => (
   <WordLevelBadge key={level} wordLevel={level} size="small" />
 ));
 
+interface WordListViewProps {
+  list: WordList;
+  /** What to say when there is no word in it. */
+  nothing?: string | undefined;
+}
+
 /** Filters and rows of a word list. */
-export const WordListView = observer(function WordListView({ list }: { list: WordList }) {
+export const WordListView = observer(function WordListView({ list, nothing }: WordListViewProps) {
   const { matching, drawn, filter } = list;
   const rows = matching?.slice(0, drawn) ?? [];
   const names = rows.map(({ word }) => word).join();
   useEffect(() => void list.lookUp(names.split(",").filter(Boolean)), [list, names]);
-  if (list.isOwn && list.all?.length === 0) return <NoWords />;
+  useEffect(() => list.letGo, [list]);
+  if (list.all?.length === 0) {
+    if (list.isOwn && list.isNewcomer) return <NoWords />;
+    if (nothing !== undefined) return <Nothing title={nothing} />;
+  }
   return (
     <>
       <div className={styles.filters}>
@@ -103,13 +113,21 @@ export const WordListView = observer(function WordListView({ list }: { list: Wor
 
 /** Words without a star seem to be lost. */
 const ShowAll = observer(function ShowAll({ list }: { list: WordList }) {
-  if (!list.filter.savedOnly || list.all?.every(({ progress }) => progress?.saved)) return null;
+  const isEmpty = list.matching?.length === 0;
+  const hidesSome = list.filter.savedOnly && !list.all?.every(({ progress }) => progress?.saved);
+  if (!hidesSome && !(isEmpty && list.all?.length)) return null;
   return (
-    <Button kind="quiet" onClick={() => list.change({ savedOnly: false })}>
-      Show all my words
+    <Button kind="quiet" onClick={() => list.change(EVERYTHING)}>
+      {list.isOwn ? "Show all my words" : "Show all words"}
     </Button>
   );
 });
+
+const Nothing = ({ title }: { title: string }) => (
+  <Empty title={title}>
+    <Button onClick={() => journeys().requestTab("practice", "review")}>Practice</Button>
+  </Empty>
+);
 
 /** There is nothing to filter yet. */
 const NoWords = () => (
@@ -127,7 +145,7 @@ const ListRow = observer(function ListRow({ list, word }: { list: WordList; word
       progress={word.progress}
       onClick={() => journeys().openWordEntry(word.word)}
     >
-      <SaveStar word={word.word} />
+      <SaveStar word={word.word} onTap={() => list.hold(word.word)} />
     </WordRow>
   );
 });

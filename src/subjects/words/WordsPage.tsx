@@ -6,12 +6,13 @@ import { isStudied, type WordProgress } from "../../rules/words/wordProgress.ts"
 import { interfaceTexts } from "../../learner/interfaceTexts.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
+import { textWordLists } from "../../learner/texts/textWordLists.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
-import { readText } from "../exercises/index.ts";
+import { readText, wordsToReview } from "../exercises/index.ts";
 import { EVERYTHING } from "./filterWords.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
 import { WordList } from "./wordList.ts";
@@ -22,6 +23,7 @@ import styles from "./WordListView.module.css";
  * A list of words with its filters. The parameters say which:
  * - `text`: the words of this text; `words`: these, parted by commas; `level`: all of this HSK level;
  * - `own`: those behind a figure of the learner's progress, which can be thousands;
+ * - `due`: those of this finished text that are due again;
  * - `stages`: the word levels to begin with, such as "001111" for those well known; `hskLevels` likewise, with words of
  *   no level at the end. When no word of a text fits, all are shown;
  * - `title` and `about`: keys of the interface texts above the list.
@@ -46,7 +48,10 @@ export const Page = observer(function Page({ parameters }: PageProps) {
     >
       {texts[about] && <p className={styles.about}>{texts[about]}</p>}
       {list ? (
-        <WordListView list={list} />
+        <WordListView
+          list={list}
+          nothing={NOTHING[parameters.due === undefined ? (parameters.own ?? "") : "due"]}
+        />
       ) : (
         <Waiting text="These words come as soon as you are online.">
           <ArticleRowsPlaceholder />
@@ -74,30 +79,54 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
   return useAnswer(makeList).value;
 }
 
+/** What a list says that has no word, though the learner knows some. */
+const NOTHING: Readonly<Record<string, string>> = {
+  studiedToday: "No words studied yet today",
+  leveledToday: "No words leveled up yet today",
+  studied: "No words practiced yet",
+  saved: "No words saved yet",
+  due: "All reviewed",
+};
+
 const wordsWith = ({ all }: Learner["words"], fits: (word: WordProgress) => boolean) =>
   all && [...all.values()].filter(fits).map((word) => word.simplified);
 
-const OWN = new Map<string, (learner: Learner) => Known<readonly string[]>>([
-  ["studied", ({ words }) => wordsWith(words, isStudied)],
-  ["saved", ({ words }) => wordsWith(words, ({ saved }) => saved)],
+/** These go on while somebody practises. */
+const LIVE = new Map<string, (learner: Learner) => Known<readonly string[]>>([
   ["studiedToday", ({ days }) => days.words?.studied],
   ["leveledToday", ({ days }) => days.words?.leveled],
+]);
+/** From these a word without its star would go at once. */
+const FIXED = new Map<string, (learner: Learner) => Known<readonly string[]>>([
+  ["studied", ({ words }) => wordsWith(words, isStudied)],
+  ["saved", ({ words }) => wordsWith(words, ({ saved }) => saved)],
 ]);
 
 async function wordsOf(
   learner: Learner,
-  { own, text, words, level }: PageProps["parameters"],
-): Promise<readonly string[]> {
-  const ownWords = OWN.get(own ?? "");
-  if (ownWords) {
-    await when(() => ownWords(learner) !== undefined);
-    return ownWords(learner) ?? [];
+  { own = "", due, text, words, level }: PageProps["parameters"],
+): Promise<() => Known<readonly string[]>> {
+  const live = LIVE.get(own);
+  if (live) return () => live(learner);
+  const fixed = FIXED.get(own);
+  if (fixed) {
+    await when(() => fixed(learner) !== undefined);
+    const found = fixed(learner);
+    return () => found;
   }
-  if (words !== undefined) return words.split(",");
-  if (text === undefined) {
-    // The filters go by what the learner knows of them.
-    await when(() => learner.words.all !== undefined);
-    return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.hskLevel));
+  if (due !== undefined) {
+    const { hskLevel = 0 } = learner.texts.records.get(due) ?? {};
+    learner.use(textWordLists).follow(hskLevel);
+    return () => learner.words.due && wordsToReview(learner, { id: due, hskLevel });
   }
-  return (await readText(learner, text))?.words ?? [];
+  if (words !== undefined) return () => words.split(",");
+  const found = await wordsFrom(learner, text, level);
+  return () => found;
+}
+
+async function wordsFrom(learner: Learner, text?: string, level?: string): Promise<readonly string[]> {
+  if (text !== undefined) return (await readText(learner, text))?.words ?? [];
+  // The filters go by what the learner knows of them.
+  await when(() => learner.words.all !== undefined);
+  return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.hskLevel));
 }

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
@@ -11,8 +11,8 @@ import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter
 const STEP = 40;
 
 interface Options {
-  /** Words in simplified characters; without them all that the learner has met or saved. */
-  readonly words?: readonly string[];
+  /** Words in simplified characters, as they are now; without them all that the learner has met or saved. */
+  readonly words?: () => Known<readonly string[]>;
   /** They come from what the learner has met or saved, not from a text or level. */
   readonly own?: boolean;
   readonly filter?: WordFilter;
@@ -29,12 +29,14 @@ export class WordList implements LearnerStore {
   drawn = STEP;
 
   readonly #learner: Learner;
-  readonly #words: readonly string[] | undefined;
+  readonly #words: Options["words"];
   readonly #keep: Options["keep"];
   readonly #repository: WordRepository;
   readonly #asked = new Set<string>();
   /** null: the dictionary doesn't know the word, so it is no row and isn't practised. */
   entries: ReadonlyMap<string, DictionaryEntry | null> = new Map();
+  /** Their star was tapped here: another tap on the same spot has to find them. */
+  readonly #touched = observable.set<string>();
 
   constructor(learner: Learner, options: Options = {}) {
     const { words, own = words === undefined, filter = EVERYTHING, keep } = options;
@@ -52,9 +54,16 @@ export class WordList implements LearnerStore {
     );
   }
 
+  /** This person has met no word at all. */
+  get isNewcomer() {
+    return this.#learner.words.all?.size === 0;
+  }
+
   /** All words that pass the filter. */
   get matching(): Known<readonly ListedWord[]> {
-    return this.all?.filter((word) => passes(word, this.filter) && this.entries.get(word.word) !== null);
+    const filterOf = ({ word }: ListedWord) =>
+      this.#touched.has(word) ? { ...this.filter, savedOnly: false } : this.filter;
+    return this.all?.filter((word) => passes(word, filterOf(word)) && this.entries.get(word.word) !== null);
   }
 
   /** The words that pass the filter, as a training asks for them. */
@@ -68,19 +77,33 @@ export class WordList implements LearnerStore {
   get all(): Known<readonly ListedWord[]> {
     const { all, records } = this.#learner.words;
     if (!this.#words) return all && ownWords(all.values());
+    const words = this.#words();
     const { levels } = this.#repository;
-    return byLevel(
-      [...new Set(this.#words)].map((word) => {
-        const progress = records.get(word);
-        return { word, hskLevel: levels?.get(word) ?? progress?.hskLevel ?? 0, progress };
-      }),
+    return (
+      words &&
+      byLevel(
+        [...new Set(words)].map((word) => {
+          const progress = records.get(word);
+          return { word, hskLevel: levels?.get(word) ?? progress?.hskLevel ?? 0, progress };
+        }),
+      )
     );
   }
 
   change(changes: Partial<WordFilter>) {
     this.filter = { ...this.filter, ...changes };
     this.drawn = STEP;
+    this.letGo();
     this.#keep?.(this.filter);
+  }
+
+  /** The learner taps the star of this word. */
+  hold(word: string) {
+    this.#touched.add(word);
+  }
+
+  letGo() {
+    this.#touched.clear();
   }
 
   drawMore() {

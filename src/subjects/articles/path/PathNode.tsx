@@ -3,7 +3,7 @@ import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { Icon, topicIcon } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { newWordsOf, wordsToReview } from "../textWords.ts";
+import { newWordsOf, wordsToReview } from "../../exercises/index.ts";
 import { COURSE_ICONS } from "./courses.ts";
 import { DueWords } from "./DueWords.tsx";
 import { NodeButton } from "./NodeButton.tsx";

@@ -1,6 +1,6 @@
 /** Two short courses stand among the first lessons of HSK 1. */
 import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
-import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { COURSE_IDS, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import type { IconName } from "../../../controls/index.ts";
 
 const course = (id: string, title: string, englishTitle: string): ArticleListEntry => ({
@@ -12,8 +12,8 @@ const course = (id: string, title: string, englishTitle: string): ArticleListEnt
   date: "2026-12-01",
 });
 
-const BASICS = course("_0", "基础", "Basics");
-const PINYIN = course("_1", "拼音", "Pinyin");
+const BASICS = course(COURSE_IDS[0], "基础", "Basics");
+const PINYIN = course(COURSE_IDS[1], "拼音", "Pinyin");
 export const COURSES = [BASICS, PINYIN];
 export const COURSE_ICONS: Readonly<Record<string, IconName>> = {
   [BASICS.id]: "puzzle-piece",

@@ -6,16 +6,21 @@ interface SaveStarProps {
   word: string;
   flat?: boolean;
   className?: string;
+  /** Before the star changes. */
+  onTap?: () => void;
 }
 
 /** Keeps a word on the learner's own list. Each tap counts at once; what was tapped last stays. */
-export const SaveStar = observer(function SaveStar({ word, flat = true, className }: SaveStarProps) {
+export const SaveStar = observer(function SaveStar({ word, flat = true, className, onTap }: SaveStarProps) {
   const { words } = useLearner();
   return (
     <SaveToggleButton
       word={word}
       on={words.records.get(word)?.saved ?? false}
-      onToggle={(on) => words.setSaved(word, on)}
+      onToggle={(on) => {
+        onTap?.();
+        words.setSaved(word, on);
+      }}
       flat={flat}
       className={className}
     />

@@ -131,6 +131,7 @@ const Figures = observer(function Figures({ profile }: { profile: UserProfile })
     profile.userId === learner.uid
       ? ownFigures(learner)
       : { streak: 0, totalWordsStudied: 0, totalArticlesCompleted: 0, ...profile };
+  const awards = unlockedAwards(profile.awardsProgress);
   return (
     <div className={`${styles.two} ${styles.figures}`}>
       <Figure icon="fire" tone="flame" value={streak} label="day streak" />
@@ -140,7 +141,7 @@ const Figures = observer(function Figures({ profile }: { profile: UserProfile })
         value={totalArticlesCompleted}
         label={`${things(totalArticlesCompleted, "lesson")} completed`}
       />
-      <Figure icon="medal" value={unlockedAwards(profile.awardsProgress)} label="awards achieved" />
+      <Figure icon="medal" value={awards} label={`${things(awards, "award")} achieved`} />
     </div>
   );
 });

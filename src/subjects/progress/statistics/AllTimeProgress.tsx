@@ -20,7 +20,7 @@ export const AllTimeProgress = observer(function AllTimeProgress() {
     <>
       <WordLevelCard
         counts={counts && sumColumns(counts.byHskLevel)}
-        label={"total\nwords studied"}
+        label={(words) => `total\n${words} studied`}
         icon="cards"
         empty={{ title: "Words studied", text: NO_WORDS }}
         standing={<Standing of="wordsStudied" />}
@@ -35,7 +35,7 @@ export const AllTimeProgress = observer(function AllTimeProgress() {
       <WordLevelCard
         counts={counts?.saved.byWordLevel}
         total={counts?.saved.total}
-        label="saved words"
+        label={(words) => `saved ${words}`}
         icon="star"
         empty={{
           title: "Saved words",

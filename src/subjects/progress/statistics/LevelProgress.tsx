@@ -15,7 +15,7 @@ export const LevelProgress = observer(function LevelProgress() {
   const { words, texts, settings } = useLearner();
   const { hskLevel } = settings;
   const name = levelName(hskLevel);
-  const label = `${name}\nwords studied`;
+  const label = (words: string) => `${name}\n${words} studied`;
   const lessons = texts.completedLessons && (texts.completedLessons.get(hskLevel) ?? 0);
   return (
     <>
@@ -26,7 +26,7 @@ export const LevelProgress = observer(function LevelProgress() {
         counts={words.counts?.byHskLevel[hskLevel]}
         label={label}
         icon="cards"
-        empty={{ title: label, text: NO_WORDS }}
+        empty={{ title: label("words"), text: NO_WORDS }}
         onOpen={openWords({ level: String(hskLevel), ...WORD_LISTS.ofLevel }, 0)}
       />
       <CompletedCount

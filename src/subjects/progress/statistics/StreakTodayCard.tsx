@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { counted } from "../../../rules/wording.ts";
+import { counted, things } from "../../../rules/wording.ts";
 import { Bone, Card, Icon, StatTile } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -30,7 +30,7 @@ export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: St
     <Card className={styles.today}>
       <p className={styles.streak}>
         <Icon name="fire" filled className={flame} />
-        <b>{streak}</b> day streak
+        <b>{streak.toLocaleString("en")}</b> day streak
       </p>
       {streak >= LONG_STREAK && <Standing of="streak" />}
       <p className={styles.goal} data-reached={isMet}>
@@ -45,11 +45,11 @@ export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: St
             icon="cards"
             value={studied}
             suffix={studied <= words ? String(words) : undefined}
-            label={"words\nstudied today"}
+            label={`${things(Math.max(studied, words), "word")}\nstudied today`}
           />
         </button>
         <button type="button" onClick={openWords("leveledToday")}>
-          <StatTile icon="trend-up" value={leveled} label={"words\nleveled up today"} />
+          <StatTile icon="trend-up" value={leveled} label={`${things(leveled, "word")}\nleveled up today`} />
         </button>
       </div>
     </Card>

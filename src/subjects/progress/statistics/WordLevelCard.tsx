@@ -1,5 +1,6 @@
 import { useState, type ReactNode } from "react";
 import { sum } from "../../../rules/lists.ts";
+import { things } from "../../../rules/wording.ts";
 import {
   Bone,
   Card,
@@ -17,7 +18,8 @@ import styles from "./statistics.module.css";
 interface WordLevelCardProps {
   /** Words at each word level. */
   counts: Known<readonly number[]>;
-  label: string;
+  /** Around "word" or "words", as it is here. */
+  label: (words: string) => string;
   icon: IconName;
   /** All words, where some of them have no level yet. */
   total?: Known<number>;
@@ -48,11 +50,12 @@ export function WordLevelCard({
       </Card>
     );
   }
+  const name = label(things(total, "word"));
   return (
     <Card className={styles.levels}>
       <div className="line">
         <button type="button" className={styles.all} onClick={() => onOpen()}>
-          <StatTile icon={icon} value={total} label={label} big />
+          <StatTile icon={icon} value={total} label={name} big />
           <Icon name="caret-right" size="small" />
         </button>
         <RoundButton
@@ -63,12 +66,12 @@ export function WordLevelCard({
         />
       </div>
       {standing}
-      <div className={styles.columns} role="group" aria-label={label}>
+      <div className={styles.columns} role="group" aria-label={name}>
         {counts.map((count, wordLevel) => (
           <button type="button" key={wordLevel} disabled={count === 0} onClick={() => onOpen(wordLevel)}>
             <WordLevelBadge wordLevel={wordLevel} />
             <b>{count.toLocaleString("en")}</b>
-            <span>{count === 1 ? "word" : "words"}</span>
+            <span>{things(count, "word")}</span>
           </button>
         ))}
       </div>

@@ -1,9 +1,16 @@
 /** What a finished text still asks of its words: the same wherever the text stands. */
-import type { ArticleListEntry } from "../../rules/texts/articles.ts";
-import type { Learner } from "../../learner/learner.ts";
-import { textWordLists } from "../../learner/texts/textWordLists.ts";
-import { wordRepository } from "../../learner/words/wordRepository.ts";
-import { wordsOfList } from "../exercises/index.ts";
+import { useEffect } from "react";
+import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
+import { type Learner, useLearner } from "../../../learner/learner.ts";
+import { textWordLists } from "../../../learner/texts/textWordLists.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { wordsOfList } from "./chooseWords.ts";
+
+/** The words of lessons come by level, and at first only those of the learner's own. */
+export function useWordsOfLevel(hskLevel: number) {
+  const lists = useLearner().use(textWordLists);
+  useEffect(() => lists.follow(hskLevel), [lists, hskLevel]);
+}
 
 type Text = Pick<ArticleListEntry, "id" | "hskLevel">;
 
