@@ -143,14 +143,31 @@ function tellStories(coming: readonly string[], isAhead: (id: string) => boolean
 }
 
 /**
+ * First what the path didn't have yet, then its lessons in their order: whoever changes the next ones again and again
+ * sees all of them. A story is changed as a whole, or its next part would come again.
+ */
+function changed(
+  chosen: readonly string[],
+  path: readonly string[],
+  { first, later }: { readonly first: readonly string[]; readonly later: readonly string[] },
+) {
+  const stories = SERIALS.filter((serial) => serial.some((id) => later.includes(id))).flat();
+  const place = (id: string) => {
+    if (first.includes(id)) return -Infinity;
+    return path.indexOf(id) + ([...later, ...stories].includes(id) ? path.length + 1 : 0);
+  };
+  return chosen.toSorted((one, other) => place(one) - place(other) || 0);
+}
+
+/**
  * The path with what was begun in its place and the rest drawn again. `keepNext`: all but the next few lessons,
- * and nothing at all when no word is left to learn.
+ * and nothing at all when no word is left to learn. `later`: lessons that the learner wants to change for others.
  */
 export function buildPath(
   path: readonly string[],
   lessons: LevelLessons,
   chance: Chance,
-  { keepNext = false } = {},
+  { keepNext = false, later = [] }: { readonly keepNext?: boolean; readonly later?: readonly string[] } = {},
 ): string[] {
   const { hskLevel, words, begun } = lessons;
   const isAhead = (id: string) => words.has(id) && !begun.has(id);
@@ -163,7 +180,8 @@ export function buildPath(
     .flat()
     .filter(isAhead);
   const kept = [...new Set([...first, ...next, ...stories])];
-  const coming = tellStories(chooseLessons(lessons, kept, toLearn, chance), isAhead);
+  const chosen = chooseLessons(lessons, kept, toLearn, chance);
+  const coming = tellStories(later.length > 0 ? changed(chosen, path, { first, later }) : chosen, isAhead);
   const inPlace = path.flatMap((id) => (begun.has(id) ? id : (coming.shift() ?? [])));
   return [...inPlace, ...coming];
 }

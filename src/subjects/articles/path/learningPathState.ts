@@ -153,7 +153,8 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     this.#refreshedAt = now;
     const idsInView = () => this.sections[this.current]!.entries.map(({ id }) => id).join();
     const before = idsInView();
-    this.#choose(this.#path.pathIds, this.#path.extraIds);
+    const later = this.sections[this.current]!.entries.map(({ id }) => id);
+    this.#choose(this.#path.pathIds, this.#path.extraIds, { later });
     return idsInView() !== before;
   };
 
@@ -180,12 +181,16 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   #choose(
     pathIds: readonly string[],
     extraIds: readonly string[] = [],
-    { keepNext = false, sizes = this.#path.sectionSizes } = {},
+    {
+      keepNext = false,
+      later = [],
+      sizes = this.#path.sectionSizes,
+    }: { keepNext?: boolean; later?: readonly string[]; sizes?: readonly number[] } = {},
   ) {
     const lessons = this.#lessons();
     if (!lessons) return;
     const { path, extras } = reconcilePath(withoutCourses(pathIds), extraIds, lessons);
-    const chosen = buildPath(path, lessons, this.surroundings.random, { keepNext });
+    const chosen = buildPath(path, lessons, this.surroundings.random, { keepNext, later });
     // Anyone who went on without the courses is not called back to them.
     const isNew = pathIds.length === 0 || this.begun.size === 0;
     const hasCourses = this.#courses.some(({ id }) => isNew || pathIds.includes(id));

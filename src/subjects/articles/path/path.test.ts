@@ -131,6 +131,17 @@ describe("lessons", () => {
     expect(ofStory(buildPath(path, { ...lessons, begun }, seededChance(2)))).toEqual(story);
   });
 
+  test("that somebody wants to change come after all others, with the rest of their story", () => {
+    const story = Array.from({ length: 8 }, (_, place) => String(8425 + place));
+    const words = Object.fromEntries([...story, ..."abcdef"].map((id) => [id, id]));
+    const begun = new Set(["8425"]);
+    const lessons = someLessons(words, { hskLevel: 5, begun });
+    const path = buildPath([], lessons, seededChance(1));
+    const other = buildPath(path, lessons, seededChance(2), { later: path.slice(0, 2) });
+    expect(path.slice(0, 7)).toEqual(story.slice(1));
+    expect([other.slice(0, 6).toSorted(), other.slice(6)]).toEqual([Array.from("abcdef"), story.slice(1)]);
+  });
+
   test("are there also for those who learned all words elsewhere, and stay there", () => {
     const lessons = someLessons({ a: "一", b: "二", c: "三" }, { learned: new Set("一二三") });
     const path = buildPath([], lessons, seededChance(1));
