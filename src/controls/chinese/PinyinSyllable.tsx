@@ -1,5 +1,6 @@
 import "./chinese.css";
 
+const INITIAL = /^(?:[zcs]h|[bpmfdtnlgkhjqxrzcsyw])?/;
 const MARK = /[\u0304\u0301\u030C\u0300]/;
 
 /**
@@ -16,12 +17,13 @@ export function PinyinSyllable({ syllable }: { syllable: string }) {
     })
     .join("")
     .normalize("NFC");
+  const [initial = ""] = INITIAL.exec(letters) ?? [];
   return (
     <span className="syllable" role="img" aria-label={syllable}>
       <span className="tone">{syllable.normalize("NFC")}</span>
       <span className="letters" aria-hidden="true">
-        <span className="initial">{letters.slice(0, 1)}</span>
-        {letters.slice(1)}
+        <span className="initial">{initial}</span>
+        {letters.slice(initial.length)}
       </span>
     </span>
   );

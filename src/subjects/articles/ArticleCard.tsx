@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { useEffect } from "react";
 import { AvatarOf } from "../accounts/index.ts";
 import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { dayText } from "../../rules/calendar.ts";
@@ -14,7 +13,7 @@ import {
   topicIcon,
   useChineseWriting,
 } from "../../controls/index.ts";
-import { useLearner, type Learner } from "../../learner/learner.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { newWordsOf, useWordsOfLevel, wordsToReview } from "../exercises/index.ts";

@@ -1,4 +1,4 @@
-import { Icon, ToneContour } from "../../controls/index.ts";
+import { Icon, PinyinSyllable, ToneContour } from "../../controls/index.ts";
 import { BigCharacters } from "./LessonText.tsx";
 import { Listen } from "./Listen.tsx";
 import { TONES, type Syllable } from "./tones.ts";
@@ -9,12 +9,14 @@ interface SyllableCardProps {
   onHeard: () => void;
   /** A tap on the character itself, which otherwise says the syllable like the rest of the card. */
   onCharacter?: (character: string) => void;
+  /** Its initial, final and tone have a colour each. */
+  parted?: boolean;
   /** Says that the character can be tapped. */
   showHint?: boolean;
 }
 
 /** A character with its syllable and how that moves. */
-export function SyllableCard({ syllable, onHeard, onCharacter, showHint }: SyllableCardProps) {
+export function SyllableCard({ syllable, onHeard, onCharacter, parted, showHint }: SyllableCardProps) {
   const { word, pinyin, tone } = syllable;
   const { key, colour } = TONES[tone];
   const character = <BigCharacters>{word}</BigCharacters>;
@@ -41,7 +43,7 @@ export function SyllableCard({ syllable, onHeard, onCharacter, showHint }: Sylla
       <span className={css.swatch}>
         <ToneContour tone={tone} />
       </span>
-      <span className={css.sound}>{pinyin}</span>
+      <span className={css.sound}>{parted ? <PinyinSyllable syllable={pinyin} /> : pinyin}</span>
       <Listen spoken={syllable} label={`${pinyin}, ${key} tone`} onHeard={onHeard} className={css.say}>
         {null}
       </Listen>

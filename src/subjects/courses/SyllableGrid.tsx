@@ -7,10 +7,11 @@ interface SyllableGridProps {
   syllables: readonly Syllable[];
   onAllPlayed: () => void;
   onCharacter?: (character: string) => void;
+  parted?: boolean;
 }
 
 /** Syllables to compare, until each has been heard. */
-export function SyllableGrid({ syllables, onAllPlayed, onCharacter }: SyllableGridProps) {
+export function SyllableGrid({ syllables, onAllPlayed, onCharacter, parted }: SyllableGridProps) {
   const [played, setPlayed] = useState<ReadonlySet<Syllable>>(new Set());
   const play = (syllable: Syllable) => {
     const after = new Set(played).add(syllable);
@@ -24,6 +25,7 @@ export function SyllableGrid({ syllables, onAllPlayed, onCharacter }: SyllableGr
           key={syllable.word}
           syllable={syllable}
           onHeard={() => play(syllable)}
+          parted={parted}
           {...(onCharacter && { onCharacter })}
         />
       ))}

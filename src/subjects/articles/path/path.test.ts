@@ -133,7 +133,7 @@ describe("lessons", () => {
 
   test("that somebody wants to change come after all others, with the rest of their story", () => {
     const story = Array.from({ length: 8 }, (_, place) => String(8425 + place));
-    const words = Object.fromEntries([...story, ..."abcdef"].map((id) => [id, id]));
+    const words = Object.fromEntries([...story, ...Array.from("abcdef")].map((id) => [id, id]));
     const begun = new Set(["8425"]);
     const lessons = someLessons(words, { hskLevel: 5, begun });
     const path = buildPath([], lessons, seededChance(1));

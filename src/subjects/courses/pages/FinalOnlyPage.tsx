@@ -20,7 +20,12 @@ export function FinalOnlyPage({ syllables }: { syllables: readonly Syllable[] })
         <HighlightedText colour="initial">initial</HighlightedText>. Some examples are listed below:
       </LessonTitle>
       <Part at={at.next}>
-        <SyllableGrid syllables={syllables} onAllPlayed={() => setIsHeard(true)} onCharacter={setWord} />
+        <SyllableGrid
+          parted
+          syllables={syllables}
+          onAllPlayed={() => setIsHeard(true)}
+          onCharacter={setWord}
+        />
       </Part>
       <StepContinueButton at={at.button} several isHeard={isHeard} />
       <WordSheet word={word} onClose={() => setWord(undefined)} />

@@ -12,7 +12,7 @@ export function PinyinMethodPage({ picture }: { picture: ReactNode }) {
       <LessonTitle at={at.title}>How to learn Pinyin?</LessonTitle>
       <LessonText at={at.text}>
         In our Pinyin exercises you can view characters and select the corresponding Pinyin or vice versa,
-        enabling faster pinyin acquisition
+        enabling faster Pinyin acquisition
       </LessonText>
       <LessonText at={at.closing}>With consistent practice, you'll soon become a Pinyin master!</LessonText>
       <Part at={at.picture}>{picture}</Part>

@@ -13,7 +13,7 @@ export function SyllablePartsPage({ word }: { word: SpokenWord }) {
   return (
     <>
       <LessonTitle plain at={at.text}>
-        Every character has at least one <b>syllable</b> of pinyin. Most <b>syllables</b> are made of three
+        Every character has at least one <b>syllable</b> of Pinyin. Most <b>syllables</b> are made of three
         parts:{"\n"}an <HighlightedText colour="initial">initial</HighlightedText>, a{" "}
         <HighlightedText colour="final">final</HighlightedText> and a{" "}
         <HighlightedText colour="tone">tone</HighlightedText>
