@@ -72,7 +72,11 @@ const knowledge = {
 };
 
 const entries = groupBy(await openDictionary(), (entry) => entry.simplified);
-for (const word of glosses.keys()) if (!entries.has(word)) entries.set(word, []);
+for (const [word, { pinyin }] of glosses) {
+  if (entries.has(word)) continue;
+  if (!pinyin) throw new Error(`data/glosses.txt: nobody says how ${word} is read`);
+  entries.set(word, []);
+}
 for (const word of levels.keys())
   if (!entries.has(word)) throw new Error(`No entry for the listed word ${word}`);
 

@@ -63,6 +63,14 @@ test.each([
   ["我得晚点到", "I · must · late · arrive"],
   ["他得了感冒", "he · get · have a cold"],
   ["下午一点半开会", "afternoon · one · o'clock · half · have a meeting"],
+  ["医生对病人说，你快好了。", "doctor · to · patient · say · you · soon · good"],
+  ["又便宜又好", "both · cheap · and · good"],
+  ["我知道他不会来。", "I · know · he · not · will · come"],
+  ["上个星期六雨下得很大", "last · Saturday · rain · fall · very · big"],
+  ["明天八点见", "tomorrow · eight · o'clock · see"],
+  ["他追不上你", "he · chase · cannot · you"],
+  ["她是最美的", "she · be · most · beautiful"],
+  ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · wife"],
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);
   expect(wordByWord(words, readingsOf(words), book)).toBe(told);

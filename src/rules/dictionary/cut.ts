@@ -38,17 +38,34 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     const unit = /^\d+$/.test(pieces[place - 1] ?? "") ? unitOf(piece) : "";
     return [unit, ...cut(dictionary, Array.from(piece.slice(unit.length)))].filter(Boolean);
   });
-  return words.flatMap((word, place) => {
+  const parted = words.flatMap((word, place) => {
     const [before = "", after = ""] = [words[place - 1], words[place + 1]];
     const length = TWO_WORDS[word]?.({ before, after, kindOf: (near) => kindOf(dictionary, near) ?? "" });
     return length ? [word.slice(0, length), word.slice(length)] : [word];
   });
+  for (let place = 1; place < parted.length; place++) {
+    const moved = MOVED[`${parted[place - 1]} ${parted[place]}`];
+    if (moved) parted.splice(place - 1, 2, ...moved.split(" "));
+  }
+  return parted;
 }
 
 type Beside = Pick<Near, "before" | "after" | "kindOf">;
 const isDone = ({ before, after }: Beside) =>
   !isEdge(after) && !/^[的有和是]$/.test(before) && !/^[的有和是]$/.test(after) ? 1 : 0;
 const SAID = /[说讲听完话]$|^(?:[我你他她]们?|妈妈|爸爸|老师|父母|别人)$/;
+/** Before these words a number or a verb is over. */
+const before =
+  (words: RegExp, length = 1) =>
+  ({ after }: Beside) =>
+    words.test(after) ? length : 0;
+const behind =
+  (words: RegExp, length = 1) =>
+  ({ before: last }: Beside) =>
+    words.test(last) ? length : 0;
+const COUNTED_TIME = /^(?:[天年月周]|个月|小时|分钟|星期)$/;
+const COUNTS = /^(?:[一二两三四五六七八九十百千万几]+|\d+)$/;
+
 /** Entries that are two words as often: 我 才 能 去, but 很 有 才能. After how many signs they part; 0: here they are one. */
 const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   才能: isDone,
@@ -61,10 +78,60 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
       : /^(?:半|钟|整|到|多|前|左右|之前|\d+)$/.test(after) || after.endsWith("分")
         ? 1
         : 0,
-  // 留 个 人.
-  个人: ({ before, kindOf }) => (kindOf(before) === "verb" ? 1 : 0),
+  // 留 个 人, 好几 个 人.
+  个人: ({ before, kindOf }) => (kindOf(before) === "verb" || before === "好几" ? 1 : 0),
   的话: ({ before, after }) => (/^[。！？!?]/.test(after) || SAID.test(before) ? 1 : 0),
   想来: () => 1,
+  回老家: () => 1,
+  // 一 面 镜子, but 一面 走 一面 说.
+  一面: ({ kindOf, after }) => (kindOf(after) === "noun" ? 1 : 0),
+  加点: ({ kindOf, after }) => (kindOf(after) === "noun" ? 1 : 0),
+  // 最 美 的, and no company of this name.
+  美的: ({ after }) => (/空调|电器|冰箱|集团|公司/.test(after) ? 0 : 1),
+  // 生 了 三 天 气, 三 天 后 来.
+  天气: behind(COUNTS),
+  后来: behind(COUNTED_TIME),
+  // 发生 了 一 起 事故.
+  一起: before(/事故|案件?$|事件|纠纷|火灾|车祸|交通/),
+  // 一 样 东西, 吸 了 一 口 气, 十 点 十 分.
+  一样: before(/^(?:东西|菜|礼物|水果|小吃)$/),
+  一口气: ({ before: last }) => (/^[了吸叹喘松呼]$/.test(last) ? 1 : 0),
+  十分: ({ before: last }) => (last.endsWith("点") ? 1 : 0),
+  // 最 好 的 朋友, but 你 最好 去.
+  最好: before(/^[的吃]$/),
+  只要: before(COUNTS),
+  能干: before(/^(?:什么|[几一多]|活|完|吗|得)$/),
+  没收: before(/^(?:钱|到|过|你|我|拾)$/),
+  没用: before(/^[过完]$/),
+  别说: before(/^(?:[了他她我你]|出去|出来|谎|。|！|)$/),
+  别管: before(/^(?:[我他她它了]|他们|别人|闲事|。|！|)$/),
+  把手: before(/^(?:[从放伸举洗给拿弄擦]|放在|伸进|伸出)$/),
+  着手: ({ before: last, kindOf }) => (kindOf(last) === "verb" ? 1 : 0),
+  过头: behind(/^[转回扭别抬]$/),
+  上风: before(/^(?:[很太大小]|特别|非常)$/),
+  只见: before(/^过$/),
+  得到: behind(/^(?:都|就|还|必须|每天)$/),
+};
+
+/** Where the likeliest words have the border between them at the wrong place. */
+const MOVED: Readonly<Record<string, string>> = {
+  "中 文书": "中文 书",
+  "英 文书": "英文 书",
+  "出 门前": "出门 前",
+  "进 门前": "进门 前",
+  "出 门外": "出门 外",
+  "周 年": "周年",
+  "唱 歌唱": "唱歌 唱",
+  "搬家 具": "搬 家具",
+  "东 门外": "东门 外",
+  "西 门外": "西门 外",
+  "南 门外": "南门 外",
+  "北 门外": "北门 外",
+  "中 山路": "中山 路",
+  "先进 去": "先 进去",
+  "先进 来": "先 进来",
+  "还有 的": "还 有的",
+  "也有 的": "也 有的",
 };
 
 /** What may stand in a text as one piece: how rare that is, and the words in it when it is more than one. */
@@ -137,7 +204,10 @@ function madeByRule(dictionary: Dictionary, text: string): Candidate | undefined
   const [, described, particle] = /^(..)([的地])$/u.exec(text) ?? [];
   if (described && onceIn(described, (word) => kindOf(dictionary, word)))
     return { rarity: 30, parts: [described, particle!] };
-  if (isPersonsName(text)) return { rarity: text.startsWith("小") ? 26 : 18 + 6 * text.length };
+  // 钱花光了 tells of money, and of no Mr Qian.
+  const isWord = /^(?:钱|[高白黄方金石江夏万常易马龙毛雷汤]..)/.test(text);
+  if (isPersonsName(text))
+    return { rarity: text.startsWith("小") ? 26 : 18 + 6 * text.length + (isWord ? 10 : 0) };
   return undefined;
 }
 

@@ -1,9 +1,10 @@
 import { hasHan, isPunctuation } from "../chinese/chineseText.ts";
 import { foldDiacritics, shownPinyin } from "../chinese/pinyin.ts";
 import { onceIn } from "./doubled.ts";
-import { hasCapital, isSomebody } from "./names.ts";
+import { hasCapital, isSomebody, isSurname } from "./names.ts";
 import { among, counts } from "./near.ts";
-import { figureOf } from "./numbers.ts";
+import { figureOf, unitOf } from "./numbers.ts";
+import { likelyMeaning } from "./likely.ts";
 import { roleOf } from "./roles.ts";
 import { type KnownWord, sensesAs, type WordBook } from "./wordBook.ts";
 
@@ -52,7 +53,14 @@ function withObject(
   const said = ` ${together ? briefly(together.senses[0] ?? []) : ""} `;
   return meaningsIn(senses)
     .map((meaning) => briefly([meaning]))
-    .find((meaning) => meaning !== "" && said.includes(` ${meaning.replace(/^to /, "")} `));
+    .find((meaning) => meaning.length > 2 && said.includes(` ${meaning.replace(/^to /, "")} `));
+}
+
+/** 十几 is "10-odd", 几百 "some 100". */
+function aboutSo(number: string) {
+  const [, before = "", after = ""] = /^(.*)几(.*)$/.exec(number) ?? [];
+  const figure = figureOf(before || after);
+  return figure && (before ? `${figure}-odd` : `some ${figure}`);
 }
 
 /** What a word means where it stands, in few words; empty for measure words and others that hold a line together. */
@@ -68,15 +76,18 @@ export function glossOf(
   if (figure && (!known || word.length > 1)) return figure;
   if (!known) {
     const partOf = (part: string) => briefly(find(part)?.senses[0] ?? []);
-    if (counts(word)) return Array.from(word, partOf).join(" ");
+    if (counts(word)) return aboutSo(word) ?? Array.from(word, partOf).join(" ");
     return partOf(onceIn(word, (part) => find(part)?.kind) ?? "") || reading;
   }
+  const likely = likelyMeaning(words, place, find);
+  if (likely !== undefined) return likely;
   const role = roleOf(words, place, find);
   if (role) return briefly(role);
   const { readings, kind } = known;
   const senses = sensesAs(known, reading);
   const [usual = ""] = readings;
   const isName = hasCapital(reading);
+  if (isName && isSurname(word)) return reading;
   if (isName && (!hasCapital(usual) || isSomebody(word, reading, readings.map(shownPinyin)))) return reading;
   const [before, after] = [place - 1, place + 1].map((near) => words[near] ?? "");
   // 只 after a number is read, and means, something else than "only".
@@ -91,7 +102,11 @@ export function glossOf(
 const BEGINS_PHRASE = /^[第上下每]$/;
 /** 带 来, 坐 下, 找 到. */
 const ENDS_PHRASE = /^(?:[来去上下进出起走开住掉给回成完见到]|[上下进出回过起][来去])$/;
-const PHRASES = among("来着 没什么 没事儿 有人 不见 不见了 算了 不能 怎么了 看不见 找不到 听不见 睡不着");
+const PHRASES = among(
+  "来着 没什么 没事儿 有人 不见 不见了 算了 不能 怎么了 怎么回事 看不见 找不到 听不见 睡不着 做不到",
+);
+/** 发 给 你 is "send to you". */
+const NO_PHRASES = among("发给 借给 点见 上风 能不能");
 
 /** How many words from there on the dictionary knows as one phrase: 上 次 is "last time". */
 function phraseAt(
@@ -101,9 +116,15 @@ function phraseAt(
   find: WordBook["find"],
 ) {
   const [first, second] = [words[place]!, words[place + 1] ?? ""];
+  // 八 点 见: what is counted belongs to its number.
+  const before = words[place - 1] ?? "";
+  if (counts(before) && unitOf(first) === first) return undefined;
+  // 上 次, but 山 上 风 很 大 knows nothing of 上风.
+  if (/^[上下]$/.test(first) && !/^(?:[次周月年期个回届]|星期|学期|礼拜)/.test(second)) return undefined;
   const isPossible = BEGINS_PHRASE.test(first) || ENDS_PHRASE.test(second);
   for (let length = 4; length > 1; length--) {
     const text = words.slice(place, place + length).join("");
+    if (NO_PHRASES.has(text) || NO_PHRASES.has(before + text)) continue;
     if (!PHRASES.has(text) && !(isPossible && !text.endsWith("个"))) continue;
     const phrase = find(text);
     const reading = foldDiacritics(readings.slice(place, place + length).join(" "));
@@ -118,21 +139,34 @@ function phraseAt(
   return undefined;
 }
 
-/** A line told word by word, as "last time · I · come". */
-export function wordByWord(
+/** What stands for the words of a line from a place on, and how many they are. */
+interface Told {
+  readonly place: number;
+  readonly length: number;
+  readonly meaning: string;
+}
+
+/** Without marks, and without the words that only hold a line together. */
+export function toldApart(
   words: readonly string[],
   readings: readonly string[],
   book: Pick<WordBook, "find">,
-) {
-  const told: string[] = [];
+): Told[] {
+  const told: Told[] = [];
   for (let place = 0; place < words.length; place++) {
     if (isPunctuation(words[place]!)) continue;
-    const phrase = phraseAt(words, readings, place, book.find);
-    const meaning =
-      phrase?.meaning ??
-      (hasHan(words[place]!) ? glossOf(words, place, readings[place] ?? "", book) : words[place]!);
-    if (meaning) told.push(meaning.replace(/^to (?:be )?/, ""));
-    if (phrase) place += phrase.length - 1;
+    const { length, meaning } = phraseAt(words, readings, place, book.find) ?? {
+      length: 1,
+      meaning: hasHan(words[place]!) ? glossOf(words, place, readings[place] ?? "", book) : words[place]!,
+    };
+    if (meaning) told.push({ place, length, meaning: meaning.replace(/^to (?:be )?/, "") });
+    place += length - 1;
   }
-  return told.join(" · ");
+  return told;
 }
+
+/** A line told word by word, as "last time · I · come". */
+export const wordByWord = (...line: Parameters<typeof toldApart>) =>
+  toldApart(...line)
+    .map(({ meaning }) => meaning)
+    .join(" · ");

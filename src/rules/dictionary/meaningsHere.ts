@@ -8,6 +8,7 @@ import { onceIn } from "./doubled.ts";
 import { isVocabulary, meaningsIn } from "./meanings.ts";
 import { among } from "./near.ts";
 import { figureOf, isNumber } from "./numbers.ts";
+import { likelyMeaning } from "./likely.ts";
 import { GOING_ON, PRONOUNS, roleOf } from "./roles.ts";
 import { type KnownWord, readingOf, type WordBook } from "./wordBook.ts";
 
@@ -122,6 +123,8 @@ class Matching {
   readonly #known: readonly (KnownWord | undefined)[];
   /** What their neighbours leave of the meanings of small words. */
   readonly #roles: readonly (readonly string[] | undefined)[];
+  /** What they mostly mean there, if the translation says so. */
+  readonly #likely: readonly (string | undefined)[];
   readonly #spots: readonly Spot[];
   readonly #translation: string;
   readonly #english: readonly EnglishWord[];
@@ -147,6 +150,7 @@ class Matching {
       return isVocabulary(word, readings[place] ?? "", known) ? known : undefined;
     });
     this.#roles = words.map((_, place) => roleOf(words, place, find));
+    this.#likely = words.map((_, place) => likelyMeaning(words, place, find));
     this.#translation = translation;
     this.#english = englishWordsIn(translation);
     this.#isSmall = this.#english.map(({ forms }) => [...forms.keys()].some((form) => SMALL.has(form)));
@@ -194,6 +198,7 @@ class Matching {
     if (!known || PRONOUNS[word]) return [];
     const reading = readingOf(known, this.#readings[place] ?? "");
     const own = meaningsOf(role ?? known.senses[reading] ?? []);
+    const likely = role || !this.#likely[place] ? [] : meaningsOf([this.#likely[place]]);
     // What only has a task, such as 的 and 张, isn't said in English.
     const isGrammar = own.length === 0 || known.kind === "particle";
     const others = role || isGrammar ? [] : meaningsOf(known.others?.[reading] ?? []);
@@ -201,7 +206,7 @@ class Matching {
     const [thing] = own;
     const isThing = known.kind === "noun" && thing !== undefined && thing.words.length > 1;
     const inShort = isThing ? { ...thing, words: thing.words.slice(-1) } : undefined;
-    return [...own, ...(inShort ? [inShort] : []), ...others].flatMap((meaning, order) =>
+    return [...own, ...(inShort ? [inShort] : []), ...others, ...likely].flatMap((meaning, order) =>
       this.#whereSaid(place, meaning, known.kind === "adj").flatMap((at) => {
         if (meaning === inShort && !DETERMINERS.has(this.#textAt(at[0]! - 1))) return [];
         const telling = at.filter((one) => !this.#isSmall[one]).length;
@@ -214,7 +219,7 @@ class Matching {
           0.4 * skipped -
           (ASKS.test(this.#textAt(at[0]!)) ? 1 : 5) * apart(this.#spots[place]!, this.#englishSpots[at[0]!]!);
         // 做 is "to be" now and then, and "be" stands in every other line.
-        const isLikely = telling > 0 ? worth > 0 : order < own.length;
+        const isLikely = telling > 0 ? worth > 0 : order < own.length || likely.includes(meaning);
         return isLikely ? [{ place, english: meaning.english, at, worth }] : [];
       }),
     );

@@ -11,6 +11,12 @@ export interface Near {
   readonly after: string;
   /** All that stands behind it, up to three words. */
   readonly behind: readonly string[];
+  /** What stands behind it up to the next mark. */
+  readonly rest: readonly string[];
+  /** This part of the sentence, with blanks between all words and "_" for this one: "手机 _ 没 电 了 ". */
+  readonly around: string;
+  /** The sentence is a question. */
+  readonly isAsked: boolean;
   /** "noun", "verb", as the dictionary knows it. */
   kindOf(word: string): string;
   /** Stands anywhere before the word in its sentence. */
@@ -27,14 +33,24 @@ export const kindsIn =
   (word: string): string =>
     kindOf(find(word) ?? (word.length > 1 ? find(word.slice(0, 1)) : undefined));
 
+const ENDS_SENTENCE = /^[。！？!?…]/;
+
 export function nearIn(words: readonly string[], place: number, find: WordBook["find"]): Near {
   const behind = words.slice(place + 1, place + 4);
+  const after = words.slice(place + 1);
+  const end = after.findIndex(isPunctuation);
+  const rest = end < 0 ? after : after.slice(0, end);
+  const start = words.findLastIndex((word, at) => at < place && isPunctuation(word)) + 1;
   return {
     before: words[place - 1] ?? "",
     earlier: words[place - 2] ?? "",
     after: behind[0] ?? "",
     behind,
-    kindOf: (word) => kindOf(find(word)),
+    rest,
+    around: [...words.slice(start, place), "_", ...rest, ""].join(" "),
+    isAsked: /^[？?]/.test(after.find((word) => ENDS_SENTENCE.test(word)) ?? ""),
+    // 教教 我.
+    kindOf: (word) => kindOf(find(word) ?? (/^(.)\1$/u.test(word) ? find(word[0]!) : undefined)),
     follows: (word) => words.slice(0, place).includes(word),
   };
 }

@@ -32,6 +32,10 @@ const MUST = among("要 得 会 能 该 不 没 没有 再 快 想 应该 可以
 const givesBack = ([person = "", thing = ""]: readonly string[]) =>
   PEOPLE.has(person) && (isEdge(thing) || among("了 吧 的 吗 钱 书").has(thing));
 
+/** 两万 块, 三百 元. */
+const isSum = ([sum = "", unit = ""]: readonly string[]) =>
+  counts(sum) && /^(?:[块元万]|块钱|美元|欧元|日元)$/.test(unit);
+
 type Rule = readonly [reading: string, holds: (near: Near) => boolean];
 /** The words that need a look at their neighbours: the first reading whose rule holds. */
 const RULES: Readonly<Record<string, readonly Rule[]>> = {
@@ -77,6 +81,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
     // 还给我 is "give it back to me", 还给我买 "even buys me".
     ["huan2", ({ behind }) => givesBack(behind[0] === "给" ? behind.slice(1) : behind)],
+    // 还 五百 块, 还 小林 十 块.
+    ["huan2", ({ behind }) => isSum(behind) || (isPersonsName(behind[0] ?? "") && isSum(behind.slice(1)))],
   ],
   长: [
     [
@@ -93,14 +99,16 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   相: [["xiang4", ({ after, follows }) => follows("照") && (isEdge(after) || after === "吗")]],
-  当: [["dang4", ({ after }) => among("是 成 作").has(after)]],
+  当: [["dang4", ({ after, follows }) => among("是 成 作").has(after) || follows("把")]],
   卡: [["qia3", ({ after }) => among("在 住").has(after)]],
   哇: [["wa1", ({ before }) => isEdge(before)]],
   着: [
     [
       "zhao2",
       ({ before, after }) =>
-        before === "不" || (among("睡 找 猜 够").has(before) && (isEdge(after) || after === "了")),
+        before === "不" ||
+        (before === "得" && (isEdge(after) || among("吗 吧 呢 的").has(after))) ||
+        (among("睡 找 猜 够 点 烧").has(before) && (isEdge(after) || after === "了")),
     ],
   ],
   过: [
@@ -182,6 +190,16 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         ((follows("称") || follows("视")) && !isEdge(before)),
     ],
   ],
+  // 需求 量, but 量 一下 体温.
+  量: [
+    [
+      "liang4",
+      (near) =>
+        /^(?:noun|verb)$/.test(near.kindOf(near.before)) &&
+        !hasObject(near) &&
+        !/^[了着过]$|^一/.test(near.after),
+    ],
+  ],
   系: [["ji4", ({ after }) => among("着 上 好 紧 鞋带 安全带 领带 围巾").has(after)]],
   哪: [["na5", ({ before, after }) => before === "天" && isEdge(after)]],
   剥: [["bao1", () => true]],
@@ -201,7 +219,15 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ after }) => among("什么 饭 汤 菜 粥 来 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after),
     ],
   ],
-  落: [["la4", ({ after, follows }) => among("在 下 了").has(after) && follows("把")]],
+  落: [
+    ["la4", ({ after, follows }) => among("在 下 了").has(after) && follows("把")],
+    // 是不是 落 在 你 那儿 了.
+    [
+      "la4",
+      ({ behind: [after, next = ""] }) =>
+        after === "在" && (PEOPLE.has(next) || among("家 家里 公司 车上 车 办公室 教室 学校 店").has(next)),
+    ],
+  ],
   // 包子铺, but 桌子上铺着.
   铺: [
     [
@@ -217,7 +243,10 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "gan1",
       ({ before, behind: [after, next = ""], kindOf }) =>
-        kindOf(before) === "noun" && !among("事 活").has(before) && after === "了" && isEdge(next),
+        kindOf(before) === "noun" &&
+        !among("事 活").has(before) &&
+        after === "了" &&
+        (isEdge(next) || among("吗 吧 呢 没 没有").has(next)),
     ],
     ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么 发").has(before)],
     // 换一件干的.
@@ -270,7 +299,7 @@ const PREFERRED: Readonly<Record<string, string>> = {
 };
 
 const TITLES = among(
-  "先生 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总",
+  "先生 太太 夫人 同学 秘书 记者 主席 总统 书记 部长 市长 省长 科长 班长 工程师 司机 导演 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总",
 );
 /** The dictionary has surnames in capitals. */
 const surnameReading = (readings: readonly string[] = []) =>
@@ -292,8 +321,9 @@ function doubledReading(word: string, find: Find) {
     find(character ?? onceIn(word, (part) => find(part)?.kind) ?? "") ?? {};
   if (!reading) return undefined;
   if (character) return `${reading} ${kind === "adj" ? reading : reading.replace(/\d/, "5")}`;
+  // 散散步 and 高高兴兴.
   return reading.replace(/(\S+) (\S+)/, (_, first: string, last: string) =>
-    [first, first, last, last].join(" "),
+    [first, first, last, ...(word.length > 3 ? [last] : [])].join(" "),
   );
 }
 
@@ -321,13 +351,15 @@ export function readLine(
     const name = names.get(text);
     if (name) return name.pinyin;
     const near = nearIn(words, place, find);
-    const [ruled] = RULES[text]?.find(([, holds]) => holds(near)) ?? [];
-    if (ruled) return shownPinyin(ruled);
     const readings = find(text)?.readings;
+    // 乾 is 干 in simplified characters, but nobody does anything with it.
+    const canBe = (ruled = "") => !readings || readings.includes(ruled) || /5$| /.test(ruled);
+    const [ruled] = RULES[text]?.find(([reading, holds]) => canBe(reading) && holds(near)) ?? [];
+    if (ruled) return shownPinyin(ruled);
     const typed =
       (isSurnameHere(text, near) ? surnameReading(readings) : undefined) ??
       placeReading(text, near, find) ??
-      PREFERRED[text] ??
+      (canBe(PREFERRED[text]) ? PREFERRED[text] : undefined) ??
       readings?.[0] ??
       (isNumber(text) || isFigure(text) || isDate(text) ? numberReading(text, find) : undefined) ??
       nameReading(text, find) ??

@@ -8,13 +8,14 @@ export const GOING_ON = "(says that it is going on: …-ing)";
 /** As measure words do in English. */
 const SAYS_NOTHING: readonly string[] = [];
 
-const TIMES = among("次 回 周 月 年 期 届 星期 周五 周六 周日 周末 学期 世纪 季度 礼拜 半年 个月");
+const TIMES = among("次 回 周 月 年 期 届 星期 周六 周日 周末 学期 世纪 季度 礼拜 半年 个月");
+const isTimeWord = (word: string) => TIMES.has(word) || /^(?:周|星期|礼拜)./.test(word);
 const isTime = ([after = "", next = ""]: readonly string[]) =>
-  TIMES.has(after) || /^(?:周|星期)./.test(after) || (/^[个一]$/.test(after) && TIMES.has(next));
+  isTimeWord(after) || (/^[个一]$/.test(after) && isTimeWord(next));
 
 const isPlace = (word: string) => /^[上下里中外前后内]$/.test(word);
 /** Nouns that are also done: 在 工作, but 在 工作 中. */
-const DONE = among("工作 考试 运动 比赛 学习 体育 变化");
+const DONE = among("工作 考试 运动 比赛 学习 体育 变化 休息 锻炼 包");
 /** What may stand before the verb: 在 跟 他 说话, 在 努力 地 学. */
 const BEFORE_VERB = among("跟 向 给 往 对 为 替 帮 朝 不停 不断 努力 认真 到处 一起 一边");
 const isGoingOn = ({ before, after, behind: [, next = ""], kindOf }: Near) =>
@@ -25,14 +26,26 @@ const isGoingOn = ({ before, after, behind: [, next = ""], kindOf }: Near) =>
 /** 送 给 他 is "to him", 给 他 买 "for him". */
 const GIVING = /[送发交卖还借寄递分传留让租打写教嫁输付退转拿扔投捐带]$|介绍|推荐/;
 const isGiven = ({ after, behind: [, next = "", third = ""], kindOf }: Near) =>
-  after === "了" ||
+  /^[了的]$/.test(after) ||
+  /^[一两几\d]/.test(after) ||
   (PEOPLE.has(after) && (isEdge(next) || counts(next) || (kindOf(next) === "noun" && isEdge(third))));
 
 const isCounted = ({ before }: Near) => counts(before);
-const isBehindThing = ({ before, kindOf }: Near) => kindOf(before) === "noun" || PEOPLE.has(before);
+/** 三 头 牛 are three cows. */
+const isMeasure = ({ before, after, kindOf }: Near) => counts(before) && kindOf(after) === "noun";
+/** 狮子山 上: the dictionary has such names without a kind. */
+const isThing = (word: string, kind: string) =>
+  kind === "noun" || (kind === "" && /.[山楼桥路街河湖江海岛广场]$/.test(word));
+const isBehindThing = ({ before, kindOf }: Near) => isThing(before, kindOf(before)) || PEOPLE.has(before);
 const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
+const isBeforeVerb = ({ after, kindOf }: Near) => DONE.has(after) || kindOf(after) === "verb";
+/** Wherever it stands in the same part of the sentence. */
+const isBeside = (words: RegExp, { before, earlier, rest }: Near) =>
+  [before, earlier, ...rest].some((word) => words.test(word));
+
+const FALLS = /^(?:.*[雨雪雾霜]|冰雹)$/;
 /** Nouns, but nobody owns them or points at them: 我 今天 有 课, 那 明天 见. */
-const TIMES_OF_DAY = /天$|年$|上$|午$|现在|刚才|以后|以前/;
+const TIMES_OF_DAY = /天$|年$|上$|午$|现在|刚才|以后|以前|最近|平时|周末|^[上下]$/;
 const isPointedAt = ({ after, behind: [, next = ""], kindOf }: Near) =>
   counts(after) ||
   kindOf(after) === "classifier" ||
@@ -42,8 +55,9 @@ const isPointedAt = ({ after, behind: [, next = ""], kindOf }: Near) =>
 const always = () => true;
 
 type Role = readonly [meanings: readonly string[], holds: (near: Near) => boolean];
+type Roles = Readonly<Record<string, readonly Role[]>>;
 /** The first whose rule holds; without one a word means what the dictionary says. */
-const ROLES: Readonly<Record<string, readonly Role[]>> = {
+const ROLES: Roles = {
   一: [[["one; a"], always]],
   上: [
     [["last"], ({ behind }) => isTime(behind)],
@@ -53,8 +67,8 @@ const ROLES: Readonly<Record<string, readonly Role[]>> = {
   ],
   下: [
     [["next"], ({ before, behind }) => isTime(behind) && !counts(before)],
+    [["to fall"], (near) => !isPlace(near.after) && isBeside(FALLS, near)],
     [["under; below"], isBehindThing],
-    [["to fall"], ({ after }) => /[雨雪]$/.test(after)],
     [["down"], isBehindVerb],
   ],
   不: [
@@ -67,31 +81,39 @@ const ROLES: Readonly<Record<string, readonly Role[]>> = {
     [["in front of; before"], isBehindThing],
   ],
   // 读 到, 找 到.
-  到: [[SAYS_NOTHING, (near) => near.before.length === 1 && isBehindVerb(near)]],
+  到: [
+    [["to; until"], ({ before, after }) => counts(before) && /^[\d一二三四五六七八九十]/.test(after)],
+    [SAYS_NOTHING, (near) => near.before.length === 1 && isBehindVerb(near)],
+  ],
   叫: [
     [
       ["to tell; to ask"],
       ({ after, behind: [, next = ""], kindOf }) => PEOPLE.has(after) && kindOf(next) === "verb",
     ],
   ],
-  号: [[SAYS_NOTHING, (near) => isCounted(near) && near.kindOf(near.after) === "noun"]],
+  号: [[SAYS_NOTHING, isMeasure]],
   在: [
     [[GOING_ON], isGoingOn],
     [["to be here; to be there"], ({ after }) => isEdge(after) || after === "吗"],
     [["at; in; on"], always],
   ],
   块: [
-    [SAYS_NOTHING, (near) => isCounted(near) && near.kindOf(near.after) === "noun" && near.after !== "钱"],
+    [SAYS_NOTHING, (near) => isMeasure(near) && near.after !== "钱"],
     [["yuan"], isCounted],
     [["piece"], always],
   ],
   多: [
-    [["over; more than"], isCounted],
+    [["over; more than"], ({ before, earlier }) => counts(before) || (before === "个" && counts(earlier))],
     [["how"], ({ after }) => /^[大久长高远重]$/.test(after)],
-    [["more"], ({ after, kindOf }) => kindOf(after) === "verb"],
+    [["more"], isBeforeVerb],
   ],
+  头: [[SAYS_NOTHING, isMeasure]],
+  面: [[SAYS_NOTHING, isMeasure]],
+  如何: [[["how"], always]],
   家: [[SAYS_NOTHING, isCounted]],
   才: [[["only"], ({ after }) => counts(after)]],
+  起: [[SAYS_NOTHING, isMeasure]],
+  支: [[SAYS_NOTHING, ({ after }) => /^(?:[笔歌烟舞箭]|队伍|铅笔|钢笔)$/.test(after)]],
   本: [
     [SAYS_NOTHING, isCounted],
     [["this; our"], ({ after }) => !isEdge(after)],
@@ -143,33 +165,52 @@ export const PRONOUNS: Readonly<Record<string, readonly [subject: string, object
   她们: ["they", "them", "their"],
   它们: ["they", "them", "their"],
 };
-const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|替|为)$/;
+const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|替|为|借)$/;
+/** What somebody says or thinks is a sentence of its own: 我 觉得 他 不 会 来. */
+const BEFORE_SENTENCE =
+  /^(?:[说怕想]|知道|觉得|听说|希望|以为|认为|记得|相信|担心|发现|忘了|忘记|听见|看见|感觉|难道|只要|因为|如果|虽然)$/;
+const FAMILY = /^(?:爸|妈|爷爷|奶奶|[哥姐弟妹叔舅姑姨]|老[公婆])$/;
+/** Nouns by their list, but somebody is so: 我 病 了, 我 头疼. */
+const SAID_OF_PEOPLE = /^(?:病|全都|大家|俩|本人|工作|运动|学习|考试|比赛|休息|决心|一辈子|一生)$/;
 
 /** 我 is "my" before a thing and "me" behind a verb. */
-function pronounCase(words: readonly string[], place: number, { after, kindOf }: Near): 0 | 1 | 2 {
+function pronounCase(words: readonly string[], place: number, { after, behind, kindOf }: Near): 0 | 1 | 2 {
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
+  const last = words[place - 1] ?? "";
   // 借 给 我 的 书.
-  if (words[place - 1] === "给" && after === "的") return 1;
+  if (after === "的" && (last === "给" || (isEdge(behind[1]!) && GIVING.test(last)))) return 1;
+  // 今天 是 我 第一 天.
+  if (last === "是" && (after.startsWith("第") || after === "最")) return 2;
   // 我 脸上, 你 那儿.
+  const [, next = ""] = behind;
+  const isOwned =
+    kindOf(after) === "noun" &&
+    !/^[着过了]$/.test(next) &&
+    !TIMES_OF_DAY.test(after) &&
+    (next === "的" || !SAID_OF_PEOPLE.test(after));
   if (
     /^(?:的|[这那](?:儿|里|边)|[脸手心嘴头][上里])$/.test(after) ||
-    (kindOf(after) === "noun" && !TIMES_OF_DAY.test(after))
+    FAMILY.test(after) ||
+    (after === "自己" && next === "的") ||
+    isOwned
   )
     return 2;
   // 看 着 我, 告诉 了 他.
-  const verb = words[place - (/^[了着过]$/.test(words[place - 1] ?? "") ? 2 : 1)] ?? "";
+  const verb = words[place - (/^[了着过]$/.test(last) ? 2 : 1)] ?? "";
+  // 是 我 开 的, but 是 我.
+  if (verb === "是" && !isEdge(after) && after !== "吗") return kindOf(next) === "noun" ? 2 : 0;
+  if (BEFORE_SENTENCE.test(verb) && !isEdge(after) && !(isEdge(next) && /^[了吗吧]$/.test(after))) return 0;
   return kindOf(verb) === "verb" || BEFORE_OBJECT.test(verb) ? 1 : 0;
 }
 
 /** What is left of a word's meanings between its neighbours; undefined where they say nothing about it. */
-export function roleOf(
-  words: readonly string[],
-  place: number,
-  find: WordBook["find"],
-): readonly string[] | undefined {
-  const word = words[place]!;
-  const [roles, forms] = [ROLES[word], PRONOUNS[word]];
-  if (!roles && !forms) return undefined;
-  const near = nearIn(words, place, find);
-  return forms ? [forms[pronounCase(words, place, near)]] : roles!.find(([, holds]) => holds(near))?.[0];
+export const roleOf = (words: readonly string[], place: number, find: WordBook["find"]) =>
+  PRONOUNS[words[place]!]
+    ? [PRONOUNS[words[place]!]![pronounCase(words, place, nearIn(words, place, find))]]
+    : meaningIn(ROLES, words, place, find);
+
+function meaningIn(roles: Roles, words: readonly string[], place: number, find: WordBook["find"]) {
+  const possible = roles[words[place]!];
+  const near = possible && nearIn(words, place, find);
+  return possible?.find(([, holds]) => holds(near!))?.[0];
 }

@@ -27,7 +27,7 @@ export function openSimplifier(dictionary: Pick<Dictionary, "size" | "cell" | "f
       const fits = (character: string) =>
         (before !== undefined && isWord(before + character)) ||
         (after !== undefined && isWord(character + after));
-      if (!fits(one) && (isTraditional || one === "著" || fits(other))) result[place] = other;
+      if (!fits(one) && (isTraditional || /[著乾]/.test(one) || fits(other))) result[place] = other;
     });
     return result.join("");
   };

@@ -128,11 +128,15 @@ export function storedMeanings(
   return Object.fromEntries([...byWord].filter(([, all]) => all.some((meaning) => meaning !== NOTHING)));
 }
 
-/** What the word at a place of the line means there. Older texts know one meaning for all its places. */
+/**
+ * What the word at a place of the line means there, as far as a translation tells. Older texts know one meaning for all
+ * its places, and guesses where there was no translation.
+ */
 export function meaningAt(
-  { tSimplified, words }: Pick<DialogueLine, "tSimplified" | "words">,
+  { tSimplified, words, failed }: Pick<DialogueLine, "tSimplified" | "words" | "failed">,
   place: number,
 ): WordMeaning | undefined {
+  if (failed) return undefined;
   const word = tSimplified[place] ?? "";
   const meanings = Object.hasOwn(words, word) ? words[word]! : [];
   const earlier = tSimplified.slice(0, place).filter((other) => other === word).length;
@@ -142,10 +146,10 @@ export function meaningAt(
 
 /** All that a word means in a line, each meaning once. */
 export const meaningsOfWord = (
-  { words }: Pick<DialogueLine, "words">,
+  { words, failed }: Pick<DialogueLine, "words" | "failed">,
   word: string,
 ): readonly WordMeaning[] =>
-  (Object.hasOwn(words, word) ? words[word]! : []).filter(
+  (!failed && Object.hasOwn(words, word) ? words[word]! : []).filter(
     ({ here, english }, place, all) =>
       english !== "" && all.findIndex((other) => other.here === here && other.english === english) === place,
   );

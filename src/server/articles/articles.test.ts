@@ -107,6 +107,24 @@ test("who writes traditional characters gets the own ones back", async () => {
   expect(text?.ownForms).toEqual({ 你: "妳" });
 });
 
+test("a typed traditional character decides how it is read and what it means", async () => {
+  const text = await aWorkshop().save({
+    ...WRITTEN,
+    title: "飯",
+    text: "乾炒牛河。這件事我不幹。一面鏡子。我吃麵。",
+  });
+  expect(text?.sentences.map(({ pinyin }) => pinyin).slice(1, 3)).toEqual([
+    "gān chǎo niú hé",
+    "zhè jiàn shì wǒ bù gàn",
+  ]);
+  expect(text?.sentences.map(({ translation }) => translation).slice(3)).toEqual([
+    "one · mirror",
+    "I · eat · noodles",
+  ]);
+  // Nobody has said what they mean here.
+  expect(text?.sentences.map(({ words: meanings }) => meanings)).toEqual(text?.sentences.map(() => ({})));
+});
+
 test("sentences end where a reader would end them", async () => {
   const typed = {
     "我喝茶.你呢?我不喝.": ["我喝茶.", "你呢?", "我不喝."],

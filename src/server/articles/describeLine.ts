@@ -1,8 +1,6 @@
 import { ADDRESS, hasHan, isPunctuation } from "../../rules/chinese/chineseText.ts";
 import {
   type Dictionary,
-  glossOf,
-  isVocabulary,
   meaningsHere,
   type Names,
   piecesOf,
@@ -11,8 +9,9 @@ import {
   wordByWord,
 } from "../../rules/dictionary/index.ts";
 import { shownPinyin, realignWordPinyin } from "../../rules/chinese/pinyin.ts";
-import { type DialogueLine, storedMeanings, type WordMeaning } from "../../rules/texts/texts.ts";
+import { type DialogueLine, storedMeanings } from "../../rules/texts/texts.ts";
 import { withBlanks } from "./blanks.ts";
+import { bookAsTyped } from "./ownForms.ts";
 import { EMOJI } from "./paragraphs.ts";
 
 /** What is known of the language. */
@@ -52,6 +51,8 @@ interface Known {
   /** That fits the characters. */
   readonly pinyin?: string;
   readonly translation?: string;
+  /** The sentence as it was typed in traditional characters. */
+  readonly typed?: string | undefined;
   /** The sentence in pieces: words that were read before, and between them what is new and has no reading. */
   readonly pieces?: readonly Piece[] | undefined;
 }
@@ -65,12 +66,12 @@ interface Piece {
  * the words stand in its place, and the line is marked.
  */
 export function describeLine(sentence: string, known: Known, names: Names, language: Language): Described {
-  const { book } = language;
-  const { pieces = [{ text: sentence }] } = known;
+  const { typed, pieces = [{ text: sentence }] } = known;
   const read = pieces.flatMap((piece) =>
     piece.reading ? [piece] : wordsIn(piece.text, names, language).map((text): Piece => ({ text })),
   );
   const tokens = read.map(({ text }) => text);
+  const book = typed === undefined ? language.book : bookAsTyped(typed, tokens, language);
   const proposed = readLine(read, names, book).map(
     (reading, place) => reading ?? readApart(tokens[place]!, book),
   );
@@ -98,21 +99,17 @@ function withReadings(tokens: readonly string[], readings: readonly string[], pi
   return readings.map((reading, place) => realigned[words.indexOf(place)] ?? reading);
 }
 
-/** What the words mean in this line, by its translation; without one they take its place, in their order. */
+/**
+ * What the words mean in this line, by its translation. Without one nobody knows: what they mostly mean takes its place,
+ * in their order.
+ */
 export function meaningsOf(
   tokens: readonly string[],
   readings: readonly string[],
   translation: string,
   book: WordBook,
 ): Pick<Described, "translation" | "words" | "failed"> {
-  const meanings = translation
-    ? meaningsHere(tokens, readings, translation, book)
-    : tokens.map((word, place): WordMeaning | undefined => {
-        const pinyin = readings[place] ?? "";
-        if (!isVocabulary(word, pinyin, book.find(word))) return undefined;
-        const brief = glossOf(tokens, place, pinyin, book);
-        return brief ? { here: brief, pinyin, tag: "", english: brief } : undefined;
-      });
+  const meanings = translation ? meaningsHere(tokens, readings, translation, book) : [];
   return {
     translation: translation || wordByWord(tokens, readings, book),
     words: storedMeanings(tokens, meanings),

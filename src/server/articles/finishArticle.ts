@@ -100,6 +100,7 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
   const translations = await needs.translate(typed.map((line) => line.text));
   const asTyped = [asText(document.title).trim(), ...linesOf(asText(document.text)).map((line) => line.text)];
   const forms: Record<string, string> = {};
+  const isTraditional = asTyped.some((line, place) => line !== typed[place]?.text);
   const ids = newLineIds(typed.length, new Set(), random);
   const sentences: DialogueLine[] = [];
   for (const [place, { text, paragraph, speaker: name }] of typed.entries()) {
@@ -107,12 +108,11 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
     const said = name === undefined ? undefined : speakers.get(name);
     const described = describeLine(
       text,
-      { ...(translation && { translation }) },
+      { ...(translation && { translation }), ...(isTraditional && { typed: asTyped[place] }) },
       spokenNames(speakers.values()),
       language,
     );
-    if (asTyped[place] !== text)
-      Object.assign(forms, ownForms(asTyped[place]!, described, language.dictionary));
+    if (isTraditional) Object.assign(forms, ownForms(asTyped[place]!, described, language.dictionary));
     sentences.push({
       id: `${id}_${ids[place]}`,
       groupId: `${id}_${paragraph}`,
@@ -180,13 +180,14 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
         {
           ...(isRead && { pinyin: line.pinyin }),
           translation,
+          typed: typed === simplified ? undefined : typed,
           pieces: isRefreshed[place] || typed !== simplified ? undefined : piecesIn(line),
         },
         names,
         language,
       );
       if (typed !== simplified) Object.assign(forms, ownForms(typed, described, language.dictionary));
-    } else if (states[place] === "translationChanged") {
+    } else if (states[place] === "translationChanged" || states[place] === "pinyinChanged") {
       described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
     }
     if (described.words) changedGroups.add(line.groupId);

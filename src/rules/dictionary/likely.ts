@@ -1,0 +1,210 @@
+/**
+ * What small words mostly mean in such company: 快 is "soon" in 快 到 家 了. Good enough where nobody has translated the
+ * line; a translation may know better.
+ */
+import { counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import type { WordBook } from "./wordBook.ts";
+
+/**
+ * A pattern reads the word's part of the sentence, with blanks between all words and "_" in its place: "手机 _ 没 电 了 ".
+ * The first that fits tells the meaning; an empty one says nothing, as measure words do in English.
+ */
+type Likely = readonly [meaning: string, holds: RegExp | ((near: Near) => boolean)];
+
+const NUMBER = "(?:[一两二三四五六七八九十百千万几半每]+|\\d+)";
+const MEASURED = new RegExp(`(?:^| )${NUMBER} _ \\S`);
+const isBeforeVerb = ({ after, kindOf }: Near) =>
+  kindOf(after) === "verb" || /^(?:工作|考试|运动|学习|休息)$/.test(after);
+const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
+const isBeforeAdjective = ({ after, kindOf }: Near) => kindOf(after) === "adj";
+/** 快 八点 了, 要 下雨 了. */
+const IS_NEW = "\\S+ (?:了|啦) (?:[吗吧呢啊呀] )?$";
+const DEGREE = "(?:很|太|真|更|最|得|这么|那么|非常|特别|比较|越|够|挺|有点儿?|不|又)";
+const RESULT = "(?:[到见完了着动开起下上出好懂清住掉成会够进]|[下上出进回过起][来去]|明白|清楚)";
+const RESULTS = new RegExp(`_ ${RESULT} `);
+const BEHIND_DEGREE = new RegExp(`${DEGREE} _`);
+const ENDS_NEW = new RegExp(IS_NEW);
+const VEHICLE = "(?:\\S*车|飞机|地铁|船|高铁|公交|大巴)";
+/** 追 不 上: with "cannot" all is said. */
+const isResult = ({ before, earlier, kindOf }: Near) => /^[不得]$/.test(before) && kindOf(earlier) === "verb";
+const SWITCHED = /(?:\S*灯|空调|电视机?|电脑|手机|煤气|暖气|音乐|收音机|机器|电源|火|风扇|声音) /;
+const CAN_DO =
+  "(?:[说写做用画讲打弹骑踢唱修]|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
+
+const words = (
+  ...rows: readonly (readonly [string, ...Likely[]])[]
+): ReadonlyMap<string, readonly Likely[]> => new Map(rows.map(([word, ...meanings]) => [word, meanings]));
+
+const LIKELY = words(
+  ["抽", ["to smoke", /烟/]],
+  ["住", ["", isResult]],
+  ["着", ["", isResult]],
+  [
+    "起来",
+    ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/],
+    ["", (near) => isBehindVerb(near) || near.before === "了"],
+  ],
+  ["叫", ["to shout", /_ (?:了 )?起来|大 _/]],
+  ["光", ["all gone", isBehindVerb]],
+  ["就是", ["it's just that", /^_ \S/]],
+  ["一", ["as soon as", (near) => near.rest.includes("就") && isBeforeVerb(near)]],
+  ["一点", ["point", /[这那] _/]],
+  [
+    "上",
+    ["", isResult],
+    ["to get on", new RegExp(`_ ${VEHICLE} `)],
+    ["to go to", /_ \S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
+  ],
+  [
+    "下",
+    ["a bit", /[开等看问试发关改弄] _ \S/],
+    ["next", /(?:^|[到在] )_ (?:一 )?个 /],
+    ["to get off", new RegExp(`_ ${VEHICLE} `)],
+    ["to go down", /_ [楼山] /],
+  ],
+  ["不", ["cannot", (near) => isBehindVerb(near) && RESULTS.test(near.around)]],
+  ["中", ["in the middle of", (near) => isBehindVerb(near) && isEdge(near.after)], ["middle", /_ 小学/]],
+  ["从来", ["ever", /_/]],
+  ["会", ["meeting", /开 .*_|的 _ /], ["can", new RegExp(`_ ${CAN_DO} `)], ["will", isBeforeVerb]],
+  ["先生", ["gentleman", /(?:^|[位老] )_/]],
+  ["关", ["to turn off", SWITCHED]],
+  [
+    "再",
+    [
+      "then",
+      ({ follows, around }) => follows("先") || /(?:天|年|上|午|现在|以后) _|\S _ [去来] /.test(around),
+    ],
+    ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
+  ],
+  ["几", ["-odd", /[十百千万] _/], ["a few", ({ isAsked }) => !isAsked]],
+  ["出口", ["export", /_ (?:增长|下降|额|量)|进口/]],
+  ["刻", ["to carve", ({ before }) => !counts(before)]],
+  ["前", ["before", (near) => isBehindVerb(near) && near.before.length > 1]],
+  ["包", ["to make", /_ .*(?:饺|粽|馄饨|包子)/], ["to wrap", /_ (?:起来|[好上着住]) /]],
+  ["半天", ["a long time", /[了好这你我他] _/]],
+  ["又", ["both", /_ \S+ (?:\S+ )?又 /], ["and", /又 .*_/]],
+  ["号", ["size", /[大小] 一 _/], ["number", ({ before }) => !counts(before)]],
+  ["口", ["entrance", /(?:[站铁路楼巷]|^[村门]) _/]],
+  ["回头", ["later", /_ (?:[再见聊说给找]|我) /]],
+  ["坏", ["broken", /_ (?:了|掉) /]],
+  [
+    "多",
+    ["too much", (near) => isBehindVerb(near) && near.after === "了"],
+    ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
+  ],
+  ["天", ["sky", /_ (?:\S+ )?[黑亮晴] /]],
+  ["好", ["quite", /_ 几 /], ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)]],
+  [
+    "对",
+    [
+      "to",
+      ({ before, after, kindOf }) =>
+        before !== "不" &&
+        !isEdge(after) &&
+        !/^[不吗了吧啊呢的]$/.test(after) &&
+        (PEOPLE.has(after) || /^(?:noun|pron|det)?$/.test(kindOf(after))),
+    ],
+  ],
+  ["少", ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一 ]`)]],
+  ["差", ["to be short of", new RegExp(`还 _|_ ${NUMBER} `)]],
+  ["并", ["at all", /_ (?:[不没非未]|没有|不是) /]],
+  [
+    "开",
+    ["to prescribe", /_ .*药 /],
+    ["to leave", /(?:车|飞机|船|高铁|地铁) .*_ (?:了 )?$/],
+    ["to turn on", SWITCHED],
+    ["to drive", /_ \S*车 /],
+  ],
+  [
+    "快",
+    ["soon", new RegExp(`(?<!${DEGREE} )_ ${IS_NEW.replace("\\S+", "(?:\\S+ )*\\S+")}`)],
+    ["quickly", (near) => isBeforeVerb(near) && !BEHIND_DEGREE.test(near.around)],
+  ],
+  [
+    "怎么",
+    [
+      "why",
+      new RegExp(`_ (?:(?:[不没还又也会是在才]|这么|那么|没有|不是|突然|总是?|老是?) |(?:\\S+ )*${IS_NEW})`),
+    ],
+  ],
+  ["打", ["to call", /电话|_ (?:过[来去]|回[来去]|给) /], ["to play", /(?:\S*球|游戏|麻将|扑克|牌|太极拳) /]],
+  ["排", ["to queue", /_ .*队 /]],
+  ["队", ["queue", /排 .*_/]],
+  ["最后", ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)]],
+  ["有", ["", /_ 在 /], ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/]],
+  ["来", ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)]],
+  ["根本", ["at all", /_ (?:[不没]|没有)/]],
+  ["死", ["extremely", ({ before, kindOf }) => kindOf(before) === "adj" || /^[气笑吓困吵]$/.test(before)]],
+  ["没有", ["not", isBeforeVerb], ["not", /了 _ $/]],
+  ["点", ["to tap", /_ [开击] /], ["a little", /[这那] _ \S/]],
+  ["照", ["to shine", /_ [在进着] /]],
+  ["片", ["", MEASURED]],
+  ["病", ["to be ill", /_ [了倒得]/]],
+  [
+    "看",
+    ["to read", /(?:\S*书|报纸?|小说|信|文章|杂志|课文|新闻) /],
+    ["to watch", /(?:\S*电影|电视\S*|比赛|节目|视频|\S*[球剧]) /],
+  ],
+  ["章", ["chapter", new RegExp(`${NUMBER} _`)]],
+  ["站", ["to stand", /_ (?:[着在了起住好直]|起来|过[去来]) /]],
+  ["背", ["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
+  ["花", ["to spend", new RegExp(`_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)]],
+  [
+    "要",
+    ["will", /_ (?:下[雨雪]|刮风|降温|变) /],
+    ["to be about to", (near) => isBeforeVerb(near) && ENDS_NEW.test(near.around)],
+    ["to cost", new RegExp(`_ ${NUMBER} [块元]`)],
+    ["to take", new RegExp(`_ ${NUMBER} (?:个 )?(?:小时|分钟|[天年]|月|星期|礼拜) `)],
+    [
+      "want to/have to",
+      ({ after, behind: [, next], kindOf }) =>
+        !isEdge(after) && !counts(after) && /^(?:verb|adv|adp|adj)?$/.test(kindOf(after)) && next !== "的",
+    ],
+  ],
+  [
+    "想",
+    ["to think", /_ [了过着一]/],
+    ["to miss", /_ (?:[你我他她家]|妈妈|爸爸|你们|老家) (?:了 )?$/],
+    ["to think", /\S _ $/],
+  ],
+  ["坐", ["to take", new RegExp(`_ ${VEHICLE} `)]],
+  ["请", ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)]],
+  ["走", ["to leave", /_ (?:之前|以后|之后|前|后|的 时候) /], ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/]],
+  ["车", ["bike", /骑 _/]],
+  ["输", ["to enter", /密码|[数名]字|号码|地址/]],
+  ["送", ["to take", /_ (?:\S+ )?[到去回] /]],
+  [
+    "过",
+    ["to celebrate", /_ (?:\S*节|年|生日|除夕|圣诞) /],
+    ["to pass", /(?:时间|日子) _ \S/],
+    ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
+  ],
+  ["还是", ["still", ({ isAsked }) => !isAsked]],
+  ["还有", ["there is still", /\S _ \S/]],
+  ["经过", ["course", /的 _ $/]],
+  [
+    "都",
+    ["even", /(?:一点儿?|一句|一次) _/],
+    ["already", new RegExp(`(?:(?:^|[你他她您] )_ |_ .*${NUMBER} ).*${IS_NEW}`)],
+  ],
+  ["高", ["high", /(?:气温|温度|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙) /]],
+  [
+    "到",
+    ["", isResult],
+    ["to", /从 .*_|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
+  ],
+);
+
+/** Undefined where the neighbours say nothing about it. */
+export function likelyMeaning(
+  words: readonly string[],
+  place: number,
+  find: WordBook["find"],
+): string | undefined {
+  const possible = LIKELY.get(words[place]!);
+  if (!possible) return undefined;
+  const near = nearIn(words, place, find);
+  return possible.find(([, holds]) =>
+    typeof holds === "function" ? holds(near) : holds.test(near.around),
+  )?.[0];
+}
