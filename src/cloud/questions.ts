@@ -66,6 +66,11 @@ export const QUESTIONS = {
   ownFamily: question(family, [[family.nameOf("members"), "has"]]),
   ownClasses: question(teacherClass, []),
   lessonsOfClass: question(classLessonArticle, []),
+  peopleBySoughtName: question(userProfile, [["sought_name", "begins"]], {
+    ...SOME_PEOPLE,
+    order: ["sought_name", "up"],
+  }),
+  /** As earlier versions ask. */
   peopleByName: question(userProfile, [["name", "begins"]], SOME_PEOPLE),
   peopleByAddress: question(userProfile, [["email", "=="]], SOME_PEOPLE),
   ownReports: question(feedbackThread, [["userId", "=="]]),

@@ -60,6 +60,8 @@ export const userProfile = recordAt("users/{uid}", "UserProfile", {
   ...byServer({
     userId: field(["user_id", "0"], text, ""),
     email: optional(["email", "2"], text),
+    /** The name as searches compare it: `soughtName`. */
+    soughtName: optional(["sought_name", null], text),
     /** Counts only without an avatar. */
     photoUrl: optional(["photo_url", "6"], text),
     /** By the key of the award. */
@@ -86,6 +88,30 @@ export interface UserProfile extends Of<typeof userProfile> {}
 export const sharedProfile = recordAt("shared_profiles/{id}", "SharedProfile", {
   userId: field("user_id", text, ""),
 });
+
+/** Letters that aren't another one with an accent. */
+const LETTERS: Readonly<Record<string, string>> = {
+  ß: "ss",
+  æ: "ae",
+  œ: "oe",
+  ø: "o",
+  ł: "l",
+  đ: "d",
+  ð: "d",
+  þ: "th",
+  ı: "i",
+  "’": "'",
+};
+
+/** "Tomás O’Brien" is "tomas o'brien": many leave out capitals and accents, and phones write their own apostrophe. */
+export const soughtName = (name: string) =>
+  name
+    .toLowerCase()
+    .normalize("NFD")
+    .replace(/\p{M}/gu, "")
+    .replace(/[ßæœøłđðþı’]/g, (letter) => LETTERS[letter]!)
+    .normalize("NFC")
+    .trim();
 
 /** As all others read it, also for people who have given none. */
 export const nameOf = ({ name }: { readonly name: string }) => name || "New user";

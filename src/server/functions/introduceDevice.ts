@@ -76,11 +76,11 @@ function isTimeZone(name: string): boolean {
   }
 }
 
-/** "de-AT" tells Austria; "de" alone tells the most likely country. */
+/** "de-AT" tells Austria; "de" alone tells no country: Spanish is spoken in many. */
 function countryOf(locale: string): string {
   try {
-    const { region = "" } = new Intl.Locale(locale).maximize();
-    return new Intl.DisplayNames("en", { type: "region" }).of(region) ?? "";
+    const { region } = new Intl.Locale(locale);
+    return (region !== undefined && new Intl.DisplayNames("en", { type: "region" }).of(region)) || "";
   } catch {
     return "";
   }

@@ -11,6 +11,7 @@ import { publicProfile } from "./publicProfile.ts";
 import { countedPath } from "./countedPath.ts";
 import { countedStudy } from "./countedStudy.ts";
 import { type Reaction, Reactions } from "./reactions.ts";
+import { soughtNames } from "./soughtNames.ts";
 import { supportChats } from "./supportChats.ts";
 import { textLists } from "./textLists.ts";
 
@@ -27,6 +28,7 @@ const all = (ledger?: Pick<Ledger, "pay">): readonly Reaction[] => [
   discussions,
   supportChats,
   drawnFaces,
+  soughtNames,
 ];
 
 /** With a ledger people pay for what they change with others. */

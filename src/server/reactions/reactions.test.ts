@@ -300,7 +300,7 @@ test("a profile that holds a drawing names the choice instead, and loses what so
   );
   await startReactions(documents, failed).settled();
   expect([documents.read("users/ann"), documents.read("users/eve")]).toEqual([
-    { avatar: "older adult_7" },
-    { name: "Eve" },
+    { avatar: "older adult_7", sought_name: "" },
+    { name: "Eve", sought_name: "eve" },
   ]);
 });

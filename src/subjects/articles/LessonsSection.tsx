@@ -66,13 +66,16 @@ export const reportDetails = ({ articles, preferences, settings }: Learner) => (
 
 /** Opens a lesson that is not completed yet. */
 export const Action = observer(function Action() {
-  const { articles, texts, surroundings } = useLearner();
-  const open = () => {
+  const { articles, texts, cloud, surroundings } = useLearner();
+  const open = async () => {
     // Who is new to a phone would get one that they have completed.
     if (!articles.lessons || !texts.all) return journeys().tell("These lessons are not on your phone yet.");
     const left = articles.lessons.filter(({ id }) => texts.completionOf(id) !== 1);
-    const lesson = pick(left, surroundings.random);
+    // In a tunnel most of them can't be had.
+    const onPhone = cloud.online ? undefined : await surroundings.area("lessons").all();
+    const lesson = pick(onPhone ? left.filter(({ id }) => onPhone.has(id)) : left, surroundings.random);
     if (lesson) openArticle(lesson);
+    else if (left.length > 0) journeys().tell("Other lessons come when there is a connection.");
     else journeys().tell("You have completed every lesson of this level.");
   };
   useGuidedTour("topics", "random");
@@ -82,7 +85,7 @@ export const Action = observer(function Action() {
       title="Random article"
       description="Tap to get a random article from our collection that you have not yet fully completed"
     >
-      <RoundButton icon="shuffle" label="Random article" className="end" onClick={open} />
+      <RoundButton icon="shuffle" label="Random article" className="end" onClick={() => void open()} />
     </TourStep>
   );
 });

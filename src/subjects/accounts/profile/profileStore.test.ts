@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import type { UserProfile } from "../../../rules/people/profiles.ts";
+import { soughtName, type UserProfile } from "../../../rules/people/profiles.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import { ownProfile } from "./ownProfile.ts";
 import { profiles } from "./profileStore.ts";
@@ -36,16 +36,16 @@ test("people in view show what changes elsewhere, oneself always", async () => {
   expect(followers("bo")).toEqual(["eva"]);
 });
 
-test("people are found by name or whole address, oneself never", async () => {
+test("people are found by name, however it is written, or by their whole address, oneself never", async () => {
+  const person = (name: string, more = {}) => ({ name, sought_name: soughtName(name), ...more });
   const documents = {
-    "users/ada": { name: "Anton" },
-    "users/bo": { name: "Anna", email: "anna@example.org" },
-    "users/eva": { name: "Bea" },
+    "users/ada": person("Tom"),
+    "users/bo": person("Tomás O’Brien", { email: "tomas@example.org" }),
+    "users/eva": person("kasimir"),
   };
   const { learner } = aLearner({ documents });
-  const found = (typed: string) => learner.use(profiles).search(typed);
-  expect(
-    await Promise.all([" An ", "an", "AN", "  ", "Anna@Example.org", "anna@example"].map(found)),
-  ).toEqual([["bo"], ["bo"], [], [], ["bo"], []]);
-  expect(learner.use(profiles).of("bo")).toMatchObject({ name: "Anna" });
+  const found = async (typed: string) => (await learner.use(profiles).search(typed)).join();
+  const typed = ["tomas", " TOMÁS ", "Tomas O'b", "Kasimir", "Tomas@Example.org", "tomas@example", "´", " "];
+  expect(await Promise.all(typed.map(found))).toEqual(["bo", "bo", "bo", "eva", "bo", "", "", ""]);
+  expect(learner.use(profiles).of("bo")).toMatchObject({ name: "Tomás O’Brien" });
 });

@@ -2,7 +2,7 @@ import { observable, runInAction } from "mobx";
 import { useEffect } from "react";
 import { sameValue } from "../../../cloud/apply.ts";
 import { lastSegment, type Data } from "../../../cloud/documents.ts";
-import { userProfile, type UserProfile } from "../../../rules/people/profiles.ts";
+import { soughtName, userProfile, type UserProfile } from "../../../rules/people/profiles.ts";
 import { askAgain } from "../../../learner/asking.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
@@ -61,18 +61,15 @@ class Profiles implements LearnerStore {
     });
   }
 
-  /** Other people by name, capitals included, or by their whole e-mail address. Rejects when nobody can tell. */
+  /** Other people by the beginning of their name, or by their whole e-mail address. Rejects when nobody can tell. */
   async search(typed: string): Promise<readonly string[]> {
     const wanted = typed.trim();
-    if (!wanted) return [];
-    const { cloud } = this.#learner;
-    const begunWith = (name: string) => cloud.find(QUESTIONS.peopleByName(name));
-    // Phones write the capitals of a name by themselves, computers don't.
-    const spellings = new Set([wanted.replace(/(?<=^| )./gu, (letter) => letter.toUpperCase()), wanted]);
-    const found = ADDRESS.test(wanted)
-      ? [await cloud.find(QUESTIONS.peopleByAddress(wanted.toLowerCase()))]
-      : await Promise.all([...spellings].map(begunWith));
-    const people = found.flat().slice(0, MOST_FOUND);
+    const name = soughtName(wanted);
+    if (!name) return [];
+    const question = ADDRESS.test(wanted)
+      ? QUESTIONS.peopleByAddress(wanted.toLowerCase())
+      : QUESTIONS.peopleBySoughtName(name);
+    const people = await this.#learner.cloud.find(question);
     for (const { path, data } of people) this.#take(lastSegment(path), data);
     return people.map(({ path }) => lastSegment(path)).filter((uid) => uid !== this.#learner.uid);
   }

@@ -21,6 +21,9 @@ interface IntroCheckPageProps {
   followUp?: string;
 }
 
+/** On a small phone its end would lie behind the button. */
+const showAll = (element: HTMLElement | null) => element?.scrollIntoView({ block: "nearest" });
+
 /** A question with two answers. */
 export function IntroCheckPage(props: IntroCheckPageProps) {
   const { word, picture, prompt, options, answer, correct, praise, followUp } = props;
@@ -79,7 +82,11 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
             )}
           </LessonText>
         )}
-        {isAnswered && followUp && <LessonText at={at.followUp}>{followUp}</LessonText>}
+        {isAnswered && followUp && (
+          <div ref={showAll} className={css.followUp}>
+            <LessonText at={at.followUp}>{followUp}</LessonText>
+          </div>
+        )}
       </div>
       {isAnswered && <Confetti />}
       <StepContinueButton
