@@ -47,7 +47,7 @@ test("each list in its order: nothing of tomorrow, one broken row costs only its
 
 test("favourites of all kinds stand in one list, newest first", async () => {
   let now = Date.parse("2027-01-31T12:00:00");
-  const { learner } = aLearner({ documents, now: () => now });
+  const { learner, cloud } = aLearner({ documents, now: () => now });
   await learner.ready;
   for (const [textId, learningTextType] of [
     ["s1", "shared"],
@@ -58,6 +58,14 @@ test("favourites of all kinds stand in one list, newest first", async () => {
     learner.texts.setFavorite({ textId, hskLevel: 1, learningTextType }, true);
   }
   expect(ids(learner.articles.favourites)).toEqual(["8031", "s2", "s1"]);
+
+  // One from somebody's profile stood in no list before.
+  const line = { id: "l1", group_id: "g1", t_simplified: ["茶"], t_pinyin: ["chá"] };
+  cloud.documents.set("cn_articles_private/s9", { date: "2027-01-31", creator: "bob", sentences: [line] });
+  const found = { textId: "s9", hskLevel: 1, learningTextType: "shared", creator: "bob" } as const;
+  learner.articles.keepMarked(found);
+  learner.texts.setFavorite(found, true);
+  await vi.waitFor(() => expect(ids(learner.articles.favourites)).toContain("s9"));
   await learner.close();
 });
 

@@ -15,7 +15,7 @@ import { addDays } from "../rules/calendar.ts";
 import { HSK_LEVELS } from "../rules/words/levels.ts";
 import type { Data, Of } from "../rules/records/kinds.ts";
 import { typeOfTextId } from "../rules/texts/textProgress.ts";
-import { learningTextFromDocument, privateText } from "../rules/texts/texts.ts";
+import { type LearningText, learningTextFromDocument, privateText } from "../rules/texts/texts.ts";
 import type { Clock } from "./clock.ts";
 import { type Known, KnowledgeOfStore } from "./knowledge.ts";
 import type { TextProgressStore } from "./progress/textProgressStore.ts";
@@ -176,6 +176,16 @@ export class ArticleLists implements LearnerStore {
   /** Keeps a text that somebody sent a link to. */
   keepLinked(id: string) {
     if (!this.isLinked(id)) this.#changeLinked("union", id);
+  }
+
+  /** A text from somebody's profile stands in no list here: with a heart it does, or nobody would find it again. */
+  keepMarked({
+    textId,
+    learningTextType,
+    creator,
+  }: Pick<LearningText, "textId" | "learningTextType" | "creator">) {
+    const isListed = learningTextType === "lesson" || creator === this.#surroundings.uid;
+    if (!isListed && !this.named?.some(({ id }) => id === textId)) this.keepLinked(textId);
   }
 
   /** Takes a text off the list whose author deleted it or stopped sharing it. */

@@ -26,8 +26,7 @@ export function DateParts({
     const { key, length } = PARTS[place]!;
     const digits = text.replace(/\D/g, "").slice(0, length);
     onChange({ ...value, [key]: digits });
-    if (digits === "") fields.current[place - 1]?.focus();
-    else if (digits.length === length) {
+    if (digits.length === length) {
       const next = fields.current[place + 1];
       if (next) next.focus();
       else fields.current[place]?.blur();
@@ -50,6 +49,12 @@ export function DateParts({
               maxLength={length}
               value={value[key]}
               onChange={(event) => change(place, event.target.value)}
+              // Back from a field that is empty already: whoever corrects a year types it anew.
+              onKeyDown={(event) => {
+                if (event.key !== "Backspace" || value[key] !== "") return;
+                event.preventDefault();
+                fields.current[place - 1]?.focus();
+              }}
             />
           </span>
           {/* The field itself says it only as long as it is empty. */}

@@ -22,6 +22,8 @@ interface FieldProps {
   /** Room for several lines; grows with the text. */
   lines?: number;
   disabled?: boolean;
+  /** While something is asked: the keyboard stays here, where it is needed again if that fails. */
+  readOnly?: boolean;
   /** Enter, or the keyboard's own "done". Not for several lines. */
   onEnter?: () => void;
   lang?: string;

@@ -367,6 +367,13 @@ test("deletion: a guest goes at once, others have seven days to come back", asyn
   await call("signOut");
   accounts.removeDue();
   expect(forgotten.at(-1)).toBe(staying.uid);
+
+  // Whoever finds their older account leaves the guest behind.
+  await call("signUp", { email: "b@example.org", password: "long enough" });
+  const found: Account = await call("startGuest");
+  await call("signIn", { email: "b@example.org", password: "long enough" });
+  accounts.removeDue();
+  expect(forgotten.at(-1)).toBe(found.uid);
 });
 
 test.each([2 * 365 * DAY, -25 * 365 * DAY])(

@@ -165,13 +165,20 @@ export class Accounts {
     const email = normalEmail(typed.email);
     const row = await this.#provePassword(caller, email, typed.password);
     if (row.disabled) throw new AccountError("user-disabled");
-    return this.#table.inOneGo(() => this.#signedIn(caller, row, false));
+    return this.#table.inOneGo(() => {
+      this.#endGuest(caller);
+      return this.#signedIn(caller, row, false);
+    });
   }
 
   /** A guest is linked and keeps the uid. */
   signInWithIdentity(caller: Caller, identity: Identity, guestUid: string | null): SignedIn {
     const guest = this.#guestOf(caller, guestUid);
-    const signedIn = this.#table.inOneGo(() => this.#enter(caller, identity, guest));
+    const signedIn = this.#table.inOneGo(() => {
+      const entered = this.#enter(caller, identity, guest);
+      if (!guest) this.#endGuest(caller);
+      return entered;
+    });
     const { isNew, account } = signedIn;
     if (isNew && identity.photo !== null) {
       const { photo } = identity;
@@ -214,6 +221,12 @@ export class Accounts {
     if (!this.#account(row).isGuest || this.#table.hasLogin(row.uid)) return;
     // Other tabs find out by themselves first who is here.
     setTimeout(() => this.#table.get(row.uid) && this.#tryToRemove(row.uid), AFTER_OTHER_TABS).unref();
+  }
+
+  /** Who goes on with an account leaves the guest of this browser behind. */
+  #endGuest(caller: Caller) {
+    const row = caller.token === null ? undefined : this.#rowOf(caller.token);
+    if (row && this.#account(row).isGuest) this.signOut(caller);
   }
 
   async reauthenticate(caller: Caller, password: string) {

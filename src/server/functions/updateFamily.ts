@@ -25,8 +25,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
   for (const added of add) {
     if (members.includes(added)) continue;
     const other = familyOf(documents, added);
-    // Who invites others to a family of their own stays there.
-    const isFree = accounts.get(added) !== null && (!other || (isAlone(other) && !other.inviteLinkOn));
+    const isFree = accounts.get(added) !== null && (!other || isAlone(other));
     if (!isFree || members.length >= MOST_FAMILY_MEMBERS) {
       refused.push(added);
       continue;

@@ -87,10 +87,8 @@ test("a family belongs to its administrator, nobody is taken out of another, and
     names(await call(by, "updateFamily", { inviteLink, add, remove }));
   expect(await update(ann, [bob.uid, bob.uid, "nobody"])).toEqual(["nobody"]);
   await expect(update(aGuest(), [])).rejects.toThrow("permission-denied");
-  // Anyone who is alone in a family of their own can be added, unless they invite others themselves.
+  // Whoever is alone in a family of their own can be added, also when they once invited others to it.
   expect(await update(eva, [bob.uid], [], true)).toEqual(["bob"]);
-  expect(await update(ann, [eva.uid])).toEqual(["eva"]);
-  await update(eva, []);
   expect(await update(ann, [eva.uid])).toEqual([]);
   expect(members()).toEqual(["ann", "bob", "eva"]);
   await update(ann, [], [eva.uid, ann.uid]);

@@ -455,6 +455,7 @@ export class Reader {
     if (now - this.#favouriteTappedAt < WAITS.favourite) return;
     this.#favouriteTappedAt = now;
     const isFirstMark = !this.isFavourite && this.progress?.favoriteDate === undefined;
+    if (!this.isFavourite) this.#learner.articles.keepMarked(this.text);
     this.#learner.texts.setFavorite(this.text, !this.isFavourite);
     if (isFirstMark) countLesson(this.#learner.surroundings, this.text, "favorites");
   }

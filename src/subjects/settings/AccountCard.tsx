@@ -8,6 +8,7 @@ import {
   PasswordResetSheet,
   PersonAvatar,
 } from "../accounts/index.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
 import { Button, Card, LevelFlag, Row } from "../../controls/index.ts";
 import { appUpdate } from "../../learner/appUpdate.ts";
 import { useLearner } from "../../learner/learner.ts";
@@ -27,7 +28,7 @@ export const ProfileHead = observer(function ProfileHead() {
       <button type="button" aria-label="Change your picture" onClick={() => setChoosing(true)}>
         <PersonAvatar profile={profile} />
       </button>
-      <h2 className="title">{profile?.name}</h2>
+      <h2 className="title">{profile && nameOf(profile)}</h2>
       <LevelFlag />
       <AvatarSheet open={choosing} onClose={() => setChoosing(false)} />
     </header>

@@ -28,6 +28,7 @@ export const NameInput = observer(function NameInput() {
       className={styles.name}
       aria-label="Name"
       autoComplete="name"
+      autoCapitalize="words"
       enterKeyHint="done"
       maxLength={LONGEST_NAME}
       value={typed ?? profile.value?.name ?? ""}

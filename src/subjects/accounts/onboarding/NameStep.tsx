@@ -23,6 +23,7 @@ export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
           onChange={onboarding.typeName}
           maxLength={LONGEST_NAME}
           autoComplete="given-name"
+          autoCapitalize="words"
           error={onboarding.faults.displayName ?? ""}
           onEnter={() => void onboarding.next()}
         />

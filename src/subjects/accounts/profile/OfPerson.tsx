@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import type { UserProfile } from "../../../rules/people/profiles.ts";
+import { nameOf, type UserProfile } from "../../../rules/people/profiles.ts";
 import { Bone, Empty, Loading, NoConnection, Page } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -30,7 +30,7 @@ export const OfPerson = observer(function OfPerson({ uid, children }: OfPersonPr
 /** A page about a person, with their name at its head. */
 export const PageOfPerson = observer(function PageOfPerson(props: OfPersonProps) {
   const profile = useLearner().use(profiles).of(props.uid);
-  const name = typeof profile === "object" ? profile.name : undefined;
+  const name = typeof profile === "object" ? nameOf(profile) : undefined;
   return (
     <Page title={name} landscape="foot" onBack={() => journeys().goBack()}>
       <OfPerson {...props} />

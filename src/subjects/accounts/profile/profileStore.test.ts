@@ -18,6 +18,25 @@ test("people show from the phone in a tunnel, others as soon as it ends", async 
   await vi.waitFor(() => expect(eva()).toMatchObject({ name: "Eva" }));
 });
 
+test("a new picture comes when the line is back, and when people are listed again later", async () => {
+  vi.useFakeTimers({ toFake: ["performance"] });
+  const { learner, cloud } = aLearner({ documents: { "users/bo": { name: "Bo", avatar: "kid_1" } } });
+  const people = learner.use(profiles);
+  const shown = async (change: Record<string, string>, wait: number) => {
+    cloud.write({ do: "merge", path: "users/bo", data: change });
+    vi.advanceTimersByTime(wait);
+    await people.load("bo");
+    return (people.of("bo") as UserProfile).avatar;
+  };
+  cloud.online = false;
+  expect(await shown({}, 0)).toBe("kid_1");
+  cloud.online = true;
+  expect(await shown({ avatar: "kid_2" }, 0)).toBe("kid_2");
+  expect(await shown({ avatar: "kid_3" }, 1000)).toBe("kid_2");
+  expect(await shown({}, 60_000)).toBe("kid_3");
+  vi.useRealTimers();
+});
+
 test("people in view show what changes elsewhere, oneself always", async () => {
   const documents = { "users/bo": { name: "Bo" }, "users/ada": { name: "Ada" } };
   const { learner, cloud } = aLearner({ documents });

@@ -3,26 +3,32 @@ import { useEffect } from "react";
 import { sameValue } from "../../../cloud/apply.ts";
 import { lastSegment, type Data } from "../../../cloud/documents.ts";
 import { soughtName, userProfile, type UserProfile } from "../../../rules/people/profiles.ts";
+import { MINUTE } from "../../../rules/time.ts";
 import { askAgain } from "../../../learner/asking.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { ownProfile } from "./ownProfile.ts";
-import { QUESTIONS, SOME_PEOPLE } from "../../../cloud/questions.ts";
+import { QUESTIONS } from "../../../cloud/questions.ts";
 
 /** "missing": deleted, or never there. "unreachable": nobody knows without a connection. */
 export type KnownProfile = UserProfile | "missing" | "unreachable";
 
 /** Whatever looks like this is searched as an e-mail address, anything else as the beginning of a name. */
 const ADDRESS = /^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9-.]+$/;
-const MOST_FOUND = SOME_PEOPLE.limit;
+/** Somebody may have changed name or picture since. */
+const FRESH = MINUTE;
+
 /**
  * Everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
- * phone remembers, and asks the server once in each run of the app; the person in view is followed.
+ * phone remembers, and asks the server; the person in view is followed.
  */
 class Profiles implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #profiles = observable.map<string, KnownProfile>([], { deep: false });
-  readonly #loading = new Map<string, Promise<void>>();
+  readonly #asked = new Map<
+    string,
+    { readonly at: number; readonly online: boolean; readonly done: Promise<void> }
+  >();
   /** The documents behind `#profiles`. */
   readonly #told = new Map<string, Data | null>();
   readonly #learner: Learner;
@@ -40,10 +46,15 @@ class Profiles implements LearnerStore {
     return this.#profiles.get(uid);
   }
 
+  /** Asks again when a list of people is opened later, and for whom only the phone had an answer. */
   load(uid: string): Promise<void> {
-    const loading = this.#loading.get(uid) ?? this.#load(uid);
-    this.#loading.set(uid, loading);
-    return loading;
+    const { online } = this.#learner.cloud;
+    const now = performance.now();
+    const asked = this.#asked.get(uid);
+    const isAnswered = asked && (asked.online || !online) && now - asked.at < FRESH;
+    const done = isAnswered ? asked.done : this.#load(uid);
+    if (!isAnswered) this.#asked.set(uid, { at: now, online, done });
+    return done;
   }
 
   /** For a person who doesn't want to wait until it is asked again by itself. */
@@ -97,7 +108,11 @@ class Profiles implements LearnerStore {
     const before = this.#told.get(uid);
     if (before !== undefined && sameValue(before, document)) return;
     this.#told.set(uid, document);
-    this.#loading.set(uid, Promise.resolve());
+    this.#asked.set(uid, {
+      at: performance.now(),
+      online: this.#learner.cloud.online,
+      done: Promise.resolve(),
+    });
     const kept = this.#learner.surroundings.area("profiles");
     const profile = document && userProfile.fromCloud(document, this.#report("read profile"));
     this.#show(uid, profile ?? "missing");

@@ -34,15 +34,16 @@ export const Page = observer(function Page() {
       className={styles.page}
     >
       <Bear pose="waving" height={150} className={styles.bear} />
-      <SignInPanel form={form} onSwitch={signIn} returnTo="/">
+      <SignInPanel form={form} onSwitch={signIn} returnTo={location.pathname}>
         <Field
           label="Name"
           icon="user"
           autoComplete="name"
+          autoCapitalize="words"
           maxLength={LONGEST_NAME}
           value={form.name}
           onChange={form.changeName}
-          disabled={form.busy}
+          readOnly={form.busy}
         />
       </SignInPanel>
     </Frame>

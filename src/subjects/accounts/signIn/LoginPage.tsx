@@ -23,7 +23,7 @@ export function Page() {
       className={styles.page}
     >
       <Bear pose="waving" height={190} className={styles.bear} />
-      <SignInPanel form={form} onSwitch={signUp} returnTo="/" />
+      <SignInPanel form={form} onSwitch={signUp} returnTo={location.pathname} />
     </Frame>
   );
 }

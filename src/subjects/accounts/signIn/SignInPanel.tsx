@@ -74,7 +74,7 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
             autoComplete="email"
             value={form.email}
             onChange={form.changeEmail}
-            disabled={busy}
+            readOnly={busy}
           />
           <Field
             label="Password"
@@ -84,7 +84,7 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
             value={form.password}
             onChange={form.changePassword}
             maxLength={LONGEST_PASSWORD}
-            disabled={busy}
+            readOnly={busy}
           />
           {mode === "signUp" && (
             <p className="tiny dim">The password needs at least {SHORTEST_PASSWORD} characters</p>
@@ -93,7 +93,10 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
             {texts.submit}
           </ProgressButton>
           {message ? (
-            <p className={`${styles.message} ${styles[message.kind]}`} role="status">
+            <p
+              className={`${styles.message} ${styles[message.kind]}`}
+              role={message.kind === "error" ? "alert" : "status"}
+            >
               {message.text}
             </p>
           ) : (

@@ -1,5 +1,11 @@
-import { AccountError, accountErrorCode, PROVIDERS } from "../../../cloud/account.ts";
-import { showInfoDialog, showNotice } from "../../../controls/index.ts";
+import {
+  AccountError,
+  accountErrorCode,
+  type Provider,
+  PROVIDERS,
+  providerSignInAddress,
+} from "../../../cloud/account.ts";
+import { showConfirmDialog, showInfoDialog, showNotice } from "../../../controls/index.ts";
 import type { Journeys } from "../../../journeys/journeys.ts";
 import { authErrorMessage } from "./authMessages.ts";
 import { ACCOUNT_STAYS, PROVIDER_NAMES } from "./signInForm.ts";
@@ -22,16 +28,29 @@ export function tellProviderAnswer(
   history.replaceState(null, "", url);
   if (answer === "kept") showNotice(ACCOUNT_STAYS);
   if (["ok", "kept", "new"].includes(answer)) {
-    logEvent(answer === "new" ? "sign_up" : "login", { method: "provider" });
+    logEvent(answer === "new" ? "sign_up" : "login", { method: provider ?? "provider" });
     return true;
   }
-  void showInfoDialog({
-    title: "Sign-in did not work",
-    message: authErrorMessage(
-      new AccountError(accountErrorCode(answer)),
-      provider && PROVIDER_NAMES[provider],
-    ),
-    icon: "warning",
-  });
+  const code = accountErrorCode(answer);
+  if (provider && code === "credential-already-in-use") void offerAccount(provider, location);
+  else
+    void showInfoDialog({
+      title: "Sign-in did not work",
+      message: authErrorMessage(new AccountError(code), provider && PROVIDER_NAMES[provider]),
+      icon: "warning",
+    });
   return false;
+}
+
+/** A guest who had an account all along. */
+async function offerAccount(provider: Provider, location: Location) {
+  const goesOn = await showConfirmDialog({
+    title: "You have an account already",
+    message: `Your ${PROVIDER_NAMES[provider]} account opens it. What you did here as a guest stays behind.`,
+    icon: "user",
+    risky: false,
+    proceed: "Sign in",
+    cancel: "Cancel",
+  });
+  if (goesOn) location.assign(providerSignInAddress(provider, "/"));
 }

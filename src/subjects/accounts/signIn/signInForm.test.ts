@@ -85,6 +85,10 @@ test("Google leads away once the answers so far are kept", async () => {
   });
   await form.continueWith("google", "/read/1?a=b");
   expect(went).toHaveBeenCalledWith("/api/account/provider/google?returnTo=%2Fread%2F1%3Fa%3Db");
+
+  const inTunnel = aForm("signUp", () => Promise.reject(new AccountError("network-request-failed")));
+  await inTunnel.form.continueWith("google", "/");
+  expect([inTunnel.form.message?.text, inTunnel.went.mock.calls]).toEqual(["Network error", []]);
 });
 
 test("a guest who signs up says who they are; a page that asks for a name insists on it", async () => {

@@ -201,6 +201,8 @@ export class SignInForm {
     this.state = "asking";
     this.message = null;
     try {
+      // Without a line the browser's own error page would take the place of the app.
+      await this.#needs.callAccount("providers", null);
       await this.#steps.onLeaving?.();
       this.#needs.goTo(providerSignInAddress(provider, returnTo, this.#steps.guest));
       // Anyone who comes back with the browser's "back" finds a form that works.
