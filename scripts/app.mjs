@@ -1,4 +1,5 @@
 // What an open app says to the server, for the measurements of scripts/bench.mjs.
+import { readFileSync } from "node:fs";
 import { WebSocket } from "ws";
 
 process.env.PORT ??= "8099";
@@ -29,6 +30,15 @@ export async function signUp(email, place) {
   return { uid: (await response.json()).uid, cookie: cookiesOf(response), place };
 }
 
+/** Opens the mail that waits in the folder of the server, and says yes: the address is theirs. */
+export async function confirmAddress(email, { cookie, place }, folder) {
+  const page = readFileSync(`${folder}/outbox-page`, "utf8");
+  const mails = await (await fetch(`http://${ADDRESS}${page}`)).json();
+  const { pathname } = new URL(mails.find((mail) => mail.to === email).button.address);
+  const headers = { cookie, "x-forwarded-for": place, "content-type": "application/x-www-form-urlencoded" };
+  await fetch(`http://${ADDRESS}${pathname}`, { method: "POST", headers });
+}
+
 export const openSocket = ({ cookie, place = "10.0.0.1" }) =>
   new WebSocket(`ws://${ADDRESS}/api/socket`, {
     headers: { cookie, "x-forwarded-for": place },
@@ -47,6 +57,15 @@ export async function connect(
   let last = 0;
   let heardChange = () => {};
   let said = () => {};
+  let isOpen = true;
+  // Whoever waits for something doesn't wait for ever.
+  socket.on("close", () => {
+    isOpen = false;
+    heardChange();
+    said();
+    for (const done of acks.values()) done();
+  });
+  socket.on("error", () => {});
   socket.on("message", (text) => {
     const frame = JSON.parse(text);
     if (frame[0] === "ack") {
@@ -56,25 +75,30 @@ export async function connect(
     } else if (frame[0] === "changes") heardChange();
     else said(frame);
   });
-  const say = (...frame) => socket.send(JSON.stringify(frame));
+  const say = (...frame) => isOpen && socket.send(JSON.stringify(frame));
   const answer = (...frame) =>
     new Promise((resolve) => {
       said = resolve;
       say(...frame);
     });
-  await new Promise((resolve) => socket.once("open", resolve));
+  await new Promise((resolve) => socket.once("open", resolve).once("close", resolve));
   await answer("hello", outbox, 1, person.uid);
   const act = (action) => {
     const number = ++last;
     say("write", number, action);
-    return new Promise((resolve) => acks.set(number, resolve));
+    return new Promise((resolve) => (isOpen ? acks.set(number, resolve) : setTimeout(resolve, 100)));
   };
   return {
+    uid: person.uid,
+    get isOpen() {
+      return isOpen;
+    },
     answer,
     say,
     act,
     write: (...writes) => act(writes),
     close: () => socket.close(),
+    stopReading: () => socket.pause(),
     nextChange: () => new Promise((resolve) => (heardChange = resolve)),
   };
 }

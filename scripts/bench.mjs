@@ -9,7 +9,7 @@ import { buildAll, installPackages } from "./setup.mjs";
 installPackages();
 buildAll();
 const { DatabaseSync } = await import("@photostructure/sqlite");
-const { connect, post, signIn, signUp } = await import("./app.mjs");
+const { confirmAddress, connect, post, signIn, signUp } = await import("./app.mjs");
 
 const RECORD = { level: 3, review: true, saved: false, levelReachedDate: Array(14).fill(1_700_000_000_000) };
 /** Open apps at the end; each thousand takes a process here some 60 MB. */
@@ -138,14 +138,52 @@ async function measurePhones(count) {
 
 const median = (times) => times.toSorted((a, b) => a - b)[times.length >> 1];
 
-/** Somebody writes words and messages and signs in, again and again, while one client elsewhere does its worst. */
+/** Somebody who writes words and messages, comes out of a tunnel and signs in, again and again. */
+async function aLearner(name, place) {
+  const email = `${name}@example.org`;
+  const person = await signUp(email, place);
+  await confirmAddress(email, person, folder);
+  const refused = (code) => Promise.reject(new Error(`${name} was refused: ${code}`));
+  const phone = await connect(person, `bench-${name}-phone`, refused);
+  const tablet = await connect(person, `bench-${name}-tablet`, refused);
+  await tablet.answer("listen", 1, `chats/${person.uid}`, null);
+  let n = 0;
+  const writeWords = (count) =>
+    phone.write(...Array.from({ length: count }, () => word(person.uid, n++ % 100)));
+  /** The server sums up the chat after each message. */
+  const writeMessage = () => {
+    const summed = tablet.nextChange();
+    const message = { message: "Hi", authorId: person.uid, date: 0 };
+    const path = `messages/${person.uid}/${n++}`;
+    return Promise.all([phone.write({ do: "set", path, data: message, at: Date.now() }), summed]);
+  };
+  const password = { email, password: "correct horse" };
+  const signInAgain = () => post("account/signIn", password, place, { cookie: person.cookie });
+  /** How long this took until `isOver`, in milliseconds: the longest of all, and the usual time to sign in. */
+  return async (isOver) => {
+    const again = async (work, pause) => {
+      const times = [];
+      do {
+        times.push(1000 * (await seconds(work)));
+        if (!phone.isOpen || !tablet.isOpen) throw new Error(`${name} was cut off`);
+        await new Promise((resolve) => setTimeout(resolve, pause));
+      } while (!isOver());
+      return times;
+    };
+    const [words, many, messages, signIns] = await Promise.all([
+      again(() => writeWords(1), 10),
+      again(() => writeWords(60), 500),
+      again(writeMessage, 50),
+      again(signInAgain, 100),
+    ]);
+    return { longest: Math.max(...words, ...many, ...messages), signingIn: median(signIns) };
+  };
+}
+
+/** Two people go on while one client does its worst: one elsewhere, and one behind the same address. */
 async function measureWorst() {
   const { server } = await startServer();
-  const email = "somebody@example.org";
-  const person = await signUp(email, "10.1.1.1");
-  const phone = await connect(person, "bench-somebody");
-  const tablet = await connect(person, "bench-somebodys-tablet");
-  await tablet.answer("listen", 1, `chats/${person.uid}`, null);
+  const people = [await aLearner("somebody", "10.1.1.1"), await aLearner("neighbour", "10.9.9.9")];
   const everybody = [];
   for (let n = 0; n < 1250; n++) everybody.push((await signIn(`10.2.${n >> 8}.${n & 255}`)).uid);
   const worst = fork("scripts/worst.mjs");
@@ -155,53 +193,26 @@ async function measureWorst() {
       worst.send([name, everybody]);
     });
 
-  const set = (path, data) => phone.write({ do: "set", path, data, at: Date.now() });
-  let n = 0;
-  const writeWord = () => phone.write(word(person.uid, n++ % 50));
-  /** The server sums up the chat after each message. */
-  const writeMessage = () => {
-    const summed = tablet.nextChange();
-    const message = { message: "Hi", authorId: person.uid, date: 0 };
-    return Promise.all([set(`messages/${person.uid}/${n++}`, message), summed]);
-  };
-  const password = { email, password: "correct horse" };
-  const signInAgain = () => post("account/signIn", password, "10.1.1.1", { cookie: person.cookie });
-
-  const names = await ask("get ready");
-  const idle = megabytes(server.pid);
-  let memory = 0;
-  const watching = setInterval(() => (memory = Math.max(memory, megabytes(server.pid) - idle)), 1000);
+  const all = await ask("get ready");
+  const names = all.filter((name, place) => place === 0 || name.includes(process.env.WORST ?? ""));
+  console.log("One client does its worst, and others wait: elsewhere / behind the same address");
   /** The first time it does nothing, to compare with. */
   let usual;
-  let longest = { wait: 0 };
   for (const name of names) {
+    let memory = 0;
+    const watching = setInterval(() => (memory = Math.max(memory, megabytes(server.pid))), 500);
     let isOver = false;
     const over = ask(name).then(() => (isOver = true));
-    const again = async (work, pause) => {
-      const times = [];
-      do {
-        times.push(1000 * (await seconds(work)));
-        await new Promise((resolve) => setTimeout(resolve, pause));
-      } while (!isOver);
-      return times;
-    };
-    const [words, messages, signIns] = await Promise.all([
-      again(writeWord, 10),
-      again(writeMessage, 50),
-      again(signInAgain, 100),
-    ]);
+    const found = await Promise.all(people.map((measure) => measure(() => isOver)));
     await over;
+    clearInterval(watching);
+    usual ??= found;
     // A password takes a quarter of a second of work in any case, and that varies.
-    const signingIn = median(signIns);
-    usual ??= { signingIn, wait: Math.max(...words, ...messages) };
-    const wait = Math.max(...words, ...messages, signingIn - usual.signingIn);
-    if (wait > longest.wait) longest = { name, wait };
+    const waits = found.map(({ longest, signingIn }, place) =>
+      Math.round(Math.max(longest, signingIn - usual[place].signingIn)),
+    );
+    show(`- ${name}`, `${waits.join(" / ")} ms`, `aim: 100 ms; memory ${memory} MB, aim: 500 MB`);
   }
-  clearInterval(watching);
-  const title = "One client does its worst";
-  const aim = `aim: 100 ms; ${Math.round(usual.wait)} ms without it`;
-  show(`${title}: the longest wait of others (${longest.name})`, `${Math.round(longest.wait)} ms`, aim);
-  show(`${title}: memory it takes`, `${memory} MB`, "aim: 50 MB");
   worst.kill();
   await stopServer(server);
 }
@@ -211,7 +222,7 @@ const megabytes = (pid) =>
 const show = (title, value, aim) => console.log(`${title.padEnd(86)}${value.padStart(18)}   ${aim}`);
 const perSecondText = (speed) => `${Math.round(speed).toLocaleString("en")}/s`;
 
-try {
+async function measureWrites() {
   const bare = bareWritesPerSecond();
   show("Bare SQLite, one write at a time", perSecondText(bare), "");
   const times = (speed) => `${perSecondText(speed)} = ${(speed / bare).toFixed(1)}`;
@@ -260,8 +271,14 @@ try {
   const again = await startServer();
   show("Start on 200,000 documents", `${(again.took / 1000).toFixed(2)} s`, "aim: 0.5 s");
   await stopServer(again.server);
+}
 
-  await measurePhones(PHONES);
+try {
+  // WORST=dictionary measures only the attacks with this word in their names.
+  if (process.env.WORST === undefined) {
+    await measureWrites();
+    await measurePhones(PHONES);
+  }
   await measureWorst();
 } finally {
   rmSync(folder, { recursive: true, force: true });

@@ -7,6 +7,20 @@ const times = (count, work) => Promise.all(Array.from({ length: count }, (_, n) 
 const ignore = () => {};
 const set = (path, data) => ({ do: "set", path, data, at: Date.now() });
 
+const pause = (time) => new Promise((resolve) => setTimeout(resolve, time));
+/** So many at once, each again as soon as it is done. */
+async function again(count, time, work) {
+  const end = Date.now() + time;
+  let next = 0;
+  await times(count, async (n) => {
+    while (Date.now() < end) await work(next++, n);
+  });
+}
+
+let address;
+const dictionary = () =>
+  (address ??= fetch(`http://${ADDRESS}/api/dictionary`).then(async (answer) => (await answer.json()).file));
+
 let guest;
 let account;
 
@@ -34,7 +48,7 @@ function beginFrame() {
 /** What each of them does until the server has answered, or for a few seconds. */
 const attacks = {
   /** To compare with. */
-  nothing: () => new Promise((resolve) => setTimeout(resolve, 5000)),
+  nothing: () => pause(5000),
   async "a large document, followed a thousand times"() {
     const path = `users/${guest.uid}/cn_user_progress_words/2027_01`;
     const app = await connect(guest, "worst-large", ignore);
@@ -70,10 +84,106 @@ const attacks = {
   async "uploads and frames without an end"() {
     await times(100, () => beginUpload(guest));
     await times(100, beginFrame);
-    await new Promise((resolve) => setTimeout(resolve, 5000));
+    await pause(5000);
   },
   async "all drawings again and again"() {
     await times(300, async () => (await fetch(`http://${ADDRESS}/api/drawings`)).arrayBuffer());
+  },
+  async "the dictionary, asked for and not read"() {
+    const requests = [];
+    for (let n = 0; n < 2000; n++) {
+      const one = request(`http://${ADDRESS}${await dictionary()}`, {
+        headers: { "x-forwarded-for": PLACE },
+      });
+      one
+        .on("error", ignore)
+        .on("response", (answer) => answer.pause())
+        .end();
+      requests.push(one);
+    }
+    await pause(3000);
+    for (const one of requests) one.destroy();
+  },
+  "forgotten passwords of made-up people": () =>
+    again(50, 5000, (n) =>
+      post("account/sendPasswordReset", { email: `${n}${"茶".repeat(225)}@example.org` }, PLACE),
+    ),
+  async "150 phones that read nothing"() {
+    const path = `users/${guest.uid}/private/data`;
+    const app = await connect(guest, "worst-unread", ignore);
+    await app.write(set(path, { favorite_categories: Array(900).fill("x".repeat(20)) }));
+    const phones = await times(150, async (n) => {
+      const phone = await connect(guest, `worst-unread-${n}`, ignore);
+      phone.say("listen", 1, path, 1e9);
+      phone.stopReading();
+      return phone;
+    });
+    for (let n = 1; n < 300; n++)
+      await app.write({ do: "merge", path, data: { hsk: 1 + (n % 7) }, at: Date.now() });
+    phones.forEach((phone) => phone.close());
+  },
+  async "short calls without end"() {
+    const guests = await times(10, () => signIn(PLACE));
+    const phones = await Promise.all(
+      guests.flatMap((one, n) =>
+        Array.from({ length: 5 }, (_, m) => connect(one, `worst-calls-${n}-${m}`, ignore)),
+      ),
+    );
+    const call = { call: "test_moment", argument: "茶".repeat(300) };
+    await again(phones.length, 5000, (_, n) => phones[n].act(call));
+    phones.forEach((phone) => phone.close());
+  },
+  async "500 guests who all write at once"() {
+    const phones = await times(500, async (n) => connect(await signIn(PLACE), `worst-crowd-${n}`, ignore));
+    const words = (n) =>
+      Array.from({ length: 200 }, (_, m) =>
+        set(`learning_words/${phones[n].uid} | ${m}`, { character: "x".repeat(40) }),
+      );
+    await again(phones.length, 8000, (_, n) => phones[n].write(...words(n)));
+    phones.forEach((phone) => phone.close());
+  },
+  async "3,000 open apps that follow much"() {
+    const phones = [];
+    for (let n = 0; n < 3000; n++) {
+      const phone = await connect(guest, `worst-apps-${n % 40}-${n}`, ignore);
+      const where = [
+        ["user_id", "==", guest.uid],
+        ["character", "in", Array(99).fill("x".repeat(35))],
+      ];
+      phone.say("listen", 1, { collection: "learning_words", where }, null);
+      phones.push(phone);
+    }
+    await pause(3000);
+    phones.forEach((phone) => phone.close());
+  },
+  async "follows and unfollows without end"(others) {
+    const app = await connect(account, "worst-toggle", ignore);
+    const argument = { profileUserId: others[0] };
+    await again(20, 5000, (n) => app.act({ call: n % 2 ? "unfollow_user" : "follow_user", argument }));
+    app.close();
+  },
+  async "an edited text of 3,000 equal lines, and one of a thousand equal words"() {
+    const app = await connect(account, "worst-editor", ignore);
+    const id = "worstworstworstworst";
+    const text = {
+      id,
+      title: "书",
+      text: "书".repeat(1000),
+      category: "food",
+      date: "2027-01-31",
+      isDialogue: false,
+    };
+    await app.act({ call: "create_article", argument: text });
+    const twins = (name) =>
+      Array.from({ length: 3000 }, () => ({ id: name, group_id: "", t_simplified: [], t_pinyin: [] }));
+    for (let n = 0; n < 20; n++) {
+      await app.act({ call: "update_article", argument: { id, begun: twins("x"), sentences: twins("y") } });
+      const translations = Object.fromEntries(
+        Array.from({ length: 300 }, (_, m) => [`${id}_${m}`, "book ".repeat(180)]),
+      );
+      await app.act({ call: "translate_article", argument: { id, translations } });
+    }
+    app.close();
   },
 };
 

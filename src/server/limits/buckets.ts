@@ -11,28 +11,27 @@ export const aDay = (most: number): Limit => ({ most, within: DAY });
 type Wanted = readonly [who: string, limit: Limit, size?: number];
 
 interface Bucket {
-  taken: number;
+  readonly taken: number;
   at: number;
   /** What comes back in a millisecond. */
   readonly speed: number;
 }
 
-/** How many are kept before those that are full again are looked for. */
-const MANY = 10_000;
+/** Some 25 MB. A laptop makes as many guests in an hour; what they share with all others of the day stays. */
+const MOST_KEPT = 100_000;
 
 /**
- * Counts what people may have only so much of. It comes back by the second: who takes all of it leaves others without
- * only as long as they go on.
+ * Counts what people may have only so much of (rate limits, by leaky buckets). It comes back by the second: who takes all
+ * of it leaves others without only as long as they go on.
  */
 export class Buckets {
   readonly #now: () => number;
   /** Those that something was taken from last stand last. */
   readonly #buckets = new Map<string, Bucket>();
   readonly #mostKept: number;
-  #many = MANY;
 
-  /** `mostKept`: beyond it the oldest are forgotten. For names that anybody can make up. */
-  constructor(now: () => number, mostKept = Infinity) {
+  /** `mostKept`: beyond it the oldest are forgotten. */
+  constructor(now: () => number, mostKept = MOST_KEPT) {
     this.#now = now;
     this.#mostKept = mostKept;
   }
@@ -43,18 +42,20 @@ export class Buckets {
   take(...all: readonly Wanted[]): boolean {
     if (all.some(([who, limit, size = 1]) => this.left(who, limit) < size)) return false;
     for (const [who, { most, within }, size = 1] of all) {
-      const taken = this.#taken(who) + size;
-      this.#buckets.delete(who);
-      this.#buckets.set(who, { taken, at: this.#now(), speed: most / within });
-      if (this.#buckets.size > this.#mostKept) this.#buckets.delete(this.#buckets.keys().next().value!);
+      this.#set(who, { taken: this.#taken(who) + size, at: this.#now(), speed: most / within });
     }
-    if (this.#buckets.size > this.#many) this.#forgetFull();
     return true;
   }
 
   giveBack(who: string) {
     const bucket = this.#buckets.get(who);
-    if (bucket) bucket.taken--;
+    if (bucket) this.#set(who, { ...bucket, taken: bucket.taken - 1 });
+  }
+
+  #set(who: string, bucket: Bucket) {
+    this.#buckets.delete(who);
+    this.#buckets.set(who, bucket);
+    if (this.#buckets.size > this.#mostKept) this.#buckets.delete(this.#buckets.keys().next().value!);
   }
 
   #taken(who: string): number {
@@ -64,10 +65,5 @@ export class Buckets {
     // The clock was set back.
     if (now < bucket.at) bucket.at = now;
     return Math.max(0, bucket.taken - (now - bucket.at) * bucket.speed);
-  }
-
-  #forgetFull() {
-    for (const who of this.#buckets.keys()) if (this.#taken(who) === 0) this.#buckets.delete(who);
-    this.#many = Math.max(MANY, 2 * this.#buckets.size);
   }
 }
