@@ -95,7 +95,7 @@ function noticePage(): Plugin {
         page.source = `<!doctype html><html lang="en"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1"><title>Made with the work of others</title>
 <style>:root { color-scheme: light dark }
-  body { max-width: 600px; margin: auto; padding: 8px 20px 40px; font: 15px/1.5 system-ui, sans-serif }
+  body { max-width: 600px; margin: auto; padding: 8px 20px 40px; font: 0.9375rem/1.5 system-ui, sans-serif }
   p { white-space: pre-wrap; overflow-wrap: anywhere }</style>
 ${texts.map((text) => `<p>${escaped(text.trim())}</p>`).join("\n<hr>\n")}</html>`;
       },

@@ -1,6 +1,7 @@
 import { expect, test } from "@playwright/test";
 import axe from "axe-core";
-import { buttonsOutside, LARGE_TEXT } from "./support/reach.ts";
+import { addDays, dayOf } from "../src/rules/calendar.ts";
+import { buttonsOutside, LARGE_TEXT, spoiledTexts } from "./support/reach.ts";
 import { openApp, press, silence } from "./support/visitor.ts";
 
 /** Where learners spend their time, one of each kind of screen. */
@@ -67,3 +68,60 @@ test("with text at twice its size every button is in reach", async ({ page }) =>
   await expect(page.getByRole("img", { name: "Paper to write on" })).toBeVisible();
   expect(await buttonsOutside(page)).toEqual([]);
 });
+
+/** All pages that one person can open by their address. */
+const READ = [
+  ...SCREENS,
+  "/lessons/favourites",
+  "/read/8031",
+  "/word/茶叶",
+  "/words",
+  "/articles/own",
+  "/write",
+  "/practice/words",
+  "/training?words=茶,水,人,大&skills=writing",
+  "/user/profile",
+  "/user/awards",
+  "/people/friends",
+  "/family",
+  "/support",
+  "/feedback",
+  "/delete-account",
+];
+
+for (const [way, typeSize, viewport] of [
+  ["type is set twice as large", 32, { width: 360, height: 740 }],
+  ["the page is enlarged to twice its size", 16, LARGE_TEXT],
+] as const) {
+  test(`where ${way}, all texts can be read`, async ({ playwright, launchOptions, baseURL }) => {
+    test.slow();
+    const args = [`--blink-settings=defaultFontSize=${typeSize}`];
+    const browser = await playwright.chromium.launch({ ...launchOptions, args });
+    const page = await browser.newPage({
+      baseURL,
+      viewport,
+      isMobile: true,
+      reducedMotion: "reduce",
+      permissions: ["notifications"],
+    });
+    await silence(page);
+    const today = dayOf(Date.now());
+    const days = Object.fromEntries([0, 1, 2, 3].map((ago) => [addDays(today, -ago), [12 + ago, 3]]));
+    const texts = { 8031: { completion: 1, read: true, completed_date: Date.now(), words: ["茶"] } };
+    const known = ["茶", "水", "人", "大", "朋友", "火车站"];
+    const documents = {
+      "private/progress": { day_progress: days },
+      // The guide through the path would lie over it.
+      "private/data_background": { played_showcase: { g764: true } },
+    };
+    await openApp(page, "/", { name: "Alexandra Papadopoulou", known, texts, documents });
+    for (const address of READ) {
+      await page.goto(address);
+      await expect(page.getByRole("main")).toBeVisible();
+      await expect(page.locator(".late:visible, .splash, .bone:visible")).toHaveCount(0);
+      await expect(page.getByText("Here come your words")).toHaveCount(0);
+      expect.soft(await spoiledTexts(page), address).toEqual([]);
+    }
+    await browser.close();
+  });
+}

@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 
-/** A small phone with text at twice its size. */
+/** A small phone whose page is enlarged to twice its size. */
 export const LARGE_TEXT = { width: 195, height: 422 };
 
 /** The buttons that lie beside the screen, by their names. */
@@ -13,3 +13,93 @@ export const buttonsOutside = (page: Page) =>
       })
       .map((button) => button.getAttribute("aria-label") ?? button.textContent),
   );
+
+/** Texts that are cut, broken within a word, covered, or beside their card or the screen: each with what is wrong. */
+export const spoiledTexts = (page: Page) =>
+  page.evaluate(() => {
+    const style = document.createElement("style");
+    style.textContent = "* { content-visibility: visible !important }";
+    document.head.append(style);
+
+    const texts: (readonly [Text, HTMLElement])[] = [];
+    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+    while (walker.nextNode()) {
+      const text = walker.currentNode as Text;
+      const part = text.parentElement!;
+      const isSeen = part.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+      // A row of levels in a choice lies like a hand of cards.
+      if (text.data.trim() && isSeen && !part.closest("style, svg, .unseen, .stages"))
+        texts.push([text, part]);
+    }
+
+    const isClear = (colour: string) => /^transparent$|, 0\)$/.test(colour);
+    const isPainted = (part: Element) => {
+      const { backgroundColor, backgroundImage } = getComputedStyle(part);
+      return !isClear(backgroundColor) || backgroundImage !== "none";
+    };
+    const scrolls = (part: Element, way: "overflowX" | "overflowY") =>
+      /auto|scroll/.test(getComputedStyle(part)[way]);
+    const rangeOf = (text: Text, from = 0, to = text.length) => {
+      const range = document.createRange();
+      range.setStart(text, from);
+      range.setEnd(text, to);
+      return range;
+    };
+    const linesOf = (range: Range) => [...range.getClientRects()].filter(({ width }) => width > 1);
+
+    /** Cut by a part around it, or outside the first one that is painted. */
+    function isOutside(text: Text, part: HTMLElement) {
+      const lines = linesOf(rangeOf(text));
+      const size = parseFloat(getComputedStyle(part).fontSize);
+      const left = Math.min(...lines.map((line) => line.left));
+      const right = Math.max(...lines.map((line) => line.right));
+      const top = Math.min(...lines.map((line) => line.top + (line.height - size) / 2));
+      const bottom = Math.max(...lines.map((line) => line.bottom - (line.height - size) / 2));
+      let hasGround = false;
+      for (let around: HTMLElement | null = part; around; around = around.parentElement) {
+        if (scrolls(around, "overflowX") && around.scrollWidth > around.clientWidth + 1) return false;
+        const { display, overflowX, overflowY } = getComputedStyle(around);
+        if (/contents|^inline$/.test(display)) continue;
+        const cuts = /hidden|clip/.test(overflowX + overflowY) && !scrolls(around, "overflowY");
+        const isGround: boolean = !hasGround && isPainted(around);
+        hasGround ||= isGround;
+        if (!cuts && !isGround) continue;
+        const box = around.getBoundingClientRect();
+        const slack = size / 8 + 1;
+        if (left < box.left - 1.5 || right > box.right + 1.5) return true;
+        if (top < box.top - slack || bottom > box.bottom + slack) return true;
+      }
+      return left < -1 || right > innerWidth + 1;
+    }
+
+    const brokenWord = (text: Text) =>
+      [...text.data.matchAll(/(?<![@.\w])[\p{Script=Latin}’]{2,}(?![@.\w])/gu)].find(({ 0: word, index }) => {
+        const lines = linesOf(rangeOf(text, index, index + word.length));
+        return new Set(lines.map(({ top }) => Math.round(top))).size > 1;
+      });
+
+    /** Whoever reads a text scrolls it to the middle: nothing may lie on it there. */
+    function cover(text: Text, part: HTMLElement) {
+      part.scrollIntoView({ block: "center", behavior: "instant" });
+      const line = linesOf(rangeOf(text))[0]!;
+      const y = line.top + line.height / 2;
+      for (const x of [line.left + 2, line.left + line.width / 2, line.right - 2]) {
+        const hits = document.elementsFromPoint(x, y);
+        const own = hits.findIndex((hit) => hit.contains(part) || part.contains(hit));
+        const above = hits.slice(0, own).find(isPainted);
+        if (above) return above;
+      }
+      return undefined;
+    }
+
+    return texts.flatMap(([text, part]) => {
+      if (linesOf(rangeOf(text)).length === 0) return [];
+      const above = cover(text, part);
+      const faults = [
+        isOutside(text, part) && "cut or outside",
+        brokenWord(text) && "a word is broken",
+        above && `under ${above.className}`,
+      ];
+      return faults.filter(Boolean).map((fault) => `${text.data.trim().slice(0, 40)}: ${fault}`);
+    });
+  });

@@ -42,7 +42,7 @@ export function ChoiceGrid({
     return aside ? <i>{text}</i> : text;
   };
   return (
-    <div className="choices" style={{ "--columns": columns }} {...keys}>
+    <div className="choices" data-kind={kind} style={{ "--columns": columns }} {...keys}>
       {options.map((option, place) => {
         const open = !locked && (correct !== undefined || !full || selected.includes(place));
         return (

@@ -28,7 +28,7 @@ export function LevelProgressBar({ studied, known, total }: LevelProgressBarProp
       )}
       {shares.known > 0 && (
         <i className="k" style={{ "--p": shares.known / 100 }}>
-          {shares.known > 15 && <span>{shares.known}%</span>}
+          {shares.known > 15 && <span className="inside">{shares.known}%</span>}
         </i>
       )}
       <b>{level > 6 ? "7+" : level}</b>

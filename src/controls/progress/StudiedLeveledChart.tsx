@@ -45,7 +45,9 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
               <i className="studied-words" style={{ height: height(studied) }} />
               <i className="leveled-words" style={{ height: height(leveled) }} />
             </span>
-            <time dateTime={day}>{weekdayText(day).slice(0, 3)}</time>
+            <time className="weekday" dateTime={day}>
+              {weekdayText(day).slice(0, 3)}
+            </time>
           </li>
         ))}
       </ol>

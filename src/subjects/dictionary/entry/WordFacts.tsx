@@ -30,21 +30,19 @@ export const WordFacts = observer(function WordFacts({
           {written}
         </p>
       )}
-      <p className={large ? css.reading : css.facts}>
-        {large && <span>{pinyin}</span>}
-        <WordSound word={word} pinyin={pinyin} />
-        {!large && hskLevel > 0 && <LevelFlag level={hskLevel} />}
-      </p>
-      {large && hskLevel > 0 && (
-        <p>
-          <LevelFlag level={hskLevel} />
+      {large && (
+        <p className={css.reading}>
+          <span>{pinyin}</span>
+          <WordSound word={word} pinyin={pinyin} />
         </p>
       )}
-      {progress && progress.userWordLevel >= 0 && (
-        <div>
+      <div className={css.facts}>
+        {!large && <WordSound word={word} pinyin={pinyin} />}
+        {hskLevel > 0 && <LevelFlag level={hskLevel} />}
+        {progress && progress.userWordLevel >= 0 && (
           <WordProgressRow progress={progress} hskLevel={hskLevel} showAll={!large} />
-        </div>
-      )}
+        )}
+      </div>
     </>
   );
 });

@@ -11,7 +11,7 @@ import {
 } from "../../../rules/study/awards.ts";
 import { dayText } from "../../../rules/calendar.ts";
 import type { UserProfile } from "../../../rules/people/profiles.ts";
-import { Bar, Card, Empty, Icon, Page as Frame, RoundButton } from "../../../controls/index.ts";
+import { Bar, Empty, Icon, Page as Frame, RoundButton } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { AwardBadge } from "./AwardBadge.tsx";
@@ -37,10 +37,14 @@ export const Page = observer(function Page({ parameters: { award = "", uid = "" 
   );
 });
 
+const MOST_IN_ROW = 5;
+
 function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile }) {
   const reached = reachedLevel(award);
   const [chosen, setChosen] = useState(Math.max(0, reached));
   const { levelsConditions, collection, completedAt, congratsMessage, description, popupMessage } = award;
+  // Rows of the same length: no level stands alone on the last one.
+  const columns = Math.ceil(levelsConditions.length / Math.ceil(levelsConditions.length / MOST_IN_ROW));
   const isAchieved = chosen <= reached;
   const date = isAchieved ? completedAt?.[chosen] : undefined;
   const fill = (template: string) =>
@@ -68,12 +72,13 @@ function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile
       {levelsConditions.length > 1 && (
         <>
           <h2 className={styles.title}>Award Levels</h2>
-          <Card className={styles.levels}>
+          <div className={`card ${styles.levels}`} style={{ "--columns": columns }}>
             {levelsConditions.map((_, level) => (
               <button
                 type="button"
                 key={level}
                 className={level > reached + 1 ? styles.shut : level < reached ? styles.walked : undefined}
+                data-leads-on={(level + 1) % columns > 0 && level + 1 < levelsConditions.length}
                 aria-pressed={level === chosen}
                 onClick={() => setChosen(level)}
               >
@@ -87,7 +92,7 @@ function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile
                 {levelValue(award, level)}
               </button>
             ))}
-          </Card>
+          </div>
         </>
       )}
     </>

@@ -16,21 +16,24 @@ interface AwardsGridProps {
   uid: string;
 }
 
-/** Awards by what they are for. Landmarks stand along the path, all others with the highest first. */
+/**
+ * Awards by what they are for, the most beautiful first: the landmarks, once one is reached. They stand along the path,
+ * all others with the highest first.
+ */
 export function AwardsGrid({ awards, uid }: AwardsGridProps) {
   if (awards.length === 0) return <Empty title={"Your\nawards"} text="No awards yet" />;
-  const [first, ...others] = [...groupBy(awards, ({ collection }) => collection)].map(
-    ([collection, group]) => (
-      <section key={collection}>
-        <h2 className={styles.title}>{TITLES[collection]}</h2>
-        <Card className={styles.grid}>
-          {group.toSorted(collection === "landmark" ? alongPath : highestFirst).map((award) => (
-            <AwardTile key={award.id} award={award} uid={uid} />
-          ))}
-        </Card>
-      </section>
-    ),
-  );
+  const [first, ...others] = [
+    ...groupBy(awards.toSorted(landmarksFirst), ({ collection }) => collection),
+  ].map(([collection, group]) => (
+    <section key={collection}>
+      <h2 className={styles.title}>{TITLES[collection]}</h2>
+      <Card className={styles.grid}>
+        {group.toSorted(collection === "landmark" ? alongPath : highestFirst).map((award) => (
+          <AwardTile key={award.id} award={award} uid={uid} />
+        ))}
+      </Card>
+    </section>
+  ));
   return others.length > 0 ? (
     <Columns>
       {first}
@@ -41,6 +44,10 @@ export function AwardsGrid({ awards, uid }: AwardsGridProps) {
   );
 }
 
+const isReachedLandmark = (award: PersonalAward) =>
+  award.collection === "landmark" && reachedLevel(award) >= 0;
+const landmarksFirst = (one: PersonalAward, other: PersonalAward) =>
+  Number(isReachedLandmark(other)) - Number(isReachedLandmark(one));
 const alongPath = (one: PersonalAward, other: PersonalAward) => Number(one.id) - Number(other.id);
 export const highestFirst = (one: PersonalAward, other: PersonalAward) =>
   reachedLevel(other) - reachedLevel(one);

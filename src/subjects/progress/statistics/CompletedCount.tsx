@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { Card, StatTile, type IconName } from "../../../controls/index.ts";
 import type { Known } from "../../../learner/knowledge.ts";
+import styles from "./statistics.module.css";
 
 interface CompletedCountProps {
   icon: IconName;
@@ -13,7 +14,7 @@ interface CompletedCountProps {
 /** One thing that was completed, once there is any. */
 export const CompletedCount = ({ icon, value, label, children }: CompletedCountProps) =>
   value !== 0 && (
-    <Card className="stack">
+    <Card className={styles.completed}>
       <StatTile icon={icon} value={value} label={label} />
       {children}
     </Card>

@@ -47,7 +47,9 @@ export const WeekProgressChart = observer(function WeekProgressChart() {
                 <i className="studied-words" style={{ height: all }} />
                 <i className="leveled-words" style={{ height: risen }} />
               </span>
-              <span aria-hidden="true">{name.slice(0, 3)}</span>
+              <span className="weekday" aria-hidden="true">
+                {name.slice(0, 3)}
+              </span>
             </li>
           );
         })}

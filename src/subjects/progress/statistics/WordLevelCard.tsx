@@ -79,7 +79,7 @@ export function WordLevelCard({
         <div className={styles.shares} aria-hidden="true">
           {shares(counts).map(({ percent, width }, wordLevel) => (
             <i key={wordLevel} data-stage={wordLevel} style={{ flexGrow: width }}>
-              {width > 10 && `${percent}%`}
+              <span>{percent}%</span>
             </i>
           ))}
         </div>
