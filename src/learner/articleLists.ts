@@ -144,7 +144,12 @@ export class ArticleLists implements LearnerStore {
     const marked = all
       .filter(({ id }) => favorites.has(id))
       .toSorted((one, other) => other.date.localeCompare(one.date) || markedAt(other.id) - markedAt(one.id));
-    return soFar(marked, [...this.#levelsOfFavourites()].every(this.#isPlanned));
+    return soFar(marked, this.hasAllFavourites);
+  }
+
+  /** False while the lessons of some levels are still to come. */
+  get hasAllFavourites() {
+    return [...this.#levelsOfFavourites()].every(this.#isPlanned);
   }
 
   /** The numbers on the tabs leave it out at once, also when it isn't read to its end. */
@@ -186,6 +191,15 @@ export class ArticleLists implements LearnerStore {
   }: Pick<LearningText, "textId" | "learningTextType" | "creator">) {
     const isListed = learningTextType === "lesson" || creator === this.#surroundings.uid;
     if (!isListed && !this.named?.some(({ id }) => id === textId)) this.keepLinked(textId);
+  }
+
+  /** A linked text was opened: it may be called something else by now. */
+  renewLinked(text: LearningText) {
+    const entry = articleFromText(text);
+    const before = this.linked?.find(({ id }) => id === entry.id);
+    if (!before) return;
+    this.linked = this.linked!.map((one) => (one === before ? entry : one));
+    this.#noteRow(entry.id, entry, { [entry.id]: articleRow(before, "") });
   }
 
   /** Takes a text off the list whose author deleted it or stopped sharing it. */

@@ -23,3 +23,21 @@ test("a fault is told once, with the steps before it and without anything person
   });
   expect(sent[0]).not.toMatch(/秘密|ada@/);
 });
+
+test("a fault that only sounds like a lost line is told, also a long one, and again after a tunnel", async () => {
+  const sent: string[] = [];
+  let online = false;
+  const reports = new Reports(async (report) => {
+    if (!online) throw new TypeError("Failed to fetch");
+    sent.push(report);
+  });
+  const fail = async () => {
+    reports.reportError("list", new TypeError(`this.prefetch is not a function ${"x".repeat(30_000)}`));
+    await Promise.resolve();
+  };
+  await fail();
+  online = true;
+  await fail();
+  await fail();
+  expect(sent).toHaveLength(1);
+});

@@ -4,15 +4,19 @@ import { LARGEST_REPORT, type Report, REPORTS_ADDRESS, withoutSecrets } from "..
 import { APP_VERSION } from "../rules/version.ts";
 
 const STEPS_KEPT = 30;
+const LONGEST_TEXT = 2000;
 const LONGEST_STACK = 4000;
+
+const OUT_OF_REACH =
+  /failed to fetch|networkerror|load failed|network connection|internet connection|dynamically imported module|importing a module|line is dead/i;
 
 /** A missing connection is the phone's daily life, not a fault. */
 const isNetworkTrouble = (error: unknown) =>
   isOutOfReach(error) ||
   (error instanceof AccountError && error.code === "network-request-failed") ||
   (error instanceof DOMException && ["NetworkError", "TimeoutError", "AbortError"].includes(error.name)) ||
-  // A worker tells of its errors in words.
-  (error instanceof Error && /fetch|network|load failed|line is dead/i.test(error.message));
+  // A worker tells of its errors in words, and so does each browser.
+  (error instanceof Error && OUT_OF_REACH.test(error.message));
 
 /**
  * Tells the server's log what went wrong here. Never anything personal: each text is cleaned before it leaves
@@ -59,7 +63,7 @@ export class Reports {
   }
 
   #report(report: Report) {
-    const text = withoutSecrets(report.text);
+    const text = withoutSecrets(report.text).slice(0, LONGEST_TEXT);
     // The same fault in a loop says nothing new.
     const name = `${report.tag} ${text}`;
     if (this.#sent.has(name)) return;
@@ -73,7 +77,8 @@ export class Reports {
       ...(typeof location === "object" && { page: location.pathname.split("/", 2).join("/") }),
     };
     const body = JSON.stringify(clean);
-    if (body.length <= LARGEST_REPORT) this.#send(body).catch(() => {});
+    // In a tunnel nobody hears of it: when it happens again it is told again.
+    if (body.length <= LARGEST_REPORT) this.#send(body).catch(() => this.#sent.delete(name));
   }
 }
 

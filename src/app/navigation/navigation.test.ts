@@ -1,9 +1,11 @@
 import { describe, expect, test } from "vitest";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
+import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import { INTERFACE_TEXTS, lookUpText } from "../../rules/interfaceTexts.ts";
 import { aLearner } from "../../learner/testing/index.ts";
 import { linksFor } from "./links.ts";
 import { Navigation, type Browser } from "./navigation.ts";
-import { addressOf, FIRST_SECTIONS, pageAddress, placeAt, topPage } from "./places.ts";
+import { addressOf, FIRST_SECTIONS, pageAddress, placeAt, screenCode, topPage } from "./places.ts";
 
 /** A browser with a history that works at once. */
 function aBrowser(address = "/") {
@@ -183,6 +185,21 @@ describe("closing a page", () => {
     expect(navigation.place.pages.practice.map(({ name }) => name)).toEqual(["training"]);
   });
 
+  test("from a page that was left for another tab closes it for good", () => {
+    const browser = aBrowser("/dictionary/search");
+    const navigation = aNavigation(browser);
+    navigation.openPage("word", { word: "茶" });
+    navigation.showTab("lessons");
+    navigation.showTab("dictionary");
+    navigation.goBack();
+    const seen = [addressOf(navigation.place)];
+    for (let times = 0; times < 2; times++) {
+      browser.history.back();
+      seen.push(addressOf(navigation.place));
+    }
+    expect(seen).toEqual(["/dictionary/search", "/lessons/path", "/dictionary/search"]);
+  });
+
   test("for a tab that was asked for leaves no way back into it", () => {
     const browser = aBrowser("/practice/review");
     const navigation = aNavigation(browser);
@@ -309,6 +326,12 @@ test("back returns to the page of a link, also where an earlier link's page was 
   navigation.openPage("follows", { uid: "ada", list: "followers" });
   navigation.goBack();
   expect(addressOf(navigation.place)).toBe("/person/ada");
+});
+
+test("a list of words is known by its own name", () => {
+  const navigation = aNavigation(aBrowser("/practice/words"));
+  navigation.openPage("words", WORD_LISTS.saved);
+  expect(lookUpText(INTERFACE_TEXTS, screenCode(navigation.place))).toBe("Saved words");
 });
 
 test("a link waits at the door, also while another service signs the person in", () => {

@@ -124,7 +124,15 @@ export class Navigation implements BackSteps {
     else if (isWayIn(this.place.entrance)) this.openEntrance("start");
     else if (Object.keys(this.place.parameters ?? {}).length > 0) this.replaceEntrance(this.place.entrance!);
     else if (this.place.entrance) this.arrive();
-    else if (topPage(this.place)) this.#replace(withoutTopPage(this.place));
+    else this.#closeHere();
+  }
+
+  /** Another tab was in view since the page was opened: its own step lies further back, and is skipped there. */
+  #closeHere() {
+    const page = topPage(this.place);
+    if (!page) return;
+    this.#replace(withoutTopPage(this.place));
+    this.#noteReplaced(page.key, true);
   }
 
   /** A tap on the tab bar: the tab comes back as it was left. */

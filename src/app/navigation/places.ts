@@ -1,3 +1,4 @@
+import { INTERFACE_TEXTS } from "../../rules/interfaceTexts.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import {
   ENTRANCES,
@@ -84,11 +85,16 @@ export const sectionsOf = (tab: Tab) => Object.keys(TABS[tab].sections) as Secti
 export const sectionCode = (tab: Tab, section: SectionName) =>
   (TABS[tab].sections as Readonly<Record<string, string>>)[section]!;
 
-/** The stored code of what is in front: a page that stands alone, a page on a tab, or the tab's section. */
+/**
+ * The stored code of what is in front: a page that stands alone, a page on a tab, or the tab's section. A list of words
+ * has one of its own.
+ */
 export function screenCode(place: Place): string {
   if (place.entrance) return ENTRANCES[place.entrance].code;
   const page = topPage(place);
-  return page ? PAGES[page.name].code : sectionCode(place.tab, place.section);
+  if (!page) return sectionCode(place.tab, place.section);
+  const { title = "" } = page.parameters;
+  return Object.hasOwn(INTERFACE_TEXTS, title) ? title : PAGES[page.name].code;
 }
 
 export const isSectionOf = (tab: Tab, section: string | undefined): section is SectionName =>

@@ -44,9 +44,8 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
             ))}
           </span>
         ) : (
-          <span className="chosen">
-            {ticked.length === entries.length ? label : `${label} · ${ticked.length}`}
-          </span>
+          // No number beside "HSK": it would read as a level.
+          <span className="chosen">{ticked.length === 1 ? entries[ticked[0]!] : label}</span>
         )}
         <Icon name="caret-down" bold />
       </Base.Trigger>

@@ -111,6 +111,10 @@ export interface DialogueLine extends Of<typeof dialogueLine> {}
 export const chineseIn = ({ tSimplified, typed }: Pick<DialogueLine, "tSimplified" | "typed">) =>
   typed ?? tSimplified.join("");
 
+/** What stands below the Chinese of a line. "OK" says itself, and of an untranslated line there is nothing to say. */
+export const translationBelow = (line: DialogueLine): string =>
+  line.failed || line.translation === chineseIn(line) ? "" : line.translation;
+
 const NOTHING: WordMeaning = { here: "", pinyin: "", tag: "", english: "" };
 
 /** The meanings of a line as it holds them: a word that stands twice has one for each place. */

@@ -67,7 +67,10 @@ test("a line is said once, by its speaker's voice, and served in ranges with the
 test("a word is said in each of its readings, and only if the dictionary has it", async () => {
   expect((await get("cn_audio_words/行_hang2_M.mp3")).statusCode).toBe(200);
   expect(said.splice(0)).toEqual([[{ voice: "M", words: ["hang2"] }]]);
-  for (const path of ["行_xing1_M", "走_zou3_M", "行_hang2_X"]) {
+  // Texts may write a syllable without its tone, and a day without its capital.
+  expect((await get("cn_audio_words/行_Xing5_M.mp3")).statusCode).toBe(200);
+  expect(said.splice(0)).toEqual([[{ voice: "M", words: ["xing2"] }]]);
+  for (const path of ["行_xang2_M", "走_zou3_M", "行_hang2_X"]) {
     expect((await get(`cn_audio_words/${path}.mp3`)).statusCode).toBe(404);
   }
   expect(said).toEqual([]);

@@ -178,13 +178,22 @@ const isRecorded = (folder: string, path: string) =>
       )
     : Promise.resolve(false);
 
+/**
+ * The dictionary's reading that was asked for. Texts write 星期天 without its capital, and hǎo chù where the dictionary has
+ * hǎo chu: better heard so than not at all.
+ */
 function readingOf(dictionary: Pick<Dictionary, "find" | "readings">, word: string, key: string) {
   const row = dictionary.find(word);
-  if (row === undefined) return undefined;
-  return dictionary
-    .readings(row)
-    .map((reading) => pinyinNumbersToMarks(reading.pinyin))
-    .find((pinyin) => pinyinAudioKey(pinyin).replaceAll(" ", "-") === key);
+  const readings = row === undefined ? [] : dictionary.readings(row);
+  const all = readings.map(({ pinyin }) => {
+    const reading = pinyinNumbersToMarks(pinyin);
+    return { reading, key: pinyinAudioKey(reading).replaceAll(" ", "-").toLowerCase() };
+  });
+  const withoutTones = (text: string) => text.replace(/\d/g, "");
+  const found =
+    all.find((one) => one.key === key.toLowerCase()) ??
+    all.find((one) => withoutTones(one.key) === withoutTones(key.toLowerCase()));
+  return found?.reading;
 }
 
 function voiceOf(line: DialogueLine, lesson: LearningText) {

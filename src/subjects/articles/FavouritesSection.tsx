@@ -2,13 +2,16 @@ import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Page } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
+import { line } from "../../learner/line.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
 
 export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../progress/index.ts";
 
 export const Section = observer(function Section() {
-  const { articles } = useLearner();
+  const learner = useLearner();
+  const { articles } = learner;
+  const isPart = articles.favourites !== undefined && !articles.hasAllFavourites;
   useEffect(() => articles.followFavourites(), [articles]);
   return (
     <Page landscape="foot">
@@ -21,6 +24,9 @@ export const Section = observer(function Section() {
           text: "All lessons added to favorites will show up here",
         }}
       />
+      {isPart && learner.use(line).isLost && (
+        <p className="small dim">More come as soon as you are online.</p>
+      )}
     </Page>
   );
 });

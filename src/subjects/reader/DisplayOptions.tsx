@@ -32,7 +32,7 @@ export const DisplayOptions = observer(function DisplayOptions({
           <Tile label="Audio speed" isOn onClick={reader.nextSpeed}>
             {style.speed}x
           </Tile>
-          <Tile label="Text info" icon="info" onClick={() => setInformationOpen(true)} />
+          <Tile label="Lesson info" icon="info" onClick={() => setInformationOpen(true)} />
           <Tile label="Report issue" icon="bug" onClick={() => openFeedback(reader, "bug")} />
           <Tile
             label="Give feedback"
@@ -51,7 +51,7 @@ export const DisplayOptions = observer(function DisplayOptions({
           )}
         </Tiles>
       </Sheet>
-      <Sheet open={informationOpen} onClose={() => setInformationOpen(false)} title="Text information">
+      <Sheet open={informationOpen} onClose={() => setInformationOpen(false)} title="Lesson information">
         <LessonInformation text={reader.text} />
       </Sheet>
     </>

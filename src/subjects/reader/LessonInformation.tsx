@@ -22,7 +22,7 @@ export function LessonInformation({ text }: { text: LearningText }) {
         {title?.failed && "Word by word: "}
         {title?.translation}
       </p>
-      {role === "admin" && <p className="small dim">Text id {text.textId}</p>}
+      {role === "admin" && <p className="small dim">ARTICLE ID {text.textId}</p>}
     </div>
   );
 }

@@ -49,7 +49,7 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
 const hasWideName = ({ simplified, pinyin, translation }: Speaker) =>
   simplified.join("").length > 2 ||
   pinyin.join("").replaceAll(" ", "").length > 7 ||
-  /\w{9}/.test(translation);
+  /\w{8}/.test(translation);
 
 function lineStyle(reader: Reader, line: number) {
   // Of 200 lines only the one that is asked for is drawn again.
@@ -86,14 +86,21 @@ function speakerOf({ text: { sentences, speakers = {} } }: Reader, line: number)
   return id === undefined ? undefined : speakers[id];
 }
 
+/** Character by character: lines may end after each. A name in Latin letters stays one. */
+function inCharacters({ simplified, pinyin }: Speaker) {
+  const characters = simplified.flatMap((word) => Array.from(word));
+  const syllables = pinyin.join(" ").split(" ");
+  return characters.length === syllables.length
+    ? { words: characters, pinyin: syllables }
+    : { words: simplified, pinyin };
+}
+
 const Name = observer(function Name({ reader, speaker }: { reader: Reader; speaker: Speaker }) {
-  const { simplified, pinyin } = speaker;
-  const meaning = speakerMeaning(speaker);
+  const meaning = speakerMeaning(speaker, reader.style.showsPinyin);
   return (
     <div className={styles.name}>
       <AnnotatedSentence
-        words={simplified}
-        pinyin={pinyin}
+        {...inCharacters(speaker)}
         size="in-card"
         scale={0.7}
         showPinyin={reader.style.showsPinyin}

@@ -7,6 +7,7 @@ import {
   NoConnection,
   openUnasked,
   Page as Frame,
+  showNotice,
   TakesLong,
   ChineseWritingContext,
   useAuthorsWriting,
@@ -76,7 +77,10 @@ async function findText(learner: Learner, textId: string, isSent: boolean) {
     learner.ready,
     texts.ready,
   ]);
-  if (isSent && typeof found === "object" && found.learningTextType === "shared") articles.keepLinked(textId);
+  if (typeof found === "object" && found.learningTextType === "shared") {
+    if (isSent) articles.keepLinked(textId);
+    articles.renewLinked(found);
+  }
   if (typeof found === "object") return learner.use(translations).completed(found);
   forgetRefused(learner, textId, found);
   return found;
@@ -132,6 +136,7 @@ function OpenText({ text }: { text: LearningText }) {
         isRecorded,
         playCue,
         openUnasked,
+        unheard: () => showNotice("This can't be heard right now."),
         prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
       }),
   );

@@ -1,7 +1,7 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
-import type { DialogueLine } from "../../rules/texts/texts.ts";
+import { type DialogueLine, translationBelow } from "../../rules/texts/texts.ts";
 import { AnnotatedSentence } from "../../controls/index.ts";
 import type { Place } from "./recordings.ts";
 import type { Reader } from "./reader.ts";
@@ -64,8 +64,9 @@ function joined(reader: Reader, lines: readonly number[]) {
 /** Lines that nobody has translated yet say so, once: they have only the meanings of their words. */
 const translationOf = (lines: readonly DialogueLine[]) =>
   lines
-    .map(({ translation, failed }, place) => {
-      if (!failed) return translation;
-      return `${lines[place - 1]?.failed ? "" : "Word by word: "}${translation || "unknown"}`;
+    .map((line, place) => {
+      if (!line.failed) return ` ${translationBelow(line)}`;
+      return `${lines[place - 1]?.failed ? " · " : " Word by word: "}${line.translation || "unknown"}`;
     })
-    .join(" ");
+    .join("")
+    .trim();

@@ -14,6 +14,35 @@ const show = (end: HTMLElement | null, word: ".selected" | ".focused") =>
     ?.querySelector(`.sentence ${word}`)
     ?.scrollIntoView({ behavior: behavior(), block: "nearest" });
 
+/** The head and the controls at the foot leave so much less for the text, px. */
+const AROUND = 140;
+const TOUCHES = ["pointerdown", "wheel", "keydown"] as const;
+
+/**
+ * Shows the item before the `end`, and again when more of it comes, until the person does something. Of one that is
+ * higher than the room the beginning shows: the question, and not its last answers.
+ */
+function showLatest(end: HTMLElement) {
+  const item = end.previousElementSibling?.lastElementChild;
+  if (!item) return undefined;
+  let shown = 0;
+  const growing = new ResizeObserver(() => {
+    const { height } = item.getBoundingClientRect();
+    if (height <= shown) return;
+    shown = height;
+    const isHigh = height > window.innerHeight - AROUND;
+    if (isHigh) item.scrollIntoView({ behavior: behavior(), block: "start" });
+    else end.scrollIntoView({ behavior: behavior(), block: "end" });
+  });
+  growing.observe(item);
+  const stop = () => {
+    growing.disconnect();
+    for (const touch of TOUCHES) window.removeEventListener(touch, stop, true);
+  };
+  for (const touch of TOUCHES) window.addEventListener(touch, stop, true);
+  return stop;
+}
+
 /** All that moves the page. Returns where the text ends. */
 export function useInView(reader: Reader) {
   const end = useRef<HTMLDivElement>(null);
@@ -21,10 +50,11 @@ export function useInView(reader: Reader) {
   const { isInteractive } = reader.style;
   const before = useRef({ length, isInteractive });
   useEffect(() => {
-    if (isInteractive !== before.current.isInteractive) showTop(end.current);
-    else if (length === before.current.length + 1)
-      end.current?.scrollIntoView({ behavior: behavior(), block: "end" });
+    const { current: was } = before;
     before.current = { length, isInteractive };
+    if (isInteractive !== was.isInteractive) showTop(end.current);
+    else if (length === was.length + 1 && end.current) return showLatest(end.current);
+    return undefined;
   }, [length, isInteractive]);
 
   const { tapped } = reader;

@@ -13,6 +13,8 @@ const START: Place = { line: 1, word: 0 };
 interface Options {
   readonly lines: readonly DialogueLine[];
   readonly player: Player;
+  /** Nothing of what the person wanted to hear can be heard. */
+  readonly unheard?: () => void;
   readonly rate: () => number;
   /** The last line that can be heard now. */
   readonly lastLine: () => number;
@@ -57,6 +59,7 @@ export class Listening {
       ending = await this.play(line);
       if (ending === "stopped") break;
     }
+    if (ending === "missing") this.#options.unheard?.();
     return ending;
   }
 
@@ -113,6 +116,7 @@ export class Listening {
     const whole = finding && (await finding);
     if (turn !== this.#turn) return;
     if (whole) return this.#playWhole(whole, from, turn);
+    let isHeard = false;
     for (let place = from; turn === this.#turn; place = { line: place.line + 1, word: 0 }) {
       this.#next = place;
       this.prepare(place.line + 1);
@@ -120,11 +124,13 @@ export class Listening {
       const ending = await this.#say(place, turn, this.#waited);
       if (turn !== this.#turn) return;
       if (ending === "stopped") return this.pause();
+      isHeard ||= ending !== "missing";
       if (place.line >= this.#options.lastLine()) break;
     }
     this.#waited();
     this.#hasEnded = true;
     runInAction(() => (this.isOn = false));
+    if (!isHeard) this.#options.unheard?.();
   }
 
   #waited = () => {

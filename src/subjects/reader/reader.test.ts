@@ -60,8 +60,9 @@ async function open(
   {
     missing = false,
     openUnasked = opensAtOnce,
+    unheard = () => {},
     ...wishes
-  }: LearnerWishes & { missing?: boolean; openUnasked?: typeof opensAtOnce } = {},
+  }: LearnerWishes & { missing?: boolean; openUnasked?: typeof opensAtOnce; unheard?: () => void } = {},
 ) {
   const player = aPlayer({ missing });
   const learnerWith = aLearner(wishes);
@@ -73,6 +74,7 @@ async function open(
     writing,
     words: { levels: undefined, kindsOf: async () => () => "" },
     openUnasked,
+    unheard,
   });
   reader.open();
   return {
@@ -157,6 +159,29 @@ test("new words wait while something else is open, and go when reading goes on",
   reader.closeCards();
   reader.continue();
   expect(line).toEqual([]);
+  reader.close();
+});
+
+test("whoever reads on while a line of a story sounds gets no cards about it", async () => {
+  const { reader, player } = await open({ ...aText([undefined, undefined]), words: ["你"] });
+  await passes(500);
+  void reader.play([1]);
+  reader.press();
+  await player.end();
+  expect([shown(reader), reader.cards]).toEqual([[1, 2], null]);
+  reader.close();
+});
+
+test("what can't be heard is told to whoever asked for it", async () => {
+  const unheard = vi.fn<() => void>();
+  const { reader } = await open(aText([undefined, undefined]), { missing: true, unheard });
+  await passes(500);
+  expect(unheard).not.toHaveBeenCalled();
+  await reader.play([1]);
+  expect(unheard).toHaveBeenCalledTimes(1);
+  reader.listening.toggle();
+  await passes(0);
+  expect([reader.listening.isOn, unheard.mock.calls.length]).toEqual([false, 2]);
   reader.close();
 });
 

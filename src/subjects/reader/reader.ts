@@ -64,6 +64,8 @@ interface ReaderSurroundings {
   readonly playCue?: (cue: Cue) => void;
   /** Fetches the sound of a word ahead. */
   readonly prepareWord?: (word: string, pinyin: string) => void;
+  /** What was asked to be heard can't be. */
+  readonly unheard?: () => void;
   readonly openUnasked: typeof openUnasked;
 }
 
@@ -101,7 +103,12 @@ export class Reader {
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
     const { learner, player, writing, words } = surroundings;
-    const { isRecorded = async () => false, playCue = () => {}, prepareWord = () => {} } = surroundings;
+    const {
+      isRecorded = async () => false,
+      playCue = () => {},
+      prepareWord = () => {},
+      unheard = () => {},
+    } = surroundings;
     this.text = text;
     this.variant = variantOf(text);
     this.#learner = learner;
@@ -114,6 +121,7 @@ export class Reader {
     this.listening = new Listening({
       lines: text.sentences,
       player,
+      unheard,
       rate: () => this.style.rate,
       lastLine: () => this.flow.nextLine - 1,
       whole: () => {
@@ -349,8 +357,11 @@ export class Reader {
 
   /** One line, or those of a paragraph. */
   async play(lines: readonly number[]) {
+    const { length } = this.flow.items;
     const ending = await this.listening.playAll(lines);
-    if (ending === "finished" && lines.length === 1) this.#introduce(lines[0]!);
+    // Whoever has read on meanwhile is with another line.
+    if (ending === "finished" && lines.length === 1 && this.flow.items.length === length)
+      this.#introduce(lines[0]!);
   }
 
   #heard(line: number, stopped: boolean) {

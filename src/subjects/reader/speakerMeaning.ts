@@ -6,6 +6,6 @@ const letters = (name: string) =>
     .toLowerCase()
     .replace(/[^a-z]/g, "");
 
-/** What stands below a speaker's name; "Xiǎo yǔ" needs no "Xiaoyu". */
-export const speakerMeaning = ({ pinyin, translation }: Speaker) =>
-  letters(pinyin.join("")) === letters(translation) ? undefined : translation;
+/** What stands below a speaker's name; under "Xiǎo yǔ" nobody needs "Xiaoyu". */
+export const speakerMeaning = ({ pinyin, translation }: Speaker, showsPinyin = true) =>
+  showsPinyin && letters(pinyin.join("")) === letters(translation) ? undefined : translation;

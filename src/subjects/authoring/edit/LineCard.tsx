@@ -89,6 +89,8 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
       )}
       {style.showsTranslation &&
         shownTranslation &&
+        // "OK" says itself.
+        shownTranslation !== chinese &&
         (view.showsTechnical ? (
           <MarkedTranslation words={line.words} translation={shownTranslation} />
         ) : (

@@ -63,7 +63,12 @@ const Paragraph = memo(
     return (
       <div>
         {view.addsLines && <AddLine onClick={() => editor.addLine(place)} />}
-        <Speaker text={editor.text} row={row} before={editor.text.sentences[row.key - 1]} />
+        <Speaker
+          text={editor.text}
+          row={row}
+          before={editor.text.sentences[row.key - 1]}
+          showsPinyin={view.style.showsPinyin}
+        />
         <Lines editor={editor} view={view} lines={lines} />
         {view.showsQuestions && <Questions editor={editor} groupId={row.line.groupId} />}
       </div>
@@ -90,17 +95,24 @@ interface SpeakerProps {
   text: LearningText;
   row: EditorRow;
   before: DialogueLine | undefined;
+  showsPinyin: boolean;
 }
 
 /** Who speaks, where somebody else begins. */
-function Speaker({ text, row, before }: SpeakerProps) {
+function Speaker({ text, row, before, showsPinyin }: SpeakerProps) {
   const { speaker } = row.line;
   const named = speaker === undefined ? undefined : text.speakers?.[speaker];
   if (!named || before?.speaker === speaker) return null;
   return (
     <div className={styles.speaker}>
-      <AnnotatedSentence words={named.simplified} pinyin={named.pinyin} size="in-card" scale={0.8} />
-      <span className="tiny dim">{speakerMeaning(named)}</span>
+      <AnnotatedSentence
+        words={named.simplified}
+        pinyin={named.pinyin}
+        showPinyin={showsPinyin}
+        size="in-card"
+        scale={0.8}
+      />
+      <span className="tiny dim">{speakerMeaning(named, showsPinyin)}</span>
     </div>
   );
 }

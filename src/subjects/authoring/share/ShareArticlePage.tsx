@@ -4,7 +4,7 @@ import { isCancelled } from "../../../cloud/errors.ts";
 import { AvatarOf } from "../../accounts/index.ts";
 import { dayText } from "../../../rules/calendar.ts";
 import { capitalised } from "../../../rules/wording.ts";
-import type { LearningText } from "../../../rules/texts/texts.ts";
+import { type LearningText, translationBelow } from "../../../rules/texts/texts.ts";
 import {
   Bone,
   Button,
@@ -66,6 +66,7 @@ function Cover({ text }: { text: LearningText }) {
   const { writtenLine } = useChineseWriting();
   const { role } = useLearner().account;
   const [title] = text.sentences;
+  const english = title ? translationBelow(title) : "";
   return (
     <Card className={styles.cover!}>
       <span className={styles.topic}>
@@ -75,7 +76,7 @@ function Cover({ text }: { text: LearningText }) {
       <h1 className={styles.title}>
         <HanRunText text={(title && writtenLine(title.tSimplified, title.tPinyin).join("")) ?? text.title} />
       </h1>
-      {title && !title.failed && <p className={styles.english}>{title.translation}</p>}
+      {english && <p className={styles.english}>{english}</p>}
       <p className="small dim">
         {capitalised(text.category)} · {dayText(text.date)}
       </p>
@@ -91,7 +92,8 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
   const link = `${location.origin}/share/article/${text.textId}`;
   const [title] = text.sentences;
   const chinese = (title && writtenLine(title.tSimplified, title.tPinyin).join("")) ?? text.title;
-  const subject = `Check out this article "${chinese}" - ${title?.translation ?? ""}!`;
+  const english = title ? translationBelow(title) : "";
+  const subject = `Check out this article "${chinese}"${english && ` - ${english}`}!`;
 
   const change = async (way: AccessWay) => {
     const on = !access[way];
