@@ -21,6 +21,7 @@ export function journeysThrough(
     openPage: navigation.openPage,
     replacePage: navigation.replacePage,
     goBack: navigation.goBack,
+    goBackOver: navigation.goBackOver,
     openAddress: navigation.openAddress,
     openEntrance: navigation.openEntrance,
     replaceEntrance: navigation.replaceEntrance,

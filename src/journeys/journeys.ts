@@ -11,6 +11,8 @@ export interface Journeys {
   replacePage(name: PageName, parameters?: Parameters): void;
   /** Closes the page on top, as the phone's back does. */
   goBack(): void;
+  /** Closes the page on top with so many steps that it has made by itself. */
+  goBackOver(inside: number): void;
   /** Follows an address of the app, as a notice or a mail has it. */
   openAddress(address: string): void;
   /** Opens a page that stands alone, such as "login". */

@@ -45,6 +45,10 @@ function aBrowser(address = "/") {
           listener();
         }
       },
+      go(by: number) {
+        at += by;
+        listener();
+      },
     },
     sessionStorage: notes(),
     localStorage: notes(),
@@ -278,10 +282,11 @@ test("back from the teacher's house leads to the tabs, also when it was the firs
 });
 
 test.each([
-  ["ada", "/word/%E5%A5%BD"],
-  ["ben", "/lessons/path"],
-])("after Ada's session ended by itself, %s comes back to %s", (uid, shown) => {
-  const navigation = aNavigation(aBrowser("/word/%E5%A5%BD"), uid);
+  ["ada", "/word/%E5%A5%BD", "/word/%E5%A5%BD"],
+  ["ben", "/word/%E5%A5%BD", "/lessons/path"],
+  ["ada", "/teacher?class=c1", "/teacher?class=c1"],
+])("after Ada's session ended by itself, %s comes back from %s to %s", (uid, left, shown) => {
+  const navigation = aNavigation(aBrowser(left), uid);
   navigation.arrive();
   navigation.interrupt("ada");
   expect(addressOf(navigation.place)).toBe("/start");

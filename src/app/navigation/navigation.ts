@@ -6,6 +6,7 @@ import type { EntranceName, PageName, Parameters, SectionName, Tab } from "../..
 import {
   addressOf,
   isSectionOf,
+  isOutside,
   isWayIn,
   placeAt,
   tabPlace,
@@ -32,7 +33,7 @@ type Notes = Pick<Storage, "getItem" | "setItem" | "removeItem">;
 /** The part of the browser that navigation needs; tests bring their own. */
 export interface Browser {
   readonly location: { readonly href: string };
-  readonly history: Pick<History, "state" | "pushState" | "replaceState" | "back">;
+  readonly history: Pick<History, "state" | "pushState" | "replaceState" | "back" | "go">;
   readonly sessionStorage: Notes;
   readonly localStorage: Notes;
   addEventListener(type: "popstate", listener: () => void): void;
@@ -84,7 +85,7 @@ export class Navigation implements BackSteps {
     const isReload = readStep(browser.history.state) !== undefined;
     this.#step = this.#firstStep();
     const { place } = this.#step;
-    const isPage = !place.entrance || place.entrance === "teacher";
+    const isPage = !isOutside(place);
     if (isPage && isReload) this.#reloaded = place;
     else if (isPage && new URL(browser.location.href).pathname !== "/")
       this.#followLater(browser.location.href);
@@ -135,6 +136,12 @@ export class Navigation implements BackSteps {
     this.#noteReplaced(page.key, true);
   }
 
+  /** The same, with so many steps of the browser that the page has made by itself. */
+  goBackOver(inside: number) {
+    if (inside > 0 && this.#step.opensPage) this.#browser.history.go(-1 - inside);
+    else this.goBack();
+  }
+
   /** A tap on the tab bar: the tab comes back as it was left. */
   showTab(tab: Tab) {
     const { pages } = this.place;
@@ -164,8 +171,7 @@ export class Navigation implements BackSteps {
    */
   openAddress(address: string) {
     const link = new URL(address, this.#browser.location.href);
-    const isOutside = this.place.entrance && this.place.entrance !== "teacher";
-    if (!this.#hasArrived || isOutside) return this.#followLater(link.href);
+    if (!this.#hasArrived || isOutside(this.place)) return this.#followLater(link.href);
     const place = placeAt(this.#follow(link), this.#sections.get);
     if (!place || addressOf(place) === addressOf(this.place)) return;
     const page = topPage(place);
@@ -204,7 +210,7 @@ export class Navigation implements BackSteps {
   comeBack(uid?: string) {
     const { location, sessionStorage } = this.#browser;
     const isFree = this.#hasArrived || this.#askedFor === undefined;
-    if (this.place.entrance || !isFree) return;
+    if (isOutside(this.place) || !isFree) return;
     const forOne = uid && noticeLink({ address: addressOf(this.place), user_id: uid });
     sessionStorage.setItem(ASKED_FOR, new URL(forOne ?? location.href, location.href).href);
   }

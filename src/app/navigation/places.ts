@@ -35,6 +35,9 @@ export interface Place {
 const WAYS_IN: readonly (EntranceName | undefined)[] = ["start", "login", "signUp"];
 export const isWayIn = (name: EntranceName | undefined): name is EntranceName => WAYS_IN.includes(name);
 
+/** At the door, or with the first questions: the teacher's house is a place in the app like any other. */
+export const isOutside = ({ entrance }: Place) => entrance !== undefined && entrance !== "teacher";
+
 export const ALL_TABS = Object.keys(TABS) as Tab[];
 const ALL_PAGES = Object.keys(PAGES) as PageName[];
 const ALL_ENTRANCES = Object.keys(ENTRANCES) as EntranceName[];

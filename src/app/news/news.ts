@@ -13,7 +13,7 @@ const FEATURES: readonly Feature[] = [
   {
     title: "Learning path",
     description:
-      "Always a next lesson, chosen for the words that you still have to learn. Fifty-six new lessons are waiting.",
+      "Always a next lesson, chosen for the words that you still have to learn. New lessons are waiting.",
     icon: "path",
     build: 2000,
   },

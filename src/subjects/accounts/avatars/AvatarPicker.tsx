@@ -63,7 +63,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
           )}
         </div>
       </div>
-      {name && <p className="strong">{name}</p>}
+      {name && <p className={`strong ${styles.name}`}>{name}</p>}
       <input
         ref={file}
         type="file"

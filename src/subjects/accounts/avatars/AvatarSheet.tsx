@@ -20,14 +20,14 @@ export const AvatarSheet = observer(function AvatarSheet({ open, onClose }: Avat
   const [choice, setChoice] = useState(() => new AvatarChoice({ catalogue, profile }));
   const close = () => {
     onClose();
+    choice.giveUp();
     // What was not saved is gone with the sheet.
     setChoice(new AvatarChoice({ catalogue, profile }));
   };
 
   async function save() {
     try {
-      await choice.save();
-      close();
+      if (await choice.save()) close();
     } catch {
       await showInfoDialog({
         title: "Your photo could not be sent",

@@ -72,3 +72,14 @@ test("the filter shows only its collections, page by page", () => {
   expect(catalogue.visible.every((id) => /^(kid|party)_/.test(id))).toBe(true);
   expect(catalogue.pickRandom()).toMatch(/^(kid|party)_/);
 });
+
+test("a photo that was discarded while it was on its way becomes nobody's picture", async () => {
+  let arrive: (path: string) => void = () => {};
+  const { choice, profile } = aChoice(vi.fn(() => new Promise<string>((resolve) => (arrive = resolve))));
+  await choice.choosePhoto(new Blob(["photo"]));
+  const saving = choice.save();
+  expect(await choice.save()).toBe(false);
+  choice.giveUp();
+  arrive("user_images/ada/2.jpg");
+  expect([await saving, profile.change.mock.calls]).toEqual([false, []]);
+});

@@ -36,6 +36,7 @@ export class AvatarChoice {
   readonly #needs: AvatarChoiceNeeds;
   /** A slow photo must not replace a later choice. */
   #taps = 0;
+  #isGivenUp = false;
 
   constructor(needs: AvatarChoiceNeeds) {
     this.#needs = needs;
@@ -102,14 +103,21 @@ export class AvatarChoice {
     this.turns = (this.previewTurns + 1) % 4;
   }
 
-  /** Rejects when a photo could not be uploaded; the choice then stays as it is. */
-  async save() {
-    if (!this.hasChanges || this.progress === "thinking") return;
+  /** The person has left without saving: a photo that is on its way becomes nobody's picture. */
+  giveUp() {
+    this.#isGivenUp = true;
+  }
+
+  /** Rejects when a photo could not be uploaded; the choice then stays as it is. True: it is the person's now. */
+  async save(): Promise<boolean> {
+    if (!this.hasChanges) return true;
+    if (this.progress === "thinking") return false;
     this.progress = "thinking";
     try {
       const picture = this.preview;
       const { profile, uploadFile: upload = uploadFile } = this.#needs;
       const source = picture.type === "photo" ? await upload("user_images", picture.file) : undefined;
+      if (this.#isGivenUp) return false;
       profile.change({
         imageRotation: this.previewTurns,
         ...(picture.type === "drawn" && { avatar: picture.source }),
@@ -120,6 +128,7 @@ export class AvatarChoice {
         this.picture = this.turns = null;
         this.progress = "completed";
       });
+      return true;
     } catch (error) {
       runInAction(() => (this.progress = "waiting"));
       throw error;

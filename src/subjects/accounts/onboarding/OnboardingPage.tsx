@@ -111,8 +111,9 @@ function finish() {
 
 const PATIENCE = 2_000;
 
-/** A guest who leaves here leaves nothing behind. */
-async function leave({ account, cloud }: Learner) {
+/** A guest who leaves here leaves nothing behind. Whoever has answered before, and is only asked for a picture, goes on. */
+async function leave({ account, cloud, settings }: Learner) {
+  if (settings.value.onboardingCompleted) return journeys().arrive();
   const leaves = await showConfirmDialog({
     title: "Exit Onboarding?",
     message:

@@ -252,6 +252,8 @@ export class Onboarding {
         return undefined;
       }
       case "avatar":
+        // On a weak line the profile may have come only now.
+        if (this.avatar.preview.type === "none") this.avatar.chooseRandom();
         try {
           await this.avatar.save();
           return undefined;

@@ -30,7 +30,7 @@ export const Page = observer(function Page() {
     <Frame
       heading="Sign up"
       landscape="top"
-      onBack={() => journeys().openEntrance("start")}
+      onBack={() => journeys().openEntrance("login")}
       className={styles.page}
     >
       <Bear pose="waving" height={150} className={styles.bear} />
