@@ -261,8 +261,8 @@ async function measureWrites() {
   await perSecond(40, 4, async (i) => {
     const learner = await signIn();
     const app = await connect(learner, `bench-learner-${i}`);
-    for (let j = 0; j < 10; j++) {
-      await app.write(...Array.from({ length: 500 }, (_, k) => word(learner.uid, `${j} ${k}`)));
+    for (let j = 0; j < 250; j++) {
+      await app.write(...Array.from({ length: 20 }, (_, k) => word(learner.uid, `${j} ${k}`)));
     }
     app.close();
   });

@@ -225,11 +225,11 @@ test("a long list comes in parts, and after a break and a restart of the app the
   const add = (first: number) =>
     there.write(
       ...Array.from(
-        { length: 500 },
+        { length: 20 },
         (_, n) => ({ do: "set", path: word(first + n), data: { levelReachedDate } }) as const,
       ),
     ).delivered;
-  await Promise.all([add(0), add(500), add(1000)]);
+  await Promise.all(Array.from({ length: 75 }, (_, part) => add(20 * part)));
   const words = { collection: "learning_words", where: [["user_id", "==", guest.uid]] } as const;
 
   let list: SeenDocuments | undefined;

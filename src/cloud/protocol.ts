@@ -39,6 +39,10 @@ export const SOCKET_PATH = "/api/socket";
 
 /** In characters of JSON. A larger frame ends the connection, so the app must not put it into its outbox. */
 export const LARGEST_FRAME = 1_000_000;
+/** The writes of one tap together: the app hardly says a tenth of it. Whole texts are brought by functions. */
+export const LARGEST_WRITE = 50_000;
+/** The app sends three. */
+export const MOST_WRITES_IN_A_FRAME = 20;
 /** In characters of JSON. A write that makes it larger is refused with "resource-exhausted". */
 export const LARGEST_DOCUMENT = 1_000_000;
 /**
@@ -49,7 +53,6 @@ const RETURN_WITHIN = /^closing (\d+)$/;
 export const closingReason = (seconds: number) => `closing ${seconds}`;
 export const returnWithin = (reason: string) => Number(RETURN_WITHIN.exec(reason)?.[1] ?? 0);
 export const READS_PARTS = "parts";
-export const MOST_WRITES_IN_A_FRAME = 500;
 
 /** A function that changes something, by its code. */
 export interface FunctionCall {

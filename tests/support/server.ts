@@ -8,7 +8,7 @@ import { WebSocket as NodeSocket } from "ws";
 import { SOCKET_PATH } from "../../src/cloud/protocol.ts";
 import type { CloudClient } from "../../src/learner/cloud/cloudClient.ts";
 import { createApp } from "../../src/server/app.ts";
-import { Documents } from "../../src/server/documents/index.ts";
+import { Documents, openDatabase } from "../../src/server/documents/index.ts";
 import { readSettings } from "../../src/server/serverSettings.ts";
 import type { Claims } from "../../src/storage/claims.ts";
 
@@ -16,9 +16,12 @@ const origin = "http://vexilo.test";
 
 let server: Awaited<ReturnType<typeof createApp>>;
 const stores = vi.spyOn(Documents.prototype, "whenSaved");
+/** What the running server keeps. */
+export const documentsOfServer = () => stores.mock.contexts.at(-1) as Documents;
 /** Deletes documents: only the server does that. */
 export const deleteOnServer = (...paths: string[]) =>
-  (stores.mock.contexts.at(-1) as Documents).put(...paths.map((path) => ({ do: "delete", path }) as const));
+  documentsOfServer().put(...paths.map((path) => ({ do: "delete", path }) as const));
+export const databaseOfServer = () => openDatabase(join(folder, "vexilo.db"));
 let folder: string;
 let port = 0;
 
@@ -61,6 +64,10 @@ export async function aGuest() {
   return { uid: (answer as { uid: string }).uid, cookie };
 }
 
+/** A line to the server, or to nowhere. */
+export const openSocket = (cookie: string, isConnected = true) =>
+  new NodeSocket(`ws://127.0.0.1:${isConnected ? port : 1}${SOCKET_PATH}`, { headers: { cookie }, origin });
+
 export function aNetwork(cookie: () => string) {
   const sockets = new Set<NodeSocket>();
   /** `lost`: a line that looks connected, and swallows what the phone says or what it is answered. */
@@ -78,8 +85,7 @@ export function aNetwork(cookie: () => string) {
     said,
     cut,
     connect: () => {
-      const address = `ws://127.0.0.1:${state.connected ? port : 1}${SOCKET_PATH}`;
-      const socket = new NodeSocket(address, { headers: { cookie: cookie() }, origin });
+      const socket = openSocket(cookie(), state.connected);
       sockets.add(socket);
       const { send, emit } = socket;
       socket.send = (text: string) => {

@@ -1,6 +1,6 @@
 import { expect, type Page } from "@playwright/test";
 import type { Data, Write } from "../../src/cloud/documents.ts";
-import { SOCKET_PATH } from "../../src/cloud/protocol.ts";
+import { MOST_WRITES_IN_A_FRAME, SOCKET_PATH } from "../../src/cloud/protocol.ts";
 
 interface Wishes {
   readonly name?: string;
@@ -99,7 +99,8 @@ export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {
     data,
     at: Date.now(),
   }));
-  await tellServer(page, uid, ["write", 1, writes]);
+  while (writes.length > 0)
+    await tellServer(page, uid, ["write", 1, writes.splice(0, MOST_WRITES_IN_A_FRAME)]);
   await page.goto(address);
   return uid;
 }

@@ -11,7 +11,13 @@ import {
 } from "../../cloud/functions.ts";
 import { arranged, matches } from "../../cloud/match.ts";
 import { collectionOf } from "../../rules/records/address.ts";
-import { type Action, type FrameFromServer, isFunctionCall, LARGEST_FRAME } from "../../cloud/protocol.ts";
+import {
+  type Action,
+  type FrameFromServer,
+  isFunctionCall,
+  LARGEST_FRAME,
+  LARGEST_WRITE,
+} from "../../cloud/protocol.ts";
 import type { Claims } from "../../storage/claims.ts";
 import type { Area, OutboxShelf } from "../../storage/phone.ts";
 import { askAgain } from "../asking.ts";
@@ -218,7 +224,8 @@ export class CloudClient implements Cloud {
   }
 
   #deliver<Answer>(action: Action): Delivery<Answer> {
-    if (JSON.stringify(action).length > LARGEST_FRAME - 100) {
+    const most = isFunctionCall(action) ? LARGEST_FRAME : LARGEST_WRITE;
+    if (JSON.stringify(action).length > most - 100) {
       const refused = Promise.reject(new CloudError("resource-exhausted", "Too much for one action"));
       refused.catch(() => {});
       return { kept: refused, delivered: refused, cancel: () => {} };

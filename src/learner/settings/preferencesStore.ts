@@ -30,11 +30,17 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
     return this.spoken[this.#today()] ?? 0;
   }
 
+  /** Earlier days go: nobody asks for them, and after years there would be no room for another one. */
   addSpoken(milliseconds: number) {
+    const today = this.#today();
+    const earlier = Object.keys(this.spoken).filter((day) => day < today);
     return this.surroundings.cloud.write({
       do: "merge",
       path: this.path,
-      changes: [speakingTime.change(["byDay", this.#today()], "inc", Math.round(milliseconds))],
+      changes: [
+        speakingTime.change(["byDay", today], "inc", Math.round(milliseconds)),
+        ...earlier.map((day) => speakingTime.change(["byDay", day], "delete")),
+      ],
     });
   }
 

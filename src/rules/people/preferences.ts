@@ -16,7 +16,6 @@ import {
   mapFrom,
 } from "../records/kinds.ts";
 import { field, optional, recordAt } from "../records/record.ts";
-import { TEN_YEARS } from "../records/shape.ts";
 
 /** How the reader shows a text. The third place holds 0, 1 or 2. */
 type ArticleSettings = readonly [boolean, boolean, number, boolean, boolean];
@@ -72,7 +71,7 @@ export interface LocalPreferences extends Of<typeof localPreferences> {}
 /** In the same document, but always up to date. */
 export const speakingTime = recordAt(localPreferences.address, "SpeakingTime", {
   /** Milliseconds of speaking exercises: "20270131". */
-  byDay: field("audio_exercises", mapFrom(like("20270131"), whole, TEN_YEARS.days), {}),
+  byDay: field("audio_exercises", mapFrom(like("20270131"), whole, 1000), {}),
 });
 export interface SpeakingTime extends Of<typeof speakingTime> {}
 

@@ -177,15 +177,15 @@ export const mapFrom = <K extends string, T>(
   shape: { is: "map", keys: keys.shape as KeyShape, of: kind.shape, most },
   read(stored, form, report) {
     if (!isData(stored)) return undefined;
-    const entries: [K, T][] = [];
-    for (const [storedKey, storedValue] of Object.entries(stored)) {
+    // Years of days: lists of entries in between would take as long again.
+    const map: Record<string, T> = {};
+    for (const storedKey of Object.keys(stored)) {
       const key = keys.read(storedKey, form, report);
-      const value = kind.read(storedValue, form, report);
-      if (key === undefined || value === undefined) report("an entry of a map");
-      else entries.push([key, value]);
+      const value = kind.read(stored[storedKey], form, report);
+      if (key === undefined || key === "__proto__" || value === undefined) report("an entry of a map");
+      else map[key] = value;
     }
-    // fromEntries, since keys such as "__proto__" are then data like all others.
-    return Object.fromEntries(entries) as MapFrom<K, T>;
+    return map as MapFrom<K, T>;
   },
   write: (map, form) =>
     Object.fromEntries(

@@ -55,7 +55,7 @@ export type KeyShape = TextShape | CodeShape;
 export const LONGEST_CODE = 40;
 
 /** What grows with time has room for ten years. */
-export const TEN_YEARS = { days: 3660, weeks: 530 };
+export const TEN_YEARS = { days: 3660, weeks: 530, halfHours: 7320 };
 
 /** Where nobody says anything else: names and ids, lists of them, a place for each week of a year. */
 export const USUAL_ENDS = { text: 200, list: 100, map: 100 };

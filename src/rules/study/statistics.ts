@@ -93,7 +93,7 @@ export const usageSummary = recordAt("athena/{uid}", "UsageSummary", {
     timezone: optional("timezone", text),
   }),
   /** Seconds, by half hours: "2027-01-31T10:00:00". */
-  usage: field("usage", mapFrom(like("2027-01-31T10:00:00"), whole, 4 * TEN_YEARS.days), {}),
+  usage: field("usage", mapFrom(like("2027-01-31T10:00:00"), whole, TEN_YEARS.halfHours), {}),
 });
 export interface UsageSummary extends Of<typeof usageSummary> {}
 

@@ -28,10 +28,10 @@ const keyOf = (shape: KeyShape, place: number) =>
 const lengthOf = (value: Value) => JSON.stringify(value).length;
 
 /**
- * The largest value that people may send for a shape. Where a list ends by its characters, it has either many entries
- * or long ones.
+ * The largest value that people may send for a shape, in so many characters of JSON. Where a list ends by its
+ * characters, it has either many entries or long ones.
  */
-export function largest(shape: Shape, entries: "many" | "long" = "many"): Value {
+export function largest(shape: Shape, entries: "many" | "long" = "many", room = Infinity): Value {
   const fill = (of: Shape, place: number, room: number): Value => {
     const within = Math.min(room, "longest" in of ? (of.longest ?? Infinity) : Infinity);
     switch (of.is) {
@@ -88,7 +88,7 @@ export function largest(shape: Shape, entries: "many" | "long" = "many"): Value 
     return all;
   }
 
-  return fill(shape, 0, Infinity);
+  return fill(shape, 0, room);
 }
 
 /** How long the JSON of the largest value is at most, without making it. */

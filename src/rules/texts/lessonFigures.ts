@@ -5,5 +5,5 @@ import { byLevel } from "../words/levels.ts";
 
 export const lessonFigures = kindAt(
   "cn_articles_stats/{week}",
-  byLevel(mapOf(mapFrom(like("123456"), whole, 500), 3)),
+  byLevel(mapOf(mapFrom(like("123456"), whole, 200), 3)),
 );

@@ -91,7 +91,7 @@ export const wordIcon = record("WordIcon", {
   definition: required("definition", textUpTo(1000)),
   pinyin: required("pinyin", text),
   /** A drawing from outside: show it as a picture, never as markup. */
-  svg: required("svg", textUpTo(50_000)),
+  svg: required("svg", textUpTo(30_000)),
   /** The name of the drawing that an editor chose. */
   key: optional("key", text),
 });
@@ -149,7 +149,7 @@ export const wordDetails = recordAt(
   "WordDetails",
   {
     word: required(["simplified", "0"], text),
-    components: optional(["word_components", "11"], list(wordComponent)),
+    components: optional(["word_components", "11"], list(wordComponent, 20)),
     /** When an editor last chose the meanings of the components. */
     componentsUpdated: optional(["components_updated", null], moment),
     isEdited: optional(["admin_edited", null], flag),
@@ -180,7 +180,7 @@ export const wordDetails = recordAt(
 export interface WordDetails extends Of<typeof wordDetails> {}
 
 /** Which words got a picture from an administrator, with its key; "" where none is wanted. */
-export const chosenPictures = kindAt("app_info/word_icons", mapFrom(textUpTo(50), textUpTo(50), 5000));
+export const chosenPictures = kindAt("app_info/word_icons", mapFrom(textUpTo(50), textUpTo(50), 3000));
 
 /** Sentences at the word's own level; a word without one gets those of the learner's level. */
 export const sentencesFor = ({ sentences = [], hskLevel }: WordDetails, learnerLevel: number) =>

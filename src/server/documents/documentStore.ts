@@ -37,10 +37,10 @@ export interface Commit {
 }
 
 /**
- * Characters of documents that a message from outside may have read and written. The largest document fits,
- * while hundreds of them in one message would hold up everybody.
+ * Characters of documents that a message from outside may have read and written. The largest that people can make
+ * fits, while hundreds of them in one message would hold up everybody.
  */
-const MOST_WORK = 2.5 * LARGEST_DOCUMENT;
+const MOST_WORK = 1.2 * LARGEST_DOCUMENT;
 
 /** So many documents are read at a time where there may be thousands. */
 const AT_ONCE = 200;
@@ -90,6 +90,8 @@ export class Documents {
   readonly #sizes: Sizes;
   readonly #now: () => number;
   readonly #computed = new Map<string, ComputedCollection>();
+  /** What was worked out in this turn: one write looks at it several times. */
+  readonly #worked = new Map<string, Data | null>();
   readonly #whenSaved: ((commit: Commit) => void)[] = [];
   #saving: Saving | null = null;
   #failures = 0;
@@ -377,10 +379,20 @@ export class Documents {
     return { before, after: before };
   }
 
+  #workedOut(path: string): Data | null {
+    const source = this.#computed.get(collectionOf(path));
+    if (!source) return null;
+    const known = this.#worked.get(path);
+    if (known !== undefined) return known;
+    if (this.#worked.size === 0) setImmediate(() => this.#worked.clear());
+    const document = source.read(lastSegment(path));
+    this.#worked.set(path, document);
+    return document;
+  }
+
   /** What people see: edits lie over the computed document. */
   #visible(path: string, { value }: Dated): Data | null {
-    const source = this.#computed.get(collectionOf(path));
-    const base = source?.read(lastSegment(path));
+    const base = this.#workedOut(path);
     if (!base) return (value as Data | undefined) ?? null;
     return value === undefined ? base : (merge({ value: base, moments: 0 }, value as Data, 0).value as Data);
   }

@@ -128,25 +128,26 @@ function withFields(old: Dated, changed: readonly (readonly [string, Dated])[], 
   const value: Record<string, Value> = { ...(old.value as Data) };
   const before: MixedMoments =
     typeof old.moments === "number" ? { there: old.moments, absent: old.moments, fields: {} } : old.moments;
+  // Copied once: of a map that has grown for years that takes milliseconds.
   const fields: Record<string, Moments> = { ...before.fields };
   for (const [name, field] of changed) {
     if (field.value === undefined) delete value[name];
     else value[name] = field.value;
     fields[name] = field.moments;
   }
-  const count = Math.max(Object.keys(value).length, Object.keys(fields).length);
-  if (count > MOST_FIELDS) throw new CloudError("resource-exhausted", "These are too many fields.");
-  return { value, moments: shortest(value, { ...before, fields }, changed, at) };
+  const names = Object.keys(value);
+  if (Math.max(names.length, Object.keys(fields).length) > MOST_FIELDS)
+    throw new CloudError("resource-exhausted", "These are too many fields.");
+  return { value, moments: shortest({ value, names }, { ...before, fields }, changed, at) };
 }
 
 /** Leaves out what need not be said; `there` becomes `at` once most fields were set then. */
 function shortest(
-  value: Data,
-  moments: MixedMoments,
+  { value, names }: { readonly value: Data; readonly names: readonly string[] },
+  moments: MixedMoments & { readonly fields: Record<string, Moments> },
   changed: readonly (readonly [string, Dated])[],
   at: number,
 ): Moments {
-  const names = Object.keys(value);
   const setNow = changed.filter(([, field]) => field.value !== undefined && newest(field.moments) === at);
   const { absent } = moments;
   const there = setNow.length * 2 > names.length ? at : moments.there;
@@ -154,9 +155,8 @@ function shortest(
   const isSaid = (name: string, own: Moments) => !isSame(own, momentsOfField(inherited, name));
   if (there === moments.there) {
     // What didn't change was short already.
-    const fields: Record<string, Moments> = { ...moments.fields };
-    for (const [name, field] of changed) if (!isSaid(name, field.moments)) delete fields[name];
-    return simplest({ there, absent, fields });
+    for (const [name, field] of changed) if (!isSaid(name, field.moments)) delete moments.fields[name];
+    return simplest(moments);
   }
   const dated = { value, moments };
   const fields: Record<string, Moments> = {};

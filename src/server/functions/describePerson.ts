@@ -6,21 +6,30 @@ import { latestActivity, usageSummary, userStatistics } from "../../rules/study/
 import { supportUserDetails } from "../../rules/support/supportDetails.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { takingPauses } from "../limits/index.ts";
 
 /**
  * For support: with what, when and how much somebody learns. Nobody is located: the country is that of the
  * language.
  */
-export const describePerson: CloudFunction<"describePerson"> = (uid, { person, accounts, documents }) => {
+export const describePerson: CloudFunction<"describePerson"> = async (
+  uid,
+  { person, accounts, documents },
+) => {
   if (person.role !== "admin") throw new CloudError("permission-denied");
   const account = accounts.get(uid);
   if (!account) throw new CloudError("not-found");
+  // Years of days: each of them takes some milliseconds.
+  const pause = takingPauses();
   const activity = documents.read(latestActivity.at(account.uid)) ?? {};
   const { name } = userProfile.in(documents, account.uid);
   const chosen = documents.read(userSettings.at(account.uid));
   const settings = chosen ? userSettings.fromCloud(chosen) : undefined;
   const { streak } = userStatistics.in(documents, account.uid);
   const { country, timezone, usage } = usageSummary.fromCloud(activity);
+  await pause();
+  const days = streakOf(documents, account.uid);
+  await pause();
   const told = (field: keyof Device) => (typeof activity[field] === "string" && activity[field]) || undefined;
   return supportUserDetails.toCloud({
     userId: account.uid,
@@ -44,7 +53,7 @@ export const describePerson: CloudFunction<"describePerson"> = (uid, { person, a
     locationPrimary: country || undefined,
     lastOnline: latestActivity.fromCloud(activity).lastOnline,
     timeZoneName: timezone,
-    streak: streakOf(documents, account.uid),
+    streak: days,
     streakDate: streak?.streakDate,
     usage,
   });

@@ -36,6 +36,7 @@ import { updateArticle } from "./updateArticle.ts";
 import { updateFamily } from "./updateFamily.ts";
 import { wordsOfStudent } from "./wordsOfStudent.ts";
 import { admitted } from "../rights/admitted.ts";
+import { takingPauses } from "../limits/index.ts";
 
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
@@ -106,9 +107,12 @@ const refuse = (): never => {
   throw new CloudError("invalid-argument");
 };
 
-function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
+async function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
   const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
+  // It may be a whole text.
+  const pause = takingPauses();
   const known = admitted(kind.shape, sent, name, () => {});
+  await pause();
   const argument = kind.read(known, "cloud", refuse);
   return argument === undefined ? refuse() : FUNCTIONS[name](argument, context);
 }

@@ -4,6 +4,7 @@ import { sumCounts, sumWords, usageSummary, userStatistics } from "../../rules/s
 import { streakOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { takingPauses } from "../limits/index.ts";
 
 /** A figure or a short list: the profile is read by many. */
 const LONGEST = 1000;
@@ -13,13 +14,18 @@ export const publicProfile: Reaction = {
   name: "public-profile",
   follows: [userStatistics, dayProgress, userSettings, usageSummary],
   async react(documents, { uid = "" }) {
+    // After ten years these documents take some milliseconds each.
+    const pause = takingPauses();
     const statistics = userStatistics.in(documents, uid);
     const settings = documents.read(userSettings.at(uid));
     const { birthday, favoriteCategories, hsk } = userSettings.fromCloud(settings);
     const activity = documents.read(usageSummary.at(uid));
     const { usage, timezone } = usageSummary.fromCloud(activity);
+    await pause();
+    const streak = documents.read(dayProgress.at(uid)) ? streakOf(documents, uid) : undefined;
+    await pause();
     const figures = userProfile.part({
-      streak: documents.read(dayProgress.at(uid)) ? streakOf(documents, uid) : undefined,
+      streak,
       totalWordsStudied: statistics.wordsStudied && sumWords(statistics.wordsStudied),
       totalArticlesCompleted: statistics.articlesCompleted && sumCounts(statistics.articlesCompleted),
       articlesCountByCategory: statistics.articlesCountByCategory,

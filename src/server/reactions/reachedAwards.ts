@@ -6,6 +6,7 @@ import { longestStreak, streakOn } from "../../rules/study/studyDays.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { takingPauses } from "../limits/index.ts";
 
 /**
  * Awards follow from what the cloud knows of somebody's study. So it doesn't matter which phone earned them, when it
@@ -15,14 +16,18 @@ export const awards: Reaction = {
   name: "awards",
   follows: [userStatistics, dayProgress, usageSummary],
   async react(documents, { uid = "" }) {
+    // After ten years each of them takes some milliseconds.
+    const pause = takingPauses();
     const statistics = userStatistics.in(documents, uid);
     const { today, counts } = studyDaysOf(documents, uid);
-    const { usage } = usageSummary.in(documents, uid);
+    await pause();
+    const hours = Math.floor(sumCounts(usageSummary.in(documents, uid).usage) / 3600);
+    await pause();
     const { awardsProgress } = userProfile.in(documents, uid);
     const figures = {
       articlesCountByCategory: statistics.articlesCountByCategory ?? {},
       courses: COURSE_IDS.filter((id) => textProgress.in(documents, uid, id)?.completion === 1).length,
-      hours: Math.floor(sumCounts(usage) / 3600),
+      hours,
       streak: streakOn(today, counts).streak,
       longestStreak: longestStreak(counts),
       sections: sectionsOfPath(statistics),

@@ -61,26 +61,31 @@ function inShape(shape: Shape, sent: unknown, field: string, leftOut: Report): V
     case "places": {
       if (!Array.isArray(sent)) refuse(field);
       if (shape.is === "list" && sent.length > shape.most) refuse(field, TOO_LONG);
-      const entries = shape.is === "list" ? sent : sent.slice(0, shape.of.length);
-      return entries.flatMap((entry: unknown, place) => {
-        const known = admitted(shape.is === "list" ? shape.of : shape.of[place]!, entry, field, leftOut);
-        // Each place keeps its meaning.
-        return known === undefined ? (shape.is === "places" ? [null] : []) : [known];
-      });
+      // Each place keeps its meaning.
+      if (shape.is === "places")
+        return shape.of
+          .slice(0, sent.length)
+          .map((of, place) => admitted(of, sent[place], field, leftOut) ?? null);
+      const entries: Value[] = [];
+      for (const entry of sent as unknown[]) {
+        const known = admitted(shape.of, entry, field, leftOut);
+        if (known !== undefined) entries.push(known);
+      }
+      return entries;
     }
     case "fields":
     case "map": {
       if (!isData(sent)) refuse(field);
-      const entries = Object.entries(sent);
-      if (shape.is === "map" && entries.length > shape.most) refuse(field, TOO_LONG);
-      return Object.fromEntries(
-        entries.flatMap(([name, entry]) => {
-          const below = shapeBelow(shape, name);
-          if (!below) leftOut(`an entry of "${field}"`);
-          const known = below && admitted(below, entry, field, leftOut);
-          return known === undefined ? [] : [[name, known]];
-        }),
-      );
+      const names = Object.keys(sent);
+      if (shape.is === "map" && names.length > shape.most) refuse(field, TOO_LONG);
+      const entries: Record<string, Value> = {};
+      for (const name of names) {
+        const below = shapeBelow(shape, name);
+        if (!below) leftOut(`an entry of "${field}"`);
+        const known = below && admitted(below, sent[name], field, leftOut);
+        if (known !== undefined) entries[name] = known;
+      }
+      return entries;
     }
   }
 }

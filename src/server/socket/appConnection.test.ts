@@ -182,7 +182,7 @@ describe("an outbox", () => {
     database.exec(
       `PRAGMA max_page_count = ${Number((database.prepare("PRAGMA page_count").get() as Data).page_count) + 5}`,
     );
-    const words = Array.from({ length: 1000 }, (_, n) => `${"茶".repeat(100)}${n}`);
+    const words = Array.from({ length: 400 }, (_, n) => `${"茶".repeat(100)}${n}`);
     const big = set(1, "users/ann/cn_user_progress_words/2027_01", { hsk1: { studied: { 31: words } } });
     // The question in between saves at once, so the next write would come after a lost one.
     const heard = await phone.say(

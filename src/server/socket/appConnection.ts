@@ -4,6 +4,7 @@ import {
   type FrameFromServer,
   type FunctionCall,
   LARGEST_FRAME,
+  LARGEST_WRITE,
   READS_PARTS,
   type Ticket,
 } from "../../cloud/protocol.ts";
@@ -76,6 +77,8 @@ export class Connection implements OpenApp {
   #hasSaidHello = false;
   #readsParts = false;
   #isOpen = true;
+  /** The frame that it is hearing. */
+  #heard = "";
   /** Somebody can look at the app: it isn't a tab in the background, or a phone in a pocket. */
   isInView = true;
   #outbox: Outbox | null = null;
@@ -169,6 +172,7 @@ export class Connection implements OpenApp {
     try {
       if (text.length > LARGEST_FRAME) throw new CloudError("resource-exhausted", "The frame is too large.");
       const frame = parse(text);
+      this.#heard = text;
       if (frame[0] === "ping") return this.send(["pong"]);
       if (frame[0] === "hello") return this.#hello(frame);
       if (!this.#hasSaidHello) throw new CloudError("failed-precondition", "Say hello first.");
@@ -179,6 +183,8 @@ export class Connection implements OpenApp {
       this.#answer(ticket, frame);
     } catch (error) {
       this.#fail(ticket, error);
+    } finally {
+      this.#heard = "";
     }
   }
 
@@ -217,7 +223,8 @@ export class Connection implements OpenApp {
     if (!this.#needs.disk.pay(this.#person!, this.#wire.payer, SIZE_OF_AN_ANSWER))
       return this.end("unavailable");
     if (isData(action)) return void this.#act(outbox, number, action);
-    void this.#executed(outbox, number, this.#execute(action));
+    const isLong = this.#heard.length > LARGEST_WRITE;
+    void this.#executed(outbox, number, isLong ? "resource-exhausted" : this.#execute(action));
   }
 
   async #executed(outbox: Outbox, number: number, ...answer: Answer) {
@@ -367,7 +374,7 @@ export class Connection implements OpenApp {
     const person = this.#person;
     if (!person) throw new CloudError("unauthenticated");
     const { disk, callFunction } = this.#needs;
-    const size = Buffer.byteLength(JSON.stringify(argument ?? null));
+    const size = Buffer.byteLength(this.#heard);
     if (size > SHORT_WORD) disk.admit(person, this.#wire.payer, size);
     else if (!disk.pay(person, this.#wire.payer, size))
       throw new CloudError("unavailable", "Too much was said.");

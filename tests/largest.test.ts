@@ -1,0 +1,120 @@
+import { readFileSync } from "node:fs";
+import { expect, test } from "vitest";
+import type { NewWrite, Query } from "../src/cloud/documents.ts";
+import { CLOUD_FUNCTIONS } from "../src/cloud/functions.ts";
+import { LARGEST_WRITE, MOST_WRITES_IN_A_FRAME } from "../src/cloud/protocol.ts";
+import { QUESTIONS } from "../src/cloud/questions.ts";
+import type { Data } from "../src/rules/records/kinds.ts";
+import { largest } from "../src/rules/testing/largest.ts";
+import { LINES } from "../src/server/collections/patterns.ts";
+import { aGuest, databaseOfServer, documentsOfServer, openSocket } from "./support/server.ts";
+
+/** What one frame may take of the thread that all share, in milliseconds, and of its memory, in megabytes. */
+const MOST = { time: 20, memory: 10 };
+/** The least of them counts: the first ones also load code, and sometimes the memory of others is cleared away. */
+const TRIES = 4;
+
+/** Milliseconds that this thread has worked, whatever else the machine does. */
+const worked = () => Number(readFileSync("/proc/thread-self/schedstat", "utf8").split(" ")[0]) / 1e6;
+
+const SOME_JSON = JSON.stringify(
+  Array.from({ length: 10_000 }, (_, n) => ({ n, word: "茶水", day: "2027-01-31", list: [1, 2, 3] })),
+);
+/** A quiet machine reads that in three milliseconds. Beside other work, or on a small one, everything takes longer. */
+function slowness() {
+  const times = Array.from({ length: 20 }, () => {
+    const start = performance.now();
+    JSON.parse(SOME_JSON);
+    return performance.now() - start;
+  });
+  return Math.max(1, Math.min(...times) / 3);
+}
+
+/** The longest turn until all that follows is done, and the most memory that was taken meanwhile. */
+async function cost(work: () => Promise<unknown>) {
+  const before = process.memoryUsage().heapUsed;
+  const most = { time: 0, memory: 0 };
+  let isDone = false;
+  void work()
+    .then(() => new Promise((resolve) => setTimeout(resolve, 30)))
+    .then(() => (isDone = true));
+  for (let last = worked(); !isDone; last = worked()) {
+    await new Promise(setImmediate);
+    most.time = Math.max(most.time, worked() - last);
+    most.memory = Math.max(most.memory, (process.memoryUsage().heapUsed - before) / 1e6);
+  }
+  return most;
+}
+
+/** Everybody and everything is called like the example of an id: whoever asks finds what they ask for. */
+const ID = largest(CLOUD_FUNCTIONS.joinFamily.argument.shape) as string;
+
+/** An administrator, who may say most. Resolves to how the app says something, and hears the answer. */
+async function anApp() {
+  const { uid, cookie } = await aGuest();
+  const database = databaseOfServer();
+  for (const table of ["accounts", "logins"])
+    database.prepare(`update ${table} set uid = ? where uid = ?`).run(ID, uid);
+  database.prepare("update accounts set password_hash = 'x', role = 'admin'").run();
+  database.close();
+  const socket = openSocket(cookie);
+  await new Promise((resolve) => socket.once("open", resolve));
+  const say = (frame: string) =>
+    new Promise<string>((resolve) => {
+      socket.removeAllListeners("message");
+      socket.on("message", (text: Buffer) => {
+        const beginning = text.toString("utf8", 0, 100);
+        if (!/^\["(changes|notice)"/.test(beginning)) resolve(beginning);
+      });
+      socket.send(frame);
+    });
+  await say(JSON.stringify(["hello", "outbox-largest", 1, ID]));
+  return say;
+}
+
+// Fails for a new record, function or question? Give what it takes another end, or let its work take pauses.
+test("whatever anybody says, all others wait a moment at most", { timeout: 600_000 }, async () => {
+  const say = await anApp();
+  const tooMuch: string[] = [];
+
+  async function check(name: string, frame: () => unknown) {
+    const most = { time: Infinity, memory: Infinity };
+    for (let left = TRIES; left > 0 && (most.time > MOST.time || most.memory > MOST.memory); left--) {
+      const text = JSON.stringify(frame());
+      const { time, memory } = await cost(() => say(text));
+      most.time = Math.min(most.time, time / slowness());
+      most.memory = Math.min(most.memory, memory);
+    }
+    if (process.env.SHOW) console.log(`${most.time.toFixed(1)} ms ${most.memory.toFixed(1)} MB ${name}`);
+    if (most.time > MOST.time || most.memory > MOST.memory)
+      tooMuch.push(`${name}: ${most.time.toFixed()} ms, ${most.memory.toFixed()} MB`);
+  }
+
+  let last = 0;
+  const writes = (...all: NewWrite[]) => ["write", ++last, all.map((one) => ({ at: Date.now(), ...one }))];
+  for (const { address, shape } of LINES) {
+    if (shape.is === "nothing") continue;
+    const path = address.replaceAll(/\{\w+\}/g, ID);
+    await documentsOfServer().put({ do: "set", path, data: largest(shape) as Data });
+    for (const entries of ["many", "long"] as const) {
+      const data = largest(shape, entries, LARGEST_WRITE - 200) as Data;
+      await check(`${entries} entries for ${address}`, () => writes({ do: "merge", path, data }));
+    }
+    const small: NewWrite = { do: "merge", path, data: { user_id: ID } };
+    const many = Array<NewWrite>(MOST_WRITES_IN_A_FRAME).fill(small);
+    await check(`many writes to ${address}`, () => writes(...many));
+  }
+  for (const [name, { code, argument }] of Object.entries(CLOUD_FUNCTIONS)) {
+    // Nobody would be left who can go on.
+    if (name === "deleteAccount") continue;
+    for (const entries of ["many", "long"] as const) {
+      const sent = largest(argument.shape, entries);
+      await check(`${name} with ${entries} entries`, () => ["call", 1, code, sent]);
+    }
+  }
+  for (const [name, question] of Object.entries(QUESTIONS)) {
+    const query = (question as (...given: string[]) => Query)(ID, ID, ID);
+    await check(`the question ${name}`, () => ["query", 1, query]);
+  }
+  expect(tooMuch).toEqual([]);
+});
