@@ -80,13 +80,17 @@ for (const [word, { pinyin }] of glosses) {
 for (const word of levels.keys())
   if (!entries.has(word)) throw new Error(`No entry for the listed word ${word}`);
 
+const EVERYDAY = 5;
+
 /** Listed words go before others that are as common; the first levels go first. */
 function weight(row: Row) {
   const level = levels.get(row.word);
   /** Counts of rare single characters come from wrongly cut words. */
   const known = row.word.length > 1 || level || printed.has(row.word);
   const common = known ? Math.log((frequencies.get(row.word) ?? 0) + 1) : 0;
-  return common + (level ? 3 + (7 - level) : 0);
+  // What we explain ourselves is said every day, even if nobody counted it: 生日快乐.
+  const told = glosses.has(row.word) && row.word.length > 1 ? EVERYDAY : 0;
+  return Math.max(told, common + (level ? 3 + (7 - level) : 0));
 }
 const merged = new Map(
   [...entries].map(([word, same]) => [word, mergeEntries(word, same, glosses.get(word), knowledge)]),

@@ -21,7 +21,7 @@ const NAMES =
   "pharmacy/chemist/drugstore,postcode/zip code/postal code,prawn/shrimp,primary school/elementary school," +
   "pullover/jumper/sweater,rubber/eraser,rubbish/garbage/trash,shop/store,sofa/couch,sweets/candy," +
   "takeaway/takeout,tap/faucet,taxi/cab,television/tv/telly,toilet/restroom/loo,torch/flashlight,trainers/sneakers," +
-  "trousers/pants,underground/subway/metro";
+  "trousers/pants,underground/subway/metro,i'm/i am,what's/what is,don't/do not";
 
 const otherSpelling = new Map(
   SPELLINGS.split(",").flatMap((pair) => {
@@ -50,11 +50,23 @@ export function sameInEnglish(text: string): string[] {
   return [...new Set([text, spelt, ...named])];
 }
 
-/** "dumplings" is looked up as "dumpling", "bought" as "buy", and "tax" as "taxes". */
+const IS_MANY = /(?:s|men|children|people|feet|teeth|mice|geese)$/;
+
+/** "dumplings" is looked up as "dumpling", and "tax" as "taxes". */
 export function otherForms(text: string): string[] {
+  const bases = IS_MANY.test(text) ? basesOf(text, ["", "s"]) : [];
+  const many = text.endsWith("s") ? [] : [text.replace(/y$/, "ie").replace(/(?<=x|[cs]h)$/, "e") + "s"];
+  return [...bases.flatMap(sameInEnglish), ...(text.includes(" ") ? [] : many)];
+}
+
+/** "faster" is "fast", "running" to run, and "bought" to buy. But "left" is also a side. */
+export function basesOf(
+  text: string,
+  endings: readonly string[] = ["", "s", "ed", "ing", "er", "ly"],
+): string[] {
   const [word, another] = englishWordsIn(text);
   if (!word || another) return [];
-  const bases = [...word.forms].flatMap(([form, ending]) => (ending === "" || ending === "s" ? [form] : []));
-  const many = text.endsWith("s") ? [] : [text.replace(/y$/, "ie").replace(/(?<=x|[cs]h)$/, "e") + "s"];
-  return [...bases.flatMap(sameInEnglish), ...many].filter((form) => form !== text);
+  return [...word.forms].flatMap(([form, ending]) =>
+    form !== text && form.length > 1 && endings.includes(ending) ? [form] : [],
+  );
 }

@@ -1,4 +1,4 @@
-import { otherForms, sameInEnglish } from "./bothEnglishes.ts";
+import { basesOf, otherForms, sameInEnglish } from "./bothEnglishes.ts";
 import type { AskedFor, Dictionary, DictionaryEntry } from "./dictionary.ts";
 import { GLOSS_END, READING_END, SENSE_END } from "./format.ts";
 import { typedSound, withoutTones, type TypedSound } from "./typedSound.ts";
@@ -10,8 +10,6 @@ const BEST = 5;
 const COMMON = 50_000;
 /** A word whose meaning only contains the term has to be so many times better known than one that means just that. */
 const HANDICAP = 10;
-/** So many of the best known words end the search for other forms of what was typed. */
-const ENOUGH = 2;
 const WELL_KNOWN = 10_000;
 /** Says whether a hit counts, by the offsets at which it begins and ends. */
 type Fits = (start: number, end: number) => boolean;
@@ -29,14 +27,15 @@ const isLetterOrDigit = (code: number) =>
   (code >= 97 && code <= 122) || (code >= 48 && code <= 57) || (code >= 0xdf && code < 0x250);
 
 /** Not as a part of a longer word: "cat", but not in "category". */
-function hasWord(text: string, word: string) {
+function hasWord(text: string, word: string, isBegun = false) {
   for (let at = text.indexOf(word); at >= 0; at = text.indexOf(word, at + 1)) {
-    if (isWholeWord(text, at, at + word.length)) return true;
+    if (isBegun ? isWordStart(text, at) : isWholeWord(text, at, at + word.length)) return true;
   }
   return false;
 }
+const isWordStart = (text: string, start: number) => !isLetterOrDigit(text.charCodeAt(start - 1));
 const isWholeWord = (text: string, start: number, end: number) =>
-  !isLetterOrDigit(text.charCodeAt(start - 1)) && !isLetterOrDigit(text.charCodeAt(end));
+  isWordStart(text, start) && !isLetterOrDigit(text.charCodeAt(end));
 
 /**
  * Finds words by characters, pinyin or English while a person types. What a typed sound asks for, with tones or
@@ -57,19 +56,22 @@ export class DictionarySearch {
 
   constructor(dictionary: Dictionary) {
     this.#dictionary = dictionary;
-    this.#words = dictionary.column("word").toLowerCase();
-    this.#traditional = dictionary.column("traditional").toLowerCase();
+    // 一不做，二不休 is also typed without its comma.
+    this.#words = dictionary.column("word").toLowerCase().replaceAll("，", "");
+    this.#traditional = dictionary.column("traditional").toLowerCase().replaceAll("，", "");
     this.#english = dictionary.column("senses").toLowerCase();
     this.#sensitive = dictionary.column("sensitive").toLowerCase();
-    this.#sounds = withoutTones(dictionary.column("pinyin"));
+    this.#sounds = withoutTones(dictionary.column("pinyin")).replaceAll(",", "");
   }
 
   search(text: string, showSensitive: boolean): DictionaryEntry[] {
-    // "the toilet" is a toilet. "a" and "an" may be pinyin.
+    // "the toilet" is a toilet, "to miss someone" to miss. "a" and "an" may be pinyin. Nobody looks for the mark behind "thank you!".
     const typed = text
-      .trim()
       .toLowerCase()
-      .replace(/^the (?=\S)/, "");
+      .replaceAll("’", "'")
+      .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "")
+      .replace(/(?<=\p{Script=Han})，/gu, "")
+      .replace(/^the (?=\S)|(?<=\S) some(?:one|body|thing)$/g, "");
     if (typed === "") return [];
     const isChinese = /\p{Script=Han}/u.test(typed);
     const sound = isChinese ? undefined : typedSound(typed);
@@ -129,19 +131,21 @@ export class DictionarySearch {
    * to fit go before those that only mention the term: 和 can also be "to mix with water".
    */
   #meaningOrSounding(typed: string, sound: TypedSound | undefined, showSensitive: boolean): number[] {
-    const terms = sameInEnglish(typed);
+    const terms = sameInEnglish(this.#asSpelt(typed));
     const asWord = (term: string) =>
       this.#mentioning(term, showSensitive, (text) => (start, end) => isWholeWord(text, start, end));
-    const mentioned = this.#inOrder(terms.flatMap(asWord));
-    const best = this.#best(terms, mentioned, sound);
-    // "dumplings" is a dumpling, "tax" means taxes. Each look at all texts takes its time.
-    const isFound = best.filter((row) => row < WELL_KNOWN).length >= ENOUGH;
-    const forms = isFound ? [] : otherForms(typed);
-    if (forms.length > 0) {
-      mentioned.push(...this.#inOrder(forms.flatMap(asWord)));
-      best.push(...this.#best(forms, mentioned));
+    // "eyes" is an eye, and "tax" means taxes.
+    const all = [...new Set([...terms, ...otherForms(typed)])];
+    const mentioned = this.#inOrder(all.flatMap(asWord));
+    const best = this.#best(all, mentioned, sound);
+    // "faster" is "fast" where no word means just that. Each look at all texts takes its time.
+    if (!best.some((row) => row < WELL_KNOWN && this.#isOwnMeaning(row, all))) {
+      const bases = basesOf(typed);
+      const more = this.#inOrder(bases.flatMap(asWord));
+      best.splice(2, 0, ...this.#best(bases, more));
+      mentioned.push(...more);
+      all.push(...bases);
     }
-    const all = [...terms, ...forms];
     const isEnglish = /^\d+$/.test(typed) || mentioned.some((row) => row < COMMON);
     const others = this.#inOrder([
       ...(sound ? this.#sounding(sound) : []),
@@ -149,14 +153,25 @@ export class DictionarySearch {
       ...(isEnglish ? [] : this.#mentioning(typed, showSensitive)),
     ]);
     const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, LIMIT);
-    const place = new Map(rows.map((row) => [row, this.#fitness(row, all, sound)]));
+    const begun = isEnglish ? undefined : typed;
+    const place = new Map(rows.map((row) => [row, this.#fitness(row, all, sound, begun)]));
     return [...best, ...rows.toSorted((a, b) => place.get(a)! - place.get(b)!)];
   }
 
+  /** "icecream", "wifi" and "dont" as the dictionary spells them, if nothing begins like that. */
+  #asSpelt(typed: string) {
+    const letters = typed.replace(/[^a-z]/g, "");
+    if (letters.length < 4 || letters.length > 30 || hasWord(this.#english, typed, true)) return typed;
+    const spelling = new RegExp(`(?<![a-z])${Array.from(letters).join("[ ',-]{0,2}")}(?![a-z])`);
+    return spelling.exec(this.#english)?.[0] ?? typed;
+  }
+
   /** 0 where the row itself shows why it was found, 1 where only a rarer reading sounds like that, otherwise 2. */
-  #fitness(row: number, terms: readonly string[], sound: TypedSound | undefined) {
+  #fitness(row: number, terms: readonly string[], sound: TypedSound | undefined, begun?: string) {
     const reading = sound && this.#readingFor(row, sound);
     if (reading === 0 || terms.some((term) => this.#plainlyMeans(row, term))) return 0;
+    // "umbrel" will be an umbrella.
+    if (begun && this.#plainlyMeans(row, begun, true)) return 0;
     return reading === undefined ? 2 : 1;
   }
 
@@ -195,12 +210,12 @@ export class DictionarySearch {
   }
 
   /** The term stands in our own few words or in the first two senses. Explanations in brackets don't count. */
-  #plainlyMeans(row: number, term: string) {
+  #plainlyMeans(row: number, term: string, isBegun = false) {
     const [first = ""] = this.#dictionary.cell("senses", row).toLowerCase().split(READING_END);
     const [gloss = "", rest] = first.split(GLOSS_END);
     const senses = (rest ?? gloss).split(SENSE_END, 2);
     const told = rest === undefined ? senses : [gloss, ...senses];
-    return told.some((sense) => hasWord(sense.replace(/\([^() ]+ [^()]*\)/g, ""), term));
+    return told.some((sense) => hasWord(sense.replace(/\([^() ]+ [^()]*\)/g, ""), term, isBegun));
   }
 
   #isHarmless(row: number) {
@@ -245,7 +260,9 @@ export class DictionarySearch {
   #isOwnMeaning(row: number, terms: readonly string[]) {
     const [own, senses] = this.#dictionary.cell("senses", row).toLowerCase().split(GLOSS_END, 2);
     const meanings = senses === undefined ? [] : own!.split("; ");
-    return meanings.some((meaning) => terms.includes(meaning.replace(/^(?:to be|to|a|the) /, "")));
+    return meanings.some((meaning) =>
+      terms.some((term) => [meaning, meaning.replace(/^(?:to be|to|a|the) |[!?]$/g, "")].includes(term)),
+    );
   }
 
   #isWholeWord = (start: number, end: number) => isWholeWord(this.#english, start, end);
@@ -253,7 +270,7 @@ export class DictionarySearch {
   /** A whole sense, or one of its parts: "open" in "to open; to drive", but not in "open country". */
   #isWholeSense = (start: number, end: number) =>
     this.#isWholeWord(start, end) &&
-    /^(?:[\n\t\v/;]|$| \()/.test(this.#english.slice(end, end + 2)) &&
+    /^(?:[!?]?(?:[\n\t\v/;]|$)| \()/.test(this.#english.slice(end, end + 2)) &&
     /(?:^|[\n\t\v/]|; )(?:to be |to |a |the )?$/.test(this.#english.slice(Math.max(0, start - 8), start));
 
   #sounding(sound: TypedSound, fits?: Fits): Condition[] {

@@ -24,15 +24,7 @@ export const SearchResults = observer(function SearchResults({ hint }: { hint: s
       </Empty>
     );
   }
-  if (search.hasNoMatches && search.words.length > 0) {
-    return (
-      <>
-        <h2 className={css.title}>Words in this text</h2>
-        <WordList entries={search.words} />
-      </>
-    );
-  }
-  if (search.hasNoMatches) {
+  if (search.hasNoMatches && search.words.length === 0) {
     return (
       <Empty
         title="Sorry we couldn't find"
@@ -58,7 +50,13 @@ export const SearchResults = observer(function SearchResults({ hint }: { hint: s
   return (
     <>
       {search.isEmpty && <h2 className={css.title}>Recent searches</h2>}
-      <WordList entries={search.entries} recent={search.isEmpty} />
+      {search.entries.length > 0 && <WordList entries={search.entries} recent={search.isEmpty} />}
+      {!search.isEmpty && search.words.length > 0 && (
+        <>
+          <h2 className={css.title}>Words in this text</h2>
+          <WordList entries={search.words} />
+        </>
+      )}
     </>
   );
 });

@@ -7,7 +7,11 @@ import { RecentWords } from "./recentWords.ts";
 import { SearchStore } from "./searchStore.ts";
 
 const entry = (simplified: string) =>
-  ({ simplified, senses: [simplified] }) as Partial<DictionaryEntry> as DictionaryEntry;
+  ({
+    simplified,
+    traditional: simplified,
+    senses: [simplified],
+  }) as Partial<DictionaryEntry> as DictionaryEntry;
 
 /** A search whose answers come when the test says so. */
 function slowSearch() {
@@ -59,6 +63,18 @@ test("nothing found and no connection are told apart, and what was missing comes
   askAgain();
   answers.get("qqq")!.give(["去"]);
   await vi.waitFor(() => expect(store).toMatchObject({ entries: [entry("去")], failed: false }));
+});
+
+test("a sentence of which nothing begins with all is also shown word by word", async () => {
+  const { store, answers } = slowSearch();
+  const typed = store.type("不知道");
+  answers.get("不知道")!.give(["我不知道"]);
+  await typed;
+  expect(store).toMatchObject({ entries: [entry("我不知道")], words: Array.from("不知道", entry) });
+  const more = store.type("知");
+  answers.get("知")!.give(["知道"]);
+  await more;
+  expect(store.words).toEqual([]);
 });
 
 test("51 words stay, the newest first, each once, also after a restart", async () => {

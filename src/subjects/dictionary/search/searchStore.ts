@@ -13,11 +13,17 @@ interface SearchNeeds extends Pick<Surroundings, "ask"> {
   readonly recent: () => readonly string[];
 }
 
+/** 不知道 occurs in longer entries, but none begins with it. What isn't Chinese has no words to show. */
+const isBegunBy =
+  (text: string) =>
+  ({ simplified, traditional }: DictionaryEntry) =>
+    !/\p{Script=Han}/u.test(text) || [simplified, traditional].some((word) => word.startsWith(text.trim()));
+
 /** What the search shows: words opened lately as long as nothing is typed, then what was found. */
 export class SearchStore implements LearnerStore {
   text = "";
   matches: readonly DictionaryEntry[] = [];
-  /** Where nothing was found: the words of a sentence that somebody has copied from somewhere. */
+  /** Where nothing begins like that: the words of a sentence that somebody has copied from somewhere. */
   words: readonly DictionaryEntry[] = [];
   /** Undefined until they are looked up. */
   recent: readonly DictionaryEntry[] | undefined;
@@ -77,7 +83,7 @@ export class SearchStore implements LearnerStore {
     const find = async () => {
       const showSensitive = this.#needs.showSensitive();
       const matches = await this.#needs.search(text, showSensitive);
-      const words = matches.length > 0 || until.aborted ? [] : await this.#needs.wordsIn(text);
+      const words = matches.some(isBegunBy(text)) || until.aborted ? [] : await this.#needs.wordsIn(text);
       return { matches, words: words.filter(({ senses }) => showSensitive || senses.length > 0) };
     };
     const unreachable = () => runInAction(() => Object.assign(this, { matches: [], failed: true }));
