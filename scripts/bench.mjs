@@ -148,8 +148,9 @@ async function aLearner(name, place) {
   const tablet = await connect(person, `bench-${name}-tablet`, refused);
   await tablet.answer("listen", 1, `chats/${person.uid}`, null);
   let n = 0;
+  /** Each in a frame of its own, as the app sends them. */
   const writeWords = (count) =>
-    phone.write(...Array.from({ length: count }, () => word(person.uid, n++ % 100)));
+    Promise.all(Array.from({ length: count }, () => phone.write(word(person.uid, n++ % 100))));
   /** The server sums up the chat after each message. */
   const writeMessage = () => {
     const summed = tablet.nextChange();

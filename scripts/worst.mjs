@@ -52,11 +52,12 @@ const attacks = {
   async "a large document, followed a thousand times"() {
     const path = `users/${guest.uid}/cn_user_progress_words/2027_01`;
     const app = await connect(guest, "worst-large", ignore);
-    const words = Array.from({ length: 2000 }, (_, n) => `${"茶".repeat(66)}${n}`);
-    await app.write(set(path, { hsk1: { studied: { 31: words } }, hsk2: { studied: { 31: words } } }));
+    const words = Array.from({ length: 1000 }, (_, n) => `${"茶".repeat(40)}${n}`);
+    for (let level = 1; level < 7; level++)
+      await app.write({ ...set(path, { [`hsk${level}`]: { studied: { 31: words } } }), do: "merge" });
     for (let n = 1; n < 1000; n++) app.say("listen", n, path, 1e9);
     for (let n = 1; n < 30; n++)
-      await app.write({ do: "merge", path, data: { hsk3: { new: { 31: [String(n)] } } }, at: Date.now() });
+      await app.write({ do: "merge", path, data: { hsk7: { new: { 31: [String(n)] } } }, at: Date.now() });
   },
   async "reports that are one long word"() {
     for (const name of ["reports", "usage"]) {
@@ -111,7 +112,7 @@ const attacks = {
   async "150 phones that read nothing"() {
     const path = `users/${guest.uid}/private/data`;
     const app = await connect(guest, "worst-unread", ignore);
-    await app.write(set(path, { favorite_categories: Array(900).fill("x".repeat(20)) }));
+    await app.write(set(path, { favorite_categories: Array(100).fill("x".repeat(190)) }));
     const phones = await times(150, async (n) => {
       const phone = await connect(guest, `worst-unread-${n}`, ignore);
       phone.say("listen", 1, path, 1e9);
@@ -136,8 +137,8 @@ const attacks = {
   async "500 guests who all write at once"() {
     const phones = await times(500, async (n) => connect(await signIn(PLACE), `worst-crowd-${n}`, ignore));
     const words = (n) =>
-      Array.from({ length: 200 }, (_, m) =>
-        set(`learning_words/${phones[n].uid} | ${m}`, { character: "x".repeat(40) }),
+      Array.from({ length: 20 }, (_, m) =>
+        set(`learning_words/${phones[n].uid} | ${m}`, { levelReachedDate: Array(100).fill(Date.now()) }),
       );
     await again(phones.length, 8000, (_, n) => phones[n].write(...words(n)));
     phones.forEach((phone) => phone.close());
@@ -146,11 +147,9 @@ const attacks = {
     const phones = [];
     for (let n = 0; n < 3000; n++) {
       const phone = await connect(guest, `worst-apps-${n % 40}-${n}`, ignore);
-      const where = [
-        ["user_id", "==", guest.uid],
-        ["character", "in", Array(99).fill("x".repeat(35))],
-      ];
-      phone.say("listen", 1, { collection: "learning_words", where }, null);
+      const where = [["user_id", "==", guest.uid]];
+      for (let ticket = 1; ticket < 300; ticket++)
+        phone.say("listen", ticket, { collection: "learning_words", where }, 1e9);
       phones.push(phone);
     }
     await pause(3000);

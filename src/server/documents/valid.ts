@@ -16,7 +16,9 @@ function refuse(message: string): never {
 const isText = (value: unknown): value is string => typeof value === "string";
 
 function validSegments(path: unknown): readonly string[] {
-  if (!isText(path) || path.length > LONGEST_PATH || !path.isWellFormed()) refuse("This is no path.");
+  if (!isText(path) || !path.isWellFormed()) refuse("This is no path.");
+  // As for all that nobody may see: people can make up links to it, and pages wait for the answer.
+  if (path.length > LONGEST_PATH) throw new CloudError("permission-denied");
   const segments = path.split("/");
   if (segments.some((segment) => segment === "" || segment === "__proto__" || /\p{Cc}/u.test(segment))) {
     refuse("This is no path.");
