@@ -4,7 +4,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { promisify } from "node:util";
 import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
-import { sendInPieces } from "../limits/index.ts";
+import { sendInPieces, turn } from "../limits/index.ts";
 import { Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
 
 const YEAR = 31_536_000;
@@ -84,8 +84,10 @@ async function sendPacked(
   const accepted = request.headers["accept-encoding"] ?? "";
   if (/\bbr\b/.test(accepted)) return sendInPieces(reply.header("content-encoding", "br"), packed);
   if (!forms) return reply.send(await promisify(brotliDecompress)(packed));
-  if (!/\bgzip\b/.test(accepted)) return sendInPieces(reply, await forms.plain());
-  return sendInPieces(reply.header("content-encoding", "gzip"), await forms.gzip());
+  const isPacked = /\bgzip\b/.test(accepted);
+  const file = await (isPacked ? forms.gzip() : forms.plain());
+  await turn();
+  return sendInPieces(isPacked ? reply.header("content-encoding", "gzip") : reply, file);
 }
 
 /** The first line tells the length of each part by its name. */

@@ -5,7 +5,7 @@ import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionar
 import type { DictionaryAnswers } from "../../rules/dictionary/index.ts";
 import type { Value } from "../../rules/records/kinds.ts";
 import type { PersonOf } from "../person.ts";
-import { inTurn, payerOf, placeOf, takingPauses } from "../limits/index.ts";
+import { inTurn, payerOf, placeOf, takingPauses, turn } from "../limits/index.ts";
 
 /** A few dozen words, as a training asks for at once. Each takes a moment of everybody's time. */
 const LONGEST_QUESTION = 6_000;
@@ -58,9 +58,11 @@ export function answerQuestions(app: FastifyInstance, { answers, personOf }: Que
           inTurn(() => void packed(name, asked).then(resolve, reject), payer),
         );
       if (kinds.length === 0) known.set(name, sent);
+      const found = await sent;
+      await turn();
       return reply
         .headers({ "content-type": "application/json; charset=utf-8", "content-encoding": "gzip" })
-        .send(await sent);
+        .send(found);
     },
   );
 }

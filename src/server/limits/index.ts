@@ -24,4 +24,4 @@ export { type Holder, Memory } from "./memory.ts";
 export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
 export { placeOf } from "./place.ts";
 export { shareRequests } from "./requests.ts";
-export { atOnceOrInTurn, inTurn, takingPauses } from "./turns.ts";
+export { atOnceOrInTurn, inTurn, takingPauses, turn } from "./turns.ts";

@@ -61,17 +61,22 @@ export function atOnceOrInTurn(work: () => void, payer: Payer) {
   turns.pass();
 }
 
+/** For work of which most comes a moment later, such as writing to a connection: all others wait until it is done. */
+export const inTurnAlone = (work: () => void, payer = whoPays()) =>
+  inTurn(() => {
+    turns.endPass();
+    work();
+  }, payer);
+
+/** Waits for one. For where thousands have waited for the same, and would all go on together. */
+export const turn = () => new Promise<void>((resolve) => inTurnAlone(resolve));
+
 /** For long work: `await pause()` now and then lets everybody else go first. */
 export function takingPauses(): () => Promise<void> {
   let ends = performance.now() + PASS;
   return async () => {
     if (performance.now() < ends) return;
-    await new Promise<void>((resolve) =>
-      inTurn(() => {
-        turns.endPass();
-        resolve();
-      }),
-    );
+    await turn();
     ends = performance.now() + PASS;
   };
 }
