@@ -42,13 +42,19 @@ export function ChoiceGrid({
     return aside ? <i>{text}</i> : text;
   };
   return (
-    <div className="choices" data-kind={kind} style={{ "--columns": columns }} {...keys}>
+    <div
+      className="choices"
+      data-kind={kind}
+      style={{ "--columns": columns, "--rows": Math.ceil(options.length / columns) }}
+      {...keys}
+    >
       {options.map((option, place) => {
         const open = !locked && (correct !== undefined || !full || selected.includes(place));
         return (
           <Tile
             key={place}
             chinese={kind === "characters"}
+            markInCorner={kind !== "english"}
             state={stateOf(place)}
             onClick={open ? () => onTap(place) : undefined}
           >

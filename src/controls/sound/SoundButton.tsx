@@ -6,7 +6,8 @@ interface SoundButtonProps {
   play: () => Promise<unknown>;
   /** Read aloud: "Listen to 你好". */
   label?: string;
-  kind?: "floating" | "flat";
+  /** huge: where the sound is what an exercise asks about */
+  kind?: "floating" | "flat" | "huge";
 }
 
 /** Whether it plays, and what a tap does: a second one meanwhile does nothing. */
@@ -35,7 +36,8 @@ export function SoundButton({ play, label = "Listen", kind = "flat" }: SoundButt
       icon="speaker-high"
       filled
       label={label}
-      kind={kind}
+      kind={kind === "huge" ? "filled" : kind}
+      className={kind === "huge" ? "huge" : ""}
       pressed={playing || undefined}
       onClick={() => void start()}
     />

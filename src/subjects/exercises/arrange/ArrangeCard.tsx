@@ -100,7 +100,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
       verdict === "wrong" ? sentence : "",
     );
   return (
-    <Card>
+    <Card className={styles.card}>
       <div className={styles.task}>
         <div className="grow">
           <p ref={takeFocus} className="small dim">

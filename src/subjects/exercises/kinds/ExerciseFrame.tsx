@@ -26,6 +26,7 @@ interface ExerciseFrameProps {
   canCheck?: boolean;
   /** Waits for a judgement. */
   busy?: boolean;
+  /** Left out where each tap is judged at once: there is no "Check". */
   onCheck?: () => void;
   /** A tap on "Check" before everything is filled in: tells what is missing. */
   onEarly?: () => void;
@@ -54,10 +55,18 @@ const TITLES: Record<Verdict, string> = {
 /** An exercise with its one button. Once it is answered, a sheet rises that can be drawn up to read more. */
 export function ExerciseFrame(props: ExerciseFrameProps) {
   const { exercise, task, children, canCheck, busy, onCheck, onEarly, foot, onTapBeside, verdict } = props;
+  const sheetHeight = window.innerHeight < LOW ? LOW_REST : (props.sheetHeight ?? REST);
   const tap = ({ target }: MouseEvent) => (target as Element).closest("button") || onTapBeside?.();
   return (
     <>
-      <div className={styles.exercise} role="presentation" onClick={tap}>
+      <div
+        className={styles.exercise}
+        data-answered={verdict !== undefined}
+        data-foot={foot ? "high" : onCheck ? "button" : "none"}
+        style={{ "--sheet": `${sheetHeight}px` }}
+        role="presentation"
+        onClick={tap}
+      >
         <h1 ref={takeFocus} className={task ? styles.task : "unseen"}>
           {task ?? "Put the words in order"}
         </h1>
@@ -65,22 +74,24 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
         {children}
       </div>
       {verdict ? (
-        <AnswerSheet {...props} verdict={verdict} />
+        <AnswerSheet {...props} verdict={verdict} sheetHeight={sheetHeight} />
       ) : (
-        <Dock>
-          {foot ?? (
-            <Button
-              wide
-              disabled={!canCheck && !onEarly}
-              resting={!canCheck}
-              onEarly={onEarly}
-              busy={busy}
-              onClick={onCheck}
-            >
-              Check
-            </Button>
-          )}
-        </Dock>
+        (foot || onCheck) && (
+          <Dock>
+            {foot ?? (
+              <Button
+                wide
+                disabled={!canCheck && !onEarly}
+                resting={!canCheck}
+                onEarly={onEarly}
+                busy={busy}
+                onClick={onCheck}
+              >
+                Check
+              </Button>
+            )}
+          </Dock>
+        )
       )}
     </>
   );
@@ -97,19 +108,16 @@ const WhatPinyinIs = observer(function WhatPinyinIs() {
 /** Heights of the sheet: at rest, and drawn up. */
 const REST = 296;
 const DRAWN_UP = 600;
+/** On lower screens it only says how it went: what was answered stays in view. */
+const LOW = 660;
+const LOW_REST = 172;
 
 interface AnswerSheetProps extends ExerciseFrameProps {
   verdict: Verdict;
+  sheetHeight: number;
 }
 
-function AnswerSheet({
-  exercise,
-  verdict,
-  feedback,
-  sheetHeight = REST,
-  onNext,
-  ...props
-}: AnswerSheetProps) {
+function AnswerSheet({ exercise, verdict, feedback, sheetHeight, onNext, ...props }: AnswerSheetProps) {
   const { title = TITLES[verdict] } = props;
   const isJudged = verdict !== "notJudged";
   const kind = verdict === "wrong" ? "wrong" : "right";

@@ -50,8 +50,6 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
     <ExerciseFrame
       exercise={exercise}
       task="Select the matching pairs"
-      canCheck={false}
-      onCheck={() => {}}
       verdict={isMatched(matching) ? "right" : undefined}
       onNext={training.next}
       feedback={

@@ -2,6 +2,7 @@ import { ChoiceGrid } from "../../../controls/index.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
+import frame from "./ExerciseFrame.module.css";
 import styles from "./PictureChoice.module.css";
 import { useFilling } from "./useFilling.ts";
 import { useShownOptions } from "./useShownOptions.ts";
@@ -25,15 +26,17 @@ export function PictureChoice(props: ExerciseProps) {
       onNext={training.next}
       feedback={<Answered word={word} prompt={prompt} alternative={judgement?.alternative} />}
     >
-      {word.icon && (
-        <img
-          className={styles.picture}
-          src={`data:image/svg+xml,${encodeURIComponent(word.icon.svg)}`}
-          alt=""
-        />
-      )}
-      <p className={choice.meaning}>{prompt.english}</p>
-      <p className={styles.pinyin}>{judgement && prompt.pinyin}</p>
+      <div className={frame.asked}>
+        {word.icon && (
+          <img
+            className={styles.picture}
+            src={`data:image/svg+xml,${encodeURIComponent(word.icon.svg)}`}
+            alt=""
+          />
+        )}
+        <p className={choice.meaning}>{prompt.english}</p>
+        <p className={styles.pinyin}>{judgement && prompt.pinyin}</p>
+      </div>
       <div className={choice.options}>
         <ChoiceGrid
           kind="characters"

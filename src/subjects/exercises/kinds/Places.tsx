@@ -8,6 +8,7 @@ import styles from "./WordChoice.module.css";
 /** On low screens the word and all options are in view only when the boxes are smaller; on tablets they grow. */
 function scaleOfBoxes() {
   const { innerWidth, innerHeight } = window;
+  if (innerHeight < 660) return 0.7;
   if (innerHeight < 700) return 0.8;
   return innerHeight > 900 ? Math.max(1, Math.min(innerWidth, 550) / 400) : 1;
 }

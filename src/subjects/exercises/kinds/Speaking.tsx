@@ -19,6 +19,7 @@ import { speech } from "../speaking/speechRecognition.ts";
 import { useSpeaking } from "../speaking/useSpeaking.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
+import frame from "./ExerciseFrame.module.css";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { RecordButton } from "./RecordButton.tsx";
 import styles from "./Speaking.module.css";
@@ -97,44 +98,46 @@ export function Speaking({ exercise, training }: ExerciseProps) {
           </div>
         }
       >
-        <div className={styles.said}>
-          <AnnotatedSentence
-            {...said}
-            scale={sentence ? 1.3 : 2.2}
-            showPinyin={showsPinyin || verdict !== undefined}
-            scores={assessment?.scores}
-            translation={showsTranslation && !verdict ? translation : undefined}
-            onWordTap={sentence && ((_, place) => setTapped(place))}
-            selectedIndex={tapped}
-          />
-        </div>
-        <div className={styles.tools}>
-          <SoundButton
-            kind="floating"
-            play={() => {
-              own.stop();
-              return model.play();
-            }}
-          />
-          <RoundButton text={model.speed} label={`Speed ${model.speed}`} onClick={model.nextSpeed} />
-          <RoundButton
-            icon="user-sound"
-            label="Listen to yourself"
-            disabled={!ownVoice}
-            onClick={() => own.play(ownVoice!)}
-          />
-          <RoundButton
-            icon="text-aa"
-            label="Pinyin"
-            pressed={showsPinyin}
-            onClick={() => setShowsPinyin(!showsPinyin)}
-          />
-          <RoundButton
-            icon="translate"
-            label="Translation"
-            pressed={showsTranslation}
-            onClick={() => setShowsTranslation(!showsTranslation)}
-          />
+        <div className={frame.asked}>
+          <div className={styles.said}>
+            <AnnotatedSentence
+              {...said}
+              scale={sentence ? 1.3 : 2.2}
+              showPinyin={showsPinyin || verdict !== undefined}
+              scores={assessment?.scores}
+              translation={showsTranslation && !verdict ? translation : undefined}
+              onWordTap={sentence && ((_, place) => setTapped(place))}
+              selectedIndex={tapped}
+            />
+          </div>
+          <div className={styles.tools}>
+            <SoundButton
+              kind="floating"
+              play={() => {
+                own.stop();
+                return model.play();
+              }}
+            />
+            <RoundButton text={model.speed} label={`Speed ${model.speed}`} onClick={model.nextSpeed} />
+            <RoundButton
+              icon="user-sound"
+              label="Listen to yourself"
+              disabled={!ownVoice}
+              onClick={() => own.play(ownVoice!)}
+            />
+            <RoundButton
+              icon="text-aa"
+              label="Pinyin"
+              pressed={showsPinyin}
+              onClick={() => setShowsPinyin(!showsPinyin)}
+            />
+            <RoundButton
+              icon="translate"
+              label="Translation"
+              pressed={showsTranslation}
+              onClick={() => setShowsTranslation(!showsTranslation)}
+            />
+          </div>
         </div>
       </ExerciseFrame>
       <Sheet open={isSkipping} onClose={() => setIsSkipping(false)} title="Skip exercise" titleHidden>

@@ -10,6 +10,7 @@ import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { Places } from "./Places.tsx";
+import frame from "./ExerciseFrame.module.css";
 import { useFilling } from "./useFilling.ts";
 import { useShownOptions } from "./useShownOptions.ts";
 import styles from "./WordChoice.module.css";
@@ -43,19 +44,21 @@ export function WordChoice(props: ExerciseProps) {
       onNext={training.next}
       feedback={<Answered word={word} prompt={prompt} alternative={judgement?.alternative} />}
     >
-      {EXERCISES[type].shows === "english" && <p className={styles.meaning}>{prompt.english}</p>}
-      {isHeard(type) && <SoundButton kind="floating" play={play} />}
-      {canSkip && !judgement && (
-        <Button kind="plain" onClick={training.next}>
-          Skip
-        </Button>
-      )}
-      <Places
-        exercise={exercise}
-        chosen={filling.map((option) => options[option ?? -1])}
-        judgement={judgement}
-        onListen={judgement || mayBeHeard(type) ? play : undefined}
-      />
+      <div className={frame.asked}>
+        {EXERCISES[type].shows === "english" && <p className={styles.meaning}>{prompt.english}</p>}
+        {isHeard(type) && !judgement && <SoundButton kind="huge" play={play} />}
+        {canSkip && !judgement && (
+          <Button kind="plain" onClick={training.next}>
+            Skip
+          </Button>
+        )}
+        <Places
+          exercise={exercise}
+          chosen={filling.map((option) => options[option ?? -1])}
+          judgement={judgement}
+          onListen={judgement || mayBeHeard(type) ? play : undefined}
+        />
+      </div>
       <div className={styles.options}>
         <ChoiceGrid
           kind={kind}

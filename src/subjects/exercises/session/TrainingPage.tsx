@@ -29,6 +29,7 @@ import { loadTraining } from "./material.ts";
 import { OtherSkills } from "./OtherSkills.tsx";
 import { Training } from "./training.ts";
 import { fetchStrokes } from "./writableWords.ts";
+import styles from "./TrainingPage.module.css";
 
 /** A session that begins while the eye is still on the last page startles. Its first sounds arrive meanwhile. */
 const OPENING = 1000;
@@ -181,7 +182,7 @@ const Session = observer(function Session({ training, parameters }: SessionProps
     );
   }
   return (
-    <Frame>
+    <Frame className={styles.page} landscape="foot">
       <ProgressHead done={share} label="Progress of this training" onClose={leave} />
       <div key={exercise.number} ref={showTop}>
         <Exercise exercise={exercise} training={training} />
