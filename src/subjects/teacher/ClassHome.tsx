@@ -72,7 +72,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
             {page === "lessons" && (
               <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} />
             )}
-            {page === "settings" && <ClassSettings classroom={classroom} />}
+            {page === "settings" && <ClassSettings classroom={classroom} teacherClass={teacherClass} />}
             {isWide && !panel && <DetailsHint page={page} classroom={classroom} state={state} />}
           </ClassFrame>
         </Screen>

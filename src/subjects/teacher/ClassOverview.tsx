@@ -1,13 +1,19 @@
 import { observer } from "mobx-react-lite";
 import { PathSectionList } from "../articles/index.ts";
 import type { ArticleListEntry } from "../../rules/texts/articles.ts";
-import { dayOf } from "../../rules/calendar.ts";
+import { dayOf, dayText } from "../../rules/calendar.ts";
 import { categoryNamed } from "../../rules/texts/categories.ts";
-import { byDeadline, type ClassLessonArticle } from "../../rules/people/classes.ts";
+import { byDeadline, type ClassLessonArticle, type TeacherStudent } from "../../rules/people/classes.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
+import { Amount, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { Hint } from "./Hint.tsx";
+import { chooseRow } from "./house.ts";
+import { countOutcomes, isDone, OutcomeTally } from "./Outcomes.tsx";
+import { StudentFace } from "./StudentFace.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom } from "./classroom.ts";
+import styles from "./teacher.module.css";
 
 const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
   id: lesson.textId,
@@ -18,11 +24,74 @@ const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
   date: dayOf(lesson.deadline),
 });
 
-/** All lessons of the class as a path, in the order in which they are due. */
+/** All lessons of the class as a path, in the order in which they are due, and who has done them. */
 export const ClassOverview = observer(function ClassOverview({ classroom }: { classroom: Classroom }) {
   const { hskLevel } = useLearner().settings;
-  if (!classroom.lessons) return <WaitingForClasses text="Your lessons come as soon as you are online." />;
-  const entries = byDeadline(classroom.lessons).map(entryOf);
+  const { lessons, students = [] } = classroom;
+  if (!lessons) return <WaitingForClasses text="Your lessons come as soon as you are online." />;
+  const entries = byDeadline(lessons).map(entryOf);
   if (entries.length === 0) return <Hint>Lessons created will be shown here...</Hint>;
-  return <PathSectionList entries={entries} hskLevel={hskLevel} id={classroom.id} allOpen />;
+  return (
+    <div className={styles.overview}>
+      <PathSectionList
+        entries={entries}
+        hskLevel={hskLevel}
+        id={classroom.id}
+        allOpen
+        below={({ id }) => <DoneBy classroom={classroom} lesson={classroom.records.get(id)!} />}
+      />
+      {students.length > 0 && (
+        <section className={`card ${styles.doers}`}>
+          <h2>Done so far</h2>
+          {students.map((student) => (
+            <Doer key={student.userId} classroom={classroom} student={student} />
+          ))}
+        </section>
+      )}
+    </div>
+  );
+});
+
+interface DoneByProps {
+  classroom: Classroom;
+  lesson: ClassLessonArticle;
+}
+
+/** Until when, and how many of the class have finished it. */
+const DoneBy = observer(function DoneBy({ classroom, lesson }: DoneByProps) {
+  const homework = classroom.students?.map((student) => ({ student, lesson }));
+  return (
+    <div className={styles.due}>
+      <span>Due {dayText(lesson.deadline, "E, MMM d")}</span>
+      <OutcomeTally of={homework} />
+    </div>
+  );
+});
+
+/** A student and what became of the lessons. A tap tells more. */
+const Doer = observer(function Doer({
+  classroom,
+  student,
+}: {
+  classroom: Classroom;
+  student: TeacherStudent;
+}) {
+  const isWide = useWide();
+  const homework = classroom.lessons?.map((lesson) => ({ student, lesson }));
+  const open = () =>
+    chooseRow(
+      { class: classroom.id, page: "students" },
+      { student: student.userId },
+      { isWide, isChosen: false },
+    );
+  return (
+    <button type="button" onClick={open}>
+      <StudentFace student={student} size={40} />
+      <b>{nameOf(student)}</b>
+      <span className="tiny dim">
+        <Amount value={countOutcomes(homework, isDone)} />/<Amount value={homework?.length} />
+      </span>
+      <OutcomeTally of={homework} />
+    </button>
+  );
 });

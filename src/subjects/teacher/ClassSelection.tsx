@@ -1,18 +1,20 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { LONGEST_CLASS_NAME } from "../../rules/people/classes.ts";
+import { LONGEST_CLASS_NAME, type TeacherClass } from "../../rules/people/classes.ts";
 import { counted } from "../../rules/wording.ts";
 import {
+  Bear,
   Button,
   Card,
   Dialog,
   Field,
+  Icon,
   Page as Frame,
   RoundButton,
-  Row,
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
+import { PersonAvatar, profiles } from "../accounts/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useAction } from "../../journeys/useAction.ts";
@@ -33,27 +35,53 @@ export const ClassSelection = observer(function ClassSelection() {
         <WaitingForClasses />
       ) : (
         <div className={styles.classes}>
+          <Bear pose="waving" height={110} />
           <h2>{classes.length === 0 ? "Add a new class below:" : "Choose a class to enter to:"}</h2>
           {classes.length > 0 && (
-            <Card rows>
-              {classes.map(({ id, name, students }) => (
-                <Row
-                  key={id}
-                  icon="chalkboard-teacher"
-                  title={name}
-                  note={counted(students.length, "student")}
-                  onClick={() => openInHouse({ class: id })}
-                />
+            <div className="cards">
+              {classes.map((one) => (
+                <ClassCard key={one.id} {...one} />
               ))}
-            </Card>
+            </div>
           )}
           <TourStep tourKey="add-class" title="New class" description="Click here to add a new class">
             <RoundButton kind="filled" icon="plus" label="Add a class" big onClick={() => setNaming(true)} />
           </TourStep>
+          <span className="strong" aria-hidden="true">
+            New class
+          </span>
         </div>
       )}
       {naming && <ClassName onClose={() => setNaming(false)} />}
     </Frame>
+  );
+});
+
+const MOST_FACES = 5;
+
+/** A class with some of those who are in it. */
+const ClassCard = observer(function ClassCard({
+  id,
+  name,
+  students,
+}: TeacherClass & { readonly id: string }) {
+  const people = useLearner().use(profiles);
+  return (
+    <Card className={`line ${styles.class}`} onClick={() => openInHouse({ class: id })}>
+      <span className="grow">
+        <b>{name}</b>
+        <span className={styles.note}>{counted(students.length, "student")}</span>
+      </span>
+      <span className={styles.faces}>
+        {students.slice(0, MOST_FACES).map((uid) => {
+          const profile = people.of(uid);
+          return (
+            <PersonAvatar key={uid} profile={typeof profile === "object" ? profile : undefined} size={40} />
+          );
+        })}
+      </span>
+      <Icon name="caret-right" size="small" />
+    </Card>
   );
 });
 

@@ -1,4 +1,8 @@
-import { Button } from "../../controls/index.ts";
+import { observer } from "mobx-react-lite";
+import { dayText } from "../../rules/calendar.ts";
+import type { TeacherClass } from "../../rules/people/classes.ts";
+import { counted } from "../../rules/wording.ts";
+import { Button, Card, Row } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
@@ -6,7 +10,15 @@ import { turnTo } from "./house.ts";
 import type { Classroom } from "./classroom.ts";
 import styles from "./teacher.module.css";
 
-export function ClassSettings({ classroom }: { classroom: Classroom }) {
+interface ClassSettingsProps {
+  classroom: Classroom;
+  teacherClass: TeacherClass;
+}
+
+export const ClassSettings = observer(function ClassSettings({
+  classroom,
+  teacherClass,
+}: ClassSettingsProps) {
   const { busy, run } = useAction("The class could not be deleted.");
   const remove = async () => {
     const isSure = await confirmRemoval(
@@ -24,12 +36,30 @@ export function ClassSettings({ classroom }: { classroom: Classroom }) {
   return (
     <div className={styles.settings}>
       <h2>Settings</h2>
-      <Button kind="quiet" icon="trash" className={styles.delete} busy={busy} onClick={() => void remove()}>
-        Delete class
-      </Button>
-      <Button kind="quiet" icon="sign-out" onClick={() => void journeys().endSession()}>
-        Sign out
-      </Button>
+      <Card rows>
+        <Row
+          icon="chalkboard-teacher"
+          title={teacherClass.name}
+          note={`Since ${dayText(teacherClass.created)}`}
+          value={counted(teacherClass.students.length, "student")}
+        />
+        <Row icon="sign-out" title="Your account" note="You can sign in again at any time">
+          <Button short kind="quiet" onClick={() => void journeys().endSession()}>
+            Sign out
+          </Button>
+        </Row>
+      </Card>
+      <Card rows>
+        <Row
+          icon="trash"
+          title="This class"
+          note="Its lessons, dates and figures go for good. Your students keep their accounts and all they have learned"
+        >
+          <Button short kind="quiet" className={styles.delete} busy={busy} onClick={() => void remove()}>
+            Delete class
+          </Button>
+        </Row>
+      </Card>
     </div>
   );
-}
+});

@@ -18,11 +18,13 @@ interface NodeProps {
   onClick: () => void;
   /** Badges over the lower edge of the ring. */
   children?: ReactNode;
+  /** Below the title. */
+  below?: ReactNode;
 }
 
 /** A ring of the learning path with its title. While it is shut, a tap tells why. */
 export const NodeButton = observer(function NodeButton(props: NodeProps) {
-  const { icon, title, titleWords, completion, isOpen, isHere = false, onClick, children } = props;
+  const { icon, title, titleWords, completion, isOpen, isHere = false, onClick, children, below } = props;
   const isLoading = completion === undefined;
   const isShut = isLoading || !(isOpen || completion > 0);
   const tellWhy = () =>
@@ -46,6 +48,7 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
         <NodeTitle title={title} titleWords={titleWords} />
       </button>
       {children && <div className={styles.badges}>{children}</div>}
+      {below}
     </div>
   );
 });

@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
 import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { Icon, topicIcon } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -13,10 +14,11 @@ interface PathNodeProps {
   isOpen: boolean;
   isHere: boolean;
   onOpen: (entry: ArticleListEntry) => void;
+  below?: ReactNode;
 }
 
 /** A text on the learning path. Once it is complete, it tells which of its words are due or were left out. */
-export const PathNode = observer(function PathNode({ entry, isOpen, isHere, onOpen }: PathNodeProps) {
+export const PathNode = observer(function PathNode({ entry, isOpen, isHere, onOpen, below }: PathNodeProps) {
   const learner = useLearner();
   const completion = learner.texts.completionOf(entry.id);
   const isComplete = completion === 1;
@@ -31,6 +33,7 @@ export const PathNode = observer(function PathNode({ entry, isOpen, isHere, onOp
       isOpen={isOpen}
       isHere={isHere}
       onClick={() => onOpen(entry)}
+      below={below}
     >
       {due.length > 0 && <DueWords entry={entry} words={due} />}
       {fresh.length > 0 && (

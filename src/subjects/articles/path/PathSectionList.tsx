@@ -20,13 +20,15 @@ interface PathSectionListProps {
   /** Every text can be opened, whatever was read before. */
   allOpen?: boolean;
   onOpen?: (entry: ArticleListEntry) => void;
+  /** What stands below the title of a text. */
+  below?: (entry: ArticleListEntry) => ReactNode;
   /** The step of a guided tour that explains where the learner goes on. */
   tourKey?: string;
 }
 
 /** Texts as a path to walk, with reviews of their words in between: `<PathSectionList entries={…} allOpen … />`. */
 export const PathSectionList = observer(function PathSectionList(props: PathSectionListProps) {
-  const { entries, hskLevel, id, allOpen = false, onOpen = openArticle, tourKey } = props;
+  const { entries, hskLevel, id, allOpen = false, onOpen = openArticle, below, tourKey } = props;
   const { texts } = useLearner();
   const completionOf = (textId: string) => texts.completionOf(textId) ?? 0;
   const completions = entries.map((entry) => completionOf(entry.id));
@@ -59,6 +61,7 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
                     isOpen={isOpen}
                     isHere={!allOpen && place === here}
                     onOpen={onOpen}
+                    below={below?.(entries[place]!)}
                   />
                 </Explained>
               ))
