@@ -30,6 +30,14 @@ test("a word is found while typing, explained character by character, and found 
   await expect(page.getByRole("listitem")).toHaveCount(1);
 });
 
+test("what has no entry shows the words in it, and can't be saved", async ({ page }) => {
+  await openApp(page, "/word/动车组");
+  await expect(page.getByRole("button", { name: /^动车/ })).toBeVisible();
+  await expect(page.getByRole("button", { name: /save/i })).toHaveCount(0);
+  await page.getByRole("button", { name: /^动车/ }).click();
+  await expect(page.getByRole("button", { name: /save/i })).toBeVisible();
+});
+
 test("words open in a tunnel", async ({ page, context }) => {
   await openApp(page, "/dictionary/search");
   await page.getByRole("searchbox").fill("电影");

@@ -76,6 +76,15 @@ test("a word is said in each of its readings, and only if the dictionary has it"
   expect(said).toEqual([]);
 });
 
+test("a name or a number that the dictionary lacks is said as its characters are read, and not kept", async () => {
+  const heard = await get("cn_audio_words/行行_Xing2-hang2_F.mp3");
+  expect([heard.statusCode, heard.headers["cache-control"]]).toEqual([200, "private, no-store"]);
+  expect(said.splice(0)).toEqual([[{ voice: "F", words: ["xing2hang2"] }]]);
+  for (const path of ["行行_xing2-hao3_F", "行行_xing2_F", "行走_xing2-zou3_F"])
+    expect((await get(`cn_audio_words/${path}.mp3`)).statusCode).toBe(404);
+  expect(said).toEqual([]);
+});
+
 test("lines of an article are said to its readers only, and not kept", async () => {
   const path = "cn_audio_sentences/abc_a.mp3";
   const heard = await get(path, { cookie: "bob" });

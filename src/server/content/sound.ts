@@ -28,7 +28,7 @@ interface SoundNeeds {
   /** Holds the recordings (in "sound", by their storage paths) and what was synthesised (in "speech"). */
   readonly folder: string;
   readonly documents: Pick<Documents, "read">;
-  /** Called when a word is to be heard: only words of the dictionary are read aloud. */
+  /** Called when a word is to be heard: only its words, and what its characters make, are read aloud. */
   readonly dictionary: () => Pick<Dictionary, "find" | "readings">;
   readonly personOf: PersonOf;
   readonly reportError: (tag: string, error: unknown) => void;
@@ -37,6 +37,7 @@ interface SoundNeeds {
 
 /** A recording may take the place of a synthesised sound any day. */
 const WORD_FILE = /^cn_audio_words\/([^/_]+)_([^/_]+)_([FM])\.mp3$/;
+const LONGEST_MADE = 8;
 /** The id of a line begins with the id of its lesson. */
 const LINE_FILE = /^cn_audio_sentences\/((\d+)_\w+)\.mp3$/;
 /** So does that of an article, whose lines only its readers hear. */
@@ -79,6 +80,20 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
     const text = learningTextFromDocument(id, "private", document, (fault) => reportError("sound", fault));
     const line = text?.sentences.find((one) => one.id === lineId);
     return line && spoken(line, text!);
+  }
+
+  /** 二十五 and 林静 stand in no dictionary: they are said as asked for, where their characters are read like that. */
+  function madeWord(path: string): SpokenLine | undefined {
+    const [, word = "", key = "", voice] = WORD_FILE.exec(path) ?? [];
+    const [characters, syllables] = [Array.from(word), key.split("-")];
+    const fits = characters.length <= LONGEST_MADE && characters.length === syllables.length;
+    if (!fits || dictionary().find(word) !== undefined) return undefined;
+    const isRead = characters.every((character, place) =>
+      readingOf(dictionary(), character, syllables[place]!),
+    );
+    return isRead
+      ? { voice: voice === "M" ? "M" : "F", words: spokenWords([word], [syllables.join(" ")]) }
+      : undefined;
   }
 
   /** The same words are said once, however many ask for them and under whichever path. */
@@ -141,7 +156,7 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
         return reply.sendFile(path, recordings, { cacheControl: true, maxAge: DAY });
       }
       const isAsked = request.query.recorded === undefined;
-      const own = isAsked ? privateLine(path, request) : undefined;
+      const own = isAsked ? (privateLine(path, request) ?? madeWord(path)) : undefined;
       const lines = isAsked && !own ? linesOf(path) : [];
       if (own) return sayPrivately(own, reply);
       if (lines.length === 0) return reply.code(404).send({ error: "not-found" });

@@ -1,14 +1,16 @@
-import { useState } from "react";
+import { useCallback, useState } from "react";
 import { Card, ChineseWritingContext, Collapsible, useChineseWriting } from "../../../controls/index.ts";
 import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
 import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { Definition, DefinitionText } from "../definitions/Definition.tsx";
 import { readable } from "../definitions/definition.ts";
 import { PartOfSpeechChip } from "../definitions/PartOfSpeechChip.tsx";
 import css from "./entry.module.css";
-import { useWord } from "./useWord.ts";
 
 /** How a character came to look as it does. */
 export function MemoryAid({ strokes }: { strokes: CharacterStrokes }) {
@@ -42,16 +44,27 @@ interface PartHintProps {
   whole: CharacterStrokes;
 }
 
-/** The whole line opens the part: its only character would be a small target. */
+/** The whole line opens the part: its only character would be a small target. Many parts are no words. */
 function PartHint({ hint: { tag = "", english = "" }, word, whole }: PartHintProps) {
-  const details = useWord(word).value;
+  const words = useLearner().use(wordRepository);
+  const find = useCallback(
+    async () => (await words.briefDetails([await words.inSimplified(word)]))[0],
+    [words, word],
+  );
+  const details = useAnswer(find).value;
   const sound = tag === "phonetic" && details ? soundIn(whole, details) : "";
-  return (
-    <button type="button" className={css.hint} onClick={() => journeys().openWordEntry(word)}>
+  const line = (
+    <>
       <PartOfSpeechChip tag={tag} />
       <span>
         <DefinitionText text={english} linksOff /> {sound && <span className="dim">{sound}</span>}
       </span>
+    </>
+  );
+  if (!details) return <p className={css.hint}>{line}</p>;
+  return (
+    <button type="button" className={css.hint} onClick={() => journeys().openWordEntry(details.word, word)}>
+      {line}
     </button>
   );
 }
@@ -65,11 +78,13 @@ function soundIn({ pinyin }: CharacterStrokes, { readings, primary }: WordDetail
 /** A part that gives the meaning, a part that gives the sound, or a little story. */
 function memoryLines(etymology: Readonly<Record<string, unknown>>): WordEntry[] {
   const textOf = (key: string) => (typeof etymology[key] === "string" ? etymology[key] : "");
+  /** Few phones can show a part such as 𠬝, whose code takes two units. */
+  const partAs = (role: string) => (textOf(role).length === 1 ? textOf(role) : "");
   const hints = textOf("hint")
     .split(";")
     .map((hint) => hint.trim())
     .filter(Boolean);
-  const [semantic, phonetic] = [textOf("semantic"), textOf("phonetic")];
+  const [semantic, phonetic] = [partAs("semantic"), partAs("phonetic")];
   const stories = textOf("type") === "pictophonetic" ? [] : hints.map((english) => ({ english }));
   return [
     ...stories,

@@ -8,6 +8,7 @@ import {
   useChineseWriting,
   useGuidedTour,
 } from "../../../controls/index.ts";
+import { WordsInside } from "../words/WordsInside.tsx";
 import { CharacterEntry } from "./CharacterEntry.tsx";
 import { MoreAboutWord, type EntryProps } from "./MoreAboutWord.tsx";
 import { useWordAs } from "./useWord.ts";
@@ -35,7 +36,7 @@ export const WordEntryView = observer(function WordEntryView({
   form,
 }: WordEntryViewProps) {
   const { value: details, knowledge, askAgain } = useWordAs(word, pinyin, form);
-  if (details === null) return <Empty title="No such word" text={`“${word}” is not in the dictionary.`} />;
+  if (details === null) return <NoEntry word={word} />;
   if (knowledge === "unreachable")
     return <NoConnection text={`“${word}” is not on your phone yet.`} onRetry={askAgain} />;
   return charactersOf(word).length === 1 ? (
@@ -44,6 +45,20 @@ export const WordEntryView = observer(function WordEntryView({
     <LongWordEntry word={word} details={details} />
   );
 });
+
+/** Definitions also mention what has no entry of its own, like 动车组. */
+function NoEntry({ word }: { word: string }) {
+  const written = useChineseWriting().toPreferredScript(word);
+  return (
+    <div className="stack">
+      <WordsInside
+        word={word}
+        title={<p>“{written}” has no entry of its own. These words are in it:</p>}
+        none={<Empty title="No such word" text={`“${written}” is not in the dictionary.`} />}
+      />
+    </div>
+  );
+}
 
 const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryProps & { word: string }) {
   const { traditionalOf, toPreferredScript, lang } = useChineseWriting();

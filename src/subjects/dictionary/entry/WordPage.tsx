@@ -1,7 +1,10 @@
+import { observer } from "mobx-react-lite";
 import { Page as Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { SaveStar } from "../words/SaveStar.tsx";
+import { useWord } from "./useWord.ts";
 import { WordEntryView } from "./WordEntryView.tsx";
 
 /** "word/你好", "word/发?form=髮" */
@@ -13,7 +16,9 @@ export function Page({ parameters: { word = "", form } }: PageProps) {
   );
 }
 
-/** Beside the tab bar. */
-export const Action = ({ parameters: { word = "" } }: PageProps) => (
-  <SaveStar word={word} flat={false} className="end" />
-);
+/** Beside the tab bar. What has no entry can't be learned; whoever saved it once can take it off the list. */
+export const Action = observer(function Action({ parameters: { word = "" } }: PageProps) {
+  const isSaved = useLearner().words.records.get(word)?.saved;
+  const hasEntry = useWord(word).value !== null;
+  return hasEntry || isSaved ? <SaveStar word={word} flat={false} className="end" /> : null;
+});

@@ -1,16 +1,10 @@
-import { observer } from "mobx-react-lite";
-import { type ReactNode, useCallback } from "react";
+import type { ReactNode } from "react";
 import { AnnotatedSentence, Bone, Loading, NoConnection, Sheet } from "../../../controls/index.ts";
 import { isSomebody } from "../../../rules/dictionary/index.ts";
 import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
-import { useLearner } from "../../../learner/learner.ts";
-import { useAnswer } from "../../../learner/useAnswer.ts";
-import { wordRepository } from "../../../learner/words/wordRepository.ts";
-import { journeys } from "../../../journeys/journeys.ts";
 import { useWordAs } from "../entry/useWord.ts";
-import { wordFromEntry } from "./shownWord.ts";
 import { MeaningHere, WordCard } from "./WordCard.tsx";
-import { WordRow } from "./WordRow.tsx";
+import { WordsInside } from "./WordsInside.tsx";
 import { WordSound } from "./WordSound.tsx";
 
 interface WordSheetProps {
@@ -71,31 +65,18 @@ function SheetWord({
   );
 }
 
-/** 试试, 两百 and 电费 stand in no dictionary, but the words in them do. */
-const MadeWord = observer(function MadeWord({
+/** It has no entry. */
+const MadeWord = ({
   word,
   pinyin = "",
   here,
-}: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) {
-  const learner = useLearner();
-  const words = learner.use(wordRepository);
-  const { value: parts } = useAnswer(useCallback(() => words.wordsIn(word), [words, word]));
-  return (
-    <div className="stack">
-      <Spoken word={word} pinyin={pinyin} />
-      <MeaningHere here={here} />
-      {parts?.length === 0 && <p className="dim">“{word}” is not in the dictionary.</p>}
-      {parts?.map((part) => (
-        <WordRow
-          key={part.simplified}
-          word={wordFromEntry(part, learner.settings.value)}
-          progress={learner.words.records.get(part.simplified)}
-          onClick={() => journeys().openWordEntry(part.simplified)}
-        />
-      ))}
-    </div>
-  );
-});
+}: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) => (
+  <div className="stack">
+    <Spoken word={word} pinyin={pinyin} />
+    <MeaningHere here={here} />
+    <WordsInside word={word} none={<p className="dim">“{word}” is not in the dictionary.</p>} />
+  </div>
+);
 
 const Spoken = ({ word, pinyin }: { word: string; pinyin: string }) => (
   <div className="row">
