@@ -64,7 +64,7 @@ function formsOf(text: string): ReadonlyMap<string, Ending> {
   /** "stopp" is "stop". */
   const single = (stem: string) => (stem.at(-1) === stem.at(-2) ? [stem.slice(0, -1)] : []);
   if (word.endsWith("ies")) add("s", `${without(3)}y`);
-  else if (word.endsWith("es")) add("s", without(1), without(2));
+  else if (/(?:[sxzo]|[cs]h)es$/.test(word)) add("s", without(1), without(2));
   else if (/[^s]s$/.test(word)) add("s", without(1));
   if (word.endsWith("ied")) add("ed", `${without(3)}y`);
   else if (word.endsWith("ed")) add("ed", without(1), without(2), ...single(without(2)));

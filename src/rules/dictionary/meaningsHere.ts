@@ -31,6 +31,8 @@ const PASSED_OVER = new Set([
 const BASES: Readonly<Record<string, string>> = { is: "be", did: "do" };
 /** Somebody may write one word a thousand times: only so many places come into question for each word. */
 const MOST_PLACES = 40;
+/** 手 is a hand long before it is "(formal) to hold". */
+const RARE = /^\((?:formal|literary|old|archaic|polite|dialect)\b/;
 const PLACEHOLDER = /^(?:an?|the|sb|sth|one's|oneself|some(?:body|one|thing))$/;
 
 /** English puts these first, wherever they stand in Chinese. */
@@ -217,6 +219,7 @@ class Matching {
           1.2 * (word.length - 1) -
           0.5 * Math.min(order, 6) -
           0.4 * skipped -
+          (RARE.test(meaning.english) ? 4 : 0) -
           (ASKS.test(this.#textAt(at[0]!)) ? 1 : 5) * apart(this.#spots[place]!, this.#englishSpots[at[0]!]!);
         // 做 is "to be" now and then, and "be" stands in every other line.
         const isLikely = telling > 0 ? worth > 0 : order < own.length || likely.includes(meaning);

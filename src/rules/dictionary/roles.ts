@@ -107,10 +107,24 @@ const ROLES: Roles = {
     [["how"], ({ after }) => /^[大久长高远重]$/.test(after)],
     [["more"], isBeforeVerb],
   ],
-  头: [[SAYS_NOTHING, isMeasure]],
+  头: [
+    [SAYS_NOTHING, isMeasure],
+    // 点 了 点 头.
+    [["head"], ({ before }) => /[点摇低抬回扭磕]$/.test(before)],
+  ],
   面: [[SAYS_NOTHING, isMeasure]],
   如何: [[["how"], always]],
-  家: [[SAYS_NOTHING, isCounted]],
+  家: [
+    [SAYS_NOTHING, isCounted],
+    // "My" says 我 already.
+    [["home; house; family"], ({ before }) => before in PRONOUNS],
+  ],
+  听: [
+    [["can"], isMeasure],
+    [["to listen; to hear; to understand; to obey"], always],
+  ],
+  去: [[["to go; to leave"], isBeforeVerb]],
+  盛: [[["to ladle; to serve; to fill"], ({ after }) => /^[了饭汤]$/.test(after) || counts(after)]],
   才: [[["only"], ({ after }) => counts(after)]],
   起: [[SAYS_NOTHING, isMeasure]],
   支: [[SAYS_NOTHING, ({ after }) => /^(?:[笔歌烟舞箭]|队伍|铅笔|钢笔)$/.test(after)]],

@@ -71,7 +71,7 @@ export class DictionarySearch {
       .replaceAll("’", "'")
       .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "")
       .replace(/(?<=\p{Script=Han})，/gu, "")
-      .replace(/^the (?=\S)|(?<=\S) some(?:one|body|thing)$/g, "");
+      .replace(/^(?:where(?:'s| is) )?the (?=\S)|(?<=\S) some(?:one|body|thing)$/g, "");
     if (typed === "") return [];
     const isChinese = /\p{Script=Han}/u.test(typed);
     const sound = isChinese ? undefined : typedSound(typed);
