@@ -56,6 +56,8 @@ function charactersOf(
     // 学生 says xue2 sheng5: a neutral tone has lost its own. Then 头发 is told from 出发 by 頭髮.
     const alike = readings.filter((known) => known.pinyin.slice(0, -1) === syllable.slice(0, -1));
     const reading =
+      // South America begins with the south, and not with a family called Nan.
+      readings.find((known) => known.pinyin === syllable.toLowerCase()) ??
       readings.find((known) => known.pinyin === syllable) ??
       alike.find((known) => known.traditional[0] === form) ??
       alike[0] ??

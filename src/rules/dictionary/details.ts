@@ -119,7 +119,13 @@ function readingRecord(
   /** "hello; hi" goes in place of our "hello"; "please (do sth)" says no more than our "please; to invite". */
   const fuller = reading.senses.find((sense) => gloss && tellsAllOf(sense, gloss));
   const others = reading.senses.filter((sense) => sense !== fuller && !(gloss && tellsAllOf(gloss, sense)));
-  const senses = fuller ? [fuller, ...others] : others;
+  const all = fuller ? [fuller, ...others] : others;
+  /** "to be fond of" stands in "to be fond of; to have a tendency to" as well. */
+  const isTold = (sense: string, place: number) =>
+    all.some(
+      (other, at) => at !== place && tellsAllOf(other, sense) && (at < place || !tellsAllOf(sense, other)),
+    );
+  const senses = all.filter((sense, place) => !isTold(sense, place));
   /** Only the first meaning: a word that is mostly a verb may well be a noun in its fourth. */
   const tagged = (entry: WordEntry): WordEntry => (kind ? { ...entry, tag: kind } : entry);
   const hasMain = gloss !== undefined && !fuller;

@@ -41,7 +41,7 @@ const digitOf = (sign: string) => (sign === "两" ? 2 : `零${ONES}`.indexOf(sig
 /** 七千八 is 7,800, 二十一 21, 二〇二六 2026 and 三分之一 1/3; undefined for what is no exact number, like 三四百. */
 export function figureOf(word: string): string | undefined {
   const [whole = "", part] = word.split("分之");
-  if (whole === "百") return `${figureOf(part!)}%`;
+  if (part && whole === "百") return `${figureOf(part)}%`;
   if (part) return [part, whole].map(figureOf).join("/");
   if (/^[零〇一二三四五六七八九]{3,}$/.test(word)) return Array.from(word, digitOf).join("");
   if (!FIGURE.test(word) || /[一二两三四五六七八九]{2}/.test(word)) return undefined;

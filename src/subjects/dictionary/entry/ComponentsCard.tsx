@@ -125,7 +125,7 @@ const Editor = observer(function Editor({ editor }: { editor: ComponentsEditor }
               aria-pressed={definition === chosen[place]}
               onClick={() => editor.choose(place, definition)}
             >
-              {definition}
+              <DefinitionText text={definition} linksOff />
             </button>
           ))}
           {offered.length < 2 && <span className="small dim">No other definition is known.</span>}

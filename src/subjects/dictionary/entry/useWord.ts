@@ -21,8 +21,10 @@ export function useWord(word: string, version?: unknown): Answer<WordDetails | n
   // A word that the phone's dictionary lacks may be new on the server.
   const waits = complete.knowledge === "loading" && !onPhone.value;
   const { value, knowledge } = waits || complete.knowledge === "known" ? complete : onPhone;
+  // Administrators may have chosen another picture: that comes a moment after the first drawing.
+  const chosen = words.pictures.chosen[word];
   // oxlint-disable-next-line react/exhaustive-deps -- another version asks again
-  const picture = useAnswer(useCallback(() => words.pictures.of(word), [words, word, version])).value;
+  const picture = useAnswer(useCallback(() => words.pictures.of(word), [words, word, version, chosen])).value;
   return {
     value: useMemo(() => value && illustrated(value, picture), [value, picture]),
     knowledge,

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { LevelFlag, TourStep, useChineseWriting, WordLevelBadge } from "../../../controls/index.ts";
+import { LevelFlag, useChineseWriting, WordLevelBadge } from "../../../controls/index.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -8,41 +8,20 @@ import { useWordText } from "./useWordText.ts";
 import { WordSound } from "./WordSound.tsx";
 import css from "./words.module.css";
 
-interface WordHeadlineProps {
-  details: WordDetails;
-  /** Names the step of a guided tour that explains what a tap does. */
-  tourKey?: string;
-}
-
 /** The head of a word that is shown on its own. A tap on it opens its entry. */
-export const WordHeadline = observer(function WordHeadline({ details, tourKey }: WordHeadlineProps) {
+export const WordHeadline = observer(function WordHeadline({ details }: { details: WordDetails }) {
   const { word, traditional, primary, hskLevel } = details;
   const progress = useLearner().words.records.get(word);
   const wordText = useWordText();
   const { lang } = useChineseWriting();
   const open = () => journeys().openWordEntry(word);
-  const name = (
-    <button type="button" className={css.name} lang={lang} onClick={open}>
-      {wordText(word, traditional)}
-    </button>
-  );
   return (
     <header className={css.headline}>
       <div>
         <WordLevelBadge wordLevel={progress?.userWordLevel ?? -1} size="small" />
-        {tourKey ? (
-          <TourStep
-            tourKey={tourKey}
-            title="Word definition"
-            description="Tap the word to go to the dictionary entry for this word"
-            targetRadius={25}
-            targetPadding={10}
-          >
-            {name}
-          </TourStep>
-        ) : (
-          name
-        )}
+        <button type="button" className={css.name} lang={lang} onClick={open}>
+          {wordText(word, traditional)}
+        </button>
         <span className={css.star}>
           <SaveStar word={word} />
         </span>

@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { AnnotatedSentence, Bone, Loading, NoConnection, Sheet } from "../../../controls/index.ts";
 import { isSomebody } from "../../../rules/dictionary/index.ts";
@@ -40,7 +41,7 @@ export function WordSheet({ word, pinyin, form, here, onClose, openBehind = fals
   );
 }
 
-function SheetWord({
+const SheetWord = observer(function SheetWord({
   word,
   pinyin = "",
   form,
@@ -63,7 +64,7 @@ function SheetWord({
       )}
     </>
   );
-}
+});
 
 /** It has no entry. */
 const MadeWord = ({

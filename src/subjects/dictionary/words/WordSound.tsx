@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import { SoundButton, showNotice } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
@@ -7,11 +8,21 @@ export interface SpokenWord {
   pinyin: string;
 }
 
-/** Says a word, and tells when it can't be heard. */
+/** Says a word, and tells when it can't be heard. What leaves the screen is silent. */
 export function useWordSound({ word, pinyin }: SpokenWord): () => Promise<void> {
   const learner = useLearner();
+  const sounds = learner.use(wordSounds);
+  const isPlaying = useRef(false);
+  useEffect(
+    () => () => {
+      if (isPlaying.current) sounds.stop();
+    },
+    [sounds],
+  );
   return async () => {
-    const ending = await learner.use(wordSounds).play(word, pinyin);
+    isPlaying.current = true;
+    const ending = await sounds.play(word, pinyin);
+    isPlaying.current = false;
     if (ending !== "missing") return;
     showNotice("This word can't be heard right now.");
     // Editors want to know which words nobody can hear; in a tunnel it is only the connection.
