@@ -1,4 +1,5 @@
 import { shownPinyin } from "../chinese/pinyin.ts";
+import { isDate } from "./numbers.ts";
 import { formIn, formKey, inTraditional } from "./traditional.ts";
 import { COLUMN_END, COLUMNS, GLOSS_END, READING_END, SENSE_END, type Column } from "./format.ts";
 
@@ -172,7 +173,8 @@ export class Dictionary {
         const written = split(traditional![place] ?? "", " ");
         const told = split(rest ?? first, SENSE_END);
         return {
-          pinyin,
+          // A capital means a name.
+          pinyin: isDate(word) ? pinyin.toLowerCase() : pinyin,
           traditional: written.length ? written : [word],
           ...(rest !== undefined && { gloss: first }),
           senses: told,
