@@ -18,7 +18,7 @@ import { openFiles } from "./files/index.ts";
 import { forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { startJobs } from "./jobs/index.ts";
-import { openMail } from "./mail/index.ts";
+import { openMail, sendWaitingMails } from "./mail/index.ts";
 import { openNotices, openPush } from "./notices/index.ts";
 import { noteVersion } from "./noteVersion.ts";
 import { openPage } from "./page.ts";
@@ -66,7 +66,8 @@ export async function createApp(settings = readSettings(process.env)) {
     unlock();
   });
 
-  const sendMail = openMail(app, { ...mail, folder: data, publicUrl }, now);
+  const mailSettings = { ...mail, folder: data, publicUrl };
+  const sendMail = openMail(app, mailSettings, now);
   const { accounts, personOf } = openAccounts(app, {
     database,
     ledger,
@@ -77,6 +78,13 @@ export async function createApp(settings = readSettings(process.env)) {
     now,
     sureNow,
     reportError,
+  });
+  app.addHook("onReady", async () => {
+    const works = accounts.links.works;
+    // Nobody waits for the mail server.
+    sendWaitingMails(mailSettings, { sendMail, works, now }).catch((error: unknown) =>
+      reportError("waiting mails", error),
+    );
   });
   const connections = new Connections();
   accounts.listen(accountDocuments(documents, outboxes, reportError));

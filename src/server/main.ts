@@ -12,10 +12,14 @@ function sentenceFor(error: unknown): string | null {
   if (isDiskFault(error)) {
     return `The database can't be read: ${(error as Error).message}. Put your last copy of the folder DATA in its place.`;
   }
-  const { code, message } = error as { code?: unknown; message?: string };
+  const { code, syscall, message } = error as { code?: unknown; syscall?: unknown; message?: string };
   if (code === "EADDRINUSE") return "This port is in use. Choose another one, like: PORT=8081 npm start";
+  if (code === "EADDRNOTAVAIL" || code === "ENOTFOUND")
+    return "HOST must be an address of this machine. 0.0.0.0 stands for all that it has.";
+  if (code === "EACCES" && syscall === "listen")
+    return "This port is kept for the system. Choose one from 1024 on, like: PORT=8080 npm start";
   const isFolder = ["EACCES", "EPERM", "EROFS", "ENOTDIR"].includes(String(code));
-  return isFolder ? `Can't write where DATA leads, or can't listen at HOST and PORT: ${message}` : null;
+  return isFolder ? `Can't write where DATA leads: ${message}` : null;
 }
 
 async function start() {

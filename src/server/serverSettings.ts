@@ -1,4 +1,5 @@
-import { readFileSync } from "node:fs";
+import { createPrivateKey, X509Certificate } from "node:crypto";
+import { readFileSync, statSync } from "node:fs";
 import { resolve } from "node:path";
 import { providersFrom } from "./accounts/index.ts";
 
@@ -71,6 +72,7 @@ export function readSettings(environment: Environment): Settings {
     parseServer,
     'like "https://translate.example.org"',
   );
+  if (certificate !== null && key !== null) faults.push(...faultsOfCertificate(certificate, key));
   const scheme = certificate === null ? "http" : "https";
   const settings: Settings = {
     port,
@@ -84,7 +86,7 @@ export function readSettings(environment: Environment): Settings {
     adminEmail: read("ADMIN_EMAIL", undefined, parseEmail, "an e-mail address"),
     mail: {
       smtpUrl: read("SMTP_URL", undefined, parseSmtp, 'like "smtps://user:password@mail.example.org"'),
-      from: read("MAIL_FROM", undefined, String, ""),
+      from: read("MAIL_FROM", undefined, parseSender, 'like "Vexilo <hello@example.org>"'),
     },
     providers: providersFrom(environment),
     pushContact: read("PUSH_CONTACT", undefined, parseContact, 'like "mailto:you@example.org"'),
@@ -92,10 +94,12 @@ export function readSettings(environment: Environment): Settings {
       ? { address: translationAddress, key: read("TRANSLATION_KEY", undefined, String, "") }
       : null,
     iconKey: read("ICON_KEY", undefined, parseKey, "64 digits from 0 to f"),
-    data: resolve(read("DATA", ".vexilo", String, "")),
+    data: resolve(read("DATA", ".vexilo", parseFolder, "a folder")),
     https: certificate !== null && key !== null ? { cert: certificate, key } : null,
     behindProxy: read("BEHIND_PROXY", false, parseSwitch, '"yes" or "no"'),
   };
+  if (settings.https && !settings.publicUrl.startsWith("https:"))
+    faults.push("PUBLIC_URL must begin with https: where there is a certificate.");
   if (faults.length > 0) throw new SettingsError(faults);
   return settings;
 }
@@ -122,6 +126,42 @@ function parseServer(text: string): string {
 function parseSmtp(text: string): string {
   if (!/^smtps?:$/.test(new URL(text).protocol)) throw new RangeError();
   return text;
+}
+
+function parseSender(text: string): string {
+  if (!/^(?:[^<>]*<[^@\s<>]+@[^@\s<>]+>|[^@\s<>]+@[^@\s<>]+)$/.test(text)) throw new RangeError();
+  return text;
+}
+
+/** It may still have to be made. */
+function parseFolder(text: string): string {
+  if (statSync(text, { throwIfNoEntry: false })?.isDirectory() === false) throw new RangeError();
+  return text;
+}
+
+/** Files are easily mixed up, and the words of the browser or of the TLS library tell nobody which. */
+function faultsOfCertificate(certificate: string, key: string): string[] {
+  const parse = <Result>(make: () => Result) => {
+    try {
+      return make();
+    } catch {
+      return undefined;
+    }
+  };
+  const issued = parse(() => new X509Certificate(certificate));
+  const secret = parse(() => createPrivateKey(key));
+  if (issued && secret)
+    return issued.checkPrivateKey(secret)
+      ? []
+      : ["CERTIFICATE_KEY must be the key of CERTIFICATE, and is that of another one."];
+  const isSwapped = certificate.includes("PRIVATE KEY") && key.includes("BEGIN CERTIFICATE");
+  if (isSwapped) return ["CERTIFICATE and CERTIFICATE_KEY must change places."];
+  return [
+    ...(issued
+      ? []
+      : ["CERTIFICATE must be a certificate, a text that begins with -----BEGIN CERTIFICATE-----."]),
+    ...(secret ? [] : ["CERTIFICATE_KEY must be the private key of the certificate, without a password."]),
+  ];
 }
 
 function parseEmail(text: string): string {

@@ -70,6 +70,12 @@ export class MailLinks {
     return link && !link.used && link.expires > this.#needs.now() ? link : null;
   }
 
+  /** Whether such an address, as it stands in a mail, still leads on; undefined for one that isn't of an account. */
+  works = (address: string) => {
+    const [, token] = /\/api\/account\/mail\/([^/]+)$/.exec(address) ?? [];
+    return token === undefined ? undefined : this.open(token) !== null;
+  };
+
   /** Who is signed in to the app in this browser. */
   uidOf = ({ token }: Caller) => (token === null ? undefined : this.#table.login(token)?.uid);
 

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from "fastify";
 import { join } from "node:path";
-import { mailBySmtp, Outbox, type SendMail } from "./mail.ts";
+import { DAY } from "../../rules/time.ts";
+import { type KeptMail, mailBySmtp, Outbox, type SendMail } from "./mail.ts";
 import { addOutboxPage, outboxPath } from "./outboxPage.ts";
 
 export { escapeHtml, type Mail, type SendMail } from "./mail.ts";
@@ -24,4 +25,28 @@ export function openMail(app: FastifyInstance, settings: MailSettings, now: () =
   const outbox = new Outbox(join(settings.folder, "mails"), now);
   addOutboxPage(app, outbox, outboxPath(settings.folder));
   return outbox.send;
+}
+
+interface WaitingNeeds {
+  readonly sendMail: SendMail;
+  /** Whether the link in a mail still works; undefined for another address. */
+  works(address: string): boolean | undefined;
+  readonly now: () => number;
+}
+
+/** Mails that waited on the outbox page go out at the first start with a mail server, as long as they are of use. */
+export async function sendWaitingMails(
+  { smtpUrl, folder, publicUrl }: MailSettings,
+  { sendMail, works, now }: WaitingNeeds,
+) {
+  if (!smtpUrl) return;
+  const isOfUse = ({ button, sent }: KeptMail) => works(button?.address ?? "") ?? sent > now() - DAY;
+  await new Outbox(join(folder, "mails"), now).empty(async (waiting) => {
+    if (!isOfUse(waiting)) return;
+    const { sent: _, button, ...mail } = waiting;
+    if (!button) return sendMail(mail);
+    // People may reach the server in another way by now.
+    const { pathname, search } = new URL(button.address);
+    await sendMail({ ...mail, button: { ...button, address: publicUrl + pathname + search } });
+  });
 }

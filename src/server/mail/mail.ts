@@ -77,6 +77,14 @@ export class Outbox {
     return Promise.all(files.map(async (file) => JSON.parse(await readFile(file, "utf8")) as KeptMail));
   }
 
+  /** Hands over what waits, oldest first. What was taken is gone; what fails stays for the next time. */
+  async empty(take: (mail: KeptMail) => Promise<void>) {
+    for (const file of (await this.#files()).reverse()) {
+      await take(JSON.parse(await readFile(file, "utf8")) as KeptMail);
+      await rm(file, { force: true });
+    }
+  }
+
   async #files(): Promise<string[]> {
     const files = await readdir(this.#folder).catch(() => []);
     const mails = files.filter((file) => file.endsWith(".json"));

@@ -3,11 +3,47 @@ import { mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
+import { sendWaitingMails } from "./index.ts";
 import { Outbox } from "./mail.ts";
 import { addOutboxPage, outboxPath } from "./outboxPage.ts";
 
 const folder = join(mkdtempSync(join(tmpdir(), "outbox-")), "data");
 afterAll(() => rmSync(folder, { recursive: true }));
+
+test("with a mail server the mails that waited go out, to the address that holds now, unless their links have ended", async () => {
+  const waiting = join(folder, "waiting");
+  const outbox = new Outbox(join(waiting, "mails"), () => 0);
+  const mail = (subject: string, address?: string) =>
+    outbox.send({
+      to: "mei@example.org",
+      subject,
+      text: "",
+      ...(address && { button: { label: "Go", address: `http://localhost:8080${address}` } }),
+    });
+  await mail("works", "/api/account/mail/new");
+  await mail("ended", "/api/account/mail/old");
+  await mail("notice", "/support?a=1");
+  const sent: unknown[] = [];
+  const settings = { smtpUrl: "smtp://mail", folder: waiting, publicUrl: "https://v.org" };
+  const needs = {
+    works: (address: string) => (address.includes("/mail/") ? address.endsWith("new") : undefined),
+    now: () => 5,
+  };
+  const send = () =>
+    sendWaitingMails(settings, {
+      ...needs,
+      sendMail: async ({ subject, button }) => void sent.push([subject, button?.address]),
+    });
+  await send();
+  await send();
+  expect(sent).toEqual(
+    expect.arrayContaining([
+      ["works", "https://v.org/api/account/mail/new"],
+      ["notice", "https://v.org/support?a=1"],
+    ]),
+  );
+  expect(sent).toHaveLength(2);
+});
 
 test("waiting mails show at one address only, which outlasts a restart", async () => {
   const path = outboxPath(folder);
