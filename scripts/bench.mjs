@@ -1,7 +1,7 @@
 // Measures the server beside bare SQLite on the same machine: `npm run bench`.
 import { fork, spawn, spawnSync } from "node:child_process";
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { setPriority, tmpdir } from "node:os";
 import { join } from "node:path";
 import { performance } from "node:perf_hooks";
 import { buildAll, installPackages } from "./setup.mjs";
@@ -138,8 +138,19 @@ async function measurePhones(count) {
 
 const median = (times) => times.toSorted((a, b) => a - b)[times.length >> 1];
 
+/**
+ * On a busy machine the clock tells more of others than of the server. With COUNT=work a wait is as long as what its thread
+ * did meanwhile (Linux only).
+ */
+function clockOf({ pid }) {
+  if (process.env.COUNT !== "work") return () => performance.now();
+  // Whoever measures hears the answer before the server goes on.
+  setPriority(pid, 10);
+  return () => Number(readFileSync(`/proc/${pid}/task/${pid}/schedstat`, "utf8").split(" ")[0]) / 1e6;
+}
+
 /** Somebody who writes words and messages, comes out of a tunnel and signs in, again and again. */
-async function aLearner(name, place) {
+async function aLearner(name, place, clock) {
   const email = `${name}@example.org`;
   const person = await signUp(email, place);
   await confirmAddress(email, person, folder);
@@ -165,7 +176,9 @@ async function aLearner(name, place) {
     const again = async (work, pause) => {
       const times = [];
       do {
-        times.push(1000 * (await seconds(work)));
+        const start = clock();
+        await work();
+        times.push(clock() - start);
         if (!phone.isOpen || !tablet.isOpen) throw new Error(`${name} was cut off`);
         await new Promise((resolve) => setTimeout(resolve, pause));
       } while (!isOver());
@@ -184,7 +197,11 @@ async function aLearner(name, place) {
 /** Two people go on while one client does its worst: one elsewhere, and one behind the same address. */
 async function measureWorst() {
   const { server } = await startServer();
-  const people = [await aLearner("somebody", "10.1.1.1"), await aLearner("neighbour", "10.9.9.9")];
+  const clock = clockOf(server);
+  const people = [
+    await aLearner("somebody", "10.1.1.1", clock),
+    await aLearner("neighbour", "10.9.9.9", clock),
+  ];
   const everybody = [];
   for (let n = 0; n < 1250; n++) everybody.push((await signIn(`10.2.${n >> 8}.${n & 255}`)).uid);
   const worst = fork("scripts/worst.mjs");

@@ -4,7 +4,10 @@ import { ADDRESS, connect, openSocket, post, signIn, signUp } from "./app.mjs";
 
 const PLACE = "10.9.9.9";
 const times = (count, work) => Promise.all(Array.from({ length: count }, (_, n) => work(n)));
-const ignore = () => {};
+const codes = {};
+const ignore = (code) => {
+  if (typeof code === "string") codes[code] = (codes[code] ?? 0) + 1;
+};
 const set = (path, data) => ({ do: "set", path, data, at: Date.now() });
 
 const pause = (time) => new Promise((resolve) => setTimeout(resolve, time));
@@ -145,21 +148,24 @@ const attacks = {
   },
   async "3,000 open apps that follow much"() {
     const phones = [];
-    for (let n = 0; n < 3000; n++) {
-      const phone = await connect(guest, `worst-apps-${n % 40}-${n}`, ignore);
-      const where = [["user_id", "==", guest.uid]];
-      for (let ticket = 1; ticket < 300; ticket++)
-        phone.say("listen", ticket, { collection: "learning_words", where }, 1e9);
-      phones.push(phone);
-    }
+    await times(50, async (n) => {
+      for (let m = 0; m < 60; m++) {
+        const phone = await connect(guest, `worst-apps-${n}`.padEnd(60, "x") + m, ignore);
+        for (let ticket = 1; ticket < 60; ticket++)
+          phone.say("listen", ticket, `learning_words/${guest.uid} | ${"茶".repeat(40)}${ticket}`, null);
+        phones.push(phone);
+      }
+    });
     await pause(3000);
     phones.forEach((phone) => phone.close());
   },
   async "follows and unfollows without end"(others) {
-    const app = await connect(account, "worst-toggle", ignore);
+    const phones = await times(10, (n) => connect(account, `worst-toggle-${n}`, ignore));
     const argument = { profileUserId: others[0] };
-    await again(20, 5000, (n) => app.act({ call: n % 2 ? "unfollow_user" : "follow_user", argument }));
-    app.close();
+    await again(phones.length, 5000, (n, m) =>
+      phones[m].act({ call: n % 2 ? "unfollow_user" : "follow_user", argument }),
+    );
+    phones.forEach((phone) => phone.close());
   },
   async "an edited text of 3,000 equal lines, and one of a thousand equal words"() {
     const app = await connect(account, "worst-editor", ignore);
@@ -190,6 +196,7 @@ async function begin(name, everybody) {
   guest ??= await signIn(PLACE);
   account ??= await signUp("worst@example.org", PLACE);
   await attacks[name]?.(everybody);
+  console.log(name, codes);
   process.send(Object.keys(attacks));
 }
 
