@@ -34,7 +34,14 @@ const sizeOf = ({ kept, unread }: Held) => kept + unread;
 export class Memory {
   readonly #holders = new Map<Holder, Held>();
   readonly #places = new Map<string, number>();
+  readonly #mostOfPlace: number;
+  readonly #most: number;
   #size = 0;
+
+  constructor(mostOfPlace = MOST_OF_A_PLACE, most = MOST) {
+    this.#mostOfPlace = mostOfPlace;
+    this.#most = most;
+  }
 
   /** False: it is full, and nobody holds more. */
   take(holder: Holder, size: number): boolean {
@@ -85,11 +92,11 @@ export class Memory {
     const ofPlace = () => this.#places.get(place) ?? 0;
     const isHere = ({ payer }: Holder) => payer.place === place;
     return (
-      this.#makeRoom(holder, ofPlace, MOST_OF_A_PLACE, isHere) &&
+      this.#makeRoom(holder, ofPlace, this.#mostOfPlace, isHere) &&
       this.#makeRoom(
         holder,
         () => this.#size,
-        MOST,
+        this.#most,
         () => true,
       )
     );

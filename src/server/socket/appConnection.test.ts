@@ -3,7 +3,7 @@ import type { Data, Value } from "../../cloud/documents.ts";
 import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
 import type { Person } from "../person.ts";
 import { Documents, openDatabase, Outboxes, type Database } from "../documents/index.ts";
-import { Disk, Ledger, Memory, payerOf } from "../limits/index.ts";
+import { Disk, Ledger, payerOf } from "../limits/index.ts";
 import { Connection, type SocketNeeds } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
 import { QUESTIONS } from "../../cloud/questions.ts";
@@ -35,7 +35,6 @@ beforeEach(() => {
     outboxes: new Outboxes(database, documents),
     ledger,
     disk: new Disk(ledger, documents.sizeOf),
-    memory: new Memory(),
     callFunction: async (who, name, argument) => [who.uid, name, argument as Value],
     now: () => 1000,
     reportError: (tag, error) => faults.push(`${tag}: ${String(error)}`),

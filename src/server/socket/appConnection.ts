@@ -22,7 +22,7 @@ import {
   type Outbox,
   type Outboxes,
 } from "../documents/index.ts";
-import type { Disk, Holder, Ledger, Memory } from "../limits/index.ts";
+import { type Disk, type Holder, isNewcomer, type Ledger } from "../limits/index.ts";
 import { Rights } from "../rights/rights.ts";
 import type { Connections, Following, OpenApp } from "./connections.ts";
 import { packed, WORTH_PACKING } from "./packed.ts";
@@ -34,7 +34,6 @@ export interface SocketNeeds {
   readonly outboxes: Outboxes;
   readonly disk: Disk;
   readonly ledger: Ledger;
-  readonly memory: Memory;
   readonly callFunction: CallFunction;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
@@ -59,7 +58,10 @@ const LONGEST_PART = 130_000;
 
 /** Documents and lists that an app follows: a few dozen, and those of support as many as there are chats in view. */
 const MOST_LISTENERS = 300;
-/** An app has a few dozen, with short names. Only what is beyond that counts. */
+/**
+ * An app has a few dozen, with short names. Only what is beyond that counts, but of guests all does: anybody can open
+ * thousands of apps.
+ */
 const USUAL_LISTENERS = 50;
 const USUAL_TARGET = 500;
 /** In bytes, without what it names. */
@@ -72,6 +74,8 @@ export class Connection implements OpenApp {
   readonly #person: Person | null;
   readonly #rights: Rights;
   readonly #wire: Wire;
+  /** In the memory for what apps follow. */
+  readonly #holder: Holder;
   readonly #following = new Map<Ticket, Following>();
   #late: (() => string | false)[] = [];
   #hasSaidHello = false;
@@ -90,6 +94,7 @@ export class Connection implements OpenApp {
     this.#person = person;
     this.#rights = new Rights(person);
     this.#wire = wire;
+    this.#holder = { payer: wire.payer, leave: () => wire.leave() };
     connections.add(this);
   }
 
@@ -305,7 +310,7 @@ export class Connection implements OpenApp {
   }
 
   #listen(ticket: Ticket, wanted: unknown, since: unknown, after: unknown) {
-    const { documents, memory } = this.#needs;
+    const { documents } = this.#needs;
     this.#unlisten(ticket);
     if (this.#following.size >= MOST_LISTENERS)
       throw new CloudError("resource-exhausted", "Too many listeners.");
@@ -335,8 +340,9 @@ export class Connection implements OpenApp {
     }
     const { length } = JSON.stringify(target);
     const isUsual = this.#following.size < USUAL_LISTENERS && length < USUAL_TARGET;
-    const size = isUsual ? 0 : SIZE_OF_A_LISTENER + 2 * length;
-    if (!memory.take(this.#wire, size)) return this.end("unavailable");
+    const isKnown = this.#person !== null && !isNewcomer(this.#person);
+    const size = isUsual && isKnown ? 0 : SIZE_OF_A_LISTENER + 2 * length;
+    if (!this.#connections.memory.take(this.#holder, size)) return this.end("unavailable");
     const following: Following = { connection: this, ticket, target, size };
     this.#following.set(ticket, following);
     this.#connections.listeners.add(following);
@@ -357,7 +363,7 @@ export class Connection implements OpenApp {
     if (!following) return;
     this.#following.delete(ticket);
     this.#connections.listeners.remove(following);
-    this.#needs.memory.giveBack(this.#wire, following.size);
+    this.#connections.memory.giveBack(this.#holder, following.size);
   }
 
   async #call(ticket: Ticket, name: unknown, argument: unknown) {

@@ -1,7 +1,10 @@
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import { closingReason, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
 import { Listeners, type Commit, type Heard, type Listener } from "../documents/index.ts";
-import { inTurn } from "../limits/index.ts";
+import { inTurn, Memory } from "../limits/index.ts";
+
+/** In bytes. Two thousand phones of guests need less. */
+const MOST_OF_A_PLACE = 40_000_000;
 
 /** So many phones a restarted server can greet and tell what is new. */
 const RETURNING_IN_A_SECOND = 2000;
@@ -32,6 +35,8 @@ export class Connections {
   /** By person; those who haven't signed in stand together. */
   readonly #open = new Map<string | null, Set<OpenApp>>();
   readonly listeners = new Listeners<Following>();
+  /** For what they follow: as much as thousands of phones need. */
+  readonly memory = new Memory(MOST_OF_A_PLACE, Infinity);
 
   add(connection: OpenApp) {
     const others = this.#open.get(connection.uid);

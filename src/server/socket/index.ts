@@ -5,7 +5,7 @@ import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
 import { MINUTE } from "../../rules/time.ts";
 import { isOwnSite } from "../accounts/index.ts";
-import { payerOf, placeOf, takeTurns } from "../limits/index.ts";
+import { type Memory, payerOf, placeOf, takeTurns } from "../limits/index.ts";
 import type { PersonOf } from "../person.ts";
 import { Connection, type SocketNeeds } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
@@ -24,6 +24,7 @@ export { Connections } from "./connections.ts";
 
 interface SocketRoute extends SocketNeeds {
   readonly connections: Connections;
+  readonly memory: Memory;
   readonly personOf: PersonOf;
   readonly publicUrl: string;
 }
