@@ -8,12 +8,15 @@ const PATIENCE = 10_000;
 /** The dictionary needs half of it. */
 const MOST_MEMORY = 250;
 
+/** Each may hold a whole text. */
+const MOST_WAITING = 200;
+
 type Task = readonly [name: keyof Workshop, argument: unknown];
 type Answer = "ready" | { readonly done: unknown } | { readonly error: string };
 
 /** The workshop in a thread of its own: nobody else waits, and what never ends is ended. */
 export function workshopBeside(): Workshop & { close(): void } {
-  const beside = new WorkBeside<Task, unknown>(PATIENCE, startThread);
+  const beside = new WorkBeside<Task, unknown>(PATIENCE, startThread, MOST_WAITING);
   const ask =
     <Name extends keyof Workshop>(name: Name) =>
     (argument: Parameters<Workshop[Name]>[0]) =>

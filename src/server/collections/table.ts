@@ -1,3 +1,4 @@
+import type { CostName } from "../limits/index.ts";
 import { isPicture, sharedProfile, userProfile } from "../../rules/people/profiles.ts";
 import {
   addsTo,
@@ -96,6 +97,8 @@ export interface Rule {
   readonly stamps?: Readonly<Record<string, "writer" | "email" | "moment" | "arrival" | "creation">>;
   /** What a person's write means, where others may know more than this phone did. */
   readonly heard?: Hearing;
+  /** What each write costs others. Support pays nothing. */
+  readonly costs?: CostName;
   /** Lists to which people only add: the server says in each entry who it is from, in which role and when. */
   readonly signed?: readonly string[];
 }
@@ -240,6 +243,7 @@ export const COLLECTIONS: readonly Collection[] = [
     owner: "userId",
     stamps: { created: "creation" },
     signed: ["messages"],
+    costs: "messages",
   },
   {
     of: supportChatSummary,
@@ -253,5 +257,6 @@ export const COLLECTIONS: readonly Collection[] = [
     list: either(own, admins),
     create: either(own, admins),
     stamps: { authorId: "writer", date: "arrival" },
+    costs: "messages",
   },
 ];

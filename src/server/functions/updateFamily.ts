@@ -2,6 +2,7 @@ import { randomBytes } from "node:crypto";
 import { CloudError } from "../../cloud/errors.ts";
 import { family, MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { whoPays } from "../limits/index.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/familyMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
@@ -13,7 +14,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
   { inviteLink, add = [], remove = [] },
   context,
 ) => {
-  const { person, accounts, documents, notices } = context;
+  const { person, accounts, documents, ledger, notices } = context;
   const { uid, guest } = person;
   if (guest) throw new CloudError("permission-denied");
   const current = familyOf(documents, uid);
@@ -25,6 +26,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
   for (const added of add) {
     if (members.includes(added)) continue;
     const other = familyOf(documents, added);
+    if (!ledger.pay("changes", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
     const isFree = accounts.get(added) !== null && (!other || isAlone(other));
     if (!isFree || members.length >= MOST_FAMILY_MEMBERS) {
       refused.push(added);

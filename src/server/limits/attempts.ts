@@ -17,8 +17,8 @@ const LIMITS = {
   /** Mails to one mailbox that anybody can cause. */
   mail: { most: 6, within: HOUR },
   mailAnywhere: { most: 30, within: HOUR },
-  /** Each takes less than a kilobyte. Beyond that they wait. */
-  newAccount: { most: 100_000, within: HOUR },
+  /** Each takes less than a kilobyte. Beyond that they wait for a second. */
+  newAccount: aDay(100_000),
 } satisfies Record<string, Limit>;
 
 export type Try = readonly [kind: keyof typeof LIMITS, who: string];

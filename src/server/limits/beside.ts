@@ -26,7 +26,7 @@ interface Waiting<Request, Answer> {
 
 const IDLE = MINUTE;
 const LONGEST_START = 2 * MINUTE;
-/** Of all people together; each of them waits for their own. */
+/** Of all people together. What is too much leaves the longest line. */
 const LONGEST_QUEUE = 2000;
 
 /**
@@ -37,6 +37,7 @@ export class WorkBeside<Request, Answer> {
   readonly #start: (heard: Heard<Answer>) => Beside<Request>;
   /** So many milliseconds one thing may take. */
   readonly #patience: number;
+  readonly #mostWaiting: number;
   readonly #waiting = new Lines<Waiting<Request, Answer>>();
   #current: Waiting<Request, Answer> | undefined;
   #running: Beside<Request> | undefined;
@@ -44,16 +45,23 @@ export class WorkBeside<Request, Answer> {
   #pay = () => {};
   #isClosed = false;
 
-  constructor(patience: number, start: (heard: Heard<Answer>) => Beside<Request>) {
+  constructor(
+    patience: number,
+    start: (heard: Heard<Answer>) => Beside<Request>,
+    mostWaiting = LONGEST_QUEUE,
+  ) {
     this.#patience = patience;
+    this.#mostWaiting = mostWaiting;
     this.#start = start;
   }
 
   /** Rejects when it fails or takes too long; with "unavailable" when another time may be better. */
   ask(request: Request): Promise<Answer> {
     return new Promise((done, fail) => {
-      if (this.#isClosed || this.#waiting.size >= LONGEST_QUEUE) return fail(new CloudError("unavailable"));
+      if (this.#isClosed) return fail(new CloudError("unavailable"));
       this.#waiting.add(whoPays(), { request, done, fail });
+      if (this.#waiting.size > this.#mostWaiting)
+        this.#waiting.dropLast().fail(new CloudError("unavailable"));
       if (!this.#current) this.#next();
     });
   }

@@ -19,7 +19,7 @@ export { Disk, freeSpace, KEPT_FOR_PROGRESS, warnOfFullDisk } from "./disk.ts";
 export { takeTurns } from "./frames.ts";
 export { Gate } from "./gate.ts";
 export { sendInPieces } from "./inPieces.ts";
-export { Ledger } from "./ledger.ts";
+export { type CostName, Ledger } from "./ledger.ts";
 export { type Holder, Memory } from "./memory.ts";
 export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
 export { placeOf } from "./place.ts";

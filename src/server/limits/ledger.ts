@@ -33,7 +33,9 @@ const COSTS = {
   changes: { person: { most: 500, within: HOUR }, crowd: { most: 5000, within: HOUR } },
   /** Notices of what strangers do. */
   notices: { person: aDay(10), crowd: aDay(500), toOne: aDay(20) },
-  /** Messages for which the phones of support ring. The rest waits in the inbox. */
+  /** Messages to support, which loads all of them. */
+  messages: { person: aDay(1000), crowd: aDay(10_000) },
+  /** Those for which the phones of support ring. The rest waits in the inbox. */
   questions: { person: aDay(50), crowd: aDay(500) },
   /** To all mailboxes: a large school on its first day. */
   mails: { place: { most: 2000, within: HOUR } },

@@ -7,12 +7,10 @@ const VISIT = 1;
 class Line<Item> {
   /** Work done beyond what its visits are worth, in milliseconds. */
   debt = 0;
+  /** How many things wait in it. */
+  size = 0;
   readonly parts = new Map<string | null, Line<Item>>();
   readonly items: Item[] = [];
-
-  get isEmpty() {
-    return this.parts.size === 0 && this.items.length === 0;
-  }
 
   part(name: string | null): Line<Item> {
     let part = this.parts.get(name);
@@ -25,7 +23,7 @@ class Line<Item> {
     for (const [name, part] of this.parts) {
       const owes = part.debt > 0 && this.parts.size > 1;
       this.parts.delete(name);
-      if (!owes && part.isEmpty) continue;
+      if (!owes && part.size === 0) continue;
       this.parts.set(name, part);
       if (owes) part.debt -= VISIT;
       else {
@@ -34,6 +32,10 @@ class Line<Item> {
       }
     }
     return undefined;
+  }
+
+  get longest(): Line<Item> {
+    return [...this.parts.values()].reduce((one, other) => (other.size > one.size ? other : one));
   }
 }
 
@@ -44,30 +46,44 @@ class Line<Item> {
  */
 export class Lines<Item> {
   readonly #places = new Line<Item>();
-  #size = 0;
 
   get size() {
-    return this.#size;
+    return this.#places.size;
   }
 
   add({ place, crowd, uid }: Payer, item: Item) {
-    this.#places.part(place).part(crowd).part(uid).items.push(item);
-    this.#size++;
+    let line = this.#places;
+    line.size++;
+    for (const name of [place, crowd, uid]) {
+      line = line.part(name);
+      line.size++;
+    }
+    line.items.push(item);
   }
 
   /** Whose turn it is. `pay` is told how many milliseconds it took. */
   next(): { readonly item: Item; readonly pay: (time: number) => void } | undefined {
-    while (this.#size > 0) {
+    while (this.size > 0) {
       const place = this.#places.next();
       const crowd = place?.next();
       const person = crowd?.next();
       if (!person) continue;
-      this.#size--;
+      const lines = [place!, crowd!, person];
+      for (const line of [this.#places, ...lines]) line.size--;
       const pay = (time: number) => {
-        for (const line of [place!, crowd!, person]) line.debt += time;
+        for (const line of lines) line.debt += time;
       };
       return { item: person.items.shift()!, pay };
     }
     return undefined;
+  }
+
+  /** Where too much waits: takes out what came last to the longest line. */
+  dropLast(): Item {
+    const place = this.#places.longest;
+    const crowd = place.longest;
+    const person = crowd.longest;
+    for (const line of [this.#places, place, crowd, person]) line.size--;
+    return person.items.pop()!;
   }
 }

@@ -20,6 +20,17 @@ test("a flood waits behind itself, also when it comes from many guests of one pl
   expect(lines.size).toBe(0);
 });
 
+test("where too much waits, the longest line gives way", () => {
+  const lines = new Lines<string>();
+  lines.add(payer("home", "cem"), "cem");
+  for (const name of ["ann", "ann", "bob"]) lines.add(payer("school", name), name);
+  for (let n = 0; n < 10; n++) lines.add(payer("school", `guest ${n % 5}`, "newcomers"), `flood ${n}`);
+  const dropped = Array.from({ length: 7 }, () => lines.dropLast());
+  expect(dropped.every((item) => item.startsWith("flood"))).toBe(true);
+  const left = Array.from({ length: lines.size }, () => lines.next()!.item);
+  expect(left.filter((item) => !item.startsWith("flood")).toSorted()).toEqual(["ann", "ann", "bob", "cem"]);
+});
+
 test("who took long waits until others had as much, in the next crowd and at the next place", () => {
   for (const quick of [payer("a", "quick"), payer("a", "quick", "newcomers"), payer("b", "quick")]) {
     const lines = new Lines<string>();

@@ -123,6 +123,15 @@ test("who has written too much for today is heard later, refusals and functions 
   expect(connect(person("eve")).hello).toMatchObject({ 3: 2 });
 });
 
+test("support hears so much of one person in a day, and answers as much as it likes", async () => {
+  needs.ledger.pay = (name) => name !== "messages";
+  const say = (who: Person) => connect(who).say(set(1, `messages/ann/${who.uid}`, { message: "Hi!" }));
+  expect([await say(person("ann")), await say(person("root", "admin"))]).toEqual([
+    [["ack", 1, "resource-exhausted"]],
+    [["ack", 1, null]],
+  ]);
+});
+
 test("a phone that can't be told of a change is left, and the others hear it", async () => {
   const wire = {
     payer: payerOf(person("ann"), "10.0.0.1"),

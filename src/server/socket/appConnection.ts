@@ -9,12 +9,14 @@ import {
   type Ticket,
 } from "../../cloud/protocol.ts";
 import { isData } from "../../rules/records/kinds.ts";
+import { lineFor } from "../collections/patterns.ts";
 import type { Person } from "../person.ts";
 import {
   validDocumentPath,
   validQuery,
   isDiskFault,
   validWrites,
+  type ChangedDocument,
   type Documents,
   type FoundText,
   type Heard,
@@ -270,13 +272,23 @@ export class Connection implements OpenApp {
       );
       void documents.write(
         admitted,
-        (change) => this.#rights.mayWrite(change),
+        (change) => {
+          this.#rights.mayWrite(change);
+          this.#payFor(change);
+        },
         (size) => disk.admit(this.#person!, this.#wire.payer, size),
       );
       return null;
     } catch (error) {
       return this.#codeOf(error, "write");
     }
+  }
+
+  #payFor({ path }: ChangedDocument) {
+    const costs = lineFor(path)?.rule.costs;
+    const { ledger } = this.#needs;
+    if (costs && this.#person!.role !== "admin" && !ledger.pay(costs, this.#wire.payer))
+      throw new CloudError("resource-exhausted", "These are too many for today.");
   }
 
   #answer(ticket: Ticket, frame: readonly unknown[]) {
