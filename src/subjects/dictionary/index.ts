@@ -6,7 +6,7 @@ export { WordLevelRequirementsSheet } from "./levels/WordLevelRequirementsSheet.
 export { WritingCard } from "./strokes/WritingCard.tsx";
 export { SaveStar } from "./words/SaveStar.tsx";
 export { wordFromDetails, wordFromEntry } from "./words/shownWord.ts";
-export { WordCard } from "./words/WordCard.tsx";
+export { MeaningHere, WordCard } from "./words/WordCard.tsx";
 export { WordSheet } from "./words/WordSheet.tsx";
 export { WordPicture } from "./words/WordPicture.tsx";
 export { WordRow } from "./words/WordRow.tsx";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
-import { Bear, Button, Card, HanRunText, Ring, topicIcon, useChineseWriting } from "../../controls/index.ts";
+import { Bear, Button, Card, Ring, topicIcon, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { planOfText, useWordsOfLevel, wordsToReview, WORDS_IN_SESSION } from "../exercises/index.ts";
@@ -30,28 +30,20 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
   const hasNew = finished && toLearn.length > 0;
   const isDue = finished && toReview.length > 0;
   return (
-    <Card className="stack">
-      <div className="line">
-        {finished ? (
-          <Bear pose="trophy" height={72} />
-        ) : (
-          <Ring done={share} icon={topicIcon(text.category)} />
-        )}
-        <div>
-          <h2 className="strong">
-            {!finished ? "You have read it all" : hasNew ? "New words in this text" : "All words practiced"}
-          </h2>
-          <p className="small dim">
-            {hasNew
-              ? "They came after you had completed it."
-              : isDue
-                ? "Some of them are due again."
-                : finished
-                  ? "On to the next one! These words come back when they are due."
-                  : `Practice the words of this text to complete it, ${WORDS_IN_SESSION} at a time.`}
-          </p>
-        </div>
-      </div>
+    <Card className={styles.finale}>
+      {finished ? <Bear pose="trophy" height={130} /> : <Ring done={share} icon={topicIcon(text.category)} />}
+      <h2 className="title">
+        {!finished ? "You have read it all" : hasNew ? "New words in this text" : "All words practiced"}
+      </h2>
+      <p className="dim">
+        {hasNew
+          ? "They came after you had completed it."
+          : isDue
+            ? "Some of them are due again."
+            : finished
+              ? "On to the next one! These words come back when they are due."
+              : `Practice the words of this text to complete it, ${WORDS_IN_SESSION} at a time.`}
+      </p>
       {/* Learned elsewhere, but due again, is no news of something to learn. */}
       <Words title="Still to learn" words={toLearn} />
       <Words title="To review" words={toReview} />
@@ -68,13 +60,20 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
   );
 });
 
+/** As many as the next training has; the others are only counted. */
 function Words({ title, words }: { title: string; words: readonly string[] }) {
-  const { toPreferredScript } = useChineseWriting();
+  const { toPreferredScript, lang } = useChineseWriting();
+  const more = words.length - WORDS_IN_SESSION;
   return (
     words.length > 0 && (
       <p className={styles.wordsLeft}>
-        <span className="small dim">{title}: </span>
-        <HanRunText text={words.map(toPreferredScript).join(" · ")} />
+        <span className="small dim">{title}</span>
+        {words.slice(0, WORDS_IN_SESSION).map((word) => (
+          <b key={word} lang={lang}>
+            {toPreferredScript(word)}
+          </b>
+        ))}
+        {more > 0 && <span className="small dim">and {more} more</span>}
       </p>
     )
   );

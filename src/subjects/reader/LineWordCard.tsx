@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { Chip, useChineseWriting } from "../../controls/index.ts";
+import { useChineseWriting } from "../../controls/index.ts";
 import { meaningsOfWord } from "../../rules/texts/texts.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { wordSounds } from "../../learner/sound/wordSounds.ts";
-import { Definitions, useWordAs, WordPicture } from "../dictionary/index.ts";
+import { Definitions, MeaningHere, useWordAs, WordPicture } from "../dictionary/index.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./LineWords.module.css";
 
@@ -35,7 +35,7 @@ export const LineWordCard = observer(function LineWordCard({
   const place = tSimplified.indexOf(word);
   const readHere = tPinyin[place];
   const written = writtenLine(tSimplified, tPinyin)[place] ?? word;
-  const details = useWordAs(word, readHere, written).value;
+  const { value: details, knowledge } = useWordAs(word, readHere, written);
   const pinyin = readHere || details?.primary.pinyin;
   const say = () => {
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);
@@ -71,11 +71,8 @@ export const LineWordCard = observer(function LineWordCard({
           </ruby>
         ))}
       </button>
-      {[...here].map((english) => (
-        <Chip key={english} kind="on">
-          {english}
-        </Chip>
-      ))}
+      {knowledge !== "loading" &&
+        [...here].map((english) => <MeaningHere key={english} here={english} details={details} />)}
       {details && <Definitions details={details} />}
     </section>
   );

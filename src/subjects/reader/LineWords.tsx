@@ -6,7 +6,7 @@ import { ReadingText } from "./ReadingText.tsx";
 import { LineWordCard } from "./LineWordCard.tsx";
 import styles from "./LineWords.module.css";
 
-/** The words of a line as cards, one after the other. Each is said when it comes into view. */
+/** A line, and below it its words as cards, one after the other. Each is said when it comes into view. */
 export const LineWords = observer(function LineWords({ reader }: { reader: Reader }) {
   const { cards } = reader;
   const [turned, setTurned] = useState({ cards, page: 0 });
@@ -35,6 +35,9 @@ export const LineWords = observer(function LineWords({ reader }: { reader: Reade
           {cards.words.length > 1 && (
             <PageMarkers label="Word" count={cards.words.length} current={page} onTurn={turnTo} />
           )}
+          <div className={styles.sentence}>
+            <ReadingText reader={reader} lines={[cards.line]} size="in-card" />
+          </div>
           <div className={styles.frame}>
             <div
               ref={pager}
@@ -73,7 +76,6 @@ export const LineWords = observer(function LineWords({ reader }: { reader: Reade
               />
             )}
           </div>
-          <ReadingText reader={reader} lines={[cards.line]} />
         </div>
       )}
     </Sheet>

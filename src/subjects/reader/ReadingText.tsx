@@ -10,7 +10,7 @@ interface ReadingTextProps {
   reader: Reader;
   /** One line, or those of a paragraph, which then read as one text. */
   lines: readonly number[];
-  size?: "title" | "text";
+  size?: "title" | "text" | "in-card";
 }
 
 /** Text as the learner likes to read it: pinyin, translation, colours, size; the spoken word lit up. */

@@ -7,7 +7,7 @@
  * form and its reading. "//" stands for a word that the record keeps beside the text.
  */
 import { shownPinyin } from "../../../rules/chinese/pinyin.ts";
-import type { InlineWord, WordEntry, WordReading } from "../../../rules/words/words.ts";
+import type { InlineWord, WordDetails, WordEntry, WordReading } from "../../../rules/words/words.ts";
 
 interface DefinitionRun {
   readonly text: string;
@@ -93,6 +93,19 @@ export const sensesOf = ({ main = [], entries }: WordReading): WordEntry[] => [
   ...main.map((sense) => (/^\([^()]*\)$/.test(sense.english ?? "") ? readable(sense) : sense)),
   ...entries.map(readable),
 ];
+
+const meaningsOf = (english = "") =>
+  english
+    .toLowerCase()
+    .split(/[;,/]/)
+    .map((meaning) => meaning.replace(/\([^()]*\)|^\s*to /g, "").trim());
+
+/** The first definition says no more and no less: "birthday" needs no label beside it. */
+export function isSaidFirst({ primary, readings }: WordDetails, here: string): boolean {
+  const reading = readings[primary.pinyin ?? ""] ?? Object.values(readings)[0];
+  const first = meaningsOf(reading && sensesOf(reading)[0]?.english);
+  return meaningsOf(here).every((meaning) => first.includes(meaning));
+}
 
 /** A text straight from the dictionary, taken apart. */
 export function readable(sense: WordEntry): WordEntry {

@@ -5,6 +5,7 @@ import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { ComponentsCard } from "../entry/ComponentsCard.tsx";
 import { Classifiers } from "../entry/Classifiers.tsx";
+import { isSaidFirst } from "../definitions/definition.ts";
 import { Definitions } from "../entry/Definitions.tsx";
 import { SimilarWords } from "../entry/SimilarWords.tsx";
 import { WordProgressRow } from "../levels/WordLevels.tsx";
@@ -25,7 +26,7 @@ export const WordCard = observer(function WordCard({ details, headless, here }: 
   return (
     <div className="stack">
       {!headless && <WordHeadline details={details} />}
-      <MeaningHere here={here} />
+      <MeaningHere here={here} details={details} />
       {progress && isStudied(progress) && (
         <div>
           <WordProgressRow progress={progress} hskLevel={hskLevel} />
@@ -41,9 +42,10 @@ export const WordCard = observer(function WordCard({ details, headless, here }: 
   );
 });
 
-/** What a word means in the line where it was tapped. */
-export const MeaningHere = ({ here }: { here?: string }) =>
-  here && (
+/** What a word means in its line, unless the dictionary begins with the same. */
+export const MeaningHere = ({ here, details }: { here?: string; details?: WordDetails | null }) =>
+  here &&
+  !(details && isSaidFirst(details, here)) && (
     <div>
       <Chip kind="on">{here}</Chip>
     </div>
