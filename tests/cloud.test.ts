@@ -280,7 +280,6 @@ test("lost connections, restarts, a second tab and a restarted server: each of 3
     if (i % 10 === 3) phone.cut();
     if (i % 10 === 5) phone.goOnline(...tabs);
     if (i % 50 === 20) {
-      await Promise.all(tabs.map((tab) => tab.write({ do: "merge", path, data: {} }).kept));
       await Promise.all(tabs.map((tab) => tab.close()));
       tabs = [await phone.aTab(), await phone.aTab()];
     }
@@ -295,6 +294,24 @@ test("lost connections, restarts, a second tab and a restarted server: each of 3
   await eventually(() => expect(shown).toMatchObject({ data: { timesCorrect: 300 }, fromServer: true }));
   expect(phone.reported).toEqual([]);
   await Promise.all(tabs.map((tab) => tab.close()));
+});
+
+test("what was just done when the app closes is there when it opens again", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest);
+  const path = counter(guest.uid);
+  phone.goOffline();
+  phone.disk.pause = 300;
+  const tap = (tab: CloudClient) => tab.write({ do: "merge", path, changes: [raise] });
+  const before = await phone.aTab();
+  tap(before);
+  await before.close();
+  const after = await phone.aTab();
+  tap(after);
+  phone.goOnline(after);
+  const shown = seen(after, path);
+  await eventually(() => expect(shown).toMatchObject({ data: { timesCorrect: 2 }, fromServer: true }));
+  await after.close();
 });
 
 test("on a full phone the app goes on, and what it writes still arrives", async () => {

@@ -8,6 +8,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { Account } from "../src/cloud/account.ts";
 import { type Day, dayOf } from "../src/rules/calendar.ts";
 import { type Chance, pick } from "../src/rules/chance.ts";
+import { sum } from "../src/rules/lists.ts";
 import { userProfile } from "../src/rules/people/profiles.ts";
 import { aWord, seededChance, wander, type Ways } from "../src/rules/testing/index.ts";
 import { HOUR, SECOND } from "../src/rules/time.ts";
@@ -18,6 +19,7 @@ import { ownFigures } from "../src/learner/progress/ownFigures.ts";
 import { statisticsState } from "../src/learner/progress/statisticsState.ts";
 import { MemoryArea } from "../src/learner/testing/index.ts";
 import { visits } from "../src/learner/visits.ts";
+import { LearningPathState } from "../src/subjects/articles/path/learningPathState.ts";
 import { Training } from "../src/subjects/exercises/session/training.ts";
 import { aPhone } from "./support/phone.ts";
 import { aGuest, eventually, restartServer } from "./support/server.ts";
@@ -72,6 +74,8 @@ class Deeds {
   }
 }
 
+const path = (learner: Learner) => new LearningPathState(learner, 1, { levels: undefined });
+
 /** A phone on which the app is open. */
 async function aDevice(guest: { uid: string; cookie: string }, chance: Chance) {
   const phone = aPhone(guest);
@@ -99,6 +103,7 @@ async function aDevice(guest: { uid: string; cookie: string }, chance: Chance) {
     learner.use(statisticsState);
     learner.use(characterProgressStore);
     learner.use(visits);
+    learner.use(path);
   };
   await open();
   return {
@@ -149,6 +154,7 @@ function practise({ learner, deeds }: Device, chance: Chance) {
 function shownBy({ learner }: Device) {
   learner.clock.look();
   const { days, words, texts } = learner;
+  const { sections, extras } = learner.use(path);
   const counts = Object.entries(days.counts ?? {}).filter(([, { studied }]) => studied > 0);
   const sorted = <Record>(records: Iterable<readonly [string, Record]> = []) =>
     Object.fromEntries([...records].toSorted(([one], [other]) => (one < other ? -1 : 1)));
@@ -160,6 +166,8 @@ function shownBy({ learner }: Device) {
     words: sorted(words.all),
     texts: sorted(texts.all),
     characters: sorted(learner.use(characterProgressStore).all),
+    path: sections.map(({ entries, ...section }) => ({ ...section, ids: entries.map(({ id }) => id) })),
+    completedOnPath: sum([...sections, extras].map(({ completed }) => completed)),
   };
 }
 
@@ -220,6 +228,7 @@ async function night(devices: readonly Device[]) {
       expect([learner.cloud.online, learner.cloud.waiting]).toEqual([true, 0]);
   });
   const [first, ...others] = devices as [Device, ...Device[]];
+  first.learner.use(path).build();
   await eventually(() => {
     for (const other of others) expect(shownBy(other)).toEqual(shownBy(first));
   });
@@ -236,7 +245,8 @@ function expectAllOf(devices: readonly Device[], shown: ReturnType<typeof shownB
     Object.fromEntries([...done.studied].map(([day, words]) => [day, words.size])),
   );
   expect(shown.sessions).toBe(done.sessions);
-  expect(shown.totalArticlesCompleted).toBe(done.completed.size);
+  const lessons = done.completed.size;
+  expect(shown).toMatchObject({ totalArticlesCompleted: lessons, completedOnPath: lessons });
 }
 
 test(

@@ -3,6 +3,7 @@ import { IDBFactory } from "fake-indexeddb";
 import { CloudClient } from "../../src/learner/cloud/cloudClient.ts";
 import { DeviceStore } from "../../src/storage/deviceStore.ts";
 import { phoneInPage } from "../../src/storage/phone.ts";
+import { pause } from "../../src/rules/time.ts";
 import { aNetwork, claimsOf } from "./server.ts";
 
 /** A phone, on which tabs of one person open and close. */
@@ -14,7 +15,8 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
   const network = aNetwork(() => cookie);
   const key = Array.from({ length: 32 }, (_, i) => i);
 
-  const disk = { isFull };
+  /** `pause`: so long it takes to keep an action. */
+  const disk = { isFull, pause: 0 };
   const unlessFull =
     <Arguments extends unknown[]>(store: (...given: Arguments) => Promise<void>) =>
     (...given: Arguments) =>
@@ -31,7 +33,14 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
       documents: { ...documents, put: unlessFull(documents.put) },
       followed: storage.area(uid, "followed"),
       lastReads: storage.area(uid, "lastReads"),
-      outboxes: { ...outboxes, add: unlessFull(outboxes.add), keep: unlessFull(outboxes.keep) },
+      outboxes: {
+        ...outboxes,
+        add: async (...action) => {
+          if (disk.pause > 0) await pause(disk.pause);
+          return unlessFull(outboxes.add)(...action);
+        },
+        keep: unlessFull(outboxes.keep),
+      },
       claims: claimsOf(claimed),
       connect: network.connect,
       now: Date.now,

@@ -280,6 +280,7 @@ export class CloudClient implements Cloud {
     for (const stop of this.#stopCouriers) stop();
     this.#followings.close();
     await this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
+    await this.#outbox.kept();
     await this.#outbox.tidy();
     this.#surroundings.claims.releaseAll();
   }

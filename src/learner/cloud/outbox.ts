@@ -118,6 +118,11 @@ export class Outbox {
     }
   }
 
+  /** All actions lie on the phone: whoever opens the outbox next finds them, and numbers its own behind them. */
+  async kept(): Promise<void> {
+    await Promise.allSettled([...this.parcels.values()].map(({ kept }) => kept));
+  }
+
   /** Takes an action back. False: it may have reached the server, whose next greeting tells. */
   cancel(parcel: Parcel): boolean {
     const number = [...this.parcels].find(([, one]) => one === parcel)?.[0];
