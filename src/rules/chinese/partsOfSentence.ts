@@ -50,7 +50,7 @@ const DEGREES = list(
   "很 太 真 最 更 非常 特别 比较 挺 极 越 十分 多么 这么 那么 如此 极其 极为 格外 相当 越来越 有点儿 稍微 这样 够 好",
 );
 /** Things as well as what is done: 我 的 工作, 我 工作. */
-const BOTH = list("工作 学习 考试 比赛 运动 生活 活动 研究 检查 要求 作业 发现 记录");
+const BOTH = list("工作 学习 考试 比赛 运动 生活 活动 研究 检查 要求 作业 发现 记录 病 体检 代表");
 
 const TIMES = new RegExp(
   `^(?:${[
@@ -70,10 +70,10 @@ const KNOWN = new Map(
     w: "什么 谁 哪儿 哪里 何 怎么办 怎么样",
     B: "是 叫 姓 像 等于 算 作为 不是 正是 更是 就是",
     b: "有 没有 当 成 在 去 来 到 回 回到 来到 进 进入 属于 成为 变成 上 下 出 没 只有",
-    a: "空 客气 单身 流利 自由 充足 规律",
+    a: "空 客气 单身 流利 自由 充足 规律 伤心 亮",
     j: "任何 各种 一切 所有 其他 其它 别的 有的 这种 那种",
-    v: "量 请 站 变得 工作 学习 考试 比赛 运动 生活 提议 负责 研究 加 喝 活动 等等 回家 写信",
-    d: "也 还 都 就 才 又 已经 常 常常 经常 总是 一直 一定 正在 刚 提前 早就 全都 反复 不断 轻轻 慢慢 自动 实在 整天 到处 仍 亲自 小声 大声 亲耳 同时 处处 悄悄 默默 偷偷 纷纷 立刻 再 自己 真的 重新",
+    v: "量 请 站 变得 工作 学习 考试 比赛 运动 生活 提议 负责 研究 加 喝 活动 等等 回家 写信 病 体检 代表",
+    d: "也 还 都 就 才 又 已经 常 常常 经常 总是 一直 一定 正在 刚 提前 早就 全都 反复 不断 轻轻 慢慢 自动 实在 整天 到处 仍 亲自 小声 大声 亲耳 同时 处处 悄悄 默默 偷偷 纷纷 立刻 再 自己 真的 重新 只得 只好 只能",
     y: "怎么 如何 怎样",
   }).flatMap(([part, words]) => [...list(words)].map((word) => [word, part] as const)),
 );
@@ -146,7 +146,11 @@ const RULES: readonly (readonly [part: string, holds: (place: Place) => boolean]
   ],
   ["b", ({ word }) => DENYING.has(word)],
   ["P", ({ word, before, was }) => /^[给在]$/.test(word) && /[vr]/.test(was) && !/^[请让]$/.test(before)],
-  ["d", ({ word, after, next }) => word === "在" && /[vd]/.test(next) && !PLACES.has(after)],
+  [
+    "d",
+    ({ word, after, next, later }) =>
+      word === "在" && (/[vd]/.test(next) || (next + later).startsWith("av")) && !PLACES.has(after),
+  ],
   ["h", ({ word, was }) => /^(?:[和跟与或同]|或者)$/.test(word) && /[snwlt]/.test(was)],
   ["h", ({ word, before, was, next }) => word === "还是" && before !== "" && next === was],
   ["m", ({ was, isClassifier }) => was === "q" && isClassifier],
@@ -187,13 +191,20 @@ const RULES: readonly (readonly [part: string, holds: (place: Place) => boolean]
     ({ word, after, next }) =>
       DEGREES.has(word) && after !== "" && !/^[的了是]$/.test(after) && !/[qm]/.test(next),
   ],
+  ["g", ({ word, after }) => word === "多" && /^[大高长远深重久宽厚]$/.test(after)],
   // Whatever is very much so is a quality: 很 流利.
   ["a", ({ was, is }) => was === "g" && /[nj]/.test(is)],
   ["v", ({ word, was, after }) => word === "点" && was !== "q" && after !== ""],
+  // 用 水泥 封 着, but 一 封 信.
+  ["v", ({ was, is, after }) => is === "m" && was !== "q" && /^[着了过给在到]$/.test(after)],
+  // 本 市, but 三 本 书.
+  ["j", ({ word, was, after }) => word === "本" && was !== "q" && after !== ""],
+  ["d", ({ word, next }) => word === "全" && /[vbax]/.test(next)],
   ["q", ({ word, was }) => word === "第" || word === "多少" || (was === "q" && /^[多来几]$/.test(word))],
   [
     "m",
-    ({ word, was, is }) => was === "q" && word.length === 1 && (/[nav]/.test(is) || /^[回下根]$/.test(word)),
+    ({ word, was, is }) =>
+      was === "q" && word.length === 1 && (/[nav]/.test(is) || /^[回下根把]$/.test(word)),
   ],
   ["q", ({ word, after }) => /^[上下前后]$/.test(word) && /^[次个周月一几两三十]$/.test(after)],
   // 我 的 学习, 丢 工作, but 在 家 工作.
@@ -207,8 +218,10 @@ const RULES: readonly (readonly [part: string, holds: (place: Place) => boolean]
     ({ word, was, isLast, after, parts }) =>
       BOTH.has(word) &&
       isLast &&
-      (/[mj]/.test(was) || (was === "n" && !parts.includes("p")) || (was === "v" && after === "")),
+      (/[mj]/.test(was) || (was === "n" && !parts.includes("p")) || (/[vb]/.test(was) && after === "")),
   ],
+  // 有 什么 打算.
+  ["n", ({ before, is, isLast, parts }) => before === "什么" && is === "v" && isLast && /[vb]/.test(parts)],
   ["n", ({ word, next }) => /^[这那]$/.test(word) && !/[qmn]/.test(next)],
   ["n", ({ is, next }) => is === "j" && !/[na]/.test(next)],
 ];
@@ -216,9 +229,10 @@ const RULES: readonly (readonly [part: string, holds: (place: Place) => boolean]
 export function partsOf(words: readonly string[], kindOf: KindOf, isName: (word: string) => boolean): string {
   const seemsTo = (word = "", next = "") => {
     if (word === "") return "";
+    // 元旦 has a capital too.
+    if (TIMES.test(word) || isDate(word)) return "t";
     if (isName(word) || (/^[老小]$/.test(word) && isName(next))) return "s";
     if (isNumber(word) || /^(?:\d+|[这那哪每某各]|几[十百千万])$/.test(word)) return "q";
-    if (TIMES.test(word) || isDate(word)) return "t";
     const kind = kindOf(word);
     // 售出 and 找到 stand in few dictionaries.
     const isDone = kind === "" && word.length === 2 && /[完到见开掉走起住进出来去成]$/.test(word);

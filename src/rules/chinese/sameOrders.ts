@@ -10,10 +10,10 @@ const ends = (words: Words | undefined, pattern: RegExp) => has(words?.slice(-1)
 const POINTED = "(?:j|qm?)?";
 const THING = "a?[snw]+l*";
 /** Somebody or something: 小林, 那 封 信, 我 的 老师. */
-const WHO = `(?:(?:n+l*(?=q))?${POINTED}(?:a*[snw]*l?D${POINTED})*${THING}(?:h${POINTED}${THING})?(?![snwjlhDmq]))`;
+const WHO = `(?:(?:n+l*(?=q))?${POINTED}(?:g?a*[snw]*l?D${POINTED})*${THING}(?:h${POINTED}${THING})?(?![snwjlhDmq]))`;
 /** One that was spoken of: 那 封 信, 我 的 信. */
 const WHAT = "(?:(?:j|qm|s+D|s(?=n))(?:[an]+D|s+D)*a?(?:n+(?![nD])|s(?![sD])))";
-const WHEN = "(?:tT*|u)(?!D)";
+const WHEN = "(?:tT*|u)(?![TD])";
 const REST = "(?:[vbBaodgxpyutke].*)";
 
 /** 他 因为 很 忙, but not 他 的 家 因为 很 远. */
@@ -64,7 +64,7 @@ const MOVES: readonly Move[] = [
   [new RegExp(`^([ki]*)(s)(${WHEN})([nq].*)$`), [0, 2, 1, 3]],
   [new RegExp(`^([ki]*)(${WHEN})(s)(q.*)$`), [0, 2, 1, 3]],
   // 如果 明天 下雨, 明天 如果 下雨.
-  [/^([ki]*)(u)(tT*|u)(.+)$/, [0, 2, 1, 3], (_, said) => !has(said, /^怎么$/)],
+  [/^([ki]*)(u)(tT*(?![TD])|u)(.+)$/, [0, 2, 1, 3], (_, said) => !has(said, /^怎么$/)],
   [/^([ki]*)(tT*)(u)(.+)$/, [0, 2, 1, 3]],
   // 我 认识 这 位 太太, 这 位 太太 我 认识.
   [

@@ -65,6 +65,9 @@ test.each([
   ["我 喝 茶 和 热 水 。", "我 喝 热 和 茶 水"],
   ["外边 很 冷 ， 我 不 去 。", "我 不 去 外边 很 冷"],
   ["我 知道 。", "知道 我"],
+  ["你 已经 不 喝 茶 了 吗 ？", "你 不 已经 喝 茶 了 吗"],
+  ["可是 你 有 茶 。", "你 可是 有 茶"],
+  ["老师 请 大卫 做 饭 。", "请 老师 大卫 做 饭"],
 ])("of %s as %s nobody can tell", (known, answer) => {
   expect(judgeByWordOrder(line(known), answer.split(" "), kindOf).judgement).toBe("unsure");
 });
@@ -75,6 +78,7 @@ test("what a lesson accepts is right, in the orders that follow from it too, and
   expect(judgeByWordOrder(late, ["买", "的", "昨天"], kindOf).judgement).toBe("right");
   const busy = line("我 今天 不 来 ， 太 忙 。", "太忙，我今天不来。");
   expect(judgeByWordOrder(busy, "太 忙 今天 我 不 来".split(" "), kindOf).judgement).toBe("right");
+  expect(judgeByWordOrder(busy, "我 今天 来 不 忙 太".split(" "), kindOf).judgement).toBe("wrong");
 });
 
 test("the explanation is in the learner's script", () => {

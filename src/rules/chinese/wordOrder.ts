@@ -3,7 +3,7 @@
  * mistake that holds in every sentence. Of all others nobody can tell.
  */
 import { withoutMarks } from "./chineseText.ts";
-import { clausesOf, type Line } from "./clauses.ts";
+import { type Clause, clausesOf, type Line, textOf } from "./clauses.ts";
 import { explain, mistakeIn } from "./orderMistakes.ts";
 import type { KindOf } from "./partsOfSentence.ts";
 import { saysTheSame } from "./sameOrders.ts";
@@ -36,10 +36,12 @@ export function judgeByWordOrder(
   const others = (line.simplifiedAlt ?? []).flatMap((other) => reordered(line, answer, other) ?? []);
   const known = [line, ...others].map((one) => clausesOf(one, kindOf));
   if (known.some((clauses) => saysTheSame(clauses, answer))) return { judgement: "right", explanation: "" };
-  // What another right order allows is no mistake.
-  const reasons = known.map((clauses) => mistakeIn(clauses, answer));
-  const [reason] = reasons;
-  if (!reason || reasons.includes(undefined)) return { judgement: "unsure", explanation: "" };
+  const reason = mistakeIn(known[0]!, answer);
+  // What another right order allows is no mistake, unless that has the example too.
+  const isAllowed = (clauses: readonly Clause[]) =>
+    !mistakeIn(clauses, answer) &&
+    !clauses.some(({ words }) => textOf(words).includes(reason!.example.join(" ")));
+  if (!reason || known.some(isAllowed)) return { judgement: "unsure", explanation: "" };
   return { judgement: "wrong", explanation: explain(reason, inScript) };
 }
 
