@@ -18,6 +18,12 @@ interface PictureFile {
   readonly drawings: readonly string[];
 }
 
+const drawings: Readonly<Record<string, number>> = drawn;
+
+/** 拍照 and 照相 have one drawing. */
+export const haveSamePicture = (word: string, other: string) =>
+  Object.hasOwn(drawings, word) && drawings[word] === drawings[other];
+
 type Picture = Partial<WordIcon> & Pick<WordIcon, "svg">;
 
 /** The word with its picture; a picture of its own goes before. */

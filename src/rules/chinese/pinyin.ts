@@ -145,6 +145,13 @@ const FOLDED: Readonly<Record<string, string>> = {
   ı: "i",
 };
 
+const plain = (syllable: string) => syllable.toLowerCase().normalize("NFD");
+export const withoutTone = (syllable: string) => plain(syllable).replace(EACH_TONE_MARK, "");
+
+/** The same syllable; also where one of them has no tone: dictionaries write huí qù or huí qu. */
+export const isSameSyllable = (one: string, other: string) =>
+  plain(one) === plain(other) || plain(one) === withoutTone(other) || plain(other) === withoutTone(one);
+
 /** Latin letters without their marks: "lǜ" gives "lu". Everything else stays. */
 export const foldDiacritics = (text: string) =>
   text

@@ -89,6 +89,30 @@ export function canMean(word: WordDetails, english: string) {
   return sensesIn(english).some((sense) => senses.has(sense));
 }
 
+/** Without what tells nobody apart: "to take photos (of sb)" and "to take a photo" are the same. */
+const gistsIn = (english: string) =>
+  tidy(english, BRACKETS)
+    .toLowerCase()
+    .split(/[;,\n]/)
+    .map((sense) =>
+      sense
+        .replace(/\b(?:to be|to|an?|the|over|very|sb|sth|one's|oneself)\b/g, "")
+        .replace(/\b(\w{3,}[^s\W])s\b/g, "$1")
+        .replace(/ +/g, " ")
+        .replace(/^ | $| (?:of|for|on|at)$/g, "")
+        .trim(),
+    )
+    .filter((sense) => sense !== "");
+
+/**
+ * Nobody could tell which of the two is meant, so they never stand side by side. Whether an answer is right,
+ * `canMean` tells.
+ */
+export function areNear(one: string, other: string) {
+  const gists = new Set(gistsIn(one));
+  return gistsIn(other).some((gist) => gists.has(gist));
+}
+
 /** The entry that exercises ask about: the one most people chose, when it says enough. */
 export const askedEntry = ({ lead, primary }: WordDetails): WordEntry =>
   lead?.english && lead.pinyin ? lead : primary;

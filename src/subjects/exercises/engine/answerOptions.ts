@@ -1,10 +1,13 @@
 /** What stands around the right answer: wrong characters, syllables and meanings, and pairs to match. */
 import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { isSameSyllable } from "../../../rules/chinese/pinyin.ts";
+import { haveSamePicture } from "../../../learner/words/wordPictures.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { type Chance, shuffled } from "../../../rules/chance.ts";
 import {
   answerMeaning,
+  areNear,
   askedEntry,
   canMean,
   isShort,
@@ -64,6 +67,14 @@ const soundsOf = (pool: readonly WordDetails[]) =>
     return Array.from(word.word, (character, place) => ({ character, sound: syllables[place] }));
   });
 
+/** Words of the same length that nobody could tell from this one by what it means: 照相 and 拍照. */
+function wordsNear({ word, similar = [] }: WordDetails, english: string, pool: readonly WordDetails[]) {
+  const near = pool.filter(({ primary }) => areNear(english, meaningOf(primary)));
+  return [...near, ...similar].flatMap(({ word: other = "" }) =>
+    other !== word && other.length === word.length ? [other] : [],
+  );
+}
+
 const tagged = (meaning: string, tag = "") => (tag === "" ? meaning : `[${tag}]${meaning}`);
 
 /** The tiles of a word choice, in simplified characters. `pinyin` and `english` are those the exercise shows. */
@@ -78,7 +89,10 @@ export function wordOptions(
   switch (kind) {
     case "characters": {
       // A character of the same sound would be a right answer to what the learner hears or reads.
-      const others = soundsOf(pool).filter(({ sound }) => sound === undefined || !own.includes(sound));
+      const near = new Set(wordsNear(word, asked.english, pool).flatMap((other) => Array.from(other)));
+      const others = soundsOf(pool).filter(
+        ({ character, sound }) => !near.has(character) && (sound === undefined || !own.includes(sound)),
+      );
       return mix(
         Array.from(word.word),
         others.map(({ character }) => character),
@@ -92,7 +106,9 @@ export function wordOptions(
       const others = pool.flatMap((other) => syllablesOf(other.primary.pinyin));
       return mix(
         own,
-        others.filter((syllable) => !unfit.has(syllable)),
+        others.filter(
+          (syllable) => !unfit.has(syllable) && !own.some((right) => isSameSyllable(right, syllable)),
+        ),
         TILES,
         chance,
       );
@@ -100,7 +116,10 @@ export function wordOptions(
     case "english": {
       const others = pool
         .map((other) => ({ other, meaning: answerMeaning(meaningOf(other.primary)) }))
-        .filter(({ other, meaning }) => !canMean(word, meaning) && !canMean(other, asked.english));
+        .filter(
+          ({ other, meaning }) =>
+            !canMean(word, meaning) && !canMean(other, asked.english) && !areNear(meaning, asked.english),
+        );
       const right = tagged(meaningOnTile(answerMeaning(asked.english)), asked.tag);
       return mix(
         [right],
@@ -114,14 +133,19 @@ export function wordOptions(
 
 const WORDS = 6;
 
-/** Words to choose from beside a picture. */
-export const pictureOptions = (word: WordDetails, pool: readonly WordDetails[], chance: Chance): Options =>
-  mix(
+/** Words to choose from beside a picture, none of which it shows as well. */
+export function pictureOptions(word: WordDetails, pool: readonly WordDetails[], chance: Chance): Options {
+  const english = meaningOf(askedEntry(word));
+  const others = pool.filter(
+    (other) => !areNear(english, meaningOf(other.primary)) && !haveSamePicture(word.word, other.word),
+  );
+  return mix(
     [word.word],
-    pool.map((other) => other.word),
+    others.map((other) => other.word),
     WORDS,
     chance,
   );
+}
 
 export interface Pair {
   readonly word: WordDetails;
@@ -155,7 +179,8 @@ export function matchingPairs(
       (pair) =>
         pair.word.word === word.word ||
         pair.partner === partner ||
-        (byMeaning && (canMean(pair.word, partner) || canMean(word, pair.partner))),
+        (byMeaning &&
+          (canMean(pair.word, partner) || canMean(word, pair.partner) || areNear(pair.partner, partner))),
     );
     if (partner !== "" && word.word.length === asked.word.length && !isTaken) pairs.push({ word, partner });
   };

@@ -4,7 +4,7 @@ import { aLine, aText, aWord, seededChance } from "../../../rules/testing/index.
 import { DAY } from "../../../rules/time.ts";
 import { newWordProgress, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import { matchingPairs, wordOptions } from "./answerOptions.ts";
+import { matchingPairs, pictureOptions, wordOptions } from "./answerOptions.ts";
 import { answerWord } from "../../../rules/words/wordSchedule.ts";
 import {
   continueSession,
@@ -153,6 +153,13 @@ test("sentences to speak have passed their check, and the text's own meaning is 
   }
 });
 
+test("a card of 你 says you, also where the text has 你的", () => {
+  const words = { 你: [{ here: "your", pinyin: "nǐ", tag: "", english: "your" }] };
+  const text = indexText(aText([aLine("1", "你 的 茶 。", { words })]));
+  const session = startSession({ ...material, words: [aWord("你", "nǐ", "you")], text }, moment(1));
+  expect(session.exercise?.prompt.english).toBe("you");
+});
+
 test("pairs are five, hold the asked word, and no two partners are alike", () => {
   const see = aWord("看到", "kàn dào", "to see");
   const others = [aWord("见到", "jiàn dào", "to see"), aWord("看道", "kàn dào", "a way of seeing"), ...POOL];
@@ -197,6 +204,37 @@ test("every right option is drawn, and nothing else that would be right", () => 
   const tea = aWord("茶", "chá".normalize("NFD"), "tea");
   const shown = { pinyin: "chá", english: "tea", tag: "" };
   expect(wordOptions("pinyin", tea, shown, [tea], seededChance(1)).options).toEqual(["chá"]);
+});
+
+test.each([
+  ["拍照", "pāi zhào", "to take photos", "照相", "to take a photo"],
+  ["蓝", "lán", "blue", "青", "blue (color)"],
+  ["左", "zuǒ", "left", "右", "left (side)"],
+  ["怕", "pà", "to be afraid", "愁", "to be afraid of (sb)"],
+])("%s (%s, %s) never stands beside %s, %s", (word, pinyin, english, other, theirs) => {
+  const [asked, near] = [aWord(word, pinyin, english), aWord(other, "a a", theirs)];
+  const pool = [near, ...POOL];
+  const characters = Array.from(other).filter((character) => !word.includes(character));
+  const chosen = Array.from(
+    { length: 20 },
+    (_, seed) => pictureOptions(asked, pool, seededChance(seed)).options,
+  );
+  const tiles = [...tilesOf("characters", asked, pool).all, ...tilesOf("english", asked, pool).all];
+  expect(
+    [...tiles, ...chosen.flat()].filter((tile) => [theirs, other, ...characters].includes(tile)),
+  ).toEqual([]);
+  const many = [...POOL, "一", "二", "三", "四", "五"].map((one) =>
+    typeof one === "string" ? aWord(one, one, one) : one,
+  );
+  const pairs = matchingPairs("english", asked, [asked, near], [near, ...many], seededChance(1));
+  expect(pairs?.some((pair) => pair.word === near)).not.toBe(true);
+});
+
+test("a light syllable doesn't stand beside the same with a tone, nor does one picture fit two words", () => {
+  const goBack = aWord("回去", "huí qu", "to go back");
+  expect([...tilesOf("pinyin", goBack, [aWord("去", "qù", "to go"), ...POOL]).all]).not.toContain("qù");
+  const [dad, father] = [aWord("爸爸", "bà ba", "dad"), aWord("父亲", "fù qīn", "parent")];
+  expect(pictureOptions(dad, [father, ...POOL], seededChance(1)).options).not.toContain("父亲");
 });
 
 test("characters that nobody has shown yet are not asked from memory", () => {

@@ -328,6 +328,10 @@ function prepare(session: Session, word: WordDetails, moment: Moment): Exercise 
   };
 }
 
+/** English changes these by their place in the sentence, and has one "you" for 你, 您 and 你们. */
+const PERSON =
+  /^(?:I|me|my|you|your|he|him|his|she|her|it|its|we|us|our|they|them|their|(?:my|your|him|her)self|mine|yours)$/i;
+
 /**
  * The meaning that the word has in the sentence, otherwise in the text, otherwise in the dictionary; always as it is
  * read, since it is also said.
@@ -340,12 +344,13 @@ function promptFor(
 ): Prompt {
   const entry = askedEntry(word);
   const { pinyin = "" } = entry;
-  const isReadSo = (meaning: WordMeaning) => readAs(word, meaning.pinyin) === word;
+  const isItsOwn = (meaning: WordMeaning) =>
+    readAs(word, meaning.pinyin) === word && !PERSON.test(meaning.english);
   for (const meanings of [
     sentence && meaningsOfWord(sentence, word.word),
     text?.meaningsByWord.get(word.word),
   ]) {
-    const meaning = pick(meanings?.filter(isReadSo) ?? [], chance);
+    const meaning = pick(meanings?.filter(isItsOwn) ?? [], chance);
     const english = inEnglish(meaning?.english ?? "");
     if (meaning && english) return { pinyin, tag: meaning.tag, english };
   }

@@ -4,7 +4,7 @@
  */
 import { isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
 import { sum } from "../../../rules/lists.ts";
-import { EACH_TONE_MARK } from "../../../rules/chinese/pinyin.ts";
+import { isSameSyllable, withoutTone } from "../../../rules/chinese/pinyin.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 
 /** 4 excellent, 3 good, 2 okay, 1 mispronounced, 0 incorrect. */
@@ -38,10 +38,6 @@ function soundsOf(words: readonly string[], pinyin: readonly string[]) {
   });
 }
 
-const plain = (syllable: string) => syllable.toLowerCase().normalize("NFD");
-const withoutTone = (syllable: string) => plain(syllable).replace(EACH_TONE_MARK, "");
-const isNeutral = (syllable: string) => plain(syllable) === withoutTone(syllable);
-
 /** Sounds that learners mix up most: zh and z, n and l, -n and -ng. */
 const coarse = (syllable: string) =>
   withoutTone(syllable)
@@ -57,7 +53,7 @@ function closeness({ character, syllable }: Sound, heard: string, readingsOf: Re
   if (readings.length === 0 || syllable === "") return 1;
   const best = readings.map((reading): Score => {
     if (withoutTone(reading) !== withoutTone(syllable)) return coarse(reading) === coarse(syllable) ? 1 : 0;
-    return plain(reading) === plain(syllable) || isNeutral(reading) || isNeutral(syllable) ? 4 : 2;
+    return isSameSyllable(reading, syllable) ? 4 : 2;
   });
   return Math.max(...best) as Score;
 }
