@@ -57,7 +57,7 @@ export class Learner {
     makeObservable(this, { account: observableRef });
     this.clock = new Clock(surroundings.now);
     this.settings = new SettingsStore(surroundings);
-    this.preferences = new PreferencesStore(surroundings);
+    this.preferences = new PreferencesStore(surroundings, this.clock);
     this.words = new WordProgressStore(surroundings, this.clock);
     this.texts = new TextProgressStore(surroundings);
     this.days = new DailyProgressState(surroundings, this.clock, this.settings);

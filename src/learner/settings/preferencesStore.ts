@@ -1,6 +1,6 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Data } from "../../cloud/documents.ts";
-import { dayOf } from "../../rules/calendar.ts";
+import { type Day, dayOf } from "../../rules/calendar.ts";
 import {
   localPreferences,
   type LocalPreferences,
@@ -8,7 +8,10 @@ import {
   type SpeakingTime,
 } from "../../rules/people/preferences.ts";
 import { FollowedChoices, stamped } from "../followedRecord.ts";
+import type { Clock } from "../clock.ts";
 import type { Surroundings } from "../surroundings.ts";
+
+const keyOf = (day: Day) => day.replaceAll("-", "");
 
 /**
  * How someone uses this phone: `preferences.value.readingSpeed`, `preferences.change({ readingSpeed: "1.0" })`.
@@ -18,21 +21,23 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
   /** Milliseconds of speaking exercises, by day: "20270131". */
   spoken: SpeakingTime["byDay"] = {};
 
+  readonly #clock: Pick<Clock, "today">;
   #taken = false;
 
-  constructor(surroundings: Surroundings) {
+  constructor(surroundings: Surroundings, clock: Pick<Clock, "today">) {
     super(surroundings, localPreferences.at(surroundings.uid), localPreferences);
+    this.#clock = clock;
     makeObservable(this, { spoken: observableRef });
   }
 
   /** Milliseconds of speaking exercises today, on all devices. */
   get spokenToday(): number {
-    return this.spoken[this.#today()] ?? 0;
+    return this.spoken[keyOf(this.#clock.today)] ?? 0;
   }
 
   /** Earlier days go: nobody asks for them, and after years there would be no room for another one. */
   addSpoken(milliseconds: number) {
-    const today = this.#today();
+    const today = keyOf(dayOf(this.surroundings.now()));
     const earlier = Object.keys(this.spoken).filter((day) => day < today);
     return this.surroundings.cloud.write({
       do: "merge",
@@ -63,9 +68,5 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
     if (this.#taken) return;
     this.#taken = fromServer;
     super.take(data, fromServer);
-  }
-
-  #today() {
-    return dayOf(this.surroundings.now()).replaceAll("-", "");
   }
 }

@@ -55,7 +55,7 @@ test("preferences come from the cloud once, then stay with this phone", async ()
     [background]: { reading_speed: "1.0", article_settings: [false], audio_exercises: { 20270131: 7 } },
   };
   const { learner, cloud } = aLearner({ documents, today: "2027-01-31" });
-  const preferences = new PreferencesStore(learner.surroundings);
+  const preferences = new PreferencesStore(learner.surroundings, learner.clock);
   await preferences.ready;
   expect(preferences.value).toMatchObject({
     readingSpeed: "1.0",

@@ -124,6 +124,20 @@ function addedWords({ levels }: TextWords, unknown: readonly string[], practised
   });
 }
 
+/** Words of the level below count once they are practised, and with the training that does so. */
+export function countableAfter(
+  { countable, words }: { readonly countable: ReadonlySet<string>; readonly words: readonly string[] },
+  trained: ReadonlySet<string>,
+  level: number,
+  progressOf: ProgressOf,
+): ReadonlySet<string> {
+  const joined = words.filter((word) => {
+    const record = trained.has(word) && progressOf(word);
+    return record && suitsLearner(record, level);
+  });
+  return new Set([...countable, ...joined]);
+}
+
 /** The share of the counted words that are done, with two decimals; 1 only when none remains. */
 export const completionRatio = (remaining: number, counted: number) =>
   remaining === 0 ? 1 : Math.min(0.99, Math.round((1 - remaining / counted) * 100) / 100);

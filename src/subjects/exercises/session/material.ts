@@ -23,7 +23,8 @@ import { planText, type TextPlan } from "../engine/textTraining.ts";
 export interface TrainedText {
   /** A text, or a review of several. */
   readonly text: NamedText;
-  /** Its words that can count for its completion. */
+  readonly words: readonly string[];
+  /** Those that can count for its completion. */
   readonly countable: ReadonlySet<string>;
 }
 
@@ -99,10 +100,11 @@ export async function loadTraining(
       ...(index && { text: index }),
     },
     ...(request.words && !isReview && { list: candidates.map(({ word }) => word) }),
-    ...(text && plan && { trained: { text, countable: plan.countable } }),
+    ...(text && plan && { trained: { text, words: text.words, countable: plan.countable } }),
     ...(isReview && {
       trained: {
         text: { textId, hskLevel: Number(textId[0]), learningTextType: "review" },
+        words: [],
         countable: new Set((await usable(request.words ?? [])).map(({ word }) => word)),
       },
     }),

@@ -12,7 +12,7 @@ const WORDS = [
   aWord("吃饭", "chī fàn", "to eat"),
   aWord("喝水", "hē shuǐ", "to drink"),
   aWord("学习", "xué xí", "to study"),
-  aWord("看见", "kàn jiàn", "to see"),
+  aWord("看见", "kàn jiàn", "to see", { hskLevel: 2 }),
   aWord("奇怪", "", "has no pinyin"),
 ];
 const repository = {
@@ -94,6 +94,18 @@ test("the words of a text complete it, and a name that no dictionary knows doesn
   answerAll(editor.training);
   expect(editor.training.completesText).toBe(true);
   expect(editor.cloud.documents.has("cn_articles_stats/2027-4")).toBe(false);
+  await learner.close();
+});
+
+test("easier words of a text that were chosen and practised count for it", async () => {
+  const mine = { ...lesson, hsk: 2, words: ["你好", "谢谢", "看见"] };
+  const documents = {
+    "cn_articles_lessons/12": mine,
+    "users/ada/private/data": { hsk: 2 },
+  };
+  const { learner, training } = await aTraining({ textId: "12", words: ["你好", "谢谢"] }, { documents });
+  answerAll(training);
+  expect(learner.texts.records.get("12")?.words.toSorted()).toEqual(["你好", "谢谢"]);
   await learner.close();
 });
 

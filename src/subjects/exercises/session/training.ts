@@ -18,7 +18,7 @@ import {
   type Moment,
   type Session,
 } from "../engine/trainingSession.ts";
-import { afterTraining } from "../engine/textTraining.ts";
+import { afterTraining, countableAfter } from "../engine/textTraining.ts";
 import { type Obstacle, speakingObstacle } from "../speaking/obstacle.ts";
 import { speech } from "../speaking/speechRecognition.ts";
 import type { LoadedTraining, TrainedText } from "./material.ts";
@@ -145,12 +145,14 @@ export class Training {
 
   #saveText() {
     if (!this.#trained) return;
-    const { text, countable } = this.#trained;
-    const { account, texts, words, days, surroundings } = this.#learner;
+    const { text } = this.#trained;
+    const { account, texts, words, days, settings, surroundings } = this.#learner;
     const now = surroundings.now();
     const before = texts.records.get(text.textId) ?? newTextProgress(text, now);
     const progressOf = (word: string) => words.records.get(word);
-    const after = afterTraining(before, countable, this.session.answered, progressOf, now);
+    const { answered } = this.session;
+    const countable = countableAfter(this.#trained, answered, settings.hskLevel, progressOf);
+    const after = afterTraining(before, countable, answered, progressOf, now);
     const isCompleted = before.completion < 1 && after.completion === 1;
     this.completesText ||= isCompleted;
     texts.change(text, after);

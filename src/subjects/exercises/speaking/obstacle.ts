@@ -22,5 +22,5 @@ export function speakingObstacle(learner: Learner): Obstacle | undefined {
   if (!learner.settings.value.betaTester) return "beta";
   if (learner.preferences.spokenToday >= SPEAKING_PER_DAY) return "limit";
   if (state === "refused") return state;
-  return learner.surroundings.now() < pausedUntil ? "paused" : undefined;
+  return learner.clock.now < pausedUntil ? "paused" : undefined;
 }
