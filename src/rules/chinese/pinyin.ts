@@ -147,6 +147,7 @@ const FOLDED: Readonly<Record<string, string>> = {
 
 const plain = (syllable: string) => syllable.toLowerCase().normalize("NFD");
 export const withoutTone = (syllable: string) => plain(syllable).replace(EACH_TONE_MARK, "");
+export const hasTone = (syllable: string) => plain(syllable) !== withoutTone(syllable);
 
 /** The same syllable; also where one of them has no tone: dictionaries write huí qù or huí qu. */
 export const isSameSyllable = (one: string, other: string) =>

@@ -1,4 +1,4 @@
-import { useRef, useState, type PointerEvent } from "react";
+import { useRef, useState, type MouseEvent, type PointerEvent } from "react";
 import {
   AnswerMark,
   Card,
@@ -44,6 +44,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
   const bankKeys = useArrowKeys<HTMLDivElement>();
   const start = useRef({ x: 0, y: 0 });
   const [drag, setDrag] = useState<Drag | null>(null);
+  const wasDragged = useRef(false);
   const [showsAllHints, setShowsAllHints] = useState(false);
   const isFamiliar = (tile: number) => hints?.isFamiliar(tiles[tile]!.word) ?? true;
   const familiarFirst = (order: readonly number[]) =>
@@ -71,12 +72,14 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
       : {
           onPointerDown: (event: PointerEvent) => {
             start.current = { x: event.clientX, y: event.clientY };
+            wasDragged.current = false;
             event.currentTarget.setPointerCapture(event.pointerId);
           },
           onPointerMove: ({ clientX: x, clientY: y, currentTarget, pointerId }: PointerEvent) => {
             if (!currentTarget.hasPointerCapture(pointerId)) return;
             const [dx, dy] = [x - start.current.x, y - start.current.y];
             if (!drag && Math.hypot(dx, dy) < DRAG_FROM) return;
+            wasDragged.current = true;
             setDrag({ tile, x: dx, y: dy, at: placeBelow(x, y) });
           },
           onPointerUp: () => {
@@ -85,8 +88,8 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
             onChange(drag.at === null ? takeBack(arranging, tile) : placeTile(arranging, tile, drag.at));
           },
           onPointerCancel: () => setDrag(null),
-          // A drag ends in a click as well; keyboards only click.
-          onClick: () => drag || tap(),
+          // With a mouse a drag ends in a click as well, when the word lies there already; keyboards only click.
+          onClick: ({ detail }: MouseEvent) => (detail > 0 && wasDragged.current) || tap(),
         };
 
   const moved = (tile: number) =>

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 
 import { aLine, aText, aWord } from "../../../rules/testing/index.ts";
-import { asRead, indexText, passageOf } from "./textIndex.ts";
+import { asRead, indexText, isSpeakable, passageOf } from "./textIndex.ts";
 
 test.each([
   ["你 好 。", 1, false],
@@ -13,6 +13,14 @@ test.each([
   const index = indexText(aText([aLine("a", words)], { hskLevel }));
   expect(index.linesByWord.size > 0).toBe(isShort);
   expect(index.linesByWord.has("。")).toBe(false);
+});
+
+test.each([
+  ["我 很 好 。", true],
+  ["0417 号 槐树", false],
+  ["我 用 APP", false],
+])("%s can be judged by its sound: %s", (words, isJudged) => {
+  expect(isSpeakable(aLine("a", words))).toBe(isJudged);
 });
 
 test("a passage is what one person says in a group", () => {

@@ -34,9 +34,9 @@ function isShortLine({ tSimplified }: DialogueLine, level: number) {
   return words.length > 2 && isShort && !words.some(isAddress);
 }
 
-/** Words with Latin letters or a final 儿 can't be judged by their sound. */
+/** Words with Latin letters, digits or a final 儿 can't be judged by their sound. */
 export const isSpeakable = (line: DialogueLine) =>
-  line.tSimplified.every((word) => !/[a-z]/i.test(word) && !word.endsWith("儿"));
+  line.tSimplified.every((word) => !/[a-z\d]/i.test(word) && !word.endsWith("儿"));
 
 function addTo<T>(index: Map<string, Set<T>>, word: string, item: T) {
   const items = index.get(word) ?? new Set();

@@ -285,6 +285,9 @@ test("a word that was sent off for days is not asked again, unless it was only m
   const after = answerWord(ready, { word: "你好", hskLevel: 1, exercise: "flashCard", isCorrect: true }, NOW);
   now.progress.set("你好", after);
   expect(after.userWordLevel).toBe(6);
+  // People see the highest level before and after.
+  expect([...noteAnswer(start, ready, after, true).risen]).toEqual([]);
+  expect([...noteAnswer(start, undefined, known, true).risen]).toEqual(["你好"]);
   expect(continueSession(noteAnswer(start, ready, after, true), now).exercise).toBeUndefined();
   expect(continueSession(start, now).exercise?.word.word).toBe("你好");
   const matched = noteAnswer({ ...start, position: -1 }, ready, after, true);

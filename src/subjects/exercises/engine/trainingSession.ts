@@ -10,6 +10,7 @@ import {
   type OpenQuestion,
   type WordMeaning,
 } from "../../../rules/texts/texts.ts";
+import { TOP_SHOWN_LEVEL } from "../../../rules/words/wordSchedule.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import { readAs, type WordDetails } from "../../../rules/words/words.ts";
 import {
@@ -131,6 +132,9 @@ export function startSession(material: SessionMaterial, moment: Moment): Session
   );
 }
 
+/** Above it a word only rests longer, and people see no change. */
+const shownLevel = (word: WordProgress | undefined) => Math.min(word?.userWordLevel ?? -1, TOP_SHOWN_LEVEL);
+
 /** Notes an answer; the record itself comes from `answerWord`. A matching exercise notes one for each word. */
 export const noteAnswer = (
   session: Session,
@@ -142,9 +146,7 @@ export const noteAnswer = (
   mistaken: !isCorrect,
   answered: new Set([...session.answered, after.simplified]),
   risen:
-    after.userWordLevel > (before?.userWordLevel ?? -1)
-      ? new Set([...session.risen, after.simplified])
-      : session.risen,
+    shownLevel(after) > shownLevel(before) ? new Set([...session.risen, after.simplified]) : session.risen,
 });
 
 /** The learner can't do this exercise now, nor others like it. */

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { aWord } from "../../../rules/testing/index.ts";
-import { emptyFilling, judgeFilling, tapOption } from "./filling.ts";
+import { emptyFilling, judgeFilling, syllableIn, tapOption } from "./filling.ts";
 
 test("taps fill the first empty place, and a second one empties it again", () => {
   const after = (...taps: number[]) => taps.reduce(tapOption, emptyFilling(3));
@@ -22,6 +22,15 @@ test("a word that touches the asked one only in a rare sense is wrong", async ()
   const choice = { options: ["起", "会"], correct: [0] };
   const asked = { type: "selectCharWithEnglish", word: up, prompt, choice } as const;
   expect(await judgeFilling(asked, [1], async () => can)).toEqual({ isCorrect: false, places: [false] });
+});
+
+test("a tile sounds as in the asked word", () => {
+  const prompt = { pinyin: "yín háng", english: "bank", tag: "" };
+  const bank = { type: "selectCharWithEnglish", word: aWord("银行", "yín háng", "bank"), prompt } as const;
+  const go = aWord("行", "xíng", "to go", { readings: { háng: { pinyin: "háng", entries: [] } } });
+  expect(syllableIn(bank, go)).toBe("háng");
+  expect(syllableIn(bank, up)).toBeUndefined();
+  expect(syllableIn({ ...bank, prompt: { ...prompt, pinyin: "yín hang" } }, go)).toBeUndefined();
 });
 
 const known = async (word: string) => [he, she].find((one) => one.word === word);

@@ -1,5 +1,6 @@
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { involves, tellsSound } from "../../../rules/words/exercises.ts";
+import { hasTone } from "../../../rules/chinese/pinyin.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { optionKind } from "../engine/answerOptions.ts";
 import { canMean, soundsLike } from "../engine/answerMeanings.ts";
@@ -32,6 +33,13 @@ export interface Judgement {
 export const isChinese = (type: ExerciseType) => optionKind(type) === "characters" || involves(type, "word");
 
 type Asked = Pick<Exercise, "type" | "word" | "prompt" | "choice">;
+
+/** How a tile sounds in the asked word: 行 is háng in 银行. Nobody says a light syllable alone. */
+export function syllableIn({ type, word, prompt }: Asked, option: WordDetails) {
+  const place = optionKind(type) === "characters" ? Array.from(word.word).indexOf(option.word) : -1;
+  const syllable = prompt.pinyin.split(" ")[place];
+  return syllable && hasTone(syllable) && soundsLike(option, syllable) ? syllable : undefined;
+}
 
 /** `find` looks up a word that the learner has built. */
 export async function judgeFilling(

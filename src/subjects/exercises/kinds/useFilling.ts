@@ -1,10 +1,19 @@
 import { useEffect, useState } from "react";
 import { tellsSound } from "../../../rules/words/exercises.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
-import { emptyFilling, isChinese, isFull, judgeFilling, tapOption, type Judgement } from "./filling.ts";
-import { fetchSounds, sayWord } from "./saying.ts";
+import {
+  emptyFilling,
+  isChinese,
+  isFull,
+  judgeFilling,
+  syllableIn,
+  tapOption,
+  type Judgement,
+} from "./filling.ts";
+import { fetchSounds, pinyinOf, sayWord } from "./saying.ts";
 
 /** What the learner fills in, from the first tap to the judgement. */
 export function useFilling({ exercise, training }: ExerciseProps) {
@@ -20,14 +29,15 @@ export function useFilling({ exercise, training }: ExerciseProps) {
       .briefDetails(asked)
       .catch(() => []);
 
+  const readAs = (option: WordDetails) => syllableIn(exercise, option) ?? pinyinOf(option);
   useEffect(() => {
     // So that a tapped option sounds at once.
-    if (canSound) void find(choice?.options ?? []).then((options) => fetchSounds(learner, options));
+    if (canSound) void find(choice?.options ?? []).then((options) => fetchSounds(learner, options, readAs));
     // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
   }, []);
   const say = async (option: number) => {
-    const [word] = await find([choice?.options[option] ?? ""]);
-    if (word) await sayWord(learner, word);
+    const [said] = await find([choice?.options[option] ?? ""]);
+    if (said) await sayWord(learner, said, readAs(said));
   };
 
   return {

@@ -35,6 +35,11 @@ export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: 
     stop,
     isMissing,
     speed: `${Number(speed)}x`.replace(/^0/, ""),
-    nextSpeed: () => setPlace((place + 1) % SPEED_LABELS.length),
+    /** Also for what sounds now. */
+    nextSpeed() {
+      const next = (place + 1) % SPEED_LABELS.length;
+      setPlace(next);
+      player.changeRate(SPEEDS[SPEED_LABELS[next]!]);
+    },
   };
 }

@@ -10,6 +10,7 @@ import {
   TakesLong,
   Waiting,
 } from "../../../controls/index.ts";
+import { CloudError } from "../../../cloud/errors.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
@@ -80,12 +81,18 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   const voices = learner.use(speech);
   const request = trainingFromParameters(parameters);
   const loaded = await loadTraining(learner, request);
-  journeys().logEvent("level_start", { level_name: nameOf(parameters) });
   const { words } = loaded.material;
   const writable = new Set<string>();
   const strokes = fetchStrokes(learner, words, writable);
   void fetchAhead(learner, words);
-  await Promise.all([opened, voices.ready, request.skills?.includes("writing") && strokes]);
+  const [isKnown] = await Promise.all([
+    !request.skills?.includes("writing") || strokes,
+    opened,
+    voices.ready,
+  ]);
+  const isAllWriting = request.skills?.join() === "writing";
+  if (isAllWriting && !isKnown && writable.size === 0) throw new CloudError("unavailable");
+  journeys().logEvent("level_start", { level_name: nameOf(parameters) });
   const canShow = (type: ExerciseType, { word }: WordDetails) => {
     const { asksFor } = EXERCISES[type];
     if (asksFor === "speech") return voices.state === "ready";

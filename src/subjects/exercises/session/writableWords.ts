@@ -7,7 +7,10 @@ import { writingStore } from "../../../learner/words/writingStore.ts";
 /** Nobody looks at an opening page for longer. */
 const PATIENCE = 4_000;
 
-/** Fetches how the words are written. They join `words` as their strokes arrive, so that a tunnel spoils nothing. */
+/**
+ * Fetches how the words are written. They join `words` as their strokes arrive, so that a tunnel spoils nothing. False:
+ * some are still to come.
+ */
 export async function fetchStrokes(learner: Learner, asked: readonly WordDetails[], words: Set<string>) {
   const repository = learner.use(wordRepository);
   const { traditionalOf } = learner.use(writingStore).value;
@@ -18,5 +21,5 @@ export async function fetchStrokes(learner: Learner, asked: readonly WordDetails
     );
     if (strokes.every(Boolean)) words.add(word);
   });
-  await within(Promise.all(fetched), PATIENCE);
+  return (await within(Promise.all(fetched), PATIENCE)) !== undefined;
 }
