@@ -53,7 +53,7 @@ test("an order that nobody can judge is no answer, and the learner goes on", asy
   await expect.element(check).toBeDisabled();
   for (const word of ["来", "我", "明天"]) await screen.getByRole("button", { name: word }).click();
   await check.click();
-  await expect.element(screen.getByRole("heading", { name: "Not judged" }).first()).toBeVisible();
+  await expect.element(screen.getByRole("heading", { name: "Another order" }).first()).toBeVisible();
   await screen.getByRole("button", { name: "Continue" }).click();
   expect(answer).not.toHaveBeenCalled();
   expect(next).toHaveBeenCalledOnce();

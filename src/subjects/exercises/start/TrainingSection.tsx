@@ -16,22 +16,22 @@ export const Section = observer(function TrainingSection() {
   return (
     <Page className={styles.page} landscape="foot">
       <h2>Select skills for spaced repetition training</h2>
-      <TourStep
-        tourKey="skills"
-        title="Your own training"
-        description="Choose what to practice. The words come by themselves: those that are due, and a few new ones"
-        targetRadius={25}
-      >
-        <Card className="stack">
-          <h2>Personalized spaced repetition</h2>
-          <p className={`dim ${styles.about}`}>
-            Select the exercises you want to practice and start your personalized training session on the
-            words you have previously learned
-          </p>
-          <DueWords />
+      <Card className="stack">
+        <h2>Personalized spaced repetition</h2>
+        <p className={`dim ${styles.about}`}>
+          Select the exercises you want to practice and start your personalized training session on the words
+          you have previously learned
+        </p>
+        <DueWords />
+        <TourStep
+          tourKey="skills"
+          title="Your own training"
+          description="Choose what to practice. The words come by themselves: those that are due, and a few new ones"
+          targetRadius={25}
+        >
           <SkillsPanel options={options} />
-        </Card>
-      </TourStep>
+        </TourStep>
+      </Card>
       <Button
         wide
         disabled={skills.length === 0}
