@@ -151,7 +151,11 @@ const RULES: readonly (readonly [part: string, holds: (place: Place) => boolean]
     ({ word, after, next, later }) =>
       word === "在" && (/[vd]/.test(next) || (next + later).startsWith("av")) && !PLACES.has(after),
   ],
-  ["h", ({ word, was }) => /^(?:[和跟与或同]|或者)$/.test(word) && /[snwlt]/.test(was)],
+  [
+    "h",
+    ({ word, was, next }) =>
+      /^(?:[和跟与或同]|或者)$/.test(word) && (/[snwlt]/.test(was) || (was === "v" && next === "v")),
+  ],
   ["h", ({ word, before, was, next }) => word === "还是" && before !== "" && next === was],
   ["m", ({ was, isClassifier }) => was === "q" && isClassifier],
   ["r", ({ word, parts }) => RESULTS.has(word) && /[vbBra]$|[vbBr][XE]$/.test(parts)],

@@ -126,7 +126,7 @@ function addedWords({ levels }: TextWords, unknown: readonly string[], practised
 
 /** Words of the level below count once they are practised, and with the training that does so. */
 export function countableAfter(
-  { countable, words }: { readonly countable: ReadonlySet<string>; readonly words: readonly string[] },
+  { countable, words = [] }: { readonly countable: ReadonlySet<string>; readonly words?: readonly string[] },
   trained: ReadonlySet<string>,
   level: number,
   progressOf: ProgressOf,

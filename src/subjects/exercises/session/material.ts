@@ -23,7 +23,8 @@ import { planText, type TextPlan } from "../engine/textTraining.ts";
 export interface TrainedText {
   /** A text, or a review of several. */
   readonly text: NamedText;
-  readonly words: readonly string[];
+  /** Left out in a review, where all count. */
+  readonly words?: readonly string[];
   /** Those that can count for its completion. */
   readonly countable: ReadonlySet<string>;
 }
@@ -104,7 +105,6 @@ export async function loadTraining(
     ...(isReview && {
       trained: {
         text: { textId, hskLevel: Number(textId[0]), learningTextType: "review" },
-        words: [],
         countable: new Set((await usable(request.words ?? [])).map(({ word }) => word)),
       },
     }),
