@@ -105,7 +105,7 @@ const WhatPinyinIs = observer(function WhatPinyinIs() {
   return <p className="small dim">Pinyin: how a character sounds, in Latin letters</p>;
 });
 
-/** Heights of the sheet: at rest, where it leaves half the screen to the exercise, and drawn up. */
+/** Heights of the sheet: at rest, and drawn up. */
 const REST = 296;
 const DRAWN_UP = 600;
 /** On lower screens it only says how it went: what was answered stays in view. */
@@ -131,7 +131,7 @@ function AnswerSheet({ exercise, verdict, feedback, sheetHeight, onNext, ...prop
       title={title}
       titleHidden
       answer={isJudged ? kind : undefined}
-      stops={[Math.min(sheetHeight, window.innerHeight / 2), Math.min(DRAWN_UP, window.innerHeight)]}
+      stops={[sheetHeight, Math.min(DRAWN_UP, window.innerHeight)]}
       foot={
         <Button wide kind={isJudged ? kind : "main"} onClick={onNext}>
           Continue
