@@ -7,18 +7,20 @@ interface ChipProps {
   /** on: chosen · new: unread · gold: words due · right, late, wrong: what became of a lesson */
   kind?: "rest" | "on" | "new" | "gold" | "right" | "late" | "wrong";
   icon?: IconName;
+  /** Holds a meaning or an answer: a long one takes two lines. */
+  wraps?: boolean;
   /** Makes it a button that can be switched on and off. */
   onClick?: () => void;
 }
 
-export function Chip({ children, kind = "rest", icon, onClick }: ChipProps) {
+export function Chip({ children, kind = "rest", icon, wraps, onClick }: ChipProps) {
   const content = (
     <>
       {icon && <Icon name={icon} size="small" />}
       {children}
     </>
   );
-  if (!onClick) return <span className={`chip ${kind}`}>{content}</span>;
+  if (!onClick) return <span className={`chip ${kind}${wraps ? " wraps" : ""}`}>{content}</span>;
   return (
     <button type="button" className={`chip ${kind}`} aria-pressed={kind === "on"} onClick={onClick}>
       {content}

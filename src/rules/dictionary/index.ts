@@ -5,7 +5,7 @@ export { Dictionary, type DictionaryEntry } from "./dictionary.ts";
 export { briefly, glossOf, isVocabulary, wordByWord } from "./meanings.ts";
 export { meaningsHere } from "./meaningsHere.ts";
 export { kindsIn } from "./near.ts";
-export { hasCapital, isSomebody } from "./names.ts";
+export { hasCapital, isGivenName, isSomebody } from "./names.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
 export { formIn, inTraditional, type FormOf, type PlaceInLine } from "./traditional.ts";
 export { openSimplifier } from "./simplified.ts";

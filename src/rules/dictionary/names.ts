@@ -25,6 +25,10 @@ const ONE_SURNAME = new RegExp(`^[${SURNAMES}]$`);
 const SMALL_SURNAME = new RegExp(`^[${SMALL_SURNAMES}]$`);
 const LONG_SURNAME = new RegExp(`^(?:${LONG_SURNAMES})`);
 
+const GIVEN_NAME = new RegExp(`^[${GIVEN}]{2}$`);
+/** 美琳, where nothing but a name can stand: 明月 is one as well. */
+export const isGivenName = (word: string) => GIVEN_NAME.test(word);
+
 /** 李小红, 欧阳娜娜, and among friends 小林 and 乐乐. */
 export const isPersonsName = (word: string) => FULL_NAME.test(word);
 

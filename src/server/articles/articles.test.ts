@@ -70,6 +70,21 @@ test("a dialogue that somebody pasted can be read like a lesson", async () => {
   expect(text?.sentences[3]?.id).toMatch(/^abc_\w+$/);
 });
 
+test("people who speak together, and whom a letter greets, keep their names", async () => {
+  const text = await aWorkshop().save({
+    ...WRITTEN,
+    title: "课",
+    text: "老师：好吗？\n小李、王老师：太好了！",
+  });
+  expect(text?.speakers?.[2]).toMatchObject({
+    simplified: ["小李", "、", "王老师"],
+    pinyin: ["Xiǎo Lǐ", "、", "Wáng lǎo shī"],
+    translation: "Xiao Li and Teacher Wang",
+  });
+  const letter = await aWorkshop().save({ ...WRITTEN, title: "信", text: "美琳：\n你好！" });
+  expect(letter?.sentences[1]).toMatchObject({ tSimplified: ["美琳", "："], tPinyin: ["Měi lín", "："] });
+});
+
 test("word by word a line says nothing wrong, and names and a hard word or two make no text hard", async () => {
   const lines = {
     "我有一只小猫。": "I · have · one · kitten",
@@ -158,8 +173,8 @@ test("only people speak, and nobody is explained by the dictionary whose name it
   };
   expect(
     await speakersIn("B：你好！\n王：你好！\n小雨：走吧。\n服务员：几位？\n李老师：两位。\nLi Ming：走吧。"),
-  ).toEqual(["B B", "王 Wang", "小雨 Xiao yu", "服务员 Waiter", "李老师 Teacher Li", "Li Ming Li Ming"]);
-  expect(await speakersIn("妈妈（笑着）：你好！\n大卫：你好！")).toEqual(["妈妈 Mum", "大卫 Da wei"]);
+  ).toEqual(["B B", "王 Wang", "小雨 Xiaoyu", "服务员 Waiter", "李老师 Teacher Li", "Li Ming Li Ming"]);
+  expect(await speakersIn("妈妈（笑着）：你好！\n大卫：你好！")).toEqual(["妈妈 Mum", "大卫 Dawei"]);
   for (const notice of [
     "时间：明天晚上七点\n地点：我家",
     "📅 集合时间：八点\n📍 集合地点：校门口\n联系人：王老师",
@@ -189,7 +204,7 @@ test("a dialogue that is none for a while keeps its names and their words", asyn
     return save({ stable: false, is_dialogue: isDialogue, section_states });
   };
   expect(said(await change(false))).toEqual([
-    [undefined, "小雨：你好！", 'Xiao yu: "你好！"'],
+    [undefined, "小雨：你好！", 'Xiaoyu: "你好！"'],
     [undefined, "走吧。", '"走吧。"'],
     [undefined, "妈妈：好。", 'Mum: "好。"'],
     [undefined, "妈妈：等等。", 'Mum: "等等。"'],

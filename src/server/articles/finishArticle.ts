@@ -16,7 +16,7 @@ import { levelOfText } from "./level.ts";
 import { ownForms } from "./ownForms.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
 import { questionsFor, wordQuestions } from "./articleQuestions.ts";
-import { isThing, speakersOf, spokenNames } from "./speakers.ts";
+import { greetedName, isThing, speakersOf, spokenNames } from "./speakers.ts";
 import { speaking, type SpokenText } from "./speaking.ts";
 import { piecesIn } from "./wordsAround.ts";
 
@@ -97,6 +97,7 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
   const typed = [title, ...linesOf(language.simplify(asText(document.text)))];
   const names = [...new Set(typed.flatMap((line) => line.speaker ?? []))];
   const speakers = speakersOf(names, language);
+  const spoken = new Map([...spokenNames(speakers.values()), ...greetedName(typed[1]?.text ?? "", language)]);
   const translations = await needs.translate(typed.map((line) => line.text));
   const asTyped = [asText(document.title).trim(), ...linesOf(asText(document.text)).map((line) => line.text)];
   const forms: Record<string, string> = {};
@@ -109,7 +110,7 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
     const described = describeLine(
       text,
       { ...(translation && { translation }), ...(isTraditional && { typed: asTyped[place] }) },
-      spokenNames(speakers.values()),
+      spoken,
       language,
     );
     if (isTraditional) Object.assign(forms, ownForms(asTyped[place]!, described, language.dictionary));

@@ -1,4 +1,4 @@
-import { briefly, type Names, piecesOf, readLine } from "../../rules/dictionary/index.ts";
+import { briefly, isGivenName, type Names, piecesOf, readLine } from "../../rules/dictionary/index.ts";
 import { hasHan, withoutMarks } from "../../rules/chinese/chineseText.ts";
 import { foldDiacritics } from "../../rules/chinese/pinyin.ts";
 import type { Speaker } from "../../rules/texts/texts.ts";
@@ -11,7 +11,7 @@ const NONE: Names = new Map();
 
 /** What people are called by who they are, and not by their name. */
 const ROLE = new RegExp(
-  "(?:^[男女]|[员师者客]|[男女病客主老行路商军工证]人|[男女医学先]生|[男女]孩|" +
+  "(?:^[男女]|^(?:大家|全班|众人|旁白)|[员师者客]|[男女病客主老行路商军工证]人|[男女医学先]生|[男女]孩|" +
     "([爸妈哥姐弟妹爷奶叔姑舅伯婆公])\\1|[父母]亲|阿姨|大[爷妈叔姐哥]|[外]?[公婆]|姥[姥爷]|丈夫|妻子|老[公婆板]|儿子|女儿|孙[子女]|孩子|" +
     "主持人|经纪人|负责人|小姐|[男女护博]士|太太|夫人|[校院班店队厂船市]长|经理|主任|司机|[法警军]官|警察|保安|秘书|总裁|教[授练]|大夫|" +
     "同[学事桌]|[朋室网]友|朋友|邻居|顾问|房东|中介|客服|导[游演]|翻译|[作画专]家|记者)$",
@@ -26,16 +26,28 @@ export function isThing(label: string, { dictionary, book }: Pick<Language, "dic
   return book.find(last)?.isListed === true || (last.length > 2 && book.find(last) !== undefined);
 }
 
+/** 小李、小王, and 妈妈和爸爸. */
+const TOGETHER = /([、，,&＆]|(?<=[\p{Script=Han}a-z]{2})和(?=[\p{Script=Han}A-Z]{2}))/u;
+
 /** Who speaks in a dialogue, by the names that its author typed. Face and voice go by the gender. */
 export function speakersOf(names: readonly string[], language: Language): Map<string, Speaker> {
   return new Map(
     names.map((name, place) => {
       const gender = WOMAN.test(name) || (!MAN.test(name) && place % 2 === 0) ? "female" : "male";
-      const { pinyin, translation } = introduced(name, language);
+      const parts = name.split(TOGETHER);
+      const simplified = parts.every(Boolean) ? parts : [name];
+      const told = simplified.map((part) => introduced(part, language));
+      const people = told.filter((_, at) => at % 2 === 0).map(({ translation }) => capitalised(translation));
       const id = String(place + 1);
       return [
         name,
-        { id, simplified: [name], pinyin: [pinyin], translation: capitalised(translation), gender },
+        {
+          id,
+          simplified,
+          pinyin: told.map(({ pinyin }) => pinyin),
+          translation: people.join(" and "),
+          gender,
+        },
       ];
     }),
   );
@@ -48,6 +60,7 @@ function introduced(name: string, language: Language) {
   const role = roleOf(name);
   if (role) return { pinyin: readLine([{ text: name }], NONE, language.book)[0]!, translation: role };
   if (!hasHan(name)) return { pinyin: name, translation: name };
+  if (name === "和") return { pinyin: "hé", translation: "and" };
   const { tSimplified, tPinyin } = describeLine(name, {}, NONE, language);
   const [first = ""] = tPinyin;
   const title = roleOf(tSimplified.findLast((word) => word !== "们") ?? "");
@@ -56,15 +69,24 @@ function introduced(name: string, language: Language) {
     return { pinyin: tPinyin.join(" "), translation: capitalised(title) + surname };
   }
   const pinyin = tPinyin.map(capitalised).join(" ");
-  return { pinyin, translation: foldDiacritics(pinyin) };
+  return { pinyin, translation: foldDiacritics(pinyin).replace(/ (?=[a-z])/g, "") };
+}
+
+/** Whom a letter greets in its first line: 美琳：. */
+export function greetedName(line: string, language: Language): Names {
+  const [, name = ""] = /^(?:亲爱的)?(\p{Script=Han}{2})[：:]$/u.exec(line) ?? [];
+  if (!isGivenName(name) || language.book.find(name)) return NONE;
+  const { tPinyin } = describeLine(name, {}, NONE, language);
+  return new Map([[name, { pinyin: capitalised(tPinyin.join(" ").toLowerCase()) }]]);
 }
 
 /** They stay whole where others speak of them. "A" parts no sentence, and 老师 and 李老师 are words to learn. */
 export const spokenNames = (speakers: Iterable<Speaker>): Names =>
   new Map(
-    [...speakers].flatMap(({ simplified, pinyin }) => {
-      const name = simplified.join("");
-      const isName = /^\p{Script=Han}{2,}$/u.test(name) && !ROLE.test(name);
-      return isName ? [[name, { pinyin: pinyin.join(" ") }] as const] : [];
-    }),
+    [...speakers].flatMap(({ simplified, pinyin }) =>
+      simplified.flatMap((name, place) => {
+        const isName = /^\p{Script=Han}{2,}$/u.test(name) && !ROLE.test(name);
+        return isName ? [[name, { pinyin: pinyin[place]! }] as const] : [];
+      }),
+    ),
   );

@@ -1,4 +1,5 @@
 import { briefly } from "../../rules/dictionary/index.ts";
+import { isPunctuation } from "../../rules/chinese/chineseText.ts";
 import { groupBy } from "../../rules/lists.ts";
 import { chineseIn, type DialogueLine, type Speaker } from "../../rules/texts/texts.ts";
 import { capitalised } from "../../rules/wording.ts";
@@ -26,6 +27,9 @@ export function speaking(text: SpokenText, isDialogue: boolean, language: Langua
   return { sentences: title ? [title, ...sentences] : sentences, speakers };
 }
 
+/** Without the mark in 小李、小王. */
+const readingOf = ({ pinyin }: Speaker) => pinyin.filter((part) => !isPunctuation(part)).join(" ");
+
 /** 小王：你好！ becomes 你好！, said by 小王. */
 function withSpeakers(
   paragraphs: readonly DialogueLine[][],
@@ -49,7 +53,7 @@ function withSpeakers(
     return lines.map((line, at): DialogueLine => {
       const said = at === 0 ? saidIn(chineseIn(line)) : undefined;
       if (!said) return { ...line, speaker: speaker?.id };
-      const ofName = speaker?.pinyin.join(" ").split(" ").length;
+      const ofName = speaker && readingOf(speaker).split(" ").length;
       const pinyin = line.pinyin.split(" ").slice(ofName).join(" ");
       const translation = line.translation.replace(/^[^:]{1,40}:\s*/, "");
       return { ...line, typed: said.words, pinyin, translation, speaker: speaker?.id };
@@ -80,7 +84,7 @@ function withNames(
       return {
         ...line,
         typed: `${name}：${chineseIn(line)}`,
-        pinyin: `${speaker.pinyin.join(" ")} ${line.pinyin}`,
+        pinyin: `${readingOf(speaker)} ${line.pinyin}`,
         translation: `${thing ? capitalised(thing) : speaker.translation}: ${line.translation}`,
         speaker: undefined,
       };

@@ -78,7 +78,13 @@ interface AnswerProps {
 
 function Answer({ isOpen, label, value, onChange, chip }: AnswerProps) {
   if (isOpen) return <Field label={label} lines={1} value={value} onChange={onChange} />;
-  return chip ? <Chip kind={chip}>{value}</Chip> : <p>{value}</p>;
+  return chip ? (
+    <Chip kind={chip} wraps>
+      {value}
+    </Chip>
+  ) : (
+    <p>{value}</p>
+  );
 }
 
 /** A question that learners answer in their own words. It can only be read here. */

@@ -43,9 +43,15 @@ export function Breakdown({ row: { line } }: { row: EditorRow }) {
           {meaningsOfWord(line, word).map(({ here, pinyin, tag, english }, place) => (
             <span key={place} className={styles.pieces}>
               {pinyin}
-              {here && <Chip kind="on">{here}</Chip>}
+              {here && (
+                <Chip kind="on" wraps>
+                  {here}
+                </Chip>
+              )}
               {here !== english && (
-                <Chip kind={!here && line.literal.includes(english) ? "on" : "rest"}>{english}</Chip>
+                <Chip kind={!here && line.literal.includes(english) ? "on" : "rest"} wraps>
+                  {english}
+                </Chip>
               )}
               {tag && <span className="tiny dim">{tag}</span>}
             </span>

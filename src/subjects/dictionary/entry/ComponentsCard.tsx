@@ -121,7 +121,7 @@ const Editor = observer(function Editor({ editor }: { editor: ComponentsEditor }
             <button
               key={definition}
               type="button"
-              className={`chip ${definition === chosen[place] ? "on" : ""}`}
+              className={`chip wraps ${definition === chosen[place] ? "on" : ""}`}
               aria-pressed={definition === chosen[place]}
               onClick={() => editor.choose(place, definition)}
             >

@@ -47,6 +47,8 @@ export const MeaningHere = ({ here, details }: { here?: string; details?: WordDe
   here &&
   !(details && isSaidFirst(details, here)) && (
     <div>
-      <Chip kind="on">{here}</Chip>
+      <Chip kind="on" wraps>
+        {here}
+      </Chip>
     </div>
   );
