@@ -74,3 +74,14 @@ export function usePartsOf(strokes: CharacterStrokes | null | undefined): readon
   const told = parts?.filter((part) => part !== undefined) ?? [];
   return told.length > 1 && told.length === parts?.length ? told : [];
 }
+
+/** The parts of a word for those who see it in another form: 媽 has 馬 in it. Undefined where the dictionary's are right. */
+export function usePartsAsWritten(word: string, written: string): readonly WordComponent[] | undefined {
+  const words = useLearner().use(wordRepository);
+  const isOther = written !== word && Array.from(word).length === 1;
+  const strokes = useAnswer(
+    useCallback(async () => (isOther && (await words.strokes(written))) || null, [words, isOther, written]),
+  ).value;
+  const parts = usePartsOf(strokes);
+  return isOther ? parts : undefined;
+}

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Chip } from "../../../controls/index.ts";
+import { Chip, useChineseWriting } from "../../../controls/index.ts";
 import { isStudied } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -8,6 +8,7 @@ import { Classifiers } from "../entry/Classifiers.tsx";
 import { isSaidFirst } from "../definitions/definition.ts";
 import { Definitions } from "../entry/Definitions.tsx";
 import { SimilarWords } from "../entry/SimilarWords.tsx";
+import { usePartsAsWritten } from "../entry/useWord.ts";
 import { WordProgressRow } from "../levels/WordLevels.tsx";
 import { WordHeadline } from "./WordHeadline.tsx";
 
@@ -21,7 +22,9 @@ interface WordCardProps {
 
 /** A word in short: how well it is known, what it means and what it is made of. */
 export const WordCard = observer(function WordCard({ details, headless, here }: WordCardProps) {
-  const { word, hskLevel, classifiers, components } = details;
+  const { word, traditional, hskLevel, classifiers } = details;
+  const { traditionalOf } = useChineseWriting();
+  const components = usePartsAsWritten(word, (traditionalOf && traditional) || word) ?? details.components;
   const progress = useLearner().words.records.get(word);
   return (
     <div className="stack">
@@ -35,7 +38,7 @@ export const WordCard = observer(function WordCard({ details, headless, here }: 
       <div>
         <Definitions key={word} details={details} />
         {classifiers && <Classifiers words={classifiers} />}
-        {components && <ComponentsCard details={details} />}
+        {components && <ComponentsCard details={{ ...details, components }} />}
         <SimilarWords details={details} />
       </div>
     </div>
