@@ -1,7 +1,7 @@
 import { CloudError } from "../../../cloud/errors.ts";
 import { newTextProgress, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../../rules/texts/texts.ts";
-import type { WordDetails } from "../../../rules/words/words.ts";
+import { type WordDetails, writtenApart } from "../../../rules/words/words.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { NamedText } from "../../../learner/progress/textProgressStore.ts";
 import { articleRepository } from "../../../learner/texts/articleRepository.ts";
@@ -72,10 +72,12 @@ export async function loadTraining(
       ? (plan?.toPractise ?? [])
       : dueAndNewWords(words.all, levelWords, hskLevel, now);
 
-  const { sensitiveWords } = settings.value;
+  const { sensitiveWords, charSelection } = settings.value;
+  // 麵 is noodles: only 面 is also a face.
+  const asWritten = (word: WordDetails) => (charSelection === "traditional" ? writtenApart(word) : word);
   const isFit = (word: WordDetails) => canBeAsked(word, sensitiveWords);
   const usable = async (from: readonly string[]) =>
-    (await repository.briefDetails(from.slice(0, CANDIDATES))).filter(isFit);
+    (await repository.briefDetails(from.slice(0, CANDIDATES))).map(asWritten).filter(isFit);
   const candidates = await usable(chosen);
   // Nobody who chose words gets others.
   const asked = candidates.length > 0 || isChosen ? candidates : await usable(anyWords(levelWords, chance));
@@ -90,9 +92,9 @@ export async function loadTraining(
   const index = text && indexText(text);
   return {
     material: {
-      words: details.flatMap((word) => (word ? [index ? asRead(index, word) : word] : [])),
+      words: details.flatMap((word) => (word ? [asWritten(index ? asRead(index, word) : word)] : [])),
       pool,
-      recent: recentDetails.filter(isFit),
+      recent: recentDetails.map(asWritten).filter(isFit),
       plan: {
         ...(request.skills && { skills: request.skills }),
         includePinyin: request.includePinyin ?? true,
