@@ -1,3 +1,5 @@
+import { capitalised } from "../wording.ts";
+
 /** What texts are about. Rows of article lists store the place in this table, texts the picture's number. */
 const PICTURES = {
   "daily conversation": 2030,
@@ -37,3 +39,6 @@ export function categoryNamed(name: string): Category {
 }
 
 export const categoryPicture = (name: string): number => PICTURES[categoryNamed(name)];
+
+/** As people read it: "Daily Conversation". */
+export const categoryTitle = (name: string) => name.split(" ").map(capitalised).join(" ");

@@ -3,7 +3,7 @@ import { AvatarOf } from "../accounts/index.ts";
 import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { dayText } from "../../rules/calendar.ts";
 import { levelName } from "../../rules/words/levels.ts";
-import { capitalised } from "../../rules/wording.ts";
+import { categoryTitle } from "../../rules/texts/categories.ts";
 import {
   Chip,
   HanRunText,
@@ -38,7 +38,7 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
     <article className={`card ${styles.card} ${isEditing ? styles.editing : ""}`}>
       <Ring small done={completion ?? 0} icon={topicIcon(entry.category)} busy={isPreparing} />
       <div className={styles.texts}>
-        <span className="tiny dim">{capitalised(entry.category)}</span>
+        <span className="tiny dim">{categoryTitle(entry.category)}</span>
         <button type="button" className={styles.open} disabled={isPreparing} onClick={() => onOpen(entry)}>
           <Title entry={entry} />
         </button>

@@ -1,6 +1,5 @@
-import { CATEGORIES } from "../../rules/texts/categories.ts";
+import { CATEGORIES, categoryTitle } from "../../rules/texts/categories.ts";
 import { addDays, type Day } from "../../rules/calendar.ts";
-import { capitalised } from "../../rules/wording.ts";
 
 /** What an author says about a text besides its lines. */
 export interface ArticleProperties {
@@ -15,7 +14,7 @@ export interface ArticleProperties {
 /** The topics to choose from, in the order of the alphabet. */
 export const CATEGORY_CHOICES = CATEGORIES.filter((name) => !["lesson", "start", "review"].includes(name))
   .toSorted()
-  .map((value) => ({ value, label: value.split(" ").map(capitalised).join(" ") }));
+  .map((value) => ({ value, label: categoryTitle(value) }));
 
 /** What is still missing; empty when nothing is. */
 export function propertiesFault({ category, hskLevel }: ArticleProperties, needsLevel: boolean): string {

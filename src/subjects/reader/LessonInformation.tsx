@@ -1,7 +1,7 @@
 import { dayText } from "../../rules/calendar.ts";
 import { levelName } from "../../rules/words/levels.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
-import { capitalised } from "../../rules/wording.ts";
+import { categoryTitle } from "../../rules/texts/categories.ts";
 import { useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 
@@ -13,7 +13,7 @@ export function LessonInformation({ text }: { text: LearningText }) {
   return (
     <div className="stack">
       <p className="tiny dim">
-        {[levelName(text.hskLevel), capitalised(text.category), dayText(text.date)].join("\u00a0 | \u00a0")}
+        {[levelName(text.hskLevel), categoryTitle(text.category), dayText(text.date)].join("\u00a0 | \u00a0")}
       </p>
       <p className="zh card-size" lang={lang}>
         {title && writtenLine(title.tSimplified, title.tPinyin).join("")}

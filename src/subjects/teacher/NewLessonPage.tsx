@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
-import { capitalised } from "../../rules/wording.ts";
+import { categoryTitle } from "../../rules/texts/categories.ts";
 import {
   Button,
   Dock,
@@ -105,7 +105,7 @@ const ArticlePickList = observer(function ArticlePickList({
                   <span className="strong">
                     <HanRunText text={article.titleWords.map(toPreferredScript).join("") || "No title"} />
                   </span>
-                  <small className="dim">{capitalised(article.category)}</small>
+                  <small className="dim">{categoryTitle(article.category)}</small>
                 </span>
               </button>
             </li>

@@ -3,7 +3,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
 import { AvatarOf } from "../../accounts/index.ts";
 import { dayText } from "../../../rules/calendar.ts";
-import { capitalised } from "../../../rules/wording.ts";
+import { categoryTitle } from "../../../rules/texts/categories.ts";
 import { type LearningText, translationBelow } from "../../../rules/texts/texts.ts";
 import {
   Bone,
@@ -78,7 +78,7 @@ function Cover({ text }: { text: LearningText }) {
       </h1>
       {english && <p className={styles.english}>{english}</p>}
       <p className="small dim">
-        {capitalised(text.category)} · {dayText(text.date)}
+        {categoryTitle(text.category)} · {dayText(text.date)}
       </p>
       {role === "admin" && <p className="small dim">ARTICLE ID {text.textId}</p>}
     </Card>
