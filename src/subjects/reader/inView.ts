@@ -15,7 +15,7 @@ const show = (end: HTMLElement | null, word: ".selected" | ".focused") =>
     ?.scrollIntoView({ behavior: behavior(), block: "nearest" });
 
 /** The head and the controls at the foot leave so much less for the text, px. */
-const AROUND = 140;
+const AROUND = 230;
 const TOUCHES = ["pointerdown", "wheel", "keydown"] as const;
 
 /**
