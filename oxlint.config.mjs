@@ -37,7 +37,7 @@ if (strangers.length > 0) {
 }
 
 /** Folders of the server that the others know only by their index.ts. */
-const SERVER_FACES = ["accounts", "content", "documents", "files", "mail", "notices"];
+const SERVER_FACES = ["accounts", "content", "documents", "files", "limits", "mail", "notices"];
 const SERVER = "The server takes from the app only src/rules and src/cloud.";
 
 function restricted(files, patterns) {

@@ -9,6 +9,7 @@
  *     disk                      the disk (quotas)
  *     ledger                    what belongs to others: their lists, their rest, their mailboxes (rate limits)
  *     attempts, gate            passwords and mailboxes
+ *     eachAlone                 everybody from the one whose record is full or spoiled
  */
 export { Attempts, tooMany, type Try } from "./attempts.ts";
 export { type Heard, WorkBeside } from "./beside.ts";
