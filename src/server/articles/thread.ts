@@ -1,5 +1,6 @@
 import { parentPort, Worker } from "node:worker_threads";
 import { readDictionary } from "../content/index.ts";
+import { MINUTE } from "../../rules/time.ts";
 import { type Heard, WorkBeside } from "../limits/index.ts";
 import { languageOf, openWorkshop, type Workshop } from "./workshop.ts";
 
@@ -8,6 +9,8 @@ const PATIENCE = 10_000;
 /** The dictionary needs half of it. */
 const MOST_MEMORY = 250;
 
+/** Who practises needs it again in a minute or two, and wouldn't wait until it is ready. */
+const IDLE = 15 * MINUTE;
 /** Each may hold a whole text. */
 const MOST_WAITING = 200;
 
@@ -16,7 +19,11 @@ type Answer = "ready" | { readonly done: unknown } | { readonly error: string };
 
 /** The workshop in a thread of its own: nobody else waits, and what never ends is ended. */
 export function workshopBeside(): Workshop & { close(): void } {
-  const beside = new WorkBeside<Task, unknown>(PATIENCE, startThread, MOST_WAITING);
+  const beside = new WorkBeside<Task, unknown>(startThread, {
+    patience: PATIENCE,
+    mostWaiting: MOST_WAITING,
+    idle: IDLE,
+  });
   const ask =
     <Name extends keyof Workshop>(name: Name) =>
     (argument: Parameters<Workshop[Name]>[0]) =>

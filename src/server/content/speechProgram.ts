@@ -28,7 +28,7 @@ export class SpeechProgram {
   readonly #work: WorkBeside<readonly SpokenLine[], Speech>;
 
   constructor(file: string) {
-    this.#work = new WorkBeside(PATIENCE, (heard) => start(file, heard));
+    this.#work = new WorkBeside((heard) => start(file, heard), { patience: PATIENCE });
   }
 
   /** Rejects when the program is missing, fails or has too much to do. */

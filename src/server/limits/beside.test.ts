@@ -13,7 +13,7 @@ const start = ({ answered, ended }: Heard<unknown>) => {
 };
 
 test("what never ends or takes all memory is ended, and the next one comes", async () => {
-  const work = new WorkBeside<string, unknown>(5000, start);
+  const work = new WorkBeside<string, unknown>(start, { patience: 5000 });
   const asked = [
     "1 + 1",
     "for (;;);",

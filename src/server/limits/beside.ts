@@ -24,10 +24,16 @@ interface Waiting<Request, Answer> {
   readonly fail: (error: Error) => void;
 }
 
-const IDLE = MINUTE;
 const LONGEST_START = 2 * MINUTE;
-/** Of all people together. What is too much leaves the longest line. */
-const LONGEST_QUEUE = 2000;
+
+interface Options {
+  /** So many milliseconds one thing may take. */
+  readonly patience: number;
+  /** Of all people together. What is too much leaves the longest line. */
+  readonly mostWaiting?: number;
+  /** So long it stays ready for the next one. */
+  readonly idle?: number;
+}
 
 /**
  * Work whose time or memory depends on what people wrote: it is done beside the server, one thing after the other, and
@@ -35,9 +41,7 @@ const LONGEST_QUEUE = 2000;
  */
 export class WorkBeside<Request, Answer> {
   readonly #start: (heard: Heard<Answer>) => Beside<Request>;
-  /** So many milliseconds one thing may take. */
-  readonly #patience: number;
-  readonly #mostWaiting: number;
+  readonly #options: Required<Options>;
   readonly #waiting = new Lines<Waiting<Request, Answer>>();
   #current: Waiting<Request, Answer> | undefined;
   #running: Beside<Request> | undefined;
@@ -45,13 +49,8 @@ export class WorkBeside<Request, Answer> {
   #pay = () => {};
   #isClosed = false;
 
-  constructor(
-    patience: number,
-    start: (heard: Heard<Answer>) => Beside<Request>,
-    mostWaiting = LONGEST_QUEUE,
-  ) {
-    this.#patience = patience;
-    this.#mostWaiting = mostWaiting;
+  constructor(start: (heard: Heard<Answer>) => Beside<Request>, options: Options) {
+    this.#options = { mostWaiting: 2000, idle: MINUTE, ...options };
     this.#start = start;
   }
 
@@ -60,7 +59,7 @@ export class WorkBeside<Request, Answer> {
     return new Promise((done, fail) => {
       if (this.#isClosed) return fail(new CloudError("unavailable"));
       this.#waiting.add(whoPays(), { request, done, fail });
-      if (this.#waiting.size > this.#mostWaiting)
+      if (this.#waiting.size > this.#options.mostWaiting)
         this.#waiting.dropLast().fail(new CloudError("unavailable"));
       if (!this.#current) this.#next();
     });
@@ -88,13 +87,13 @@ export class WorkBeside<Request, Answer> {
     const start = performance.now();
     this.#pay = () => next?.pay(performance.now() - start);
     if (!next) {
-      this.#timer = setTimeout(() => this.#stop(), IDLE).unref();
+      this.#timer = setTimeout(() => this.#stop(), this.#options.idle).unref();
       return;
     }
     const running = (this.#running ??= this.#begin());
     running.ask(next.item.request);
-    this.#endAfter(running.ready ? LONGEST_START : this.#patience);
-    void running.ready?.then(() => this.#current === next.item && this.#endAfter(this.#patience));
+    this.#endAfter(running.ready ? LONGEST_START : this.#options.patience);
+    void running.ready?.then(() => this.#current === next.item && this.#endAfter(this.#options.patience));
   }
 
   #endAfter(time: number) {
