@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { Bear, type BearPose } from "./Bear.tsx";
 
 interface EmptyProps {
-  title: string;
+  title: ReactNode;
   /** What to do next. */
   text?: ReactNode;
   bear?: BearPose;

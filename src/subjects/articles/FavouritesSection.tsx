@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { Page } from "../../controls/index.ts";
+import { Button, Page } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { line } from "../../learner/line.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
@@ -22,6 +23,7 @@ export const Section = observer(function Section() {
         empty={{
           title: "No favorite lessons saved yet",
           text: "All lessons added to favorites will show up here",
+          below: <Button onClick={() => journeys().requestTab("lessons", "list")}>Choose a lesson</Button>,
         }}
       />
       {isPart && learner.use(line).isLost && (

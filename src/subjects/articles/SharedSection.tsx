@@ -1,8 +1,13 @@
 import { observer } from "mobx-react-lite";
-import { Page } from "../../controls/index.ts";
+import { Button, Page } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
+
+async function findFriends() {
+  if (await journeys().needAccount()) journeys().openPage("people", { group: "friends" });
+}
 
 export const Section = observer(function Section() {
   const { articles } = useLearner();
@@ -15,6 +20,7 @@ export const Section = observer(function Section() {
         empty={{
           title: "No shared articles yet",
           text: "Articles shared by your friends or teachers will show up here",
+          below: <Button onClick={() => void findFriends()}>Find friends</Button>,
         }}
       />
     </Page>

@@ -1,15 +1,32 @@
+import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { DELETION_GRACE } from "../../../cloud/account.ts";
 import { CloudError, isOutOfReach } from "../../../cloud/errors.ts";
-import { momentText } from "../../../rules/calendar.ts";
+import { dayText, momentText } from "../../../rules/calendar.ts";
 import { DAY } from "../../../rules/time.ts";
-import { Page as Frame, ProgressButton, tellWhenFree, type SaveProgress } from "../../../controls/index.ts";
+import { counted } from "../../../rules/wording.ts";
+import {
+  Card,
+  Page as Frame,
+  ProgressButton,
+  Row,
+  tellWhenFree,
+  type SaveProgress,
+} from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { ownFigures } from "../../../learner/progress/ownFigures.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./DeleteAccountPage.module.css";
 
 const TEACHES: readonly string[] = ["teacher", "admin"];
 const GRACE = DELETION_GRACE / DAY;
+
+/** "430 words, 51 lessons": more than "all" tells. */
+const WhatGoes = observer(function WhatGoes() {
+  const { totalWordsStudied: words, totalArticlesCompleted: lessons } = ownFigures(useLearner());
+  const parts = [words && counted(words, "word"), lessons && counted(lessons, "lesson")].filter(Boolean);
+  return parts.length > 0 ? `You lose ${parts.join(" and ")}` : "All of it goes";
+});
 
 export function Page() {
   const { cloud, account, clock } = useLearner();
@@ -52,20 +69,34 @@ export function Page() {
     <Frame onBack={() => journeys().goBack()} backIcon="close" className={styles.page}>
       <div className="stack">
         <h1>Delete account</h1>
-        <p>
-          Tap the delete account button to delete your Vexilo account. This will permanently remove all your
-          learning progress, badges, saved articles and content.
-        </p>
-        {TEACHES.includes(account.role) && <p>Your classes end with it: your students lose their lessons.</p>}
-        {account.isGuest ? (
-          <p>You learn as a guest, so everything is deleted at once. This cannot be undone.</p>
-        ) : (
-          <p>
-            We provide a {GRACE} day period where you can cancel the deletion by logging into your account. If
-            you do not log into your account during this period, the account will be deleted after {GRACE}{" "}
-            days. Once completed this cannot be undone.
-          </p>
-        )}
+        <p>Tap the delete account button to delete your Vexilo account.</p>
+        <Card rows>
+          <Row
+            icon="trash"
+            title={<WhatGoes />}
+            note="This will permanently remove all your learning progress, badges, saved articles and content."
+          />
+          {TEACHES.includes(account.role) && (
+            <Row
+              icon="chalkboard-teacher"
+              title="Your classes"
+              note="Your classes end with it: your students lose their lessons."
+            />
+          )}
+          {account.isGuest ? (
+            <Row
+              icon="warning"
+              title="There is no way back"
+              note="You learn as a guest, so everything is deleted at once. This cannot be undone."
+            />
+          ) : (
+            <Row
+              icon="arrow-counter-clockwise"
+              title={`You can change your mind until ${dayText(clock.now + DELETION_GRACE, "d MMMM")}`}
+              note={`We provide a ${GRACE} day period where you can cancel the deletion by logging into your account. If you do not log into your account during this period, the account will be deleted after ${GRACE} days. Once completed this cannot be undone.`}
+            />
+          )}
+        </Card>
       </div>
       <div>
         <p className={styles.fault} role="alert">

@@ -27,14 +27,12 @@ export const SearchResults = observer(function SearchResults({ hint }: { hint: s
   if (search.hasNoMatches && search.words.length === 0) {
     return (
       <Empty
-        title="Sorry we couldn't find"
-        text={
+        title={
           <>
-            any matches for <b>{search.text.trim()}</b>
-            <br />
-            Please try another {hint.replace(", English", ", or English")} search term
+            Sorry we couldn't find any matches for <span className={css.typed}>{search.text.trim()}</span>
           </>
         }
+        text={`Please try another ${hint.replace(", English", ", or English")} search term`}
       />
     );
   }

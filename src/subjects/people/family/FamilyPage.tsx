@@ -38,7 +38,7 @@ export const Page = observer(function Page() {
         </Waiting>
       ) : (
         <div className={styles.page}>
-          <Bear pose="sitting" />
+          <Bear pose="sitting" height={96} />
           {isAdministrator && <InviteLink />}
           {isAdministrator && <Members count={family?.members.length ?? 0} />}
           {family && (

@@ -56,6 +56,7 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
           ) : (
             <span className={styles.status}>
               {statusText(thread, APP_VERSION, learner.use(latestVersion).version)}
+              {status === "newItem" && <span className="dim">· We have it, thank you</span>}
             </span>
           )}
           {/* Where there is no room they go to the next line together. */}
