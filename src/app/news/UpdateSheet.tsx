@@ -23,7 +23,18 @@ export function UpdateSheet({ needed, onUpdate, onClose }: UpdateSheetProps) {
     void onUpdate();
   };
   return (
-    <Sheet open={open} onClose={close} title={title} titleHidden dismissible={!needed}>
+    <Sheet
+      open={open}
+      onClose={close}
+      title={title}
+      titleHidden
+      dismissible={!needed}
+      foot={
+        <Button wide busy={busy} onClick={update}>
+          Update
+        </Button>
+      }
+    >
       <div className={styles.update}>
         <Bear pose="waving" height={200} />
         <h2 className={styles.title}>{title}</h2>
@@ -33,9 +44,6 @@ export function UpdateSheet({ needed, onUpdate, onClose }: UpdateSheetProps) {
           {needed &&
             " To continue using the app you will need to upgrade, as this version of the app is no longer supported"}
         </p>
-        <Button wide busy={busy} onClick={update}>
-          Update
-        </Button>
       </div>
     </Sheet>
   );

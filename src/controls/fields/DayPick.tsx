@@ -16,7 +16,7 @@ interface DayPickProps {
 /** One day, from the phone's own calendar. */
 export const DayPick = ({ label, value, onChange, from, to }: DayPickProps) => (
   <label className="pick day">
-    <span className="chosen">{dayText(value)}</span>
+    <span className="chosen">{dayText(value, "MMMM d, y")}</span>
     <Icon name="caret-down" bold />
     <input
       type="date"

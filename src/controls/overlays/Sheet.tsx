@@ -19,6 +19,8 @@ interface SheetProps {
   answer?: "right" | "wrong";
   /** The page behind stays in use, as under the answer of an exercise. */
   openBehind?: boolean;
+  /** On wide screens it comes at the right, beside the text that it is about. */
+  beside?: boolean;
   /** false: only `onClose` called by your own button closes it. */
   dismissible?: boolean;
   /** Stays in view below the content: the sheet's one action. */
@@ -35,6 +37,7 @@ export function Sheet({
   stops,
   answer,
   openBehind = false,
+  beside = false,
   dismissible = true,
   foot,
   children,
@@ -64,7 +67,11 @@ export function Sheet({
     >
       <Drawer.Portal>
         {!openBehind && <Drawer.Backdrop className={stops ? "veil half" : "veil"} />}
-        <Drawer.Viewport className={openBehind ? "sheet-place open-behind" : "sheet-place"}>
+        <Drawer.Viewport
+          className={["sheet-place", openBehind && "open-behind", beside && "beside"]
+            .filter(Boolean)
+            .join(" ")}
+        >
           <Drawer.Popup
             className={["sheet", answer, stops && "tall", !dismissible && !openBehind && "firm"]
               .filter(Boolean)

@@ -16,9 +16,11 @@ export async function redraw(file: Blob, to: (picture: Size) => Size): Promise<B
   const scale = Math.min(picture.width / width, picture.height / height);
   const cut = { width: width * scale, height: height * scale };
   const [left, top] = [(picture.width - cut.width) / 2, (picture.height - cut.height) / 2];
-  canvas
-    .getContext("2d")!
-    .drawImage(picture, left, top, cut.width, cut.height, 0, 0, canvas.width, canvas.height);
+  const context = canvas.getContext("2d")!;
+  // What can be seen through would turn black.
+  context.fillStyle = "white";
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(picture, left, top, cut.width, cut.height, 0, 0, canvas.width, canvas.height);
   picture.close();
   return new Promise((resolve, reject) =>
     canvas.toBlob(

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect } from "react";
+import { useEffect, useLayoutEffect, useRef } from "react";
 import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
 import type { Known } from "../../learner/knowledge.ts";
@@ -33,15 +33,27 @@ function useFetchedAhead(lessons: Known<readonly ArticleListEntry[]>) {
   }, [learner, next]);
 }
 
+/** The lessons of another level begin at their top, also when it was chosen while they were out of view. */
+function useTopForEach(hskLevel: number) {
+  const head = useRef<HTMLDivElement>(null);
+  const shown = useRef(hskLevel);
+  useLayoutEffect(() => {
+    if (shown.current !== hskLevel) head.current!.closest(".page")?.scrollTo(0, 0);
+    shown.current = hskLevel;
+  }, [hskLevel]);
+  return head;
+}
+
 /** The lessons of the learner's level, by topic. */
 export const Section = observer(function Section() {
   const { articles, preferences, settings } = useLearner();
   const { selectedTopics } = preferences.value;
   const lessons = articles.lessons?.filter(({ category }) => selectedTopics.includes(category));
   useFetchedAhead(lessons);
+  const head = useTopForEach(settings.hskLevel);
   return (
     <Page landscape="top">
-      <div className={`on-scene ${styles.head}`}>
+      <div ref={head} className={`on-scene ${styles.head}`}>
         <LevelFlag level={settings.hskLevel} big />
         <TopicFilter
           selected={selectedTopics}

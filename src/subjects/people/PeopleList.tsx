@@ -15,7 +15,7 @@ const AT_ONCE = 10;
 export function PeopleList({ uids, children }: PeopleListProps) {
   const [drawn, setDrawn] = useState(AT_ONCE);
   return (
-    <div className={styles.list}>
+    <div className={`cards ${styles.list}`}>
       {uids.slice(0, drawn).map((uid) => (
         <Fragment key={uid}>{children(uid)}</Fragment>
       ))}

@@ -40,6 +40,9 @@ export const Section = observer(function PathSection() {
   );
 });
 
+/** So much is covered by the tabs. */
+const FOOT = 96;
+
 const Sections = observer(function Sections({ path }: { path: LearningPathState }) {
   const { sections, extras } = path;
   const learner = useLearner();
@@ -57,9 +60,10 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
     const isLeft = wentOnIn.current !== undefined && pages.current !== wentOnIn.current;
     if (!isLeft && path.current !== wentOnIn.current) {
       pages.show(path.current);
-      element.children[path.current]
-        ?.querySelector("[aria-current=step]")
-        ?.scrollIntoView({ block: "center" });
+      const here = element.children[path.current]?.querySelector("[aria-current=step]");
+      // The title of the section stays where it is as long as the lesson is in view anyway.
+      if (here && here.getBoundingClientRect().bottom > element.clientHeight - FOOT)
+        here.scrollIntoView({ block: "center" });
     }
     wentOnIn.current = path.current;
     element.scrollLeft = pages.current * element.clientWidth;

@@ -4,6 +4,7 @@ import { isCancelled } from "../../../cloud/errors.ts";
 import { TITLE_LIMIT } from "../../../rules/texts/articleLengths.ts";
 import { categoryPicture } from "../../../rules/texts/categories.ts";
 import {
+  Columns,
   Dock,
   Field,
   Page as Frame,
@@ -94,29 +95,33 @@ export const Page = observer(function Page({ parameters }: PageProps) {
           <Picture picture={categoryPicture(draft.category)} size={130} />
         </div>
       )}
-      <div className="stack">
-        <Field
-          label="Title"
-          raised
-          chinese
-          limit={TITLE_LIMIT}
-          error={faultTexts.title}
-          value={draft.title}
-          onChange={(title) => article.change({ title })}
-        />
-        <Field
-          label="Article"
-          raised
-          chinese
-          lines={6}
-          limit={article.limit}
-          error={faultTexts.text}
-          value={draft.text}
-          onChange={(text) => article.change({ text })}
-        />
-        <PropertiesForm value={properties} error={faultTexts.properties} onChange={article.change} />
-        {isOutOfTokens && <p className="small dim">You have no article tokens left this month.</p>}
-      </div>
+      <Columns>
+        <div className={`stack ${styles.part}`}>
+          <Field
+            label="Title"
+            raised
+            chinese
+            limit={TITLE_LIMIT}
+            error={faultTexts.title}
+            value={draft.title}
+            onChange={(title) => article.change({ title })}
+          />
+          <Field
+            label="Article"
+            raised
+            chinese
+            lines={6}
+            limit={article.limit}
+            error={faultTexts.text}
+            value={draft.text}
+            onChange={(text) => article.change({ text })}
+          />
+        </div>
+        <div className="stack">
+          <PropertiesForm value={properties} error={faultTexts.properties} onChange={article.change} />
+          {isOutOfTokens && <p className="small dim">You have no article tokens left this month.</p>}
+        </div>
+      </Columns>
     </Frame>
   );
 });

@@ -8,6 +8,7 @@ import {
   Button,
   ChineseWritingContext,
   Collapsible,
+  Columns,
   Dock,
   Empty,
   Loading,
@@ -187,18 +188,22 @@ const Editor = observer(function Editor({
         {parameters.next === "lessonDates" && <p className="dim">The dates of the lesson come next.</p>}
         {/* What would be typed while it is on its way would be lost. */}
         <div inert={progress !== "waiting"}>
-          <TextLines editor={editor} view={view} />
-          {view.isAdmin && <WordUsage editor={editor} />}
-          <Statistics editor={editor} />
-          <Collapsible
-            title="Properties"
-            open={propertiesOpen}
-            onToggle={() => setPropertiesOpen(!propertiesOpen)}
-          >
-            {propertiesOpen && (
-              <PropertiesForm value={properties} onChange={editor.setProperties} offersLevel />
-            )}
-          </Collapsible>
+          <Columns>
+            <TextLines editor={editor} view={view} />
+            <>
+              {view.isAdmin && <WordUsage editor={editor} />}
+              <Statistics editor={editor} />
+              <Collapsible
+                title="Properties"
+                open={propertiesOpen}
+                onToggle={() => setPropertiesOpen(!propertiesOpen)}
+              >
+                {propertiesOpen && (
+                  <PropertiesForm value={properties} onChange={editor.setProperties} offersLevel />
+                )}
+              </Collapsible>
+            </>
+          </Columns>
         </div>
         {message && editor.fault && (
           <p className="say" role="alert">

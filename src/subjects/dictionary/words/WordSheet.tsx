@@ -34,6 +34,7 @@ export function WordSheet({ word, pinyin, form, here, onClose, openBehind = fals
       titleHidden
       stops={[0.6, 1]}
       openBehind={openBehind}
+      beside
       foot={foot}
     >
       {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} form={form} here={here} />}

@@ -6,6 +6,7 @@ import {
   Bone,
   Button,
   Card,
+  Columns,
   copyLink,
   Loading,
   Page as Frame,
@@ -37,10 +38,13 @@ export const Page = observer(function Page() {
           </Loading>
         </Waiting>
       ) : (
-        <div className={styles.page}>
-          <Bear pose="sitting" height={96} />
-          {isAdministrator && <InviteLink />}
-          {isAdministrator && <Members count={family?.members.length ?? 0} />}
+        <Columns>
+          <div className={styles.part}>
+            <Bear pose="sitting" height={96} />
+            {isAdministrator && <InviteLink />}
+            {isAdministrator && <Members count={family?.members.length ?? 0} />}
+            {!isAdministrator && <WayOut />}
+          </div>
           {family && (
             <PeopleList uids={family.members}>
               {(uid) => (
@@ -50,8 +54,7 @@ export const Page = observer(function Page() {
               )}
             </PeopleList>
           )}
-          {!isAdministrator && <WayOut />}
-        </div>
+        </Columns>
       )}
     </Frame>
   );
