@@ -39,8 +39,13 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     return [unit, ...cut(dictionary, Array.from(piece.slice(unit.length)))].filter(Boolean);
   });
   const parted = words.flatMap((word, place) => {
-    const [before = "", after = ""] = [words[place - 1], words[place + 1]];
-    const length = TWO_WORDS[word]?.({ before, after, kindOf: (near) => kindOf(dictionary, near) ?? "" });
+    const [earlier = "", before = "", after = ""] = [words[place - 2], words[place - 1], words[place + 1]];
+    const length = TWO_WORDS[word]?.({
+      earlier,
+      before,
+      after,
+      kindOf: (near) => kindOf(dictionary, near) ?? "",
+    });
     return length ? [word.slice(0, length), word.slice(length)] : [word];
   });
   for (let place = 1; place < parted.length; place++) {
@@ -50,7 +55,7 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
   return parted;
 }
 
-type Beside = Pick<Near, "before" | "after" | "kindOf">;
+type Beside = Pick<Near, "earlier" | "before" | "after" | "kindOf">;
 const isDone = ({ before, after }: Beside) =>
   !isEdge(after) && !/^[的有和是]$/.test(before) && !/^[的有和是]$/.test(after) ? 1 : 0;
 const SAID = /[说讲听完话]$|^(?:[我你他她]们?|妈妈|爸爸|老师|父母|别人)$/;
@@ -101,6 +106,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   最好: before(/^[的吃]$/),
   只要: before(COUNTS),
   能干: before(/^(?:什么|[几一多]|活|完|吗|得)$/),
+  // 跟 他 没 关系.
+  没关系: ({ earlier }) => (/^[跟和与同]$/.test(earlier) ? 1 : 0),
   没收: before(/^(?:钱|到|过|你|我|拾)$/),
   没用: before(/^[过完]$/),
   别说: before(/^(?:[了他她我你]|出去|出来|谎|。|！|)$/),

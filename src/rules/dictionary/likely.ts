@@ -2,7 +2,7 @@
  * What small words mostly mean in such company: 快 is "soon" in 快 到 家 了. Good enough where nobody has translated the
  * line; a translation may know better.
  */
-import { counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { among, counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
 import type { WordBook } from "./wordBook.ts";
 
 /**
@@ -35,14 +35,56 @@ const words = (
   ...rows: readonly (readonly [string, ...Likely[]])[]
 ): ReadonlyMap<string, readonly Likely[]> => new Map(rows.map(([word, ...meanings]) => [word, meanings]));
 
+/** Nobody says them in English: 两 笔 钱 is two sums of money, and 一 部 剧 one series. */
+const MEASURES = among(
+  "部 笔 门 根 顶 幅 场 道 台 座 名 朵 颗 粒 棵 匹 把 支 枝 首 届 间 顿 盏 阵 架 艘 栋 幢 件 只 条 张 位 辆 本 封 项 所 扇",
+);
+const SUM = `_ (?:了 )?${NUMBER} `;
+
 const LIKELY = words(
+  ["冲", ["at", /_ 着 /]],
+  ["拍", ["to take", /照|相|片|视频|电影/], ["to pat", /_/]],
+  [
+    "打",
+    ["to give", new RegExp(`_ ${NUMBER} 折`)],
+    ["to call", /电话|_ (?:过[来去]|回[来去]|给) /],
+    ["to play", /(?:\S*球|游戏|麻将|扑克|牌|太极拳) /],
+  ],
+  ["折", ["discount", /打 .*_/]],
+  ["长", ["to grow", /_ 得 (?:\S+ )?[高快大矮] /], ["to look", /_ 得 /]],
+  ["了", ["", isResult]],
+  ["修", ["to build", /[桥路楼坝墙] /]],
+  ["好看", ["good", /(?:电影|书|小说|电视|节目|剧|片)\S* /]],
+  ["交", ["to pay", /[费钱款税租] /], ["to make (friends)", /朋友 /]],
+  ["活", ["work", /(?:[干个点]|体力|什么) _/]],
+  ["补", ["to pay (the difference)", /(?:[块元钱]|差价) /]],
+  ["生", ["to be angry", /_ .*气 /], ["raw", /_ 的 |[吃喝] _ /]],
+  ["气", ["", /生 .*_/]],
+  ["比", ["to", new RegExp(`${NUMBER} _ ${NUMBER} `)]],
+  ["升", ["to rise", /_ (?:[起到了高]|起来) /]],
+  ["大", ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
+  ["小", ["younger", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
+  ["怪", ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"]],
+  ["码", ["size", new RegExp(`${NUMBER} _ `)]],
+  ["接", ["to pick up", ({ after }) => PEOPLE.has(after) || after === "孩子"], ["to answer", /电话 /]],
+  ["放", ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/], ["to fly", /风筝/]],
+  ["挂", ["to hang up", /电话/]],
+  ["赶上", ["to catch", new RegExp(`_ (?:了 )?${VEHICLE} `)]],
+  ["老", ["always", isBeforeVerb]],
+  ["白", ["in vain", isBeforeVerb]],
+  ["内", ["within", /(?:[天年月日]|小时|分钟) _/]],
+  ["火", ["heat", /[大小中] _/], ["popular", /[很最太] _/]],
+  ["头", ["first", new RegExp(`_ ${NUMBER} (?:次|天|年|个) `)]],
+  ["回", ["time", ({ before }) => counts(before)]],
+  ["进", ["into", isBehindVerb]],
+  ["起", ["on", /从 .*_ /], ["from", /(?:[天月日年号]|周\S|星期\S|现在|今后) _ /]],
   ["抽", ["to smoke", /烟/]],
   ["住", ["", isResult]],
   ["着", ["", isResult]],
   [
     "起来",
     ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/],
-    ["", (near) => isBehindVerb(near) || near.before === "了"],
+    ["", (near) => isBehindVerb(near) || /^(?:adj|了)$/.test(near.kindOf(near.before) || near.before)],
   ],
   ["叫", ["to shout", /_ (?:了 )?起来|大 _/]],
   ["光", ["all gone", isBehindVerb]],
@@ -63,7 +105,12 @@ const LIKELY = words(
     ["to go down", /_ [楼山] /],
   ],
   ["不", ["cannot", (near) => isBehindVerb(near) && RESULTS.test(near.around)]],
-  ["中", ["in the middle of", (near) => isBehindVerb(near) && isEdge(near.after)], ["middle", /_ 小学/]],
+  [
+    "中",
+    ["to win", new RegExp(`${SUM}|_ (?:了 )?\\S*奖 `)],
+    ["in the middle of", (near) => isBehindVerb(near) && isEdge(near.after)],
+    ["middle", /_ 小学/],
+  ],
   ["从来", ["ever", /_/]],
   ["会", ["meeting", /开 .*_|的 _ /], ["can", new RegExp(`_ ${CAN_DO} `)], ["will", isBeforeVerb]],
   ["先生", ["gentleman", /(?:^|[位老] )_/]],
@@ -89,11 +136,21 @@ const LIKELY = words(
   ["坏", ["broken", /_ (?:了|掉) /]],
   [
     "多",
+    ["much", ({ before }) => before === "得"],
     ["too much", (near) => isBehindVerb(near) && near.after === "了"],
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
   ],
   ["天", ["sky", /_ (?:\S+ )?[黑亮晴] /]],
-  ["好", ["quite", /_ 几 /], ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)]],
+  [
+    "好",
+    [
+      "done",
+      (near) =>
+        isBehindVerb(near) && near.before.length === 1 && /^了?$/.test(isEdge(near.after) ? "" : near.after),
+    ],
+    ["quite", /_ 几 /],
+    ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)],
+  ],
   [
     "对",
     [
@@ -110,6 +167,7 @@ const LIKELY = words(
   ["并", ["at all", /_ (?:[不没非未]|没有|不是) /]],
   [
     "开",
+    ["to boil", /水 .*_ (?:了 )?$/],
     ["to prescribe", /_ .*药 /],
     ["to leave", /(?:车|飞机|船|高铁|地铁) .*_ (?:了 )?$/],
     ["to turn on", SWITCHED],
@@ -122,12 +180,12 @@ const LIKELY = words(
   ],
   [
     "怎么",
+    ["why", /_ .*得 (?:这么|那么) /],
     [
       "why",
       new RegExp(`_ (?:(?:[不没还又也会是在才]|这么|那么|没有|不是|突然|总是?|老是?) |(?:\\S+ )*${IS_NEW})`),
     ],
   ],
-  ["打", ["to call", /电话|_ (?:过[来去]|回[来去]|给) /], ["to play", /(?:\S*球|游戏|麻将|扑克|牌|太极拳) /]],
   ["排", ["to queue", /_ .*队 /]],
   ["队", ["queue", /排 .*_/]],
   ["最后", ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)]],
@@ -138,7 +196,7 @@ const LIKELY = words(
   ["没有", ["not", isBeforeVerb], ["not", /了 _ $/]],
   ["点", ["to tap", /_ [开击] /], ["a little", /[这那] _ \S/]],
   ["照", ["to shine", /_ [在进着] /]],
-  ["片", ["", MEASURED]],
+  ["片", ["tablet", /药 /], ["", MEASURED]],
   ["病", ["to be ill", /_ [了倒得]/]],
   [
     "看",
@@ -191,6 +249,7 @@ const LIKELY = words(
   [
     "到",
     ["", isResult],
+    ["to reach", new RegExp(SUM)],
     ["to", /从 .*_|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
   ],
 );
@@ -201,9 +260,17 @@ export function likelyMeaning(
   place: number,
   find: WordBook["find"],
 ): string | undefined {
-  const possible = LIKELY.get(words[place]!);
-  if (!possible) return undefined;
+  const word = words[place]!;
+  const possible = LIKELY.get(word) ?? [];
+  if (possible.length === 0 && !MEASURES.has(word)) return undefined;
   const near = nearIn(words, place, find);
+  if (
+    MEASURES.has(word) &&
+    counts(near.before) &&
+    /^(?:noun|adj)?$/.test(near.kindOf(near.after)) &&
+    !isEdge(near.after)
+  )
+    return "";
   return possible.find(([, holds]) =>
     typeof holds === "function" ? holds(near) : holds.test(near.around),
   )?.[0];

@@ -151,7 +151,13 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   重: [["chong2", ({ after }) => among("写 做 来 装 发").has(after)]],
   背: [["bei1", ({ after }) => among("着 包 书包 起").has(after)]],
   转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
+  冲: [["chong4", ({ after }) => after === "着"]],
   中: [
+    // 中 了 五百万.
+    [
+      "zhong4",
+      ({ after, behind: [, next = ""] }) => after === "了" && (counts(next) || /奖|[毒暑枪计]$/.test(next)),
+    ],
     [
       "zhong4",
       ({ before, after }) => /奖$|彩票/.test(after) || among("打 猜 说 考 选 抽 投 射 击 砸 看").has(before),
