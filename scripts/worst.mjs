@@ -4,10 +4,7 @@ import { ADDRESS, connect, openSocket, post, signIn, signUp } from "./app.mjs";
 
 const PLACE = "10.9.9.9";
 const times = (count, work) => Promise.all(Array.from({ length: count }, (_, n) => work(n)));
-const codes = {};
-const ignore = (code) => {
-  if (typeof code === "string") codes[code] = (codes[code] ?? 0) + 1;
-};
+const ignore = () => {};
 const set = (path, data) => ({ do: "set", path, data, at: Date.now() });
 
 const pause = (time) => new Promise((resolve) => setTimeout(resolve, time));
@@ -112,18 +109,25 @@ const attacks = {
     again(50, 5000, (n) =>
       post("account/sendPasswordReset", { email: `${n}${"茶".repeat(225)}@example.org` }, PLACE),
     ),
-  async "150 phones that read nothing"() {
-    const path = `users/${guest.uid}/private/data`;
-    const app = await connect(guest, "worst-unread", ignore);
-    await app.write(set(path, { favorite_categories: Array(100).fill("x".repeat(190)) }));
-    const phones = await times(150, async (n) => {
-      const phone = await connect(guest, `worst-unread-${n}`, ignore);
-      phone.say("listen", 1, path, 1e9);
+  async "200 phones that read nothing"() {
+    const guests = await times(5, () => signIn(PLACE));
+    const pathOf = ({ uid }) => `users/${uid}/private/data`;
+    const apps = await Promise.all(guests.map((one) => connect(one, "worst-unread-writer", ignore)));
+    const categories = Array(100).fill("x".repeat(190));
+    await times(5, (n) => apps[n].write(set(pathOf(guests[n]), { favorite_categories: categories })));
+    const phones = await times(200, async (n) => {
+      const phone = await connect(guests[n % 5], `worst-unread-${n}`, ignore);
+      phone.say("listen", 1, pathOf(guests[n % 5]), 1e9);
       phone.stopReading();
       return phone;
     });
-    for (let n = 1; n < 300; n++)
-      await app.write({ do: "merge", path, data: { hsk: 1 + (n % 7) }, at: Date.now() });
+    const change = (n, m) => ({
+      do: "merge",
+      path: pathOf(guests[m]),
+      data: { hsk: 1 + (n % 7) },
+      at: Date.now(),
+    });
+    await again(5, 5000, (n, m) => apps[m].write(change(n, m)));
     phones.forEach((phone) => phone.close());
   },
   async "short calls without end"() {
@@ -148,11 +152,12 @@ const attacks = {
   },
   async "3,000 open apps that follow much"() {
     const phones = [];
-    await times(50, async (n) => {
-      for (let m = 0; m < 60; m++) {
-        const phone = await connect(guest, `worst-apps-${n}`.padEnd(60, "x") + m, ignore);
+    await times(75, async (n) => {
+      const one = await signIn(PLACE);
+      for (let m = 0; m < 40; m++) {
+        const phone = await connect(one, `worst-apps-${m}`, ignore);
         for (let ticket = 1; ticket < 60; ticket++)
-          phone.say("listen", ticket, `learning_words/${guest.uid} | ${"茶".repeat(40)}${ticket}`, null);
+          phone.say("listen", ticket, `learning_words/${one.uid} | ${n}-${m}-${ticket}`, null);
         phones.push(phone);
       }
     });
@@ -196,7 +201,6 @@ async function begin(name, everybody) {
   guest ??= await signIn(PLACE);
   account ??= await signUp("worst@example.org", PLACE);
   await attacks[name]?.(everybody);
-  console.log(name, codes);
   process.send(Object.keys(attacks));
 }
 

@@ -123,6 +123,13 @@ test("who has written too much for today is heard later, refusals and functions 
   expect(connect(person("eve")).hello).toMatchObject({ 3: 2 });
 });
 
+test("one person can't take all connections: the oldest app makes way", () => {
+  const phones = Array.from({ length: 51 }, (_, n) => connect(person("eve"), { outbox: `outbox-${n}` }));
+  connect(null);
+  expect(phones.map((phone) => phone.closed()).filter(Boolean)).toEqual(["unavailable"]);
+  expect(phones[0]!.closed()).toBe("unavailable");
+});
+
 test("support hears so much of one person in a day, and answers as much as it likes", async () => {
   needs.ledger.pay = (name) => name !== "messages";
   const say = (who: Person) => connect(who).say(set(1, `messages/ann/${who.uid}`, { message: "Hi!" }));

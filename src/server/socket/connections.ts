@@ -6,6 +6,9 @@ import { inTurn, Memory } from "../limits/index.ts";
 /** In bytes. Two thousand phones of guests need less. */
 const MOST_OF_A_PLACE = 40_000_000;
 
+/** More phones and tabs than a person has. Otherwise one could take all connections of a school. */
+const MOST_APPS = 50;
+
 /** So many phones a restarted server can greet and tell what is new. */
 const RETURNING_IN_A_SECOND = 2000;
 
@@ -39,9 +42,11 @@ export class Connections {
   readonly memory = new Memory(MOST_OF_A_PLACE, Infinity);
 
   add(connection: OpenApp) {
-    const others = this.#open.get(connection.uid);
-    if (others) others.add(connection);
-    else this.#open.set(connection.uid, new Set([connection]));
+    const { uid } = connection;
+    const theirs = this.#open.get(uid) ?? new Set();
+    this.#open.set(uid, theirs.add(connection));
+    const [oldest] = theirs;
+    if (uid !== null && theirs.size > MOST_APPS) oldest!.end("unavailable");
   }
 
   remove(connection: OpenApp) {
