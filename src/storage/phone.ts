@@ -93,6 +93,10 @@ export function openPhone(): Promise<Phone> {
     worker.postMessage(port2, [port2]);
     return remote<DeviceStore>(port1);
   };
+  // Safari keeps a page that was left as it stood, and its thread amid what it was storing: the next page would wait
+  // for that for ever. So the thread ends with its page, and whoever goes back to that gets a fresh one.
+  window.addEventListener("pagehide", () => worker.terminate());
+  window.addEventListener("pageshow", ({ persisted }) => persisted && location.reload());
   return new Promise((resolve) => {
     worker.addEventListener(
       "message",
