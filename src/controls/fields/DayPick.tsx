@@ -3,10 +3,10 @@ import "./select.css";
 import { type Day, dayText } from "../../rules/calendar.ts";
 import { Icon } from "../icons/Icon.tsx";
 
-interface DayPickProps {
+interface DayPickProps<Value extends Day | null = Day> {
   /** Read aloud. */
   label: string;
-  value: Day;
+  value: Value;
   onChange: (day: Day) => void;
   /** The first and the last day to choose. A value outside stays until another one is chosen. */
   from: Day;
@@ -14,21 +14,35 @@ interface DayPickProps {
 }
 
 /** One day, from the phone's own calendar. */
-export const DayPick = ({ label, value, onChange, from, to }: DayPickProps) => (
-  <label className="pick day">
-    <span className="chosen">{dayText(value, "MMMM d, y")}</span>
+export const DayPick = (props: DayPickProps) => (
+  <label className="pick opens-calendar">
+    <span className="chosen">{dayText(props.value, "MMMM d, y")}</span>
     <Icon name="caret-down" bold />
-    <input
-      type="date"
-      aria-label={label}
-      value={value}
-      min={value < from ? value : from}
-      max={value > to ? value : to}
-      // Some browsers open the calendar by its own small sign only.
-      onClick={(event) => event.currentTarget.showPicker?.()}
-      onKeyDown={(event) => event.key === "Enter" && event.currentTarget.showPicker?.()}
-      // A date half typed is empty, and no choice yet.
-      onChange={(event) => event.target.value && onChange(event.target.value)}
-    />
+    <CalendarField {...props} />
   </label>
+);
+
+/** Opens the phone's own calendar beside fields that show the day themselves. */
+export const DayButton = (props: DayPickProps<Day | null>) => (
+  <label className="btn quiet opens-calendar">
+    <Icon name="calendar-blank" />
+    {props.label}
+    <CalendarField {...props} />
+  </label>
+);
+
+/** Lies unseen over all that opens it: iPhones show their calendar only for a tap on the field itself. */
+const CalendarField = ({ label, value, onChange, from, to }: DayPickProps<Day | null>) => (
+  <input
+    type="date"
+    aria-label={label}
+    value={value ?? ""}
+    min={value && value < from ? value : from}
+    max={value && value > to ? value : to}
+    // Some browsers open the calendar by its own small sign only.
+    onClick={(event) => event.currentTarget.showPicker?.()}
+    onKeyDown={(event) => event.key === "Enter" && event.currentTarget.showPicker?.()}
+    // A date half typed is empty, and no choice yet.
+    onChange={(event) => event.target.value && onChange(event.target.value)}
+  />
 );

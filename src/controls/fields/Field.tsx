@@ -1,6 +1,14 @@
 import "./fields.css";
-import { useEffect, useId, useRef, useState, type HTMLInputAutoCompleteAttribute } from "react";
+import {
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type HTMLInputAutoCompleteAttribute,
+} from "react";
 import { Icon, type IconName } from "../icons/Icon.tsx";
+import { growWithText } from "./growing.ts";
 import { isEnter } from "./isEnter.ts";
 
 interface FieldProps {
@@ -53,6 +61,7 @@ export function Field({
 }: FieldProps) {
   const id = useId();
   const input = useRef<HTMLInputElement & HTMLTextAreaElement>(null);
+  useLayoutEffect(() => growWithText(input.current), [value]);
   const hasBegun = useRef(!begins);
   useEffect(() => {
     // Not again when a page that lay over it is closed.

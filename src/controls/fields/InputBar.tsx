@@ -1,7 +1,8 @@
 import "./fields.css";
-import { useRef, useState, type ReactNode } from "react";
+import { useLayoutEffect, useRef, useState, type ReactNode } from "react";
 import { RoundButton } from "../buttons/RoundButton.tsx";
 import { Icon } from "../icons/Icon.tsx";
+import { growWithText } from "./growing.ts";
 import { isEnter } from "./isEnter.ts";
 
 interface InputBarProps {
@@ -40,6 +41,7 @@ export function InputBar({
   inFlow = false,
 }: InputBarProps) {
   const field = useRef<HTMLInputElement & HTMLTextAreaElement>(null);
+  useLayoutEffect(() => growWithText(field.current), [value]);
   const [focused, setFocused] = useState(false);
   const shared = {
     ref: field,

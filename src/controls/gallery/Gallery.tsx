@@ -41,6 +41,7 @@ import {
   Dialog,
   Dock,
   Empty,
+  DayButton,
   DayPick,
   Field,
   FigurePill,
@@ -483,6 +484,7 @@ function Fields() {
       <Field label="Your message" lines={3} value={text} onChange={setText} />
       <Field label="Article" lines={3} chinese limit={5} value={text} onChange={setText} />
       <DayPick label="Date" value="2027-01-31" from="2026-01-01" to="2028-01-01" onChange={() => {}} />
+      <DayButton label="Select Date" value={null} from="2026-01-01" to="2028-01-01" onChange={() => {}} />
     </Part>
   );
 }
