@@ -26,6 +26,11 @@ function nameOf(value: Value): Value {
 }
 
 const higher = (old: Value | undefined, value: Value): Value => {
+  if (isData(value)) {
+    const held = isData(old) ? old : {};
+    const parts = Object.entries(value).map(([name, part]) => [name, higher(held[name], part)] as const);
+    return { ...held, ...Object.fromEntries(parts) };
+  }
   if (isList(value)) return value.map((part, place) => higher(isList(old) ? old[place] : undefined, part));
   return typeof old === "number" && typeof value === "number" ? Math.max(old, value) : value;
 };

@@ -22,7 +22,7 @@ export type Change =
   | readonly [FieldPath, "delete"]
   | readonly [FieldPath, "now"]
   | readonly [FieldPath, "inc", number]
-  /** A number that only grows, or a list of such: the higher one stays, whichever came last. */
+  /** A number that only grows, or a list or map of such: the higher one stays, whichever came last. */
   | readonly [FieldPath, "atLeast", Value]
   | readonly [FieldPath, "union", readonly Value[]]
   | readonly [FieldPath, "remove", readonly Value[]];

@@ -49,6 +49,14 @@ test.each([
   expect(heard("learning_words/ann | 好", ...said)).toMatchObject({ userWordLevel, nextTraining });
 });
 
+test("answers of two phones add up, and totals of earlier versions take nothing back", () => {
+  const said = [10, { exercisesCorrect: { flashCard: 5, writeChar: 1 } }] as const;
+  const later = [20, { exercisesCorrect: { flashCard: 2, listening: 1 } }] as const;
+  expect(heard("learning_words/ann | 好", said, later)).toMatchObject({
+    exercisesCorrect: { flashCard: 5, writeChar: 1, listening: 1 },
+  });
+});
+
 test("how well a character is written follows from the answers of all phones", () => {
   const documents = new Documents(openDatabase(":memory:"), () => 1000);
   const path = "learning_chars/ann | 好";

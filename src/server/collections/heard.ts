@@ -37,10 +37,13 @@ export const growing = (...names: readonly string[]): Hearing => {
   });
 };
 
+/** As earlier versions tell them: all in all, as far as that phone knew. */
+const totals = growing("exercisesCorrect", "exercisesIncorrect");
 const STANDING_FIELDS = new Set<string>(STANDING.map(wordProgress.nameOf));
 
 /** Answers to a word: it keeps a level that it has reached on another phone. */
-export const answers: Hearing = (write, held, now) => {
+export const answers: Hearing = (told, held, now) => {
+  const write = totals(told, held, now);
   const said = (write.changes ?? []).flatMap(([path, kind, value]) =>
     kind === "set" && STANDING_FIELDS.has(path[0]!) ? [[path[0]!, value] as const] : [],
   );
