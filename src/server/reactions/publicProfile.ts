@@ -13,6 +13,8 @@ const LONGEST = 1000;
 export const publicProfile: Reaction = {
   name: "public-profile",
   follows: [userStatistics, dayProgress, userSettings, usageSummary],
+  // One after the other: what was read before a pause must not replace what came meanwhile.
+  person: (_, { uid }) => uid,
   async react(documents, { uid = "" }) {
     // After ten years these documents take some milliseconds each.
     const pause = takingPauses();

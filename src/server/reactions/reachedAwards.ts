@@ -15,6 +15,7 @@ import { takingPauses } from "../limits/index.ts";
 export const awards: Reaction = {
   name: "awards",
   follows: [userStatistics, dayProgress, usageSummary],
+  person: (_, { uid }) => uid,
   async react(documents, { uid = "" }) {
     // After ten years each of them takes some milliseconds.
     const pause = takingPauses();

@@ -41,6 +41,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   readonly hskLevel: number;
   readonly #learner: Learner;
   readonly #dictionary: Pick<WordRepository, "levels">;
+  readonly #texts: Pick<ReturnType<typeof articleRepository>, "fetchAhead">;
   readonly #courses: readonly ArticleListEntry[];
   readonly #stops: readonly (() => void)[];
   #refreshedAt = -Infinity;
@@ -50,6 +51,8 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     this.hskLevel = hskLevel;
     this.#learner = learner;
     this.#dictionary = dictionary;
+    // Not later: the person may be leaving when the first screen has settled.
+    this.#texts = learner.use(articleRepository);
     this.#courses = hskLevel === 1 ? COURSES : [];
     makeObservable(this, {
       state: computed,
@@ -237,7 +240,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     if (this.state !== "known" || !this.#learner.cloud.online) return;
     const { entries } = this.sections[this.current]!;
     const next = withoutCourses(entries.map(({ id }) => id)).filter((id) => !this.#isComplete(id));
-    this.#learner.use(articleRepository).fetchAhead(next.slice(0, AHEAD));
+    this.#texts.fetchAhead(next.slice(0, AHEAD));
   }
 
   #isComplete = (id: string) => this.#learner.texts.completionOf(id) === 1;
