@@ -45,7 +45,7 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
             <RoundButton
               icon="chat-teardrop-text"
               label="Feedback"
-              className={place.tab === "user" && sectionInView ? "left" : "left roomy"}
+              className={place.tab === "user" && sectionInView ? "left aloft" : "left roomy"}
               onClick={() => void openFeedback(learner, sectionInView)}
             />
           )}
