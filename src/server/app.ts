@@ -43,6 +43,8 @@ export async function createApp(settings = readSettings(process.env)) {
     trustProxy: behindProxy && ((_, hop) => hop === 0),
     // The largest picture comes through on a slow line. Whoever sends a bit now and then gives up the place.
     requestTimeout: 5 * MINUTE,
+    // Whoever reads nothing of an answer gives it up. Open apps have a beat of their own.
+    connectionTimeout: 2 * MINUTE,
     // Links in mails may have an empty part, as in "/reminder//7". The page reads it; no file is meant.
     rewriteUrl: ({ url = "/" }) => url.replace(/^[^?]+/, (path) => path.replace(/\/{2,}/g, "/")),
   });
