@@ -187,7 +187,7 @@ async function aLearner(name, place, clock) {
     const [words, many, messages, signIns] = await Promise.all([
       again(() => writeWords(1), 10),
       again(() => writeWords(60), 500),
-      again(writeMessage, 300),
+      again(writeMessage, 1000),
       again(signInAgain, 100),
     ]);
     return { longest: Math.max(...words, ...many, ...messages), signingIn: median(signIns) };

@@ -81,7 +81,7 @@ const attacks = {
       app.write(set(`messages/${guest.uid}/${n}`, { message: "x", authorId: guest.uid, date: 0 })),
     );
   },
-  "200 accounts at once": () => times(200, (n) => signUp(`worst${n}@example.org`, PLACE)),
+  "200 accounts at once": () => times(200, (n) => signUp(`worst${n}@example.org`, PLACE).catch(ignore)),
   async "uploads and frames without an end"() {
     await times(100, () => beginUpload(guest));
     await times(100, beginFrame);
