@@ -6,7 +6,7 @@ import { join, resolve } from "node:path";
 
 /** For pages that the server writes itself: text, styles and forms. */
 export const PLAIN_PAGE =
-  "default-src 'none'; style-src 'unsafe-inline'; form-action 'self'; base-uri 'none'; frame-ancestors 'none'";
+  "default-src 'none'; img-src 'self'; style-src 'unsafe-inline'; form-action 'self'; base-uri 'none'; frame-ancestors 'none'";
 
 /** Runs only our own code, the few lines inside the page included, and stands in no page of others. */
 function policyFor(page: string): string {

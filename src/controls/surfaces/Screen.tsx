@@ -1,5 +1,5 @@
 import "./screen.css";
-import { useEffect, useLayoutEffect, useRef, type ReactNode } from "react";
+import { useEffect, useLayoutEffect, useRef, type ReactNode, type UIEvent } from "react";
 import { isCalm } from "../look/isCalm.ts";
 import { HEADING, takeFocus } from "./focus.ts";
 
@@ -8,6 +8,16 @@ interface ScreenProps {
   opens?: boolean;
   className?: string;
   children: ReactNode;
+}
+
+/** The mist under the controls at the top comes as people read on. Style sheets see to that, but not in all browsers. */
+const needsHelp = () => !CSS.supports("animation-timeline", "--page");
+function followScrolling({ currentTarget, target }: UIEvent<HTMLElement>) {
+  const { scrollTop, clientHeight } = target as HTMLElement;
+  // Not a list or a field on the page.
+  if (clientHeight < currentTarget.clientHeight) return;
+  const room = Number.parseFloat(getComputedStyle(currentTarget).getPropertyValue("--sky-room")) || 0;
+  currentTarget.toggleAttribute("data-read-on", scrollTop > room + 20);
 }
 
 const OPENING = { duration: 220, easing: "cubic-bezier(.2, .8, .2, 1)" };
@@ -53,6 +63,7 @@ export function Screen({ opens = false, className = "", children }: ScreenProps)
       ref={room}
       className={`page ${className}`}
       tabIndex={-1}
+      onScrollCapture={needsHelp() ? followScrolling : undefined}
       onFocus={({ target, currentTarget }) => {
         // A field would open the phone's keyboard, and sheets lie elsewhere: theirs comes here also while the page is
         // hidden, when `room` is empty.

@@ -62,7 +62,7 @@ const STYLE = `
 
 const page = (title: string, body: string) => `<!doctype html><html lang="en"><head><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><meta name="referrer" content="no-referrer">
-<title>${title} · Vexilo</title><style>${STYLE}</style></head><body><main><h1>${title}</h1>${body}</main></body></html>`;
+<link rel="icon" href="/icon.svg"><title>${title} · Vexilo</title><style>${STYLE}</style></head><body><main><h1>${title}</h1>${body}</main></body></html>`;
 
 const toApp = (publicUrl: string) => `<a href="${escapeHtml(publicUrl)}/">Open Vexilo</a>`;
 

@@ -43,7 +43,7 @@ export function addOutboxPage(app: FastifyInstance, outbox: Outbox, path: string
     );
     return reply.type("text/html; charset=utf-8").send(
       `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-      <title>Outbox · Vexilo</title><style>${STYLE}</style><h1>Outbox</h1>
+      <link rel="icon" href="/icon.svg"><title>Outbox · Vexilo</title><style>${STYLE}</style><h1>Outbox</h1>
       <p>No mail server is set up, so mails wait here. Keep the address of this page to yourself: the links below open accounts.</p>
       ${articles.join("") || "<p>No mails yet.</p>"}</html>`,
     );

@@ -8,4 +8,5 @@ export { wordsOfList, WORDS_IN_SESSION } from "./engine/chooseWords.ts";
 export { indexText } from "./engine/textIndex.ts";
 export { newWordsOf, useWordsOfLevel, wordsToReview } from "./engine/textWords.ts";
 export { planOfText, readText } from "./session/material.ts";
+export { OBSTACLES, speakingObstacle } from "./speaking/obstacle.ts";
 export { StartSheet } from "./start/StartSheet.tsx";

@@ -2,6 +2,7 @@ import styles from "./SettingsSection.module.css";
 import { observer } from "mobx-react-lite";
 import { useRef, useState, type ComponentType, type ReactNode } from "react";
 import { RolesSheet } from "../accounts/index.ts";
+import { OBSTACLES, speakingObstacle } from "../exercises/index.ts";
 import { Button, Card, Columns, Page, SettingsRow } from "../../controls/index.ts";
 import { APP_VERSION } from "../../rules/version.ts";
 import { useLearner } from "../../learner/learner.ts";
@@ -147,8 +148,10 @@ function Group({ title, note, children }: { title: string; note: string; childre
 }
 
 const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] }) {
-  const { settings: store } = useLearner();
+  const learner = useLearner();
+  const { settings: store } = learner;
   const settings = store.value;
+  const isDeaf = (row: SettingRow) => row.needsSpeech && speakingObstacle(learner) === "missing";
   const last = useRef({ control: "", at: -CHANGE_LOCK });
   const changeFrom =
     (title: string): Change =>
@@ -163,14 +166,14 @@ const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] })
     };
   return group
     .filter(({ isShown }) => isShown?.(settings) ?? true)
-    .map(({ title, note, rests, icon, active, control }) => (
+    .map((row) => (
       <SettingsRow
-        key={title}
-        titleText={title}
-        subtitleText={rests?.(settings) || note}
-        leadingIcon={icon}
-        active={active?.(settings) ?? true}
-        control={control(settings, changeFrom(title))}
+        key={row.title}
+        titleText={row.title}
+        subtitleText={isDeaf(row) ? OBSTACLES.missing : row.rests?.(settings) || row.note}
+        leadingIcon={row.icon}
+        active={!isDeaf(row) && (row.active?.(settings) ?? true)}
+        control={row.control(settings, changeFrom(row.title))}
       />
     ));
 });

@@ -22,6 +22,8 @@ export interface SettingRow {
   readonly isShown?: (settings: UserSettings) => boolean;
   /** Out of reach rows keep their value. */
   readonly active?: (settings: UserSettings) => boolean;
+  /** Out of reach where the browser can't turn speech into text. */
+  readonly needsSpeech?: boolean;
   readonly control: (settings: UserSettings, change: Change) => SettingsControl;
 }
 
@@ -213,6 +215,7 @@ export const EXERCISES: readonly SettingRow[] = [
     note: "Practice speaking exercises with voice recognition",
     icon: "microphone",
     isShown: isBetaTester,
+    needsSpeech: true,
     control: exercises("speaking"),
   },
   {

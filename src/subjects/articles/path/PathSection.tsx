@@ -76,12 +76,20 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
     <div
       ref={pager}
       className={styles.pages}
+      // Firefox would lead the keyboard to whatever scrolls.
+      tabIndex={-1}
       onScroll={({ currentTarget: { scrollLeft, clientWidth } }) =>
         clientWidth > 0 && pages.show(Math.round(scrollLeft / clientWidth))
       }
     >
       {sections.map((section, place) => (
-        <div key={place} className={styles.page} inert={pages.current !== place} onScroll={look}>
+        <div
+          key={place}
+          className={styles.page}
+          tabIndex={-1}
+          inert={pages.current !== place}
+          onScroll={look}
+        >
           {section.isOpen ? (
             <OpenSection path={path} place={place} />
           ) : (
@@ -90,7 +98,7 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
         </div>
       ))}
       {extras.total > 0 && (
-        <div className={styles.page} inert={pages.current !== sections.length} onScroll={look}>
+        <div className={styles.page} tabIndex={-1} inert={pages.current !== sections.length} onScroll={look}>
           <ExtraLessons path={path} />
         </div>
       )}

@@ -18,7 +18,7 @@ export async function takePagePicture(): Promise<Blob | null> {
     (isWide ? LONG_SIDE : SHORT_SIDE) / width,
     (isWide ? SHORT_SIDE : LONG_SIDE) / height,
   );
-  return snapdom.toBlob(document.body, {
+  const page = await snapdom(document.body, {
     type: "jpg",
     quality: 0.88,
     scale,
@@ -32,6 +32,9 @@ export async function takePagePicture(): Promise<Blob | null> {
     excludeMode: "remove",
     plugins: [withoutScrollbars],
   });
+  // Firefox draws before it has decoded the pictures on the page; the second time it has them.
+  await page.toBlob();
+  return page.toBlob();
 }
 
 /** Sheets and dialogs that darken the page, the form among them; one that leaves it in use belongs to it. */
