@@ -117,6 +117,21 @@ for (const [what, files] of [
   });
 }
 
+test("whoever has forbidden the site to store data reads that, not that the line is weak", async ({
+  page,
+}) => {
+  await page.addInitScript(() =>
+    Object.defineProperty(window, "localStorage", {
+      get() {
+        throw new DOMException("Access is denied for this document", "SecurityError");
+      },
+    }),
+  );
+  await page.goto("/");
+  await expect(page.getByText("doesn't let this site store data")).toBeVisible();
+  await expect(page.getByText("The connection is too weak")).toBeHidden();
+});
+
 test("dialogs come once the connection is back, without a reload", async ({ page }) => {
   await page.route("**/assets/Hosts*", (route) => route.abort());
   await openApp(page, "/user/settings");

@@ -82,7 +82,11 @@ async function startGallery() {
 /** The line may be cut between the code and its style sheet: the page then keeps its offer of another try. */
 const hasLook = getComputedStyle(document.documentElement).getPropertyValue("--ink") !== "";
 
-if (!hasLook) reportError("start", new Error("The style sheet is missing"));
+const mayStore = document.documentElement.dataset.stuck !== "forbidden";
+
+if (!mayStore) {
+  // The page says so already.
+} else if (!hasLook) reportError("start", new Error("The style sheet is missing"));
 else if (import.meta.env.DEV && location.pathname === "/gallery") void startGallery();
 else if (window.isSecureContext) startApp();
 else {
