@@ -92,7 +92,8 @@ const attacks = {
   },
   async "the dictionary, asked for and not read"() {
     const requests = [];
-    for (let n = 0; n < 2000; n++) {
+    // More would fill what the system has for connections, and with it all that runs on this machine.
+    for (let n = 0; n < 100; n++) {
       const one = request(`http://${ADDRESS}${await dictionary()}`, {
         headers: { "x-forwarded-for": PLACE },
       });
