@@ -110,13 +110,13 @@ const attacks = {
     again(50, 5000, (n) =>
       post("account/sendPasswordReset", { email: `${n}${"茶".repeat(225)}@example.org` }, PLACE),
     ),
-  async "200 phones that read nothing"() {
+  async "60 phones that read nothing"() {
     const guests = await times(5, () => signIn(PLACE));
     const pathOf = ({ uid }) => `users/${uid}/private/data`;
     const apps = await Promise.all(guests.map((one) => connect(one, "worst-unread-writer", ignore)));
     const categories = Array(100).fill("x".repeat(190));
     await times(5, (n) => apps[n].write(set(pathOf(guests[n]), { favorite_categories: categories })));
-    const phones = await times(200, async (n) => {
+    const phones = await times(60, async (n) => {
       const phone = await connect(guests[n % 5], `worst-unread-${n}`, ignore);
       phone.say("listen", 1, pathOf(guests[n % 5]), 1e9);
       phone.stopReading();
