@@ -37,7 +37,8 @@ export function journeysThrough(
     startAsGuest: session.startAsGuest,
     endSession: session.end,
     openTextById: async (text) => navigation.openPage("text", { text }),
-    openWordEntry: (word, form) => navigation.openPage("word", { word, ...(form && { form }) }),
+    openWordEntry: (word, { pinyin, form } = {}) =>
+      navigation.openPage("word", { word, ...(pinyin && { pinyin }), ...(form && { form }) }),
     openProfilePage: (uid) => navigation.openPage("person", { uid }),
     requestTab: navigation.requestTab,
     startTraining(training) {

@@ -1,4 +1,5 @@
 import type { UsageEventName, UsageEvents } from "../cloud/usageEvents.ts";
+import type { WordAs } from "../rules/words/words.ts";
 import type { FeedbackRequest } from "./feedbackRequest.ts";
 import type { TrainingRequest } from "./trainingRequest.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "./pages.ts";
@@ -28,8 +29,8 @@ export interface Journeys {
   /** Signs out and shows the start page. Resolves when the next person can sign in. */
   endSession(): Promise<void>;
   openTextById(textId: string): Promise<void>;
-  /** In simplified characters. `form` is how it is written where traditional ones tell more: 髮 for 发. */
-  openWordEntry(word: string, form?: string): void;
+  /** In simplified characters; better still with how it is read or written where it was tapped. */
+  openWordEntry(word: string, as?: WordAs): void;
   openProfilePage(uid: string): void;
   /** Closes the page on top and shows the tab. */
   requestTab(tab: Tab, section?: SectionName): void;

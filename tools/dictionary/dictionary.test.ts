@@ -263,6 +263,8 @@ describe("what a word's page shows", () => {
     ["头发", "发", "hair"],
     ["桌子", "子", "(ending of many nouns)"],
     ["好", "子", "child; son"],
+    ["性格", "性", "nature; sex"],
+    ["玻璃", "玻", "glass"],
   ])("explains what in %s is %s", (word, character, meaning) => {
     const part = detailsOf(dictionary, word)?.components?.find(({ simplified }) => simplified === character);
     expect(part?.definition).toBe(meaning);
@@ -272,7 +274,7 @@ describe("what a word's page shows", () => {
     ["学习", "学"],
     ["高兴", "快乐"],
     ["银行", undefined],
-    ["飞机", undefined],
+    ["球场", undefined],
   ])("names as similar to %s only what means the same as a whole", (word, first) => {
     expect(detailsOf(dictionary, word)?.similar?.[0]?.word).toBe(first);
   });
@@ -301,5 +303,14 @@ describe("what a word's page shows", () => {
     expect(detailsOf(dictionary, "梦")?.readings[shownPinyin("meng4")]?.variants).toMatchObject([
       { simplified: "夣", tag: "old" },
     ]);
+  });
+
+  it("knows longer words for each way in which a character is written", () => {
+    const words = detailsOf(dictionary, "面")?.wordsWith?.map(({ word }) => word);
+    expect(words).toEqual(expect.arrayContaining(["里面", "面包"]));
+  });
+
+  it("names other words with their pinyin", () => {
+    expect(dictionary.column("senses")).not.toMatch(/\[[^\]]*(?: :|\d-?[a-z])/);
   });
 });

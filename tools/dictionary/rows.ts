@@ -32,9 +32,14 @@ const COARSE_WORD = /鸡巴|[屄肏屌]|傻逼|装逼|牛逼|逼样|妈的|狗�
 
 /** Measure words have a column of their own; "(CL:隻|只[zhi1])" would only disturb the meaning. */
 const withoutClassifiers = (sense: string) => sense.replace(/ ?\(CL:[^)]*\)|^CL:.*/g, "").trim();
-/** "[zhi1dao5]" here and there lacks its blank. */
+/** "[zhi1dao5]" here and there lacks its blank, and "[lu : 3 you2]" has too many. */
 const withSpacedPinyin = (sense: string) =>
-  sense.replace(/\[[^\]]+\]/g, (pinyin) => pinyin.replace(/([1-5])(?=[A-Za-z])/g, "$1 "));
+  sense.replace(/\[[^\]]+\]/g, (pinyin) =>
+    pinyin
+      .replace(/([1-5])-?(?=[A-Za-z])/g, "$1 ")
+      .replace(/ : /g, ":")
+      .replace(/ ,/g, ","),
+  );
 
 /** "Wang2": a name. Beginners look for the thing, not for the surname written like it. */
 const isName = (pinyin: string) => /^[A-Z]/.test(pinyin);

@@ -98,12 +98,9 @@ export class WordRepository implements LearnerStore {
   /** Tells of each word whether it is a verb, a noun and so on. Rejects where the dictionary can't be had. */
   async kindsOf(words: readonly string[]): Promise<(word: string) => string> {
     const beginnings = words.map((word) => word.slice(0, 1));
-    const found = await this.briefDetails([...new Set([...words, ...beginnings])]);
+    const found = await this.entries([...new Set([...words, ...beginnings])]);
     const known = new Map(
-      found.map(({ word, primary: { tag = "", english = "" } }) => [
-        word,
-        { kind: tag, senses: [[english]] },
-      ]),
+      found.map((entry) => [entry?.simplified, entry && { kind: entry.kind ?? "", senses: [entry.senses] }]),
     );
     return kindsIn((word) => known.get(word));
   }

@@ -17,7 +17,7 @@ const inShort = (gloss: string) =>
   gloss.startsWith("(")
     ? gloss
     : gloss
-        .replace(/ \([^)]*\)/g, "")
+        .replace(/;? \([^)]*\)/g, "")
         .split("; ")
         .slice(0, 2)
         .join("; ");

@@ -6,6 +6,9 @@ import { wordsContaining, wordsMeaning } from "./related.ts";
 /** Rows in which a form has to stand to be shown beside the first one. */
 const COMMON = 10_000;
 
+/** Measure words, which learners meet first as things: 口 is a mouth. */
+const THINGS = new Set("口 名 道 毛 台 座 角 号 枝".split(" "));
+
 /** What exercises ask of a word: its meanings and readings. Quick enough for a hundred words at once. */
 export function briefDetailsOf(
   dictionary: Dictionary,
@@ -16,7 +19,7 @@ export function briefDetailsOf(
   if (row === undefined) return undefined;
   const readings = dictionary.readings(row);
   const primary = briefEntry(dictionary, row);
-  const kind = dictionary.cell("kind", row);
+  const kind = THINGS.has(word) ? "noun" : dictionary.cell("kind", row);
   return {
     word,
     traditional: readings[0]!.traditional[0]!,
@@ -42,18 +45,20 @@ export function detailsOf(dictionary: Dictionary, word: string): WordDetails | u
   const classifiers = dictionary.cell("classifiers", row);
   const components = componentsOf(dictionary, row);
   const similar = wordsMeaning(dictionary, row).map(entryOf);
-  const wordsWith = wordsContaining(dictionary, row).map(entryOf);
   const mainForms = Object.values(brief.readings).map(({ traditional = [] }) => traditional[0]);
   /** 只 zhī is 隻: the form of 只 zhǐ would mislead. */
   const withForms = ({ traditional = [], ...reading }: WordReading): WordReading => {
     const own = traditional.filter((form, place) => place === 0 || !mainForms.includes(form));
     return { ...reading, traditional: usedForms(dictionary, row, own) };
   };
+  const readings = Object.entries(brief.readings).map(
+    ([pinyin, reading]) => [pinyin, withForms(reading)] as const,
+  );
+  const forms = new Set(readings.flatMap(([, { traditional = [] }]) => traditional));
+  const wordsWith = wordsContaining(dictionary, row, [...forms]).map(entryOf);
   return {
     ...brief,
-    readings: Object.fromEntries(
-      Object.entries(brief.readings).map(([pinyin, reading]) => [pinyin, withForms(reading)]),
-    ),
+    readings: Object.fromEntries(readings),
     isComplete: true,
     ...(classifiers && { classifiers: classifiers.split(" ") }),
     ...(components.length > 0 && { components }),

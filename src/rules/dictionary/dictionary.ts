@@ -13,6 +13,8 @@ export interface DictionaryEntry {
   readonly pinyin: string;
   /** HSK 1 to 6, 7 for the band 7-9. */
   readonly hskLevel?: number;
+  /** "noun", "verb"; missing for words that nobody is examined in. */
+  readonly kind?: string;
   /** Our own short meaning, for the words of the first levels. */
   readonly gloss?: string;
   readonly senses: readonly string[];
@@ -207,7 +209,7 @@ export class Dictionary {
     const readings = this.readings(row);
     const first = readings[reading ?? 0]!;
     const told = reading === undefined ? readings : [first];
-    const level = this.cell("level", row);
+    const [level, kind] = (["level", "kind"] as const).map((column) => this.cell(column, row));
     const written = first.forms?.find(({ traditional }) => traditional === form) ?? first.forms?.[0];
     return {
       rank: row,
@@ -215,6 +217,7 @@ export class Dictionary {
       traditional: written?.traditional ?? first.traditional[0]!,
       pinyin: this.marked(first.pinyin),
       ...(level && { hskLevel: Number(level) }),
+      ...(kind && { kind }),
       ...(first.gloss && { gloss: first.gloss }),
       senses: told.flatMap(({ gloss, senses }) => (gloss ? [gloss, ...senses] : senses)),
       sensitive: told.flatMap(({ sensitive }) => sensitive),

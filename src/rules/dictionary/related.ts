@@ -10,22 +10,30 @@ const COMMON = 25_000;
  */
 const AMBIGUOUS = new Set([
   ...(
-    "bank bar bat bill block board bow box branch can capital case chair change character charge clip close " +
-    "club coach coat cold company corner course cover crane current date deck degree dish doctor draft drill " +
-    "fair fall fan figure file film fine firm fit flat foot form frame game grade ground hand hard head host " +
-    "hot iron just key kind lead left letter light like line long lot mark mass match matter mean mine minute " +
-    "mole nail note novel number object old order organ page palm paper park part party past patient period " +
-    "piece pipe plane plant plate point pool pound power present press pupil race rank rate record rest right " +
-    "ring rock room root row ruler scale school seal season second sense sentence set side sign sound spell " +
-    "spring square stage stamp state station still strike subject suit table term tie time tip track train " +
-    "trunk type watch wave way well will wind work yard year"
+    "air arms balance ball bank bar base bat bill block board bow box branch can capital case chair " +
+    "change channel character charge clip close club coach coat cold company complex content cool corner " +
+    "course court cover crane current custom date deck degree department dish doctor draft drill even " +
+    "fair fall fan figure file film fine firm fit flat floor foot force form frame free front full game " +
+    "general gift glass grade ground hand hard head host hot intelligence interest iron just key kind " +
+    "lead left length letter light like line link long look lot major mark mass match matter mean memory " +
+    "mine minute mole nail nature note novel number object objective office old once order organ page " +
+    "palm paper park part party past patient pay performance period picture piece pipe plane plant plate " +
+    "point pool post pound power present press property pupil race rank rate record remote rest rich " +
+    "right ring rock room root round row ruler scale school seal season second sense sentence set side " +
+    "sign since sound spell spring square stage stamp state station steps still stone strike subject suit " +
+    "sum table term thin tie time tip title tone track train treatment trunk type volume watch wave way " +
+    "well while will wind work yard year"
   ).split(" "),
   ...(
-    "be beat call catch charge check close draw drop fall get go hit hold keep lead leave lie make meet miss " +
-    "move order pass play point press raise return run serve set spend stand strike take turn work"
+    "admit answer apply be bear beat break call catch charge check close correspond decline draw drop " +
+    "enter exercise fall fire follow get go hit hold keep land lead leak leave lie lift make meet miss " +
+    "move order pass play point press raise return run save serve set spend stand strike suspend take " +
+    "transfer treat turn watch withdraw work"
   )
     .split(" ")
     .map((verb) => `to ${verb}`),
+  "to break in",
+  "to take off",
 ]);
 
 /** What a word mostly means: "to look; to watch" as two meanings. Explanations in brackets don't count. */
@@ -59,12 +67,23 @@ export function wordsMeaning(dictionary: Dictionary, row: number): number[] {
   return best(candidates, row, isSimilar);
 }
 
-/** Longer words, best known first; names of people, places and newspapers only where nothing else is left. */
-export function wordsContaining(dictionary: Dictionary, row: number): number[] {
+/**
+ * Longer words, best known first, enough for each of the word's traditional forms: 麵 is in 麵條, and 面 in 裡面. Names of
+ * people, places and newspapers only where nothing else is left.
+ */
+export function wordsContaining(dictionary: Dictionary, row: number, forms: readonly string[]): number[] {
   const isName = (other: number) => /^[A-Z]/.test(dictionary.cell("pinyin", other));
   const rows = rowsWith(dictionary, dictionary.column("word"), dictionary.cell("word", row), () => true);
-  const words = best(rows, row, (other) => !isName(other));
-  return words.length > 0 ? words : best(rows, row, () => true);
+  const allOr = (fits: (row: number) => boolean) => {
+    const words = best(rows, row, (other) => fits(other) && !isName(other));
+    return words.length > 0 ? words : best(rows, row, fits);
+  };
+  const isWritten = (form: string) => (other: number) =>
+    (dictionary.cell("traditional", other) || dictionary.cell("word", other))
+      .split(/[ \t]/, 1)[0]!
+      .includes(form);
+  const apart = forms.length > 1 ? forms.flatMap((form) => allOr(isWritten(form))) : [];
+  return [...new Set([...allOr(() => true), ...apart])].sort((a, b) => a - b);
 }
 
 const best = (rows: readonly number[], own: number, fits: (row: number) => boolean) =>

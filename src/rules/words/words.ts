@@ -13,6 +13,7 @@ import {
   mapFrom,
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, required, sparse, kindAt, byServer } from "../records/record.ts";
+import { foldDiacritics } from "../chinese/pinyin.ts";
 
 /** A word quoted inside a definition. */
 const inlineWord = record("InlineWord", {
@@ -216,11 +217,31 @@ export function writtenApart(details: WordDetails, form = details.traditional): 
   };
 }
 
-/** The word as it is read where it stands: 还 huán isn't "still". */
+/** How a word is read and written where somebody meets it: 发 is fà in 头发, and 髮 in traditional texts. */
+export interface WordAs {
+  readonly pinyin?: string | undefined;
+  readonly form?: string | undefined;
+}
+
+/** The reading that is meant there. A light syllable has lost its tone: that the fa of 头发 is fà, only 髮 tells. */
+export function readingMeant({ readings }: WordDetails, { pinyin, form }: WordAs): string | undefined {
+  const all = Object.values(readings);
+  const toneless = (text: string) => foldDiacritics(text).toLowerCase();
+  const alike = pinyin ? all.filter((one) => toneless(one.pinyin) === toneless(pinyin)) : all;
+  const isWritten = ({ forms, traditional }: WordReading) =>
+    forms?.some((one) => one.traditional === form) || traditional?.includes(form!);
+  const found =
+    alike.find((one) => one.pinyin.normalize() === pinyin?.normalize()) ??
+    (form ? alike.find(isWritten) : undefined) ??
+    (pinyin ? alike[0] : undefined);
+  return found?.pinyin;
+}
+
+/** The word as it is read where it stands: 还 huán isn't "still", and what is like "still" isn't like it. */
 export function readAs(details: WordDetails, pinyin: string): WordDetails {
   // Texts have composed letters, the dictionary separate marks.
   const isSame = (other = "") => other.normalize() === pinyin.normalize();
-  const { lead, primary, ...others } = details;
+  const { lead, primary, similar: _, ...others } = details;
   const here = Object.values(details.readings).find((reading) => isSame(reading.pinyin));
   const meaning = [...(here?.main ?? []), ...(here?.entries ?? [])].find(
     ({ type }) => !type?.includes("vulgar"),

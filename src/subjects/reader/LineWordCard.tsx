@@ -35,7 +35,7 @@ export const LineWordCard = observer(function LineWordCard({
   const place = tSimplified.indexOf(word);
   const readHere = tPinyin[place];
   const written = writtenLine(tSimplified, tPinyin)[place] ?? word;
-  const { value: details, knowledge } = useWordAs(word, readHere, written);
+  const { value: details, knowledge } = useWordAs(word, { pinyin: readHere, form: written });
   const pinyin = readHere || details?.primary.pinyin;
   const say = () => {
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);

@@ -84,7 +84,7 @@ export function DefinitionText({ text, inline, labels = [], linksOff }: Definiti
   return (
     <>
       {labels.length > 0 && <span className="dim">{labels.join(" ")} </span>}
-      {runs.map(({ role, text: piece, word }, place) => {
+      {runs.map(({ role, text: piece, word, pinyin }, place) => {
         if (role === "definition") return piece;
         const className = css[role];
         if (role !== "link" || !word) {
@@ -104,7 +104,7 @@ export function DefinitionText({ text, inline, labels = [], linksOff }: Definiti
             type="button"
             className={className}
             lang={lang}
-            onClick={() => journeys().openWordEntry(word)}
+            onClick={() => journeys().openWordEntry(word, { pinyin })}
           >
             {piece}
           </button>

@@ -77,20 +77,22 @@ const Variants = observer(function Variants({ variants }: { variants: readonly W
   const [open, setOpen] = useState(false);
   return (
     <Collapsible title="Variants" open={open} onToggle={() => setOpen(!open)} inCard>
-      {open &&
-        variants.map(({ simplified, traditional, pinyin, tag }) => (
-          <button
-            key={simplified + traditional}
-            type="button"
-            className={css.variant}
-            onClick={() => journeys().openWordEntry(simplified)}
-          >
-            <b lang={lang}>{traditionalOf ? traditional : simplified}</b>
-            {tag && <span className={css.tag}>{tag}</span>}
-            <span className="dim">{pinyin}</span>
-            {levels?.has(simplified) && <LevelFlag level={levels.get(simplified)} />}
-          </button>
-        ))}
+      {open && (
+        <div className={css.variants}>
+          {variants.map(({ simplified, traditional, pinyin, tag }) => (
+            <button
+              key={simplified + traditional}
+              type="button"
+              onClick={() => journeys().openWordEntry(simplified, { pinyin, form: traditional })}
+            >
+              <b lang={lang}>{traditionalOf ? traditional : simplified}</b>
+              {tag && <span className={css.tag}>{tag}</span>}
+              <span className="dim">{pinyin}</span>
+              {levels?.has(simplified) && <LevelFlag level={levels.get(simplified)} />}
+            </button>
+          ))}
+        </div>
+      )}
     </Collapsible>
   );
 });

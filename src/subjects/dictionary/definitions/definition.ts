@@ -14,6 +14,8 @@ interface DefinitionRun {
   readonly role: "definition" | "note" | "link" | "pinyin";
   /** Opens at a tap; always in simplified characters. */
   readonly word?: string;
+  /** How that is read, where the text says it. */
+  readonly pinyin?: string;
 }
 
 const TAG = /^\s*(?:<([^>]+)>|\[([^\]]+)\])/;
@@ -153,8 +155,9 @@ export function definitionRuns(
   };
   const addWord = (simplified: string, traditional?: string, pinyin?: string) => {
     const written = traditionalOf ? (traditional ?? traditionalOf(simplified) ?? simplified) : simplified;
-    add({ role: "link", text: written, word: simplified });
-    if (pinyin) add({ role: "pinyin", text: ` ${shownPinyin(pinyin)}`, word: simplified });
+    const read = pinyin && { pinyin: shownPinyin(pinyin) };
+    add({ role: "link", text: written, word: simplified, ...read });
+    if (read) add({ role: "pinyin", text: ` ${read.pinyin}`, word: simplified });
   };
 
   let last = 0;

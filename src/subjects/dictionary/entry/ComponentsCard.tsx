@@ -89,7 +89,11 @@ const Component = observer(function Component({
   const { simplified, traditional, pinyin } = component;
   const level = useLearner().use(wordRepository).levels?.get(simplified);
   return (
-    <button type="button" className={css.component} onClick={() => journeys().openWordEntry(simplified)}>
+    <button
+      type="button"
+      className={css.component}
+      onClick={() => journeys().openWordEntry(simplified, { pinyin, form: traditional })}
+    >
       <b lang={lang}>{(traditionalOf && traditional) || toPreferredScript(simplified)}</b>
       <span>
         <span className="tiny dim">{pinyin}</span>

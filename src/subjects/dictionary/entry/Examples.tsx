@@ -7,9 +7,10 @@ import {
   Icon,
   LevelTheme,
   MoreButton,
+  useChineseWriting,
 } from "../../../controls/index.ts";
 import { levelName } from "../../../rules/words/levels.ts";
-import { sentencesFor, type Sentence, type WordDetails } from "../../../rules/words/words.ts";
+import { readingMeant, sentencesFor, type Sentence, type WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import css from "./entry.module.css";
@@ -17,8 +18,17 @@ import css from "./entry.module.css";
 /** Sentences from lessons, which open at a tap. */
 export const Examples = observer(function Examples({ details }: { details: WordDetails }) {
   const { hskLevel } = useLearner().settings;
+  const { traditionalOf, writtenLine } = useChineseWriting();
   const [open, setOpen] = useState(false);
-  const sentences = sentencesFor(details, hskLevel);
+  const all = sentencesFor(details, hskLevel);
+  // Who looks up 髮 wants to read of hair, and not what somebody 發 "sends".
+  const own = all.filter(({ simplified, pinyin }) => {
+    const place = simplified.indexOf(details.word);
+    const form = writtenLine(simplified, pinyin)[place];
+    const isWritten = !traditionalOf || form === details.traditional;
+    return isWritten && readingMeant(details, { pinyin: pinyin[place], form }) === details.primary.pinyin;
+  });
+  const sentences = own.length > 0 || traditionalOf ? own : all;
   if (sentences.length === 0) return null;
   return (
     <Collapsible title="Examples" open>

@@ -63,7 +63,11 @@ function PartHint({ hint: { tag = "", english = "" }, word, whole }: PartHintPro
   );
   if (!details) return <p className={css.hint}>{line}</p>;
   return (
-    <button type="button" className={css.hint} onClick={() => journeys().openWordEntry(details.word, word)}>
+    <button
+      type="button"
+      className={css.hint}
+      onClick={() => journeys().openWordEntry(details.word, { form: word })}
+    >
       {line}
     </button>
   );

@@ -8,16 +8,20 @@ import { RelatedWord } from "../words/WordChip.tsx";
 import css from "./entry.module.css";
 
 export const SimilarWords = observer(function SimilarWords({ details }: { details: WordDetails }) {
-  const { toPreferredScript, lang } = useChineseWriting();
+  const { traditionalOf, writtenAsRead, lang } = useChineseWriting();
+  const written = traditionalOf ? details.traditional : details.word;
   const withWord = (
     <>
-      Words with <span lang={lang}>{toPreferredScript(details.word)}</span>
+      Words with <span lang={lang}>{written}</span>
     </>
+  );
+  const wordsWith = details.wordsWith?.filter(({ word = "", pinyin }) =>
+    writtenAsRead(word, pinyin).includes(written),
   );
   return (
     <>
       <RelatedWords title="Similar words" entries={details.similar} />
-      <RelatedWords title={withWord} entries={details.wordsWith} />
+      <RelatedWords title={withWord} entries={wordsWith} />
     </>
   );
 });

@@ -11,6 +11,7 @@ import {
 import { WordsInside } from "../words/WordsInside.tsx";
 import { CharacterEntry } from "./CharacterEntry.tsx";
 import { MoreAboutWord, type EntryProps } from "./MoreAboutWord.tsx";
+import type { WordAs } from "../../../rules/words/words.ts";
 import { useWordAs } from "./useWord.ts";
 import { WordFacts } from "./WordFacts.tsx";
 import css from "./entry.module.css";
@@ -18,14 +19,10 @@ import css from "./entry.module.css";
 /** Without the commas of sayings. */
 const charactersOf = (word: string) => Array.from(word.replace(/[^\p{L}\p{N}]/gu, ""));
 
-interface WordEntryViewProps {
+interface WordEntryViewProps extends WordAs {
   word: string;
   /** Shown inside the entry of a longer word. */
   inside?: boolean;
-  /** How it is read there: 行 is háng in 银行. */
-  pinyin?: string;
-  /** Which of its traditional forms was looked up: 髮 for 发. */
-  form?: string;
 }
 
 /** All that the dictionary tells of one word. */
@@ -35,7 +32,7 @@ export const WordEntryView = observer(function WordEntryView({
   pinyin,
   form,
 }: WordEntryViewProps) {
-  const { value: details, knowledge, askAgain } = useWordAs(word, pinyin, form);
+  const { value: details, knowledge, askAgain } = useWordAs(word, { pinyin, form });
   if (details === null) return <NoEntry word={word} />;
   if (knowledge === "unreachable")
     return <NoConnection text={`“${word}” is not on your phone yet.`} onRetry={askAgain} />;
@@ -113,7 +110,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
             key={selected}
             word={simplified[selected]!}
             pinyin={syllables[selected]}
-            form={written[selected]}
+            form={charactersOf(details?.traditional ?? "")[selected]}
             inside
           />
         </section>

@@ -7,11 +7,11 @@ import { SaveStar } from "../words/SaveStar.tsx";
 import { useWord } from "./useWord.ts";
 import { WordEntryView } from "./WordEntryView.tsx";
 
-/** "word/你好", "word/发?form=髮" */
-export function Page({ parameters: { word = "", form } }: PageProps) {
+/** "word/你好", "word/长?pinyin=zhǎng", "word/发?form=髮" */
+export function Page({ parameters: { word = "", pinyin, form } }: PageProps) {
   return (
     <Frame heading={word} onBack={journeys().goBack} backIcon="close" landscape="foot">
-      <WordEntryView key={word + form} word={word} form={form} />
+      <WordEntryView key={word + pinyin + form} word={word} pinyin={pinyin} form={form} />
     </Frame>
   );
 }

@@ -1,7 +1,14 @@
 import { useCallback, useMemo } from "react";
 import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { useChineseWriting } from "../../../controls/index.ts";
-import { readAs, writtenApart, type WordComponent, type WordDetails } from "../../../rules/words/words.ts";
+import {
+  readAs,
+  readingMeant,
+  writtenApart,
+  type WordAs,
+  type WordComponent,
+  type WordDetails,
+} from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { type Answer, useAnswer } from "../../../learner/useAnswer.ts";
 import { illustrated } from "../../../learner/words/wordPictures.ts";
@@ -36,14 +43,10 @@ export function useWord(word: string, version?: unknown): Answer<WordDetails | n
 }
 
 /** A word as it is read and written where it stands. Who looked up 髮 gets 发 as it is read there. */
-export function useWordAs(word: string, pinyin?: string, form?: string): Answer<WordDetails | null> {
+export function useWordAs(word: string, { pinyin, form }: WordAs): Answer<WordDetails | null> {
   const found = useWord(word);
   const { traditionalOf } = useChineseWriting();
-  const readings = Object.values((traditionalOf && form && found.value?.readings) || {});
-  const looked =
-    readings.find(({ forms }) => forms?.some(({ traditional }) => traditional === form)) ??
-    readings.find(({ traditional }) => traditional?.includes(form!));
-  const read = found.value && readAs(found.value, pinyin ?? looked?.pinyin ?? "");
+  const read = found.value && readAs(found.value, readingMeant(found.value, { pinyin, form }) ?? "");
   return {
     ...found,
     value: read && traditionalOf ? writtenApart(read, form ?? traditionalOf(word, pinyin)) : read,

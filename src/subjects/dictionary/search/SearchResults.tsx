@@ -121,7 +121,7 @@ const FoundWord = observer(function FoundWord({
   const open = () => {
     if (!recent) journeys().logEvent("search", { results: search.matches.length });
     void remembered.add(simplified);
-    journeys().openWordEntry(simplified, charSelection === "traditional" ? traditional : undefined);
+    journeys().openWordEntry(simplified, charSelection === "traditional" ? { form: traditional } : {});
   };
   return (
     <WordRow

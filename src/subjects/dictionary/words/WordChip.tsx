@@ -22,7 +22,7 @@ export const WordChip = observer(function WordChip({
       className={css.chip}
       lang={lang}
       disabled={disabled}
-      onClick={() => journeys().openWordEntry(word)}
+      onClick={() => journeys().openWordEntry(word, { pinyin })}
     >
       {writtenAsRead(word, pinyin)}
     </button>

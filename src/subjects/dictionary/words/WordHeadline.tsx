@@ -14,7 +14,7 @@ export const WordHeadline = observer(function WordHeadline({ details }: { detail
   const progress = useLearner().words.records.get(word);
   const wordText = useWordText();
   const { lang } = useChineseWriting();
-  const open = () => journeys().openWordEntry(word);
+  const open = () => journeys().openWordEntry(word, { pinyin: primary.pinyin, form: traditional });
   return (
     <header className={css.headline}>
       <div>

@@ -48,7 +48,7 @@ const SheetWord = observer(function SheetWord({
   form,
   here,
 }: Pick<WordSheetProps, "pinyin" | "form" | "here"> & { word: string }) {
-  const { value: details, knowledge, askAgain } = useWordAs(word, pinyin, form);
+  const { value: details, knowledge, askAgain } = useWordAs(word, { pinyin, form });
   if (details !== undefined && isSomebody(word, pinyin, Object.keys(details?.readings ?? {})))
     return <Name name={word} pinyin={pinyin} />;
   if (details) return <WordCard details={details} here={here} />;
