@@ -37,6 +37,9 @@ interface CloudFunctionLine {
   readonly reply?: unknown;
 }
 
+/** Of those that learners make up in an exercise, in characters. */
+export const LONGEST_OWN_SENTENCE = 200;
+
 const reply = <T>(): T | undefined => undefined;
 
 /** What the app knows of the phone or browser; empty where it doesn't. */
@@ -112,9 +115,8 @@ export const CLOUD_FUNCTIONS = {
    */
   judgeSentence: {
     code: "themis_v5",
-    // Nobody writes longer sentences in an exercise.
     argument: inOrder({
-      answer: textUpTo(300),
+      answer: textUpTo(LONGEST_OWN_SENTENCE),
       isSimplified: flag,
       words: list(text),
       model: textUpTo(300),

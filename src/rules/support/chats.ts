@@ -12,11 +12,12 @@ import {
 } from "../records/kinds.ts";
 import { field, optional, recordAt, byServer } from "../records/record.ts";
 
-/** In characters, as all texts. Its field ends sooner, since older apps let people write more. */
-export const LONGEST_CHAT_MESSAGE = 4000;
+/** In characters, as all texts. */
+export const LONGEST_CHAT_MESSAGE = 2000;
 
 export const chatMessage = recordAt("messages/{uid}/{message}", "ChatMessage", {
-  message: field("message", textUpTo(LONGEST_CHAT_MESSAGE), ""),
+  // Older apps let people write twice as much.
+  message: field("message", textUpTo(2 * LONGEST_CHAT_MESSAGE), ""),
   authorId: field("authorId", text, ""),
   /** Missing while the message is still on its way: the server says when it came. */
   date: optional("date", moment),

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
+import { LONGEST_PASSWORD } from "../../../cloud/account.ts";
 import { Button, Field, showFault } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -38,7 +39,7 @@ const Steps = observer(function Steps() {
               type="password"
               icon="lock-key"
               autoComplete="current-password"
-              maxLength={200}
+              maxLength={LONGEST_PASSWORD}
               value={change.password}
               onChange={change.typePassword}
               error={change.passwordFault}

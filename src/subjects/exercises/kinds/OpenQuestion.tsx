@@ -1,4 +1,5 @@
 import { useCallback, useRef, useState } from "react";
+import { LONGEST_OWN_SENTENCE } from "../../../cloud/functions.ts";
 import {
   AnnotatedSentence,
   Button,
@@ -113,7 +114,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
               label="Write Chinese sentence"
               lang={lang}
               lines={3}
-              maxLength={200}
+              maxLength={LONGEST_OWN_SENTENCE}
               raised
               disabled={isChecking}
               value={typed}

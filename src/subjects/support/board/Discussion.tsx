@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import { momentText } from "../../../rules/calendar.ts";
-import type { FeedbackMessage, FeedbackThread } from "../../../rules/support/feedback.ts";
+import { type FeedbackMessage, type FeedbackThread, LONGEST_REPLY } from "../../../rules/support/feedback.ts";
 import {
   DialoguePlaceholder,
   Dock,
@@ -109,8 +109,6 @@ const Ending = observer(function Ending({ thread }: { thread: FeedbackThread }) 
   );
 });
 
-const LONGEST = 4000;
-
 const MessageBar = observer(function MessageBar({ thread }: { thread: FeedbackThread }) {
   const composer = useLearner().use(composers).of(thread);
   const { text, picture, busy } = composer;
@@ -134,7 +132,7 @@ const MessageBar = observer(function MessageBar({ thread }: { thread: FeedbackTh
         onChange={composer.write}
         idleHint="Send a message..."
         activeHint="Send a message..."
-        maxLength={LONGEST}
+        maxLength={LONGEST_REPLY}
         busy={busy}
         canSend={text.trim() !== "" || picture !== null}
         onSubmit={() => void composer.send(thread)}

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
 import { timeText } from "../../../rules/calendar.ts";
+import { LONGEST_CHAT_MESSAGE } from "../../../rules/support/chats.ts";
 import { profiles } from "../../accounts/index.ts";
 import {
   Bear,
@@ -128,8 +129,6 @@ const Message = observer(function Message({
   );
 });
 
-const LONGEST = 2000;
-
 const Writing = observer(function Writing({ of, onSent }: { of: string; onSent: () => void }) {
   const learner = useLearner();
   const chats = learner.use(supportChats);
@@ -154,7 +153,7 @@ const Writing = observer(function Writing({ of, onSent }: { of: string; onSent: 
       onChange={setText}
       idleHint="Send message"
       activeHint={chats.isSupport ? "Send message" : "Send message to support"}
-      maxLength={LONGEST}
+      maxLength={LONGEST_CHAT_MESSAGE}
       onSubmit={send}
     />
   );

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { FeedbackType } from "../../../rules/records/codes.ts";
+import { LONGEST_REPORT } from "../../../rules/support/feedback.ts";
 import { Field, Icon, ProgressButton, Select, Sheet } from "../../../controls/index.ts";
 import { KINDS, KINDS_TO_CHOOSE } from "../feedbackKinds.ts";
 import type { FeedbackForm } from "./feedbackForm.ts";
@@ -41,8 +42,6 @@ const TEXTS: Readonly<Record<FeedbackType, FormTexts>> = {
     intro: "We value your feedback and use it to improve the app. Please select one of the options below.",
   },
 };
-
-const LONGEST = 1000;
 
 export const FeedbackSheet = observer(function FeedbackSheet({ form }: { form: FeedbackForm }) {
   const { request, draft, progress } = form;
@@ -88,7 +87,7 @@ export const FeedbackSheet = observer(function FeedbackSheet({ form }: { form: F
         <Field
           label={hint}
           lines={4}
-          maxLength={LONGEST}
+          maxLength={LONGEST_REPORT}
           value={draft.text}
           onChange={(text) => form.change({ text })}
           disabled={progress !== "waiting"}
