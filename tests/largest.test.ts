@@ -5,7 +5,7 @@ import { expect, test } from "vitest";
 import type { NewWrite, Query } from "../src/cloud/documents.ts";
 import { CLOUD_FUNCTIONS } from "../src/cloud/functions.ts";
 import { LARGEST_WRITE, MOST_WRITES_IN_A_FRAME } from "../src/cloud/protocol.ts";
-import { QUESTIONS } from "../src/cloud/questions.ts";
+import { QUERIES } from "../src/cloud/queries.ts";
 import type { Data } from "../src/rules/records/kinds.ts";
 import { largest } from "../src/rules/testing/largest.ts";
 import { LINES } from "../src/server/collections/patterns.ts";
@@ -124,7 +124,7 @@ test("whatever anybody says, all others wait a moment at most", { timeout: 600_0
       await check(`${name} with ${entries} entries`, () => ["call", 1, code, sent]);
     }
   }
-  for (const [name, question] of Object.entries(QUESTIONS)) {
+  for (const [name, question] of Object.entries(QUERIES)) {
     const query = (question as (...given: string[]) => Query)(ID, ID, ID);
     await check(`the question ${name}`, () => ["query", 1, query]);
   }

@@ -3,7 +3,7 @@ import type { Data, FoundDocument, Query } from "../src/cloud/documents.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { aLine } from "./support/line.ts";
 import { expectNotice, openApp, press, silence, tellServer } from "./support/visitor.ts";
-import { QUESTIONS } from "../src/cloud/questions.ts";
+import { QUERIES } from "../src/cloud/queries.ts";
 import { privateText } from "../src/rules/texts/texts.ts";
 import { writtenRows } from "../src/rules/texts/articles.ts";
 
@@ -106,7 +106,7 @@ test.describe("whatever the line does, the app says what happened", () => {
       await tapAndLose(line, moment, button(page, "Next"));
       await expect(page.getByText(`Welcome to your new "${name} ${moment}" class!`)).toBeVisible();
     }
-    const classes = await find(page, uid, QUESTIONS.ownClasses(uid));
+    const classes = await find(page, uid, QUERIES.ownClasses(uid));
     const opened = classes.filter(({ data }) => JSON.stringify(data).includes(name));
     expect(opened).toHaveLength(MOMENTS.length);
   });
@@ -121,7 +121,7 @@ test.describe("whatever the line does, the app says what happened", () => {
       await tapAndLose(line, moment, button(page, "Send"));
       await expect(form).toBeHidden();
     }
-    const sent = () => find(page, uid, QUESTIONS.ownReports(uid));
+    const sent = () => find(page, uid, QUERIES.ownReports(uid));
     await expect.poll(async () => (await sent()).length).toBe(MOMENTS.length);
   });
 });

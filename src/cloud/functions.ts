@@ -21,7 +21,7 @@ import {
   textUpTo,
   upTo,
 } from "../rules/records/kinds.ts";
-import { HSK_LEVELS } from "../rules/words/levels.ts";
+import { HSK_LEVELS } from "../rules/words/hskLevels.ts";
 import { lineChange } from "../rules/texts/lineChanges.ts";
 import { choiceQuestion, dialogueLine } from "../rules/texts/texts.ts";
 import { fields, id, ids, inOrder, matching, nothing, oneFrom, typed } from "./arguments.ts";

@@ -12,7 +12,7 @@ import {
   writtenRows,
 } from "../rules/texts/articles.ts";
 import { addDays } from "../rules/calendar.ts";
-import { HSK_LEVELS } from "../rules/words/levels.ts";
+import { HSK_LEVELS } from "../rules/words/hskLevels.ts";
 import type { Data, Of } from "../rules/records/kinds.ts";
 import { typeOfTextId } from "../rules/texts/textProgress.ts";
 import { type LearningText, learningTextFromDocument, privateText } from "../rules/texts/texts.ts";

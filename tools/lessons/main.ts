@@ -9,7 +9,7 @@ import { basename, dirname } from "node:path";
 import { clausesOf, textOf } from "../../src/rules/chinese/clauses.ts";
 import { ordersOf } from "../../src/rules/chinese/sameOrders.ts";
 import { kindsIn } from "../../src/rules/dictionary/index.ts";
-import { HSK_LEVELS } from "../../src/rules/words/levels.ts";
+import { HSK_LEVELS } from "../../src/rules/words/hskLevels.ts";
 import { indexText } from "../../src/subjects/exercises/engine/textIndex.ts";
 import { compileAll, rowsOf, TARGET } from "./all.ts";
 

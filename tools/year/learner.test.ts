@@ -9,7 +9,7 @@ import { expect, test, vi } from "vitest";
 import { type Chance, pick } from "../../src/rules/chance.ts";
 import { dayOf } from "../../src/rules/calendar.ts";
 import { Dictionary, DictionaryAnswers } from "../../src/rules/dictionary/index.ts";
-import { HSK_LEVELS } from "../../src/rules/words/levels.ts";
+import { HSK_LEVELS } from "../../src/rules/words/hskLevels.ts";
 import { sum } from "../../src/rules/lists.ts";
 import { userProfile } from "../../src/rules/people/profiles.ts";
 import { seededChance } from "../../src/rules/testing/index.ts";

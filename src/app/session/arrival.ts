@@ -57,7 +57,7 @@ function askBetweenPages(learner: Learner, navigation: Navigation) {
   const lateQuestions = async () =>
     (await lacksNameOrPicture(learner)) ? () => navigation.openEntrance("aboutYou") : undefined;
   const loading = pause(AFTER_FIRST_SCREEN).then(() =>
-    fetchCodeSurely(() => import("../news/questions.tsx")),
+    fetchCodeSurely(() => import("../news/newsAndUpdate.tsx")),
   );
   ask("firstQuestions", lateQuestions());
   ask("notices", noticesQuestion(learner));

@@ -5,7 +5,7 @@ import {
   finalSection,
   HSK_LEVELS,
   landmarkPicture,
-} from "../../rules/words/levels.ts";
+} from "../../rules/words/hskLevels.ts";
 import { Face, Picture, SectionBadge } from "../index.ts";
 
 const upTo = (count: number) => Array.from({ length: count }, (_, place) => place + 1);

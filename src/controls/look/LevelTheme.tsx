@@ -1,5 +1,5 @@
 import { createContext, use, type ReactNode } from "react";
-import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 
 /** HSK levels 1 to 6; 7 stands for the band 7-9. Anything else is drawn in red, so that it is noticed. */
 export type Level = number;

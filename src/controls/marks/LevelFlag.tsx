@@ -1,5 +1,5 @@
 import "./marks.css";
-import { levelName } from "../../rules/words/levels.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
 import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
 
 /** The pennant "HSK 3", in the colour of that level. */

@@ -1,4 +1,4 @@
-import { EXTRA_ARTICLES_PICTURE, landmarkPicture } from "../../rules/words/levels.ts";
+import { EXTRA_ARTICLES_PICTURE, landmarkPicture } from "../../rules/words/hskLevels.ts";
 import { Picture } from "./Picture.tsx";
 
 interface SectionBadgeProps {

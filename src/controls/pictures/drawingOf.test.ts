@@ -6,7 +6,7 @@ import {
   finalSection,
   HSK_LEVELS,
   landmarkPicture,
-} from "../../rules/words/levels.ts";
+} from "../../rules/words/hskLevels.ts";
 import { drawingOf } from "./drawingOf.ts";
 
 test("every award has a picture of its own, and so has every section of the path", async () => {

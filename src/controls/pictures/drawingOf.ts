@@ -1,5 +1,5 @@
 import type { Award } from "../../rules/study/awardCatalogue.ts";
-import { EXTRA_ARTICLES_PICTURE } from "../../rules/words/levels.ts";
+import { EXTRA_ARTICLES_PICTURE } from "../../rules/words/hskLevels.ts";
 
 const LEVELS = [
   () => import("./places/level-1.ts"),

@@ -10,14 +10,14 @@ import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Learner } from "../learner.ts";
 import type { Surroundings } from "../surroundings.ts";
-import { QUESTIONS } from "../../cloud/questions.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 
 /** How well the learner writes each character: `learner.use(characterProgressStore)`. */
 class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
   constructor(surroundings: Surroundings) {
     super(surroundings, {
       name: "CharacterProgress",
-      query: QUESTIONS.ownCharacters(surroundings.uid),
+      query: QUERIES.ownCharacters(surroundings.uid),
       read: (data, report) => characterProgressFromDocument(data, surroundings.now(), report),
       keyOf: ({ character }) => character,
     });

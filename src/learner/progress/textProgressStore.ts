@@ -13,7 +13,7 @@ import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
-import { QUESTIONS } from "../../cloud/questions.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 
 /** What names a text; a `LearningText` and a `TextProgress` both do. */
 export type NamedText = Pick<TextProgress, "textId" | "hskLevel" | "learningTextType">;
@@ -38,7 +38,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
   constructor(surroundings: Surroundings) {
     super(surroundings, {
       name: "TextProgress",
-      query: QUESTIONS.ownTexts(surroundings.uid),
+      query: QUERIES.ownTexts(surroundings.uid),
       read: (data, report) => textProgress.fromCloud(data, report),
       keyOf: ({ textId }) => textId,
     });
@@ -78,7 +78,7 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     return this.surroundings.cloud.write(...this.#write(text, changes));
   }
 
-  /** A favourite lesson also stands in a list of its own, which friends and statistics read. */
+  /** A favourite lesson also stands in a list of its own. */
   setFavorite(text: NamedText, favorite: boolean): Delivery {
     const { cloud, now } = this.surroundings;
     // The day of the first mark stays, also when the heart is taken back and given again.

@@ -18,7 +18,7 @@ import { FollowedRecords } from "../followedRecords.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
 import { WordCounts } from "./wordCounts.ts";
-import { QUESTIONS } from "../../cloud/questions.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 
 /** Counted up, so that the answers of two phones add up. */
 const COUNTERS = ["exercisesCorrect", "exercisesIncorrect"] as const;
@@ -35,7 +35,7 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   constructor(surroundings: Surroundings, clock: Clock) {
     super(surroundings, {
       name: "WordProgress",
-      query: QUESTIONS.ownWords(surroundings.uid),
+      query: QUERIES.ownWords(surroundings.uid),
       read: (data, report) => wordProgressFromDocument(data, surroundings.now(), report),
       keyOf: ({ simplified }) => simplified,
     });

@@ -1,7 +1,7 @@
 /** Choices of a learner that other devices take over late or never. */
 import { unreadArticles } from "../texts/articles.ts";
 import { CATEGORIES } from "../texts/categories.ts";
-import { HSK_NAMES } from "../words/levels.ts";
+import { HSK_NAMES } from "../words/hskLevels.ts";
 import { SHOWN_LEVELS } from "../words/wordSchedule.ts";
 import {
   flag,

@@ -1,6 +1,6 @@
 /** The awards and their texts. "{req_value}" stands for what a level asks for. */
 import { categoryPicture, type Category } from "../texts/categories.ts";
-import { landmarkPicture } from "../words/levels.ts";
+import { landmarkPicture } from "../words/hskLevels.ts";
 
 export type AwardDrawing =
   | "horizonHunter"

@@ -12,7 +12,7 @@ import {
   reachedLevel,
 } from "./awards.ts";
 import { CATEGORIES } from "../texts/categories.ts";
-import { finalSection, HSK_LEVELS } from "../words/levels.ts";
+import { finalSection, HSK_LEVELS } from "../words/hskLevels.ts";
 import { awardProgress, type AwardProgress } from "../people/profiles.ts";
 import { sectionsOfPath, userStatistics } from "./statistics.ts";
 

@@ -2,7 +2,7 @@
 import type { AwardProgress } from "../people/profiles.ts";
 import { STATS_REGIONS, type StatsRegion } from "../records/codes.ts";
 import { list, mapOf, type Of, whole } from "../records/kinds.ts";
-import { finalSection, HSK_LEVELS } from "../words/levels.ts";
+import { finalSection, HSK_LEVELS } from "../words/hskLevels.ts";
 import { field, recordAt } from "../records/record.ts";
 import { sectionsOfPath, sumCounts, sumWords, type UsageSummary, type UserStatistics } from "./statistics.ts";
 

@@ -17,7 +17,7 @@ import { sum } from "../lists.ts";
 import type { AwardLevelProgress } from "../people/profiles.ts";
 import { field, optional, record, recordAt, required, byServer } from "../records/record.ts";
 import { TEN_YEARS } from "../records/shape.ts";
-import { byLevel, HSK_LEVELS } from "../words/levels.ts";
+import { byLevel, HSK_LEVELS } from "../words/hskLevels.ts";
 
 const streakSnapshot = record("StreakSnapshot", {
   /** Ten or more words today. */

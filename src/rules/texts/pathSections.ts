@@ -3,7 +3,7 @@
  * complete, and only then gets its size, so that a path that has grown or shrunk meanwhile still fits.
  */
 import { sum } from "../lists.ts";
-import { finalSection } from "../words/levels.ts";
+import { finalSection } from "../words/hskLevels.ts";
 import type { LearningPathRecord } from "./learningPath.ts";
 
 /** How many lessons the next section takes of those that are left. None is empty, and the last takes the rest. */

@@ -1,4 +1,4 @@
-import { QUESTIONS } from "../../cloud/questions.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 import { COLLECTIONS } from "../collections/table.ts";
 
 type Field = readonly [collection: string, field: string];
@@ -15,7 +15,7 @@ export const INDEXED_LISTS: readonly Field[] = atTheTop.flatMap(({ collection, r
 );
 
 /** What the app asks by. */
-const asked = Object.values(QUESTIONS).flatMap(({ address, compares }): Field[] =>
+const asked = Object.values(QUERIES).flatMap(({ address, compares }): Field[] =>
   compares.slice(0, 1).map(([field]) => [address, field]),
 );
 

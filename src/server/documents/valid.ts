@@ -3,7 +3,7 @@ import type { Change, Query, Write } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
-import { QUESTIONS } from "../../cloud/questions.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 import { pathPattern } from "../collections/patterns.ts";
 
 /** In characters. The longest name in one is a word, or the id of a sentence. */
@@ -63,7 +63,7 @@ export function validWrites(writes: unknown): readonly Write[] {
 }
 
 /** All questions of the app, with what the paths of their collections look like. */
-const KNOWN = Object.values(QUESTIONS).map((ask) => ({ ask, fits: pathPattern(ask) }));
+const KNOWN = Object.values(QUERIES).map((ask) => ({ ask, fits: pathPattern(ask) }));
 
 /** In characters: a name, an id, an address. */
 const LONGEST_WANTED = 300;

@@ -1,7 +1,6 @@
 import type { FastifyInstance } from "fastify";
 import { HOUR, MINUTE } from "../../rules/time.ts";
 import type { Accounts } from "../accounts/index.ts";
-import { warnOfFullDisk } from "../limits/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import type { Reminders } from "../notices/index.ts";
@@ -9,6 +8,7 @@ import { startDueLessons } from "../people/classMembers.ts";
 import { endStreaks } from "./endStreaks.ts";
 import { renewStandings } from "./renewStandings.ts";
 import { tidyBoard } from "./tidyBoard.ts";
+import { warnOfFullDisk } from "./warnOfFullDisk.ts";
 
 interface JobNeeds {
   /** Where the server keeps its data. */

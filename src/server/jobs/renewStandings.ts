@@ -1,6 +1,6 @@
 import { lastSegment } from "../../cloud/documents.ts";
 import { STATS_REGIONS, type StatsRegion } from "../../rules/records/codes.ts";
-import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import {
   FIGURES,

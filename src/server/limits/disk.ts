@@ -10,11 +10,8 @@ const MOST = { guest: 10_000_000, person: 50_000_000 };
 /** Pictures end here, so that there is always room for progress. */
 const PART_FOR_PICTURES = 0.5;
 
-const GIGABYTE = 1e9;
-/** From here on the log warns, while there is time to make room. */
-const LITTLE = 5 * GIGABYTE;
-/** The last of it is for what people learn: pictures are refused. */
-export const KEPT_FOR_PROGRESS = GIGABYTE;
+/** The last of the disk is for what people learn: pictures are refused. */
+export const KEPT_FOR_PROGRESS = 1e9;
 
 /** Sees to it that nobody can fill the disk for all. */
 export class Disk {
@@ -50,13 +47,4 @@ export class Disk {
 export async function freeSpace(folder: string): Promise<number> {
   const { bavail, bsize } = await statfs(folder);
   return bavail * bsize;
-}
-
-export async function warnOfFullDisk(folder: string) {
-  const free = await freeSpace(folder);
-  if (free > LITTLE) return;
-  const left = (free / GIGABYTE).toFixed(1);
-  throw new Error(
-    `Only ${left} GB are left for ${folder}. Below ${KEPT_FOR_PROGRESS / GIGABYTE} GB people can't add pictures any more.`,
-  );
 }

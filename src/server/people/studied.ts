@@ -1,7 +1,7 @@
 import { isData, list, tellLog, text } from "../../rules/records/kinds.ts";
 import type { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 import type { Day } from "../../rules/calendar.ts";
-import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Documents } from "../documents/index.ts";
 
 const mapIn = (data: unknown, field: string) => {

@@ -5,7 +5,7 @@ import { lessonRows, textRows } from "../../rules/texts/articles.ts";
 import { learningPath } from "../../rules/texts/learningPath.ts";
 import { sectionsOf } from "../../rules/texts/pathSections.ts";
 import { textProgress, typeOfTextId } from "../../rules/texts/textProgress.ts";
-import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
 import { takingPauses } from "../limits/index.ts";
 import { isCompletion, writer } from "./completedTexts.ts";

@@ -5,7 +5,7 @@ import { type DayCounts, dayProgress } from "../../rules/study/dayProgress.ts";
 import { wordsOfMonth } from "../../rules/study/months.ts";
 import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
 import { countsOf, DAILY_GOAL, FLAMES, NO_WORDS, streakOn } from "../../rules/study/studyDays.ts";
-import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
 import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../rules/words/wordSchedule.ts";
 import { leavingPerson } from "../collections/notes.ts";

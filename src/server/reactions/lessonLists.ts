@@ -7,7 +7,7 @@ import {
 } from "../../rules/texts/articles.ts";
 import { learningTextFromDocument, lessonText } from "../../rules/texts/texts.ts";
 import type { Change } from "../../cloud/documents.ts";
-import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** The lists of lessons, and of the words they teach, follow the lessons. */

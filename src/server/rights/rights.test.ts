@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Change, Data } from "../../cloud/documents.ts";
 import type { Person } from "../person.ts";
 import { Rights } from "./rights.ts";
-import { QUESTIONS } from "../../cloud/questions.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 import { validQuery } from "../documents/index.ts";
 
 const person = (uid: string, role: Person["role"] = "user"): Person => ({
@@ -96,18 +96,18 @@ test.each<[string, Data | null, Data | null, string[]]>([
 });
 
 test("lists are read by the right people, and only those that the app asks for", () => {
-  const words = QUESTIONS.ownWords(ANN);
+  const words = QUERIES.ownWords(ANN);
   const cases: readonly (readonly [unknown, readonly string[]])[] = [
     [words, ["ann"]],
     // As older apps put it.
     [{ collection: "chats" }, ["admin"]],
-    [QUESTIONS.ownClasses(ANN), ["ann"]],
-    [QUESTIONS.lessonsOfClass(ANN, "c"), ["ann"]],
-    [QUESTIONS.ownFamily(ANN), ["ann"]],
-    [QUESTIONS.messages(ANN), ["ann", "admin"]],
-    [QUESTIONS.ownReports(ANN), ["ann", "admin"]],
-    [QUESTIONS.reportsByTab("active"), ["admin"]],
-    [QUESTIONS.peopleByName("A"), ["ann", "bob", "editor", "admin"]],
+    [QUERIES.ownClasses(ANN), ["ann"]],
+    [QUERIES.lessonsOfClass(ANN, "c"), ["ann"]],
+    [QUERIES.ownFamily(ANN), ["ann"]],
+    [QUERIES.messages(ANN), ["ann", "admin"]],
+    [QUERIES.ownReports(ANN), ["ann", "admin"]],
+    [QUERIES.reportsByTab("active"), ["admin"]],
+    [QUERIES.peopleByName("A"), ["ann", "bob", "editor", "admin"]],
     // What anybody could make up.
     [{ ...words, where: [] }, []],
     [{ ...words, where: [...words.where!, ...words.where!] }, []],
@@ -116,11 +116,11 @@ test("lists are read by the right people, and only those that the app asks for",
     [{ ...words, order: ["level", "up"] }, []],
     [{ collection: "cn_articles_private", where: [["creator", "==", ANN]] }, []],
     [{ collection: `messages/${ANN}/x` }, []],
-    [{ ...QUESTIONS.peopleByName("A"), limit: 1000 }, []],
-    [QUESTIONS.peopleByName(""), []],
+    [{ ...QUERIES.peopleByName("A"), limit: 1000 }, []],
+    [QUERIES.peopleByName(""), []],
     [
       {
-        ...QUESTIONS.peopleByName("A"),
+        ...QUERIES.peopleByName("A"),
         where: [
           ["name", ">=", "A"],
           ["name", "<=", "B"],

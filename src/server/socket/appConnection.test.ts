@@ -6,7 +6,7 @@ import { Documents, openDatabase, Outboxes, type Database } from "../documents/i
 import { Disk, Ledger, payerOf } from "../limits/index.ts";
 import { Connection, type SocketNeeds } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
-import { QUESTIONS } from "../../cloud/questions.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 
 let database: Database;
 let documents: Documents;
@@ -200,11 +200,7 @@ describe("an outbox", () => {
     const words = Array.from({ length: 400 }, (_, n) => `${"茶".repeat(100)}${n}`);
     const big = set(1, "users/ann/cn_user_progress_words/2027_01", { hsk1: { studied: { 31: words } } });
     // The question in between saves at once, so the next write would come after a lost one.
-    const heard = await phone.say(
-      big,
-      ["query", 1, QUESTIONS.peopleByName("x")],
-      set(2, word("ann", "b"), {}),
-    );
+    const heard = await phone.say(big, ["query", 1, QUERIES.peopleByName("x")], set(2, word("ann", "b"), {}));
     expect(heard.filter(([kind]) => kind === "ack")).toEqual([]);
     expect(phone.closed()).toBe("unavailable");
     expect(connect(person("ann")).hello).toEqual(["hello", documents.epoch, 0, 0, 1000, "user", true]);
@@ -240,7 +236,7 @@ test("a reader whose right to a text ends hears of it, and nothing of the text",
 test("others see a person without the address, and the address is that of the account", async () => {
   const ann = connect(person("ann"));
   await ann.say(set(1, "users/ann", { name: "Ann", email: "bob@example.org" }));
-  const search = QUESTIONS.peopleByAddress("ann@example.org");
+  const search = QUERIES.peopleByAddress("ann@example.org");
   const [answer] = await connect(person("bob")).say(["query", 1, search]);
   expect(answer).toEqual([
     "docs",
@@ -299,7 +295,7 @@ test("functions know who calls", async () => {
 });
 
 test("people are found by name, but nobody reads through all of them, with new guests neither", async () => {
-  const search: FrameFromApp = ["query", 1, QUESTIONS.peopleByName("Bob")];
+  const search: FrameFromApp = ["query", 1, QUERIES.peopleByName("Bob")];
   const found = async (who: Person) => {
     const heard = await connect(who).say(...Array<FrameFromApp>(301).fill(search));
     expect(heard.at(-1)!.slice(0, 3)).toEqual(["error", 1, "resource-exhausted"]);

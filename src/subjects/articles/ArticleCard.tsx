@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { AvatarOf } from "../accounts/index.ts";
 import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { dayText } from "../../rules/calendar.ts";
-import { levelName } from "../../rules/words/levels.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
 import { categoryTitle } from "../../rules/texts/categories.ts";
 import {
   Chip,
@@ -103,15 +103,15 @@ const NewWords = observer(function NewWords({ entry }: { entry: ArticleListEntry
 const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEntry; isEditing: boolean }) {
   const { uid, texts } = useLearner();
   const { id, creatorId } = entry;
-  const isFavourite = texts.favorites?.has(id) ?? false;
+  const isFavorite = texts.favorites?.has(id) ?? false;
   const isOwn = creatorId === uid;
   return (
     <>
-      {isFavourite && <Icon name="heart" filled label="Favorite" className={styles.favourite!} />}
+      {isFavorite && <Icon name="heart" filled label="Favorite" className={styles.favorite!} />}
       {isEditing && <Icon name="pencil-simple" size="small" />}
       {isOwn && !isEditing && <SharingButton entry={entry} />}
       {creatorId !== undefined && !isOwn && <AvatarOf uid={creatorId} />}
-      {creatorId === undefined && !isFavourite && <Icon name="caret-right" size="small" />}
+      {creatorId === undefined && !isFavorite && <Icon name="caret-right" size="small" />}
     </>
   );
 });

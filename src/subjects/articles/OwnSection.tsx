@@ -3,7 +3,7 @@ import { makeAutoObservable } from "mobx";
 import { useState } from "react";
 import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { isEditor } from "../../rules/records/codes.ts";
-import { HSK_LEVELS, levelName } from "../../rules/words/levels.ts";
+import { HSK_LEVELS, levelName } from "../../rules/words/hskLevels.ts";
 import { Button, Chip, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import type { LearnerStore } from "../../learner/surroundings.ts";

@@ -1,5 +1,5 @@
 import { useId } from "react";
-import { LEVEL_CHOICES } from "../../rules/words/levels.ts";
+import { LEVEL_CHOICES } from "../../rules/words/hskLevels.ts";
 import { Card, DayPick, Row, Select, Switch, topicIcon } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { type ArticleProperties, CATEGORY_CHOICES, selectableDays } from "./properties.ts";

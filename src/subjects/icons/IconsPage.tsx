@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useState } from "react";
-import { HSK_NAMES } from "../../rules/words/levels.ts";
+import { HSK_NAMES } from "../../rules/words/hskLevels.ts";
 import {
   ArticleRowsPlaceholder,
   Button,

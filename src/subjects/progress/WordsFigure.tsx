@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { levelName } from "../../rules/words/levels.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
 import { sum } from "../../rules/lists.ts";
 import { counted } from "../../rules/wording.ts";
 import { Button, FigurePill, Sheet } from "../../controls/index.ts";

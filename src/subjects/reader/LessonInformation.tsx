@@ -1,5 +1,5 @@
 import { dayText } from "../../rules/calendar.ts";
-import { levelName } from "../../rules/words/levels.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { categoryTitle } from "../../rules/texts/categories.ts";
 import { useChineseWriting } from "../../controls/index.ts";

@@ -9,7 +9,7 @@ import {
   useArrowKeys,
   useGuidedTour,
 } from "../../controls/index.ts";
-import { HSK_LEVELS } from "../../rules/words/levels.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { wordLevels } from "../../journeys/wordLists.ts";
@@ -45,11 +45,11 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
 });
 
 const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOpen: (what: Open) => void }) {
-  const { listening, isFavourite } = reader;
+  const { listening, isFavorite } = reader;
   const { isInteractive } = reader.style;
   const keys = useArrowKeys<HTMLDivElement>();
   const likeText = async () => {
-    if (await journeys().needAccount()) reader.toggleFavourite();
+    if (await journeys().needAccount()) reader.toggleFavorite();
   };
   return (
     <div {...keys} className={styles.tools} role="toolbar" aria-label="Reading tools">
@@ -66,8 +66,8 @@ const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOp
       <RoundButton
         icon="heart"
         label="Favorite"
-        pressed={isFavourite}
-        className={styles.favourite!}
+        pressed={isFavorite}
+        className={styles.favorite!}
         onClick={() => void likeText()}
       />
       <RoundButton icon="sliders-horizontal" label="Display options" onClick={() => onOpen("options")} />

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { levelName } from "../../rules/words/levels.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
 import { Icon, type IconName } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import styles from "./DisplayOptions.module.css";

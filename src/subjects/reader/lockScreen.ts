@@ -1,4 +1,4 @@
-import { levelName, levelPalette } from "../../rules/words/levels.ts";
+import { levelName, levelPalette } from "../../rules/words/hskLevels.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { topicIcon } from "../../controls/index.ts";
 import { drawings } from "../../controls/icons/iconDrawings.ts";

@@ -343,10 +343,10 @@ test("switching modes keeps one end and remembers the choice for this kind of te
 test("a text is read after half a minute, other pages not counted; a double tap on the heart is one tap", async () => {
   let now = Date.parse("2027-01-31T12:00:00");
   const { reader, learner } = await open(aText(["A"]), { now: () => now });
-  reader.toggleFavourite();
+  reader.toggleFavorite();
   now += 400;
-  reader.toggleFavourite();
-  expect(reader.isFavourite).toBe(true);
+  reader.toggleFavorite();
+  expect(reader.isFavorite).toBe(true);
   expect(learner.texts.records.get("8031")?.read).toBe(false);
   await passes(20_000);
   reader.close();

@@ -49,7 +49,7 @@ const WAITS = {
   /** A text that was open this long counts as read. */
   read: 30_000,
   /** A double tap on the heart is one tap. */
-  favourite: 800,
+  favorite: 800,
 };
 
 /** How the learner reads Chinese. */
@@ -96,7 +96,7 @@ export class Reader {
   #forgetCards = () => {};
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #known: { levels: Known<ReadonlyMap<string, number>>; hskLevel: number; outline: Outline } | undefined;
-  #favouriteTappedAt = -Infinity;
+  #favoriteTappedAt = -Infinity;
   /** Looks at other pages in between don't count, nor do they begin the wait anew. */
   #untilRead = WAITS.read;
   #openedAt = 0;
@@ -220,7 +220,7 @@ export class Reader {
     return isRead && this.text.words.length > 0 && (this.progress?.completion ?? 0) < 1;
   }
 
-  get isFavourite() {
+  get isFavorite() {
     return this.#learner.texts.favorites?.has(this.text.textId) ?? false;
   }
 
@@ -461,13 +461,13 @@ export class Reader {
 
   // — favourites and progress —
 
-  toggleFavourite() {
+  toggleFavorite() {
     const now = this.#learner.surroundings.now();
-    if (now - this.#favouriteTappedAt < WAITS.favourite) return;
-    this.#favouriteTappedAt = now;
-    const isFirstMark = !this.isFavourite && this.progress?.favoriteDate === undefined;
-    if (!this.isFavourite) this.#learner.articles.keepMarked(this.text);
-    this.#learner.texts.setFavorite(this.text, !this.isFavourite);
+    if (now - this.#favoriteTappedAt < WAITS.favorite) return;
+    this.#favoriteTappedAt = now;
+    const isFirstMark = !this.isFavorite && this.progress?.favoriteDate === undefined;
+    if (!this.isFavorite) this.#learner.articles.keepMarked(this.text);
+    this.#learner.texts.setFavorite(this.text, !this.isFavorite);
     if (isFirstMark) countLesson(this.#learner.surroundings, this.text, "favorites");
   }
 

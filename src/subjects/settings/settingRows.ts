@@ -5,7 +5,7 @@ import type {
   ExerciseWritingStyle,
   FontSelection,
 } from "../../rules/records/codes.ts";
-import { LEVEL_CHOICES } from "../../rules/words/levels.ts";
+import { LEVEL_CHOICES } from "../../rules/words/hskLevels.ts";
 import { EXERCISE_SWITCHES, type UserSettings } from "../../rules/people/settings.ts";
 
 /** `place`: which control of the row was tapped, when it has several. */

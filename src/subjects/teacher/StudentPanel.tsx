@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { momentText } from "../../rules/calendar.ts";
 import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../rules/people/classes.ts";
-import { levelName } from "../../rules/words/levels.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
 import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
 import { nameOf } from "../../rules/people/profiles.ts";
 import {

@@ -6,7 +6,7 @@ import { FollowedRecords } from "../../learner/followedRecords.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { Classroom } from "./classroom.ts";
-import { QUESTIONS } from "../../cloud/questions.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 
 interface KnownClass extends TeacherClass {
   readonly id: string;
@@ -20,7 +20,7 @@ class TeacherClasses extends FollowedRecords<KnownClass> {
   constructor({ surroundings, clock }: Learner) {
     super(surroundings, {
       name: "TeacherClass",
-      query: QUESTIONS.ownClasses(surroundings.uid),
+      query: QUERIES.ownClasses(surroundings.uid),
       read: (data, report, path) => ({ id: lastSegment(path), ...teacherClass.fromCloud(data, report) }),
       keyOf: ({ id }) => id,
     });

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { HSK_NAMES } from "../../rules/words/levels.ts";
+import { HSK_NAMES } from "../../rules/words/hskLevels.ts";
 import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
 import {
   ArticleRowsPlaceholder,

@@ -1,4 +1,4 @@
-import { HSK_LEVELS, HSK_NAMES } from "../../rules/words/levels.ts";
+import { HSK_LEVELS, HSK_NAMES } from "../../rules/words/hskLevels.ts";
 import type { WordProgress } from "../../rules/words/wordProgress.ts";
 import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../rules/words/wordSchedule.ts";
 

@@ -8,7 +8,7 @@ import { askAgain } from "../../../learner/asking.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { ownProfile } from "./ownProfile.ts";
-import { QUESTIONS } from "../../../cloud/questions.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
 
 /** "missing": deleted, or never there. "unreachable": nobody knows without a connection. */
 export type KnownProfile = UserProfile | "missing" | "unreachable";
@@ -78,8 +78,8 @@ class Profiles implements LearnerStore {
     const name = soughtName(wanted);
     if (!name) return [];
     const question = ADDRESS.test(wanted)
-      ? QUESTIONS.peopleByAddress(wanted.toLowerCase())
-      : QUESTIONS.peopleBySoughtName(name);
+      ? QUERIES.peopleByAddress(wanted.toLowerCase())
+      : QUERIES.peopleBySoughtName(name);
     const people = await this.#learner.cloud.find(question);
     for (const { path, data } of people) this.#take(lastSegment(path), data);
     return people.map(({ path }) => lastSegment(path)).filter((uid) => uid !== this.#learner.uid);

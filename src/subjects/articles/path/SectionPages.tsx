@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { finalSection, landmarksOf, levelName } from "../../../rules/words/levels.ts";
+import { finalSection, landmarksOf, levelName } from "../../../rules/words/hskLevels.ts";
 import {
   Bear,
   Button,

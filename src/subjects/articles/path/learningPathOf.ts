@@ -1,4 +1,4 @@
-import { HSK_LEVELS } from "../../../rules/words/levels.ts";
+import { HSK_LEVELS } from "../../../rules/words/hskLevels.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { LearningPathState } from "./learningPathState.ts";

@@ -2,7 +2,7 @@ import { autorun, computed, makeObservable, untracked } from "mobx";
 import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { learningPath, type LearningPathRecord } from "../../../rules/texts/learningPath.ts";
 import { fitSections, type Section, sectionsOf } from "../../../rules/texts/pathSections.ts";
-import { finalSection } from "../../../rules/words/levels.ts";
+import { finalSection } from "../../../rules/words/hskLevels.ts";
 import { latestActivity, pathCounts } from "../../../rules/study/statistics.ts";
 import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { FollowedRecord, stamped } from "../../../learner/followedRecord.ts";

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { pick, type Chance } from "../../../rules/chance.ts";
-import { finalSection, HSK_LEVELS } from "../../../rules/words/levels.ts";
+import { finalSection, HSK_LEVELS } from "../../../rules/words/hskLevels.ts";
 import { seededChance } from "../../../rules/testing/index.ts";
 import {
   buildPath,

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import type { LengthName } from "../../../rules/texts/articleLengths.ts";
-import { HSK_LEVELS, levelName } from "../../../rules/words/levels.ts";
+import { HSK_LEVELS, levelName } from "../../../rules/words/hskLevels.ts";
 import { Card, Collapsible, LengthCount, Row } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";

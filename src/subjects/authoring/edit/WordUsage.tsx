@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { sum } from "../../../rules/lists.ts";
-import { levelName } from "../../../rules/words/levels.ts";
+import { levelName } from "../../../rules/words/hskLevels.ts";
 import { Card, Collapsible } from "../../../controls/index.ts";
 import { interfaceTexts } from "../../../learner/interfaceTexts.ts";
 import { useLearner } from "../../../learner/learner.ts";

@@ -3,7 +3,7 @@ import { lastSegment } from "../../../cloud/documents.ts";
 import { classLessonArticle, teacherClass } from "../../../rules/people/classes.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import { QUESTIONS } from "../../../cloud/questions.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
 
 /** The names of the learner's classes that have this text as a lesson. */
 export async function classesWith(
@@ -11,7 +11,7 @@ export async function classesWith(
   textId: string,
 ): Promise<readonly string[]> {
   if (account.role === "user") return [];
-  const classes = await cloud.find(QUESTIONS.ownClasses(uid));
+  const classes = await cloud.find(QUERIES.ownClasses(uid));
   const lessons = await Promise.all(
     classes.map(({ path }) => cloud.read(classLessonArticle.at(uid, lastSegment(path), textId))),
   );

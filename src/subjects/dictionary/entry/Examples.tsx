@@ -9,7 +9,7 @@ import {
   MoreButton,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import { levelName } from "../../../rules/words/levels.ts";
+import { levelName } from "../../../rules/words/hskLevels.ts";
 import { readingMeant, sentencesFor, type Sentence, type WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";

@@ -3,7 +3,7 @@ import { judgeByWordOrder } from "../../../rules/chinese/wordOrder.ts";
 import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
 import type { Cloud } from "../../../learner/cloud/cloud.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
-import { askSoon, recordAnswer, type Recorder } from "../recordAnswer.ts";
+import { askSoon, recordAnswer, type Recorder } from "../sentenceAnswers.ts";
 import { answerOf, type Arranging, knownVerdict } from "./arranging.ts";
 
 interface Judges {

@@ -17,7 +17,7 @@ import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { WordSheet } from "../../dictionary/index.ts";
-import { recordAnswer } from "../recordAnswer.ts";
+import { recordAnswer } from "../sentenceAnswers.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import { differences } from "../sentences/differences.ts";
 import { type JudgedSentence, judgeSentence } from "../sentences/askForJudgement.ts";

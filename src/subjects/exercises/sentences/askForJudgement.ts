@@ -4,7 +4,7 @@ import { judgeOwnSentence, type SentenceJudgement } from "../../../rules/chinese
 import type { OpenQuestion } from "../../../rules/texts/texts.ts";
 import type { Cloud } from "../../../learner/cloud/cloud.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
-import { askSoon } from "../recordAnswer.ts";
+import { askSoon } from "../sentenceAnswers.ts";
 import { differences } from "./differences.ts";
 
 interface Judges {

@@ -18,7 +18,7 @@ import {
 import { askedEntry, isShort, meaningOf } from "../engine/answerMeanings.ts";
 import type { SessionMaterial } from "../engine/trainingSession.ts";
 import { asRead, indexText } from "../engine/textIndex.ts";
-import { planText, type TextPlan } from "../engine/textTraining.ts";
+import { planText, type TextPlan } from "../engine/textCompletion.ts";
 
 export interface TrainedText {
   /** A text, or a review of several. */

@@ -18,7 +18,7 @@ import {
   type Moment,
   type Session,
 } from "../engine/trainingSession.ts";
-import { afterTraining, countableAfter } from "../engine/textTraining.ts";
+import { afterTraining, countableAfter } from "../engine/textCompletion.ts";
 import { type Obstacle, speakingObstacle } from "../speaking/obstacle.ts";
 import { speech } from "../speaking/speechRecognition.ts";
 import type { LoadedTraining, TrainedText } from "./material.ts";

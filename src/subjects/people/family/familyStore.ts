@@ -5,7 +5,7 @@ import { FollowedRecords } from "../../../learner/followedRecords.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import { QUESTIONS } from "../../../cloud/questions.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
 
 interface KnownFamily extends Family {
   readonly id: string;
@@ -27,7 +27,7 @@ class FamilyStore extends FollowedRecords<KnownFamily> {
 export const familyStore = ({ uid, surroundings }: Learner) =>
   new FamilyStore(surroundings, {
     name: "family",
-    query: QUESTIONS.ownFamily(uid),
+    query: QUERIES.ownFamily(uid),
     read: (data, report, path) => ({ id: lastSegment(path), ...family.fromCloud(data, report) }),
     keyOf: ({ id }) => id,
   });

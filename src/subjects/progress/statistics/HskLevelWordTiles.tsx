@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { levelName } from "../../../rules/words/levels.ts";
+import { levelName } from "../../../rules/words/hskLevels.ts";
 import { sum } from "../../../rules/lists.ts";
 import { LevelProgressBar, StatTile } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";

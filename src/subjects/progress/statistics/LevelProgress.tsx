@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { levelName } from "../../../rules/words/levels.ts";
+import { levelName } from "../../../rules/words/hskLevels.ts";
 import { things } from "../../../rules/wording.ts";
 import { Card } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";

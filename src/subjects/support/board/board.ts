@@ -17,7 +17,7 @@ import type { Known } from "../../../learner/knowledge.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
-import { QUESTIONS } from "../../../cloud/questions.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
 
 const now = (field: keyof Of<typeof feedbackThread>) => feedbackThread.change(field, "now");
 
@@ -123,7 +123,7 @@ export class Board implements LearnerStore {
   /** A learner's few threads come in one list, those of everybody by tab. */
   #follow(tab: TabState): FollowedRecords<FeedbackThread> {
     const { surroundings, uid } = this.#learner;
-    const query = this.isSupport ? QUESTIONS.reportsByTab(tab) : QUESTIONS.ownReports(uid);
+    const query = this.isSupport ? QUERIES.reportsByTab(tab) : QUERIES.ownReports(uid);
     const key = JSON.stringify(query);
     const followed =
       this.#followed.get(key) ??

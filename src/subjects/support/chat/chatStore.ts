@@ -14,7 +14,7 @@ import { FollowedRecords } from "../../../learner/followedRecords.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
-import { QUESTIONS } from "../../../cloud/questions.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
 
 export interface SentMessage extends ChatMessage {
   readonly key: string;
@@ -70,7 +70,7 @@ class SupportChats implements LearnerStore {
     if (!this.isSupport) return undefined;
     return (this.#allChats ??= new FollowedRecords(this.#learner.surroundings, {
       name: "chats",
-      query: QUESTIONS.supportChats(),
+      query: QUERIES.supportChats(),
       read: (data, report, path) => ({ ...chatSummaryFrom(data, report), id: lastSegment(path) }),
       keyOf: ({ id }) => id,
     }));
@@ -99,7 +99,7 @@ class SupportChats implements LearnerStore {
   follow(of: string) {
     const followed = new FollowedRecords(this.#learner.surroundings, {
       name: "messages",
-      query: QUESTIONS.messages(of),
+      query: QUERIES.messages(of),
       read: (data, report, path): SentMessage => ({
         ...chatMessage.fromCloud(data, report),
         key: lastSegment(path),

@@ -3,7 +3,7 @@
  * order. The server answers these and no others. It finds them by an index: that of the first condition, or that of the
  * collection. Who may ask is said in the table of collections.
  *
- *     cloud.followAll(QUESTIONS.ownWords(uid), …)
+ *     cloud.followAll(QUERIES.ownWords(uid), …)
  */
 import { wordProgress } from "../rules/words/wordProgress.ts";
 import { characterProgress } from "../rules/words/characterProgress.ts";
@@ -59,7 +59,7 @@ function question<Pattern extends string, const Compares extends readonly Compar
 /** Enough to find somebody. Nobody reads through all people by one name after the other. */
 export const SOME_PEOPLE = { order: ["name", "up"], limit: 10 } as const;
 
-export const QUESTIONS = {
+export const QUERIES = {
   ownWords: question(wordProgress, [["user_id", "=="]]),
   ownCharacters: question(characterProgress, [["user_id", "=="]]),
   ownTexts: question(textProgress, [["user_id", "=="]]),

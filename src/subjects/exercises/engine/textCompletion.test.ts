@@ -4,7 +4,7 @@ import { newTextProgress } from "../../../rules/texts/textProgress.ts";
 import { DAY, HOUR } from "../../../rules/time.ts";
 import { newWordProgress, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import { countDue, dueAndNewWords, wordsOfList } from "./chooseWords.ts";
-import { afterTraining, completionRatio, countingWords, planText } from "./textTraining.ts";
+import { afterTraining, completionRatio, countingWords, planText } from "./textCompletion.ts";
 
 const NOW = 1000 * HOUR;
 
