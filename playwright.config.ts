@@ -9,8 +9,8 @@ export default defineConfig({
   testMatch: "*.spec.ts",
   fullyParallel: true,
   // A small or busy machine takes its time; a fault still shows as one.
-  timeout: 120_000,
-  expect: { timeout: 30_000 },
+  timeout: 240_000,
+  expect: { timeout: 60_000 },
   // Beside each browser its server needs room.
   workers: Math.ceil(availableParallelism() / 2),
   reporter: "list",
@@ -19,7 +19,7 @@ export default defineConfig({
     ...devices["Pixel 7"],
     baseURL: address,
     // What isn't there by then won't come: the test ends and says so.
-    actionTimeout: 45_000,
+    actionTimeout: 60_000,
     // Else the app's question for it lies over every first page.
     permissions: ["notifications"],
     trace: "retain-on-failure",

@@ -120,6 +120,7 @@ for (const [way, typeSize, viewport] of [
       await expect(page.getByRole("main")).toBeVisible();
       await expect(page.locator(".late:visible, .splash, .bone:visible")).toHaveCount(0);
       await expect(page.getByText("Here come your words")).toHaveCount(0);
+      await page.evaluate(() => document.fonts.ready.then(() => undefined));
       expect.soft(await spoiledTexts(page), address).toEqual([]);
     }
     await browser.close();

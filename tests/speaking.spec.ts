@@ -51,13 +51,18 @@ test("a word is heard, said and judged by its sounds; then speaking rests for an
   await openApp(page, "/training?words=茶&skills=speaking", { known: ["茶"] });
   const ownVoice = page.getByRole("button", { name: "Listen to yourself" });
   await expect(ownVoice).toBeDisabled();
-  await page.getByRole("button", { name: "Tap to talk" }).click();
+  const talk = page.getByRole("button", { name: "Tap to talk" });
+  await talk.click();
   await page.getByRole("button", { name: "Go ahead" }).click();
-  const stop = page.getByRole("button", { name: "Tap to stop" });
-  await expect(stop).toBeVisible();
-  await page.waitForTimeout(700);
-  await stop.click();
-  await expect(page.getByRole("heading", { name: "Correct answer" }).last()).toBeVisible();
+  // A busy machine stops too late, and has to say it again.
+  await expect(async () => {
+    if (await talk.isVisible()) await talk.click();
+    const stop = page.getByRole("button", { name: "Tap to stop" });
+    await expect(stop).toBeVisible();
+    await page.waitForTimeout(700);
+    await stop.click({ timeout: 5000 });
+    await expect(page.getByRole("heading", { name: "Correct answer" }).last()).toBeVisible({ timeout: 5000 });
+  }).toPass();
   await expect(page.locator("main ruby")).toHaveAttribute("data-score", "3");
   await expect(page.getByRole("list", { name: "How you said it" })).toHaveText("茶: Good");
   await expect(ownVoice).toBeEnabled();

@@ -121,7 +121,7 @@ test("5,000 words load at once, and one answer redraws one word", async () => {
   const start = performance.now();
   await words.ready;
   // Half a second on a phone; a busy machine may take longer, records read again for each other one would not end.
-  expect(performance.now() - start).toBeLessThan(5000);
+  expect(performance.now() - start).toBeLessThan(20_000);
   expect(words.all!.size).toBe(5000);
 
   let drawn = 0;

@@ -198,11 +198,9 @@ test("strangers are heard of ten times a day, people whom one follows always", a
     told.length = 0;
     const notice = { title: from, body: "", address: "/" };
     for (let n = 0; n < 12; n++) notices.notifyOf(from, "mei", notice);
-    let before: number;
-    do {
-      before = told.length;
-      await pause(50);
-    } while (told.length > before);
+    // Saved after them.
+    await documents.put({ do: "merge", path: "users/mei", data: {} });
+    await vi.waitFor(() => expect(documents.pathsFrom("untold/")).toEqual([]), 60_000);
     return told.length;
   };
   expect([await heard("eve"), await heard("bo"), await heard("eve")]).toEqual([10, 12, 0]);
