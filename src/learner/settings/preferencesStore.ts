@@ -15,7 +15,8 @@ const keyOf = (day: Day) => day.replaceAll("-", "");
 
 /**
  * How someone uses this phone: `preferences.value.readingSpeed`, `preferences.change({ readingSpeed: "1.0" })`.
- * Another phone's choices are taken over at the start only: nothing may jump under the learner's finger.
+ * Another phone's choices are taken over at the start only: nothing may jump under the learner's finger. What was
+ * explained there needn't be explained here.
  */
 export class PreferencesStore extends FollowedChoices<LocalPreferences> {
   /** Milliseconds of speaking exercises, by day: "20270131". */
@@ -65,7 +66,11 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
 
   protected override take(data: Data, fromServer: boolean) {
     this.spoken = speakingTime.fromCloud(data).byDay;
-    if (this.#taken) return;
+    if (this.#taken) {
+      const { playedShowcase } = localPreferences.fromCloud(data);
+      this.value = { ...this.value, playedShowcase };
+      return;
+    }
     this.#taken = fromServer;
     super.take(data, fromServer);
   }

@@ -66,10 +66,10 @@ test("preferences come from the cloud once, then stay with this phone", async ()
   await preferences.addSpoken(3.4).kept;
   expect(preferences.value.readingSpeed).toBe("1.0");
   expect(preferences.spokenToday).toBe(10);
-  // Meanwhile another phone has played a tour, too.
+  // Another phone has played a tour, too: it isn't played here any more.
   cloud.write({ do: "merge", path: background, data: { played_showcase: { byc3: true } } });
   preferences.markTourPlayed("ljo8");
-  expect(preferences.value.playedShowcase).toEqual({ ljo8: true });
+  expect(preferences.value.playedShowcase).toEqual({ byc3: true, ljo8: true });
   expect(cloud.documents.get(background)).toMatchObject({ played_showcase: { byc3: true, ljo8: true } });
   preferences.change({ lessonsSection: "b94s" });
   expect(cloud.documents.get(background)).toMatchObject({ reading_speed: "0.6", home_screen: "b94s" });
