@@ -1,5 +1,11 @@
 import { briefly, type WordBook } from "../../rules/dictionary/index.ts";
-import { type ChoiceQuestion, type DialogueLine, meaningsOfWord } from "../../rules/texts/texts.ts";
+import { type Data, list, type Report } from "../../rules/records/kinds.ts";
+import {
+  type ChoiceQuestion,
+  choiceQuestion,
+  type DialogueLine,
+  meaningsOfWord,
+} from "../../rules/texts/texts.ts";
 
 interface Asked {
   readonly word: string;
@@ -18,7 +24,7 @@ const isWordQuestion = ({ question }: ChoiceQuestion) => /^What does \S+ mean he
  * Questions about words, one in each paragraph, and the hardest that readers of this level should know first. Other
  * words of the text make the wrong answers.
  */
-export function wordQuestions(
+function wordQuestions(
   lines: readonly DialogueLine[],
   hskLevel: number,
   { find, levelOf }: WordBook,
@@ -64,16 +70,28 @@ export function wordQuestions(
 /** So many do a text good. */
 const MOST = 3;
 
-/** The questions of a text. What its author wrote stays; ours about lines that changed are asked anew. */
-export function questionsFor(
-  written: readonly ChoiceQuestion[] | undefined,
-  changedGroups: ReadonlySet<string>,
-  possible: readonly ChoiceQuestion[],
-): readonly ChoiceQuestion[] {
-  if (!written) return possible.slice(0, MOST);
-  const isOutdated = (question: ChoiceQuestion) =>
-    isWordQuestion(question) && changedGroups.has(question.groupId);
-  const kept = written.filter((question) => !isOutdated(question));
-  const fresh = possible.filter(({ groupId }) => changedGroups.has(groupId));
-  return [...kept, ...fresh.slice(0, written.length - kept.length)];
+interface ChangedText {
+  readonly sentences: readonly DialogueLine[];
+  /** Paragraphs in which a line was done again. */
+  readonly changedGroups: ReadonlySet<string>;
+  readonly hsk: number;
+}
+
+/**
+ * The questions of a text, as they are stored. What somebody wrote stays; ours about lines that changed are asked anew,
+ * and come as soon as there are translations to ask from.
+ */
+export function questionsOf(
+  document: Data,
+  { sentences, changedGroups, hsk }: ChangedText,
+  book: WordBook,
+  report: Report,
+): Data[] {
+  const before = list(choiceQuestion).read(document.choice_questions, "cloud", report) ?? [];
+  const kept = before.filter((question) => !isWordQuestion(question) || !changedGroups.has(question.groupId));
+  const most = before.every(isWordQuestion) ? MOST : before.length;
+  const fresh = wordQuestions(sentences.slice(1), hsk, book).filter(
+    ({ groupId }) => !kept.some((question) => question.groupId === groupId),
+  );
+  return [...kept, ...fresh.slice(0, Math.max(0, most - kept.length))].map(choiceQuestion.toCloud);
 }

@@ -316,15 +316,20 @@ test("questions ask what a word means in its line, and follow a corrected one", 
 });
 
 test("nobody is asked what stands above the question, or what may be two words", async () => {
+  const { save, documents } = aWorkshop();
+  const asked = async (data: Data) =>
+    (await save(data))?.choiceQuestions?.map(({ correct }) => correct) ?? [];
   const typed = "这是他的个人生活。\n我买了苹果和桌子。";
-  const asked = async (translations: readonly string[]) => {
-    const { save } = aWorkshop({ translate: async () => translations });
-    const text = await save({ ...WRITTEN, hsk: 5, title: "家", text: typed });
-    return text?.choiceQuestions?.map(({ correct }) => correct) ?? [];
-  };
-  expect(await asked([])).toEqual([]);
-  const translated = await asked(["Home", "This is his personal life.", "I bought an apple and a table."]);
-  expect(translated).toEqual(["life", "apple"]);
+  expect(await asked({ ...WRITTEN, hsk: 5, title: "家", text: typed })).toEqual([]);
+  // Once somebody has translated it, there is something to ask.
+  const translations = ["Home", "This is his personal life.", "I bought an apple and a table."];
+  const sentences = (documents.read(PATH)!.sentences as Data[]).map((line, place) => ({
+    ...line,
+    translation: translations[place]!,
+    failed: false,
+  }));
+  const section_states = sentences.map(() => LINE_CHANGES.indexOf("translationChanged"));
+  expect(await asked({ stable: false, sentences, section_states })).toEqual(["life", "apple"]);
 });
 
 test("a title keeps the blank before a foreign word", async () => {

@@ -3,19 +3,12 @@ import { isVocabulary, type Names, type WordBook } from "../../rules/dictionary/
 import { type Data, list, mapOf, type Report, text } from "../../rules/records/kinds.ts";
 import { lineChange, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
-import {
-  chineseIn,
-  choiceQuestion,
-  type DialogueLine,
-  dialogueLine,
-  newLineIds,
-  speaker,
-} from "../../rules/texts/texts.ts";
+import { chineseIn, type DialogueLine, dialogueLine, newLineIds, speaker } from "../../rules/texts/texts.ts";
 import { type Described, describeLine, type Language, meaningsOf } from "./describeLine.ts";
 import { levelOfText } from "./level.ts";
 import { ownForms } from "./ownForms.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
-import { questionsFor, wordQuestions } from "./articleQuestions.ts";
+import { questionsOf } from "./articleQuestions.ts";
 import { greetedName, isThing, speakersOf, spokenNames } from "./speakers.ts";
 import { speaking, type SpokenText } from "./speaking.ts";
 import { piecesIn } from "./wordsAround.ts";
@@ -45,11 +38,6 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
   const { book } = needs.language;
   const { levels, ...summary } = summaryOf(sentences, book);
   const hsk = typeof document.hsk === "number" ? document.hsk : levelOfText(levels);
-  const questions = questionsFor(
-    list(choiceQuestion).read(document.choice_questions, "cloud", needs.report),
-    changedGroups,
-    wordQuestions(sentences.slice(1), hsk, book),
-  );
   const lines = sentences.map(dialogueLine.toCloud);
   return {
     ...summary,
@@ -58,7 +46,7 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
     is_dialogue: sentences.some((line) => line.speaker !== undefined),
     hsk,
     image_id: categoryPicture(asText(document.category)),
-    choice_questions: questions.map(choiceQuestion.toCloud),
+    choice_questions: questionsOf(document, { sentences, changedGroups, hsk }, book, needs.report),
     ...(Object.keys(forms).length > 0 && { own_forms: forms }),
   };
 }

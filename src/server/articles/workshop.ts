@@ -28,7 +28,7 @@ export interface Finished {
 export interface Workshop {
   finish(text: Unfinished): Promise<Finished>;
   join(edits: Edits): Promise<JoinedEdits>;
-  translate(lines: Translated): Promise<readonly Data[] | undefined>;
+  translate(lines: Translated): Promise<Data | undefined>;
   judgeOrder(asked: Ordered): Promise<Reply<"judgeWordOrder">>;
   judgeSentence(asked: Argument<"judgeSentence">): Promise<Reply<"judgeSentence">>;
 }

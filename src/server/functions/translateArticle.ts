@@ -10,9 +10,9 @@ export const translateArticle: CloudFunction<"translateArticle"> = async ({ id, 
   const { path, document } = editedText(context, id);
   // Changed meanwhile: the author's app asks again when it meets the text.
   if (document.stable === false) return null;
-  const sentences = await workshop.translate({ document, translations, limits: limitsFor(person.role) });
-  if (!sentences) throw new CloudError("invalid-argument");
+  const translated = await workshop.translate({ document, translations, limits: limitsFor(person.role) });
+  if (!translated) throw new CloudError("invalid-argument");
   if (!sameValue(documents.read(path) ?? undefined, document)) return null;
-  await documents.put({ do: "update", path, data: { sentences, updated: now() } });
+  await documents.put({ do: "update", path, data: { ...translated, updated: now() } });
   return null;
 };
