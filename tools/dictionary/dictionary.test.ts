@@ -198,6 +198,9 @@ describe("traditional texts", () => {
       ["填 好 了 表", "tián hǎo le biǎo", "填 好 了 表"],
       ["把 桥 冲 走", "bǎ qiáo chōng zǒu", "把 橋 沖 走"],
       ["三 里 路", "sān lǐ lù", "三 里 路"],
+      // Titles in lists have no readings.
+      ["第 二 只 鞋", "", "第 二 隻 鞋"],
+      ["他 只 喝 水", "", "他 只 喝 水"],
       // People keep their own character.
       ["冬子 姓 姜", "Dōng zi xìng Jiāng", "冬子 姓 姜"],
       ["签 字", "qiān zì", "簽 字"],

@@ -93,9 +93,13 @@ function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProp
 const SCORES = ["Incorrect", "Mispronounced", "Okay", "Good", "Excellent"];
 
 /** What the marks under the characters say; in words for those who hear it. */
-export function ScoreLegend({ words, scores }: Required<Pick<AnnotatedSentenceProps, "words" | "scores">>) {
-  const { toPreferredScript, lang } = useChineseWriting();
-  const characters = Array.from(words.map(toPreferredScript).join(""));
+export function ScoreLegend({
+  words,
+  pinyin,
+  scores,
+}: Required<Pick<AnnotatedSentenceProps, "words" | "pinyin" | "scores">>) {
+  const { writtenLine, lang } = useChineseWriting();
+  const characters = Array.from(writtenLine(words, pinyin).join(""));
   return (
     <>
       <p className="score-legend" aria-hidden="true">

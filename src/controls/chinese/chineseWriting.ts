@@ -36,6 +36,9 @@ export function useChineseWriting() {
   const { font, traditionalOf } = use(WritingContext);
   const written = (simplified: string, pinyin?: string, line?: PlaceInLine) =>
     traditionalOf?.(simplified, pinyin, line) ?? simplified;
+  /** A whole line, word by word. */
+  const writtenLine = (words: readonly string[], pinyin: readonly string[]) =>
+    words.map((word, place) => written(word, pinyin[place], { words, place }));
   return {
     font,
     lang: traditionalOf ? "zh-Hant" : "zh-Hans",
@@ -44,8 +47,8 @@ export function useChineseWriting() {
     toPreferredScript: (simplified: string) => traditionalOf?.(simplified) ?? simplified,
     /** The same where the reading is known: 只 zhī is 隻, 只 zhǐ isn't. */
     writtenAsRead: written,
-    /** A whole line, word by word. */
-    writtenLine: (words: readonly string[], pinyin: readonly string[]) =>
-      words.map((word, place) => written(word, pinyin[place], { words, place })),
+    writtenLine,
+    /** A title in a list, which has its words and no readings. */
+    writtenTitle: (words: readonly string[]) => writtenLine(words, []).join(""),
   };
 }

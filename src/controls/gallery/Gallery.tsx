@@ -246,7 +246,11 @@ const READINGS = [
   "fáng zi",
   "",
 ];
-const SAID = { words: ["图书馆", "有", "猫", "。"], scores: [4, 3, 2, 1, 0] };
+const SAID = {
+  words: ["图书馆", "有", "猫", "。"],
+  pinyin: ["tú shū guǎn", "yǒu", "māo", ""],
+  scores: [4, 3, 2, 1, 0],
+};
 const LEVELS = new Map([
   ["喜欢", 1],
   ["卡拉OK", 4],
@@ -285,7 +289,7 @@ function Sentences() {
         pinyin={["tú shū guǎn", "lǐ", "de", "māo"]}
         size="title"
       />
-      <AnnotatedSentence {...SAID} pinyin={["tú shū guǎn", "yǒu", "māo", ""]} />
+      <AnnotatedSentence {...SAID} />
       <ScoreLegend {...SAID} />
     </Part>
   );

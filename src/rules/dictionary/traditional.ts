@@ -32,9 +32,12 @@ const BESIDE: Readonly<Record<string, readonly [form: string, beside: RegExp]>> 
   制: ["制", /(?:[天年]|小时|会员)_/],
 };
 
+/** The same for titles in lists, where nobody knows how a word is read. */
+const UNREAD: typeof BESIDE = { 只: ["隻", new RegExp(NUMBER)] };
+
 /** A text that is no word itself is put together from its characters. */
 export function inTraditional(formOf: FormOf, text: string, pinyin = "", line?: PlaceInLine): string {
-  const [form, beside] = (line && BESIDE[text]) || [];
+  const [form, beside] = (line && (BESIDE[text] ?? (pinyin === "" && UNREAD[text]))) || [];
   if (form && beside!.test(neighbours(line!))) return form;
   const characters = Array.from(text);
   const syllables = pinyin.split(" ");

@@ -59,12 +59,12 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
 
 const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
   const { englishTitle } = useLearner().settings.value;
-  const { toPreferredScript } = useChineseWriting();
+  const { writtenTitle } = useChineseWriting();
   // An article that nobody has translated has its Chinese title in both places.
   if (englishTitle && !/\p{Script=Han}/u.test(entry.englishTitle)) return entry.englishTitle;
   return (
     <span className={styles.chinese}>
-      <HanRunText text={entry.titleWords.map(toPreferredScript).join("")} />
+      <HanRunText text={writtenTitle(entry.titleWords)} />
     </span>
   );
 });

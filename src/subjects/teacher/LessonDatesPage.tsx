@@ -57,7 +57,7 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
   const before = classroom.records.get(textId);
   // One that was just written comes into the list when the server has finished it.
   const article = learner.articles.own?.find((entry) => entry.id === textId);
-  const title = article?.titleWords.join("") ?? before?.title;
+  const title = article?.titleWords ?? before?.titleWords;
   const isKnown = classroom.all && title !== undefined && article?.state !== "inProgress";
   return (
     <Frame title="Lesson configuration" landscape="foot" onBack={() => journeys().goBack()} backIcon="close">
@@ -96,7 +96,7 @@ function Preparing({ textId }: { textId: string }) {
 interface DatesFormProps {
   classroom: Classroom;
   textId: string;
-  title: string;
+  title: readonly string[];
   lesson: ClassLessonArticle | undefined;
   isPicked: boolean;
 }
@@ -109,7 +109,7 @@ const DatesForm = observer(function DatesForm({
   isPicked,
 }: DatesFormProps) {
   const now = useLearner().clock.now;
-  const { toPreferredScript } = useChineseWriting();
+  const { writtenTitle } = useChineseWriting();
   // As it was when the teacher came here: it changes as soon as the server has taken the dates.
   const [before] = useState(lesson);
   const [dates, setDates] = useState<Dates>(() => {
@@ -159,7 +159,7 @@ const DatesForm = observer(function DatesForm({
       <section className="card">
         <p className="small dim">Article title:</p>
         <h2>
-          <HanRunText text={toPreferredScript(title)} />
+          <HanRunText text={writtenTitle(title)} />
         </h2>
         {before && <StateChip lesson={before} />}
       </section>

@@ -24,10 +24,10 @@ interface LessonPanelProps {
 export const LessonPanel = observer(function LessonPanel({ classroom, lesson, isWide }: LessonPanelProps) {
   const { students } = classroom;
   const { titleEnglish } = lesson;
-  const { lang, toPreferredScript } = useChineseWriting();
+  const { lang, writtenTitle } = useChineseWriting();
   const title = (
     <span lang={lang} className="zh">
-      {toPreferredScript(lesson.title)}
+      {writtenTitle(lesson.titleWords)}
     </span>
   );
   return (

@@ -27,7 +27,8 @@ interface LessonRowProps {
 
 export const LessonRow = observer(function LessonRow({ classroom, lesson, state, isChosen }: LessonRowProps) {
   const isWide = useWide();
-  const { lang, toPreferredScript } = useChineseWriting();
+  const { lang, writtenTitle } = useChineseWriting();
+  const title = writtenTitle(lesson.titleWords);
   const { busy, run } = useAction("The lesson could not be removed.");
   const { students } = classroom;
   const homework = students?.map((student) => ({ student, lesson }));
@@ -40,7 +41,7 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
     );
   const remove = async () => {
     const isSure = await confirmRemoval(
-      `Are you sure you want to remove ${lesson.title} from the class?`,
+      `Are you sure you want to remove ${title} from the class?`,
       "You will lose access to all data and progress of your students for this lesson. This action is not reversible.",
     );
     if (isSure) run(() => classroom.removeLesson(lesson.textId));
@@ -55,7 +56,7 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
         onClick={choose}
       >
         <span lang={lang} className="zh card-size">
-          {toPreferredScript(lesson.title)}
+          {title}
         </span>
       </button>
       <p className={styles.marks}>
@@ -82,13 +83,13 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
           <RoundButton
             kind="plain"
             icon="pencil-simple"
-            label={`Edit ${lesson.title}`}
+            label={`Edit ${title}`}
             onClick={() => editLesson(classroom.id, lesson.textId)}
           />
           <RoundButton
             kind="plain"
             icon="trash"
-            label={`Remove ${lesson.title}`}
+            label={`Remove ${title}`}
             className={styles.remove}
             busy={busy}
             onClick={() => void remove()}

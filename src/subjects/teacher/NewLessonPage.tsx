@@ -72,7 +72,7 @@ const ArticlePickList = observer(function ArticlePickList({
 }) {
   const learner = useLearner();
   const classroom = learner.use(teacherClasses).of(id);
-  const { toPreferredScript } = useChineseWriting();
+  const { writtenTitle } = useChineseWriting();
   const [chosen, setChosen] = useState<string>();
   const keys = useArrowKeys<HTMLUListElement>();
   const given = classroom.all;
@@ -103,7 +103,7 @@ const ArticlePickList = observer(function ArticlePickList({
                 <Icon name={topicIcon(article.category)} />
                 <span>
                   <span className="strong">
-                    <HanRunText text={article.titleWords.map(toPreferredScript).join("") || "No title"} />
+                    <HanRunText text={writtenTitle(article.titleWords) || "No title"} />
                   </span>
                   <small className="dim">{categoryTitle(article.category)}</small>
                 </span>

@@ -32,7 +32,7 @@ interface StudentPanelProps extends SpanProps {
 export const StudentPanel = observer(function StudentPanel(props: StudentPanelProps) {
   const { classroom, student, span, onSpan, isWide } = props;
   const now = useLearner().clock.now;
-  const { lang, toPreferredScript } = useChineseWriting();
+  const { lang, writtenTitle } = useChineseWriting();
   const { lessons } = classroom;
   const figures = figuresOf(student, span, now);
   const cards = {
@@ -87,7 +87,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
                 <li key={lesson.textId} className={styles.last}>
                   <div>
                     <h3 lang={lang} className="zh card-size">
-                      {toPreferredScript(lesson.title)}
+                      {writtenTitle(lesson.titleWords)}
                     </h3>
                     <p className="small dim">Deadline: {momentText(lesson.deadline, "E, d MMM")}</p>
                   </div>

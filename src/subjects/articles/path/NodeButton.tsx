@@ -56,12 +56,12 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
 /** In English or Chinese, as the learner likes it. */
 export const NodeTitle = observer(function NodeTitle(props: Pick<NodeProps, "title" | "titleWords">) {
   const { englishTitle } = useLearner().settings.value;
-  const { toPreferredScript } = useChineseWriting();
+  const { writtenTitle } = useChineseWriting();
   if (englishTitle && !/\p{Script=Han}/u.test(props.title))
     return <span className={styles.english}>{props.title}</span>;
   return (
     <span className={styles.chinese}>
-      <HanRunText text={props.titleWords.map(toPreferredScript).join("")} />
+      <HanRunText text={writtenTitle(props.titleWords)} />
     </span>
   );
 });

@@ -1,4 +1,12 @@
-import { Card, takeFocus, Tile, useArrowKeys, type AnswerState } from "../../../controls/index.ts";
+import {
+  Card,
+  HanRunText,
+  takeFocus,
+  Tile,
+  useArrowKeys,
+  useChineseWriting,
+  type AnswerState,
+} from "../../../controls/index.ts";
 import { noHan } from "../../../rules/chinese/chineseText.ts";
 import { choose, type Choosing } from "./choosing.ts";
 
@@ -8,29 +16,24 @@ interface QuestionCardProps {
   onChange: (choosing: Choosing) => void;
 }
 
-const isChinese = (text: string) => !noHan(text);
-
 /** A question with a few answers. Who shows it keeps the answer and decides when it is checked. */
 export function QuestionCard({ question, choosing, onChange }: QuestionCardProps) {
   const keys = useArrowKeys<HTMLFieldSetElement>();
+  const { toPreferredScript } = useChineseWriting();
   return (
     <Card>
       <fieldset {...keys} className="stack" disabled={choosing.checked}>
-        <legend
-          ref={takeFocus}
-          className={isChinese(question) ? "zh card-size" : "strong"}
-          lang={isChinese(question) ? "zh-Hans" : undefined}
-        >
-          {question}
+        <legend ref={takeFocus} className="strong">
+          <HanRunText text={toPreferredScript(question)} />
         </legend>
         {choosing.options.map((option, index) => (
           <Tile
             key={option}
-            chinese={isChinese(option)}
+            chinese={!noHan(option)}
             state={stateOf(choosing, index)}
             onClick={() => onChange(choose(choosing, index))}
           >
-            {option}
+            {toPreferredScript(option)}
           </Tile>
         ))}
       </fieldset>

@@ -93,7 +93,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
               </p>
             )}
             <p className="translation">{translation}</p>
-            {assessment && <ScoreLegend words={said.words} scores={assessment.scores} />}
+            {assessment && <ScoreLegend {...said} scores={assessment.scores} />}
             {!sentence && <Answered word={word} prompt={prompt} />}
           </div>
         }
