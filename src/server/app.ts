@@ -103,7 +103,8 @@ export async function createApp(settings = readSettings(process.env)) {
     wordDetails.collection(),
     wordDocuments({ dictionary, examples: openExamples(documents) }),
   );
-  await plant(database, documents, await lessonSeed("data/lessons/lessons.jsonl"));
+  const lessons = await lessonSeed("data/lessons/lessons.jsonl");
+  await plant(database, documents, lessons);
   await noteVersion(documents, now());
   addReports(app, new ReportLog(join(data, "phone-reports"), now, ledger));
   addUsage(app, new DayLog(join(data, "usage"), now, ledger));
@@ -122,6 +123,7 @@ export async function createApp(settings = readSettings(process.env)) {
   const { workshop } = openArticles(app, {
     documents,
     notices,
+    lessons,
     translationServer: settings.translationServer,
     now,
     reportError,

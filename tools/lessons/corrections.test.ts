@@ -9,6 +9,7 @@ import { type LearningText, learningTextFromDocument } from "../../src/rules/tex
 import { aLearner } from "../../src/learner/testing/index.ts";
 import { languageOf, openWorkshop } from "../../src/server/articles/workshop.ts";
 import { finishing } from "../../src/server/articles/finishing.ts";
+import { lostSpeakers } from "../../src/server/articles/lostSpeakers.ts";
 import { lessonSeed } from "../../src/server/content/index.ts";
 import { Documents, openDatabase } from "../../src/server/documents/index.ts";
 import type { FunctionContext } from "../../src/server/functionContext.ts";
@@ -33,7 +34,7 @@ async function corrected(path: string, data: Data, ...edits: ((editor: ArticleEd
   const translate = async () => [];
   const reactions = new Reactions(
     documents,
-    [finishing({ finish: workshop.finish, translate, reportError: fail })],
+    [finishing({ finish: workshop.finish, translate, reportError: fail }), lostSpeakers(seed)],
     fail,
   );
   await documents.put({ do: "set", path, data });
@@ -54,7 +55,7 @@ async function corrected(path: string, data: Data, ...edits: ((editor: ArticleEd
     expect(await editor.save()).not.toBeNull();
     await reactions.settled();
   }
-  return { before, after: read() };
+  return { before, after: read(), documents, settled: () => reactions.settled(), read };
 }
 
 /** Names of the fields that differ, "2.pinyin" for those of the third line. */
@@ -100,6 +101,17 @@ test("a lesson that is no dialogue for a while keeps its speakers, and the faces
   const { before, after } = await corrected(path, data as Data, say(false), say(true));
   expect(before.speakers).toMatchObject({ 2: { translation: "David" } });
   expect(changes(before, after)).toEqual([]);
+});
+
+test("speakers that an older version took from corrected lessons come back", async () => {
+  for (const { path, data } of lessons) {
+    const lesson = await corrected(path, data as Data, (editor) => {
+      editor.setProperties({ isDialogue: false });
+    });
+    await lesson.documents.put({ do: "update", path, changes: [[["speakers"], "set", {}]] });
+    await lesson.settled();
+    expect([path, changes(lesson.before, lesson.read())]).toEqual([path, []]);
+  }
 });
 
 test("a new line of a dialogue is said by who spoke before", async () => {

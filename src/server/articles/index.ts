@@ -1,8 +1,9 @@
 import type { FastifyInstance } from "fastify";
-import type { Documents } from "../documents/index.ts";
+import type { Documents, Seed } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
 import { finishing } from "./finishing.ts";
+import { lostSpeakers } from "./lostSpeakers.ts";
 import { tellingReaders } from "./tellingReaders.ts";
 import { workshopBeside } from "./thread.ts";
 import { openTranslator, type TranslationServer } from "./translator.ts";
@@ -13,6 +14,8 @@ export type { Workshop } from "./workshop.ts";
 interface ArticlesNeeds {
   readonly documents: Documents;
   readonly notices: Notices;
+  /** As they come with the server. */
+  readonly lessons: Seed;
   readonly translationServer: TranslationServer | null;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
@@ -20,13 +23,17 @@ interface ArticlesNeeds {
 
 /** Finishes what people write, and tells those with whom they share it. */
 export function openArticles(app: FastifyInstance, needs: ArticlesNeeds) {
-  const { documents, notices, translationServer, now, reportError } = needs;
+  const { documents, notices, lessons, translationServer, now, reportError } = needs;
   const translate = openTranslator(translationServer, now, reportError);
   const workshop = workshopBeside();
   // A queue of their own: nothing else waits for a long text or a slow translation server.
   const reactions = new Reactions(
     documents,
-    [finishing({ finish: workshop.finish, translate, reportError }), tellingReaders(notices)],
+    [
+      finishing({ finish: workshop.finish, translate, reportError }),
+      tellingReaders(notices),
+      lostSpeakers(lessons),
+    ],
     reportError,
   );
   app.addHook("onClose", async () => {
