@@ -1,5 +1,5 @@
 import Fastify from "fastify";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { DELETION_GRACE, SHORTEST_PASSWORD, type Account, type AccountCall } from "../../cloud/account.ts";
 import { DAY, HOUR, MINUTE } from "../../rules/time.ts";
 import { openDatabase } from "../documents/index.ts";
@@ -395,3 +395,21 @@ test.each([2 * 365 * DAY, -25 * 365 * DAY])(
     expect(forgotten).toEqual([]);
   },
 );
+
+test("a guest who has left is forgotten a minute later, unless the server has stopped meanwhile", () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { accounts, forgotten } = aServer();
+  const leave = () => {
+    const { account, token } = accounts.startGuest(SOMEBODY);
+    accounts.signOut({ ...SOMEBODY, token });
+    return account.uid;
+  };
+  const uid = leave();
+  vi.advanceTimersByTime(MINUTE);
+  expect(forgotten).toEqual([uid]);
+  leave();
+  accounts.close();
+  vi.advanceTimersByTime(MINUTE);
+  expect(forgotten).toEqual([uid]);
+});

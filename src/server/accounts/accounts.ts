@@ -72,6 +72,7 @@ export class Accounts {
   readonly #attempts: Attempts;
   readonly #passwords: Passwords;
   readonly #listeners: AccountListener[] = [];
+  #isClosed = false;
   /** What the links in mails do. */
   readonly links: MailLinks;
 
@@ -220,7 +221,7 @@ export class Accounts {
     this.#table.removeLogin(caller.token!);
     if (!this.#account(row).isGuest || this.#table.hasLogin(row.uid)) return;
     // Other tabs find out by themselves first who is here.
-    setTimeout(() => this.#table.get(row.uid) && this.#tryToRemove(row.uid), AFTER_OTHER_TABS).unref();
+    this.#later(AFTER_OTHER_TABS, () => this.#table.get(row.uid) && this.#tryToRemove(row.uid));
   }
 
   /** Who goes on with an account leaves the guest of this browser behind. */
@@ -294,7 +295,7 @@ export class Accounts {
       this.#change(uid, { deleted_at });
       if (!isGuest) this.#table.removeLogins(uid, "deletion");
     });
-    if (!isGuest) setTimeout(() => this.#tellOfChange(uid), ANSWER_FIRST).unref();
+    if (!isGuest) this.#later(ANSWER_FIRST, () => this.#tellOfChange(uid));
   }
 
   /** Run now and then. */
@@ -321,6 +322,15 @@ export class Accounts {
       queueMicrotask(() => this.#tellOfChange(uid));
     return row;
   };
+
+  /** With the server. Guests who were about to go are found by `removeDue` after the next start. */
+  close() {
+    this.#isClosed = true;
+  }
+
+  #later(time: number, work: () => void) {
+    setTimeout(() => this.#isClosed || work(), time).unref();
+  }
 
   #tell(tell: (listener: AccountListener) => void) {
     for (const one of this.#listeners) tell(one);

@@ -21,6 +21,7 @@ export function openAccounts(
   needs: AccountServiceNeeds,
 ): { accounts: Accounts; personOf: PersonOf } {
   const accounts = new Accounts(needs);
+  app.addHook("onClose", async () => accounts.close());
   const { publicUrl, reportError, providers: settings = {} } = needs;
   const providers = PROVIDERS.filter((provider) => settings[provider]);
   addAccountRoutes(app, { accounts, publicUrl, providers, reportError });
