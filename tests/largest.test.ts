@@ -15,11 +15,18 @@ import { aGuest, databaseOfServer, documentsOfServer, openSocket } from "./suppo
 const MOST = { time: 20, memory: 10 };
 /** The least of them counts: the first ones also load code, and sometimes the memory of others is cleared away. */
 const TRIES = 8;
+/** SHOW=athena tells what all with this word in their names take at least, and SHOW= that of all. */
+const only = process.env.SHOW;
 
 const TIMES_OF_THREAD = "/proc/thread-self/schedstat";
+const bed = new Int32Array(new SharedArrayBuffer(4));
 /** Milliseconds that this thread has worked, on Linux whatever else the machine does. */
 const worked = existsSync(TIMES_OF_THREAD)
-  ? () => Number(readFileSync(TIMES_OF_THREAD, "utf8").split(" ")[0]) / 1e6
+  ? () => {
+      // The system adds them up when a thread goes to rest, and otherwise is some milliseconds behind.
+      Atomics.wait(bed, 0, 0, 0.01);
+      return Number(readFileSync(TIMES_OF_THREAD, "utf8").split(" ")[0]) / 1e6;
+    }
   : () => performance.now();
 
 setFlagsFromString("--expose-gc");
@@ -31,12 +38,12 @@ const SOME_JSON = JSON.stringify(
 );
 /** A quiet machine reads that in three milliseconds. Beside other work, or on a small one, everything takes longer. */
 function slowness() {
-  const times = Array.from({ length: 20 }, () => {
-    const start = performance.now();
+  const times = Array.from({ length: 21 }, () => {
+    const start = worked();
     JSON.parse(SOME_JSON);
-    return performance.now() - start;
+    return worked() - start;
   });
-  return Math.max(1, Math.min(...times) / 3);
+  return Math.max(1, times.toSorted((one, other) => one - other)[10]! / 3);
 }
 
 /** The longest turn until all that follows is done, and the most memory that was taken meanwhile. */
@@ -90,16 +97,18 @@ test("whatever anybody says, all others wait a moment at most", { timeout: 600_0
   const tooMuch: string[] = [];
 
   async function check(name: string, frame: () => unknown) {
+    if (!name.includes(only ?? "")) return;
     const most = { time: Infinity, memory: Infinity };
-    for (let left = TRIES; left > 0 && (most.time > MOST.time || most.memory > MOST.memory); left--) {
+    const isTooMuch = () => most.time > MOST.time || most.memory > MOST.memory;
+    for (let left = TRIES; left > 0 && (only !== undefined || isTooMuch()); left--) {
       const text = JSON.stringify(frame());
       const { time, memory } = await cost(() => say(text));
       most.time = Math.min(most.time, time / slowness());
       most.memory = Math.min(most.memory, memory);
     }
-    if (process.env.SHOW) console.log(`${most.time.toFixed(1)} ms ${most.memory.toFixed(1)} MB ${name}`);
-    if (most.time > MOST.time || most.memory > MOST.memory)
-      tooMuch.push(`${name}: ${most.time.toFixed()} ms, ${most.memory.toFixed()} MB`);
+    const found = `${most.time.toFixed(1)} ms ${most.memory.toFixed(1)} MB ${name}`;
+    if (only !== undefined) console.log(found);
+    if (isTooMuch()) tooMuch.push(found);
   }
 
   let last = 0;

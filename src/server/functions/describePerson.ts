@@ -22,16 +22,18 @@ export const describePerson: CloudFunction<"describePerson"> = async (
   // Years of days: each of them takes some milliseconds.
   const pause = takingPauses();
   const activity = documents.read(latestActivity.at(account.uid)) ?? {};
+  await pause();
   const { name } = userProfile.in(documents, account.uid);
   const chosen = documents.read(userSettings.at(account.uid));
   const settings = chosen ? userSettings.fromCloud(chosen) : undefined;
   const { streak } = userStatistics.in(documents, account.uid);
+  await pause();
   const { country, timezone, usage } = usageSummary.fromCloud(activity);
   await pause();
   const days = streakOf(documents, account.uid);
   await pause();
   const told = (field: keyof Device) => (typeof activity[field] === "string" && activity[field]) || undefined;
-  return supportUserDetails.toCloud({
+  const details = supportUserDetails.toCloud({
     userId: account.uid,
     name: (name || account.displayName) ?? undefined,
     email: account.email ?? undefined,
@@ -57,4 +59,6 @@ export const describePerson: CloudFunction<"describePerson"> = async (
     streakDate: streak?.streakDate,
     usage,
   });
+  await pause();
+  return details;
 };

@@ -111,6 +111,7 @@ async function run<Name extends FunctionName>(name: Name, sent: unknown, context
   const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
   // It may be a whole text.
   const pause = takingPauses();
+  await pause();
   const known = admitted(kind.shape, sent, name, () => {});
   await pause();
   const argument = kind.read(known, "cloud", refuse);

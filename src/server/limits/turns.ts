@@ -10,6 +10,8 @@ class Turns {
   #passEnds = 0;
   #isPlanned = false;
   #isBusy = false;
+  /** When the work of this moment began. */
+  begun = 0;
 
   add(payer: Payer, work: () => void) {
     this.#lines.add(payer, () => paidBy(payer, work));
@@ -23,6 +25,7 @@ class Turns {
     for (let start = performance.now(); start < this.#passEnds;) {
       const next = this.#lines.next();
       if (!next) break;
+      this.begun = start;
       next.item();
       const end = performance.now();
       // Work that goes on after its pause takes about a whole pass.
@@ -73,7 +76,7 @@ export const turn = () => new Promise<void>((resolve) => inTurnAlone(resolve));
 
 /** For long work: `await pause()` now and then lets everybody else go first. */
 export function takingPauses(): () => Promise<void> {
-  let ends = performance.now() + PASS;
+  let ends = turns.begun + PASS;
   return async () => {
     if (performance.now() < ends) return;
     await turn();

@@ -1,5 +1,6 @@
 import websocket from "@fastify/websocket";
 import type { FastifyInstance, FastifyRequest } from "fastify";
+import { transcode } from "node:buffer";
 import type { Socket } from "node:net";
 import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
@@ -21,6 +22,12 @@ const BEAT_EVERY = 30_000;
 const MOST_WAITING = 16_000_000;
 
 export { Connections } from "./connections.ts";
+
+/** In bytes. Whole texts are longer. */
+const LONG = 100_000;
+/** A megabyte of Chinese takes many milliseconds in one step, and half of them in two. */
+const textOf = (bytes: Buffer) =>
+  bytes.length > LONG ? transcode(bytes, "utf8", "ucs2").toString("ucs2") : bytes.toString();
 
 interface SocketRoute extends SocketNeeds {
   readonly connections: Connections;
@@ -115,8 +122,7 @@ function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) 
     coming = 0;
     inTurn(() => {
       memory.giveBack(phone, size);
-      // oxlint-disable-next-line typescript/no-base-to-string -- ws hands over a Buffer
-      connection.hear(data.toString());
+      connection.hear(textOf(data as Buffer));
     });
   });
   socket.on("close", () => {
