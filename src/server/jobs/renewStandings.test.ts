@@ -46,3 +46,11 @@ test("a region with enough learners has tables, which tell nobody's place by wha
   expect([world.streakPercentiles[70], world.streakPercentiles[60]]).toEqual([1, 1]);
   expect(world.exercisesCompletedPercentiles).toEqual({});
 });
+
+test("somebody who can't be counted costs nobody else their place", async () => {
+  const documents = await learners(21);
+  // As earlier versions let people write it.
+  await documents.put({ do: "set", path: "athena/eve", data: { timezone: "Nowhere" } });
+  await expect(computeStandings(documents)).rejects.toThrow("Nowhere");
+  expect(documents.read("stats/global")).not.toBeNull();
+});

@@ -13,7 +13,7 @@ import { type UsageSummary, usageSummary, userStatistics } from "../../rules/stu
 import { DAY } from "../../rules/time.ts";
 import type { Documents } from "../documents/index.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
-import { takingPauses } from "../limits/index.ts";
+import { eachAlone, takingPauses } from "../limits/index.ts";
 
 /** Among fewer learners a place says little, and may tell who it is. */
 const FEWEST = 20;
@@ -27,19 +27,36 @@ export async function renewStandings(documents: Documents, closing: AbortSignal)
   await computeStandings(documents, closing);
 }
 
-export async function computeStandings(documents: Documents, closing?: AbortSignal) {
-  const pause = takingPauses();
-  const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
+/** Until the server stops. */
+function* pathsOfLearners(documents: Documents, closing?: AbortSignal) {
   for (const beginning of IDS_BEGIN) {
     for (const path of documents.pathsFrom(usageSummary.at(beginning))) {
+      if (closing?.aborted) return;
+      yield path;
+    }
+  }
+}
+
+export async function computeStandings(documents: Documents, closing?: AbortSignal) {
+  const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
+  try {
+    await eachAlone(pathsOfLearners(documents, closing), (path) => {
       const usage = usageSummary.fromCloud(documents.readFields(path, usageSummary.cloudNames));
       const figures = figuresOf(documents, lastSegment(path), usage);
       if (figures.wordsStudied > 0)
         for (const region of regionsOf(usage)) learners.get(region)!.push(figures);
-      await pause();
-      if (closing?.aborted) return;
-    }
+    });
+  } finally {
+    await tellStandings(documents, learners, closing);
   }
+}
+
+async function tellStandings(
+  documents: Documents,
+  learners: ReadonlyMap<StatsRegion, readonly StandingFigures[]>,
+  closing?: AbortSignal,
+) {
+  const pause = takingPauses();
   for (const [region, figures] of learners) {
     const path = regionStandings.at(region);
     const standings = figures.length < FEWEST ? null : await standingsOf(figures, pause);

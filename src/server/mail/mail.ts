@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { mkdir, readFile, readdir, rename, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
+import { eachAlone } from "../limits/index.ts";
 
 export interface Mail {
   readonly to: string;
@@ -79,10 +80,10 @@ export class Outbox {
 
   /** Hands over what waits, oldest first. What was taken is gone; what fails stays for the next time. */
   async empty(take: (mail: KeptMail) => Promise<void>) {
-    for (const file of (await this.#files()).reverse()) {
+    await eachAlone((await this.#files()).reverse(), async (file) => {
       await take(JSON.parse(await readFile(file, "utf8")) as KeptMail);
       await rm(file, { force: true });
-    }
+    });
   }
 
   async #files(): Promise<string[]> {

@@ -20,6 +20,7 @@ test("with a mail server the mails that waited go out, to the address that holds
       text: "",
       ...(address && { button: { label: "Go", address: `http://localhost:8080${address}` } }),
     });
+  await mail("refused");
   await mail("works", "/api/account/mail/new");
   await mail("ended", "/api/account/mail/old");
   await mail("notice", "/support?a=1");
@@ -32,10 +33,13 @@ test("with a mail server the mails that waited go out, to the address that holds
   const send = () =>
     sendWaitingMails(settings, {
       ...needs,
-      sendMail: async ({ subject, button }) => void sent.push([subject, button?.address]),
+      sendMail: async ({ subject, button }) => {
+        if (subject === "refused") throw new Error("No such address");
+        sent.push([subject, button?.address]);
+      },
     });
-  await send();
-  await send();
+  await expect(send()).rejects.toThrow("No such address");
+  await expect(send()).rejects.toThrow("No such address");
   expect(sent).toEqual(
     expect.arrayContaining([
       ["works", "https://v.org/api/account/mail/new"],
