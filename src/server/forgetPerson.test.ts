@@ -81,7 +81,7 @@ test("a server that stopped while it forgot somebody goes on", async () => {
 test("many who leave together do it one after the other, with pauses for everybody else", async () => {
   const storage = aStorage();
   // Whatever the machine, all work takes its time.
-  let clock = 0;
+  let clock = performance.now();
   vi.spyOn(performance, "now").mockImplementation(() => clock++);
   let pauses = 0;
   const others = () => {
